@@ -1,0 +1,14 @@
+import * as app from './texts/app'
+import * as channelInfo from './texts/channel-info'
+import * as common from './texts/common'
+import * as dm from './texts/dm'
+import * as message from './texts/message'
+import type { Dictionary, Locale } from './translate'
+
+const groups = { common, app, dm, message, channelInfo }
+
+const dictionaryOf = (locale: Locale): Dictionary =>
+  Object.fromEntries(Object.entries(groups).map(([name, texts]) => [name, texts[locale]]))
+
+/** Each group of texts has a file of its own, with both languages side by side. */
+export const translationDictionaries: Record<Locale, Dictionary> = { ko: dictionaryOf('ko'), en: dictionaryOf('en') }

@@ -1,0 +1,7 @@
+export const ko = {
+  archivedComposerNotice: '보관된 채널입니다. 읽기 전용이며 새 메시지를 보낼 수 없습니다.',
+}
+
+export const en: typeof ko = {
+  archivedComposerNotice: 'This channel is archived. It is read-only — you cannot send new messages.',
+}

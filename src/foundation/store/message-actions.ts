@@ -1,0 +1,131 @@
+import type { MessageRecord } from '~/platform/bridge/records'
+import { capMessages, changeEverywhere, changeInList } from './message-list'
+import type { MessageActions, Slice } from './state'
+
+/** So long a message of mine may be missing from a server page that was read before it arrived. */
+const settlingMs = 120_000
+const arrivedCap = 200
+
+/**
+ * Whether the server has a row whose sending failed here. Only a message from about the same time counts: yesterday's
+ * "네" says nothing about today's.
+ */
+function isOnServer(failed: MessageRecord, page: MessageRecord[]): boolean {
+  return page.some(
+    (message) =>
+      message.sender?.id === failed.sender?.id &&
+      message.body === failed.body &&
+      message.channel_slug === failed.channel_slug &&
+      message.received_at >= failed.received_at - settlingMs,
+  )
+}
+
+export function mergeSnapshot(current: MessageRecord[], page: MessageRecord[], me: string | undefined, now = Date.now()): MessageRecord[] {
+  const pageIds = new Set(page.map((message) => message.id))
+  const newest = page.reduce((latest, message) => Math.max(latest, message.received_at), 0)
+  const kept = current.filter((row) => {
+    if (pageIds.has(row.id)) return false
+    if (row.pending) return true
+    if (row.error) return !isOnServer(row, page)
+    return row.received_at > newest || (Boolean(me) && row.sender?.id === me && now - row.received_at < settlingMs)
+  })
+  if (!kept.length) return capMessages(page)
+  return capMessages([...page, ...kept].sort((a, b) => b.received_at - a.received_at))
+}
+
+const isObject = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
+
+export const messageActions: Slice<MessageActions> = (set) => ({
+  setMessages: (list) => set({ messages: capMessages(list) }),
+
+  replaceMessagesFromSnapshot: (page) =>
+    set((state) => ({ messages: mergeSnapshot(state.messages, page, state.settings?.user_tag || undefined) })),
+
+  upsertMessage: (message) =>
+    set((state) => ({ messages: capMessages([message, ...state.messages.filter((row) => row.id !== message.id)]) })),
+
+  removeMessage: (id) => set((state) => ({ messages: state.messages.filter((row) => row.id !== id) })),
+
+  swapMessageId: (temporaryId, serverId) =>
+    set((state) => {
+      const sent = state.messages.some((row) => row.id === temporaryId)
+      return {
+        messages: state.messages
+          .filter((row) => !sent || row.id !== serverId)
+          .map((row) => (row.id === temporaryId ? { ...row, id: serverId, pending: false, queued: false, error: null } : row)),
+      }
+    }),
+
+  updateAttachmentAnnotations: (messageId, attachmentIndex, annotations) =>
+    set((state) =>
+      changeInList(state, messageId, (message) => ({
+        ...message,
+        attachments: message.attachments.map((attachment, index) =>
+          index === attachmentIndex ? { ...attachment, annotations } : attachment,
+        ),
+      })),
+    ),
+
+  markMessageDeleted: (id, deletedAt) =>
+    set((state) =>
+      changeEverywhere(
+        state,
+        (message) => message.id === id,
+        (message) => ({ ...message, body: '', title: null, attachments: [], deleted_at: deletedAt, pinned_at: null, pinned_by: null }),
+      ),
+    ),
+
+  markScreenShareEnded: (id, endedAt) =>
+    set((state) =>
+      changeInList(state, id, (message) => {
+        const share = message.payload?.screen_share
+        if (!isObject(share)) return message
+        return { ...message, payload: { ...message.payload, screen_share: { ...share, status: 'ended', ended_at: endedAt } } }
+      }),
+    ),
+
+  setMessagePinState: (id, pinnedAt, pinnedBy) =>
+    set((state) =>
+      changeEverywhere(
+        state,
+        (message) => message.id === id,
+        (message) => ({ ...message, pinned_at: pinnedAt, pinned_by: pinnedBy }),
+      ),
+    ),
+
+  applyMessageEdit: (id, body, editedAt) =>
+    set((state) =>
+      changeEverywhere(
+        state,
+        (message) => message.id === id && !message.deleted_at,
+        (message) => ({ ...message, body, edited_at: editedAt }),
+      ),
+    ),
+
+  applyMessageReactions: (id, reactions) =>
+    set((state) =>
+      changeEverywhere(
+        state,
+        (message) => message.id === id,
+        (message) => ({ ...message, reactions }),
+      ),
+    ),
+
+  applyMailCardSummary: (cardId, summary, summaryStatus) =>
+    set((state) => {
+      const cardOf = (message: MessageRecord) => message.payload?.mail_card
+      return changeEverywhere(
+        state,
+        (message) => {
+          const card = cardOf(message)
+          return isObject(card) && card.card_id === cardId
+        },
+        (message) => ({
+          ...message,
+          payload: { ...message.payload, mail_card: { ...(cardOf(message) as object), summary, summary_status: summaryStatus } },
+        }),
+      )
+    }),
+
+  markArrived: (id) => set((state) => ({ recentlyArrived: new Set([...state.recentlyArrived, id].slice(-arrivedCap)) })),
+})

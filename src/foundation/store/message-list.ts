@@ -1,0 +1,33 @@
+import type { MessageRecord } from '~/platform/bridge/records'
+import type { AppState } from './state'
+
+const messageCap = 2000
+
+/** Lists are held newest first, so the cap drops the oldest. */
+export const capMessages = (list: MessageRecord[]): MessageRecord[] => (list.length > messageCap ? list.slice(0, messageCap) : list)
+
+type Change = (message: MessageRecord) => MessageRecord
+
+function changeIn(list: MessageRecord[], matches: (message: MessageRecord) => boolean, change: Change): MessageRecord[] {
+  return list.some(matches) ? list.map((message) => (matches(message) ? change(message) : message)) : list
+}
+
+/** Changes the matching rows in the message list and in every thread; lists without a match keep their identity. */
+export function changeEverywhere(
+  state: AppState,
+  matches: (message: MessageRecord) => boolean,
+  change: Change,
+): Pick<AppState, 'messages' | 'threadReplies'> {
+  const changedThreads = Object.entries(state.threadReplies).flatMap(([parent, replies]) => {
+    const changed = changeIn(replies, matches, change)
+    return changed === replies ? [] : [[parent, changed] as const]
+  })
+  return {
+    messages: changeIn(state.messages, matches, change),
+    threadReplies: changedThreads.length ? { ...state.threadReplies, ...Object.fromEntries(changedThreads) } : state.threadReplies,
+  }
+}
+
+export function changeInList(state: AppState, id: string, change: Change): Pick<AppState, 'messages'> {
+  return { messages: changeIn(state.messages, (message) => message.id === id, change) }
+}

@@ -1,0 +1,76 @@
+import type { MessageRecord } from '~/platform/bridge/records'
+import { changeInList } from './message-list'
+import type { ParentReplyChange, Slice, ThreadActions } from './state'
+
+type ReplyFields = Pick<MessageRecord, 'reply_count' | 'last_reply_at' | 'last_reply_by'>
+
+function applyReplyChange(row: ReplyFields, change: ParentReplyChange): ReplyFields {
+  const count = row.reply_count ?? 0
+  return {
+    reply_count: change.reply_count_delta ? Math.max(0, count + change.reply_count_delta) : count,
+    last_reply_at: change.last_reply_at === undefined ? (row.last_reply_at ?? null) : change.last_reply_at,
+    last_reply_by: change.last_reply_by === undefined ? row.last_reply_by : change.last_reply_by,
+  }
+}
+
+const isFinal = (reply: MessageRecord) => !reply.pending && !reply.id.startsWith('tmp_')
+
+const sameSend = (a: MessageRecord, b: MessageRecord) =>
+  a.sender?.id === b.sender?.id && a.body === b.body && a.reply_to_id === b.reply_to_id
+
+export const threadActions: Slice<ThreadActions> = (set) => ({
+  openThread: (parentId) => set({ threadOpen: parentId }),
+  closeThread: () => set({ threadOpen: null }),
+
+  setThreadReplies: (parentId, replies) => set((state) => ({ threadReplies: { ...state.threadReplies, [parentId]: replies } })),
+
+  appendThreadReply: (parentId, reply) =>
+    set((state) => {
+      const others = (state.threadReplies[parentId] ?? []).filter(
+        (row) => row.id !== reply.id && !(isFinal(reply) && row.pending && sameSend(row, reply)),
+      )
+      return { threadReplies: { ...state.threadReplies, [parentId]: [...others, reply] } }
+    }),
+
+  updateParentReplyMeta: (parentId, change) =>
+    set((state) => ({
+      ...changeInList(state, parentId, (message) => ({ ...message, ...applyReplyChange(message, change) })),
+      threadInbox: state.threadInbox.map((row) => (row.parent_id === parentId ? { ...row, ...applyReplyChange(row, change) } : row)),
+    })),
+
+  setChannelReplyMeta: (items) =>
+    set((state) => {
+      const byId = new Map(items.map((item) => [item.id, item]))
+      let changed = false
+      function withMeta<Row extends ReplyFields>(row: Row, id: string, oldCount: number | undefined): Row {
+        const item = byId.get(id)
+        if (!item || (oldCount === item.reply_count && row.last_reply_at === item.last_reply_at)) return row
+        changed = true
+        const by = item.last_reply_by
+        return {
+          ...row,
+          reply_count: item.reply_count,
+          last_reply_at: item.last_reply_at,
+          last_reply_by: by && { id: by.id, display_name: by.display_name, at: by.at ?? item.last_reply_at ?? '' },
+        }
+      }
+      const messages = state.messages.map((message) => withMeta(message, message.id, message.reply_count ?? 0))
+      const threadInbox = state.threadInbox.map((row) => withMeta(row, row.parent_id, row.reply_count))
+      return changed ? { messages, threadInbox } : state
+    }),
+
+  setThreadUnread: (parentId, count) =>
+    set((state) => ({
+      threadUnreadByParent: { ...state.threadUnreadByParent, [parentId]: count },
+      threadTotalUnread: Math.max(0, state.threadTotalUnread + count - (state.threadUnreadByParent[parentId] ?? 0)),
+      threadInbox: state.threadInbox.map((row) => (row.parent_id === parentId ? { ...row, unread_count: count } : row)),
+    })),
+
+  setThreadTotalUnread: (count) => set({ threadTotalUnread: Math.max(0, count) }),
+
+  setThreadInbox: (rows) =>
+    set((state) => ({
+      threadInbox: rows,
+      threadUnreadByParent: { ...state.threadUnreadByParent, ...Object.fromEntries(rows.map((row) => [row.parent_id, row.unread_count])) },
+    })),
+})

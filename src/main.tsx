@@ -1,0 +1,1 @@
+import '~/foundation/look/theme.css'

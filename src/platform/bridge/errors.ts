@@ -1,0 +1,28 @@
+/** The server answered a request with a refusal. The message is the server's own text where it gave one. */
+export class ApiError extends Error {
+  override name = 'ApiError'
+  readonly status: number
+  readonly body: unknown
+
+  constructor(message: string, status: number, body?: unknown) {
+    super(message)
+    this.status = status
+    this.body = body
+  }
+}
+
+/** The current host does not offer the bridge member that was called. */
+export class NotImplementedError extends Error {
+  override name = 'NotImplementedError'
+  readonly method: string
+
+  constructor(method: string) {
+    super(`[web] 아직 구현되지 않은 API: ${method} (docs/WEB_CLIENT_PLAN 참고)`)
+    this.method = method
+  }
+}
+
+/** The text to show for whatever was thrown. */
+export function errorMessage(failure: unknown): string {
+  return failure instanceof Error ? failure.message || failure.name : String(failure)
+}
