@@ -1,0 +1,4 @@
+/** Identifies this installation to the server. */
+export function getDeviceKey(): string {
+  return 'web-ephemeral'
+}
