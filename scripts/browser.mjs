@@ -1,0 +1,36 @@
+import { execFileSync } from 'node:child_process'
+
+const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
+
+/** The Chromium on this machine: the one named by CHROMIUM, else the first on the path. */
+export function findBrowser() {
+  if (process.env.CHROMIUM) return process.env.CHROMIUM
+  for (const name of names) {
+    try {
+      return execFileSync('sh', ['-c', 'command -v "$0"', name], { encoding: 'utf8' }).trim()
+    } catch {
+      // Not on the path; try the next name.
+    }
+  }
+  return undefined
+}
+
+/** Finds the browser or installs it from the system's packages; says what to install where it may not. */
+export function ensureBrowser() {
+  if (findBrowser()) return
+  try {
+    console.log('Installing Chromium …')
+    const aptGet = process.getuid?.() === 0 ? ['apt-get'] : ['sudo', '-n', 'apt-get']
+    const run = (...args) => execFileSync(aptGet[0], [...aptGet.slice(1), ...args], { stdio: ['ignore', 'ignore', 'ignore'] })
+    run('update')
+    run('install', '-y', '--no-install-recommends', 'chromium')
+  } catch {
+    // The line below says what is missing.
+  }
+  if (!findBrowser()) {
+    console.error(
+      'The browser tests need Chromium: install it (Debian: sudo apt-get install chromium) or name it in the variable CHROMIUM.',
+    )
+    process.exit(1)
+  }
+}
