@@ -58,7 +58,7 @@ export const badgeActions: Slice<BadgeActions> = (set, get) => {
       const me = get().settings?.user_tag
       if (!me) return
       try {
-        const tasks = await api.tasks.list({ assignee_tag: me, statuses: 'todo,in_progress', limit: 200, scope: 'all' })
+        const { tasks } = await api.tasks.list({ assignee_tag: me, statuses: 'todo,in_progress', limit: 200, scope: 'all' })
         const marks = readLocalRecord(taskReadMarksKey)
         const isUnread = (task: { id: string; updated_at: string }) => {
           const mark = marks[task.id]

@@ -1,4 +1,5 @@
-import type { ReplyMeta, SubscriptionRow, ThreadInboxItem } from '~/platform/bridge/core'
+import type { ReplyMeta, SubscriptionRow } from '~/platform/bridge/core'
+import type { ThreadInboxItem } from '~/platform/bridge/namespaces/threads'
 import type {
   AnnotationShape,
   AppSettings,

@@ -1,4 +1,4 @@
-import type { Subscribe, SubscribeTo } from './events'
+import type { SubscribeTo } from './events'
 import type {
   AnnotationShape,
   AppSettings,
@@ -9,7 +9,6 @@ import type {
   MessageRecord,
   Priority,
   ReadMember,
-  TaskStats,
   UserProfile,
 } from './records'
 
@@ -110,6 +109,10 @@ export interface AppInfo {
   hostname: string
   user_data_path: string
   arch?: string
+  /** Versions of the desktop host's own parts. */
+  framework_version?: string
+  browser_version?: string
+  runtime_version?: string
 }
 
 export interface FoundUser extends UserProfile {
@@ -123,6 +126,7 @@ export interface ChannelMember {
   platform?: string | null
   user_kind?: 'internal' | 'external'
   muted?: boolean
+  online?: boolean
 }
 
 export interface ChannelAuditEntry {
@@ -188,6 +192,10 @@ export interface ImageWindowRequest {
   annotations?: AnnotationShape[]
   gallery?: unknown[]
   gallery_index?: number
+  /** For a picture that is no message's attachment: where drawings on it are kept. */
+  annotate_scope?: string
+  annotate_ref_id?: string
+  annotate_target?: string
 }
 
 export interface DocumentRequest {
@@ -219,7 +227,6 @@ export interface CoreBridge {
   fetchAuthConfig(serverUrl: string): Promise<AuthConfig>
   /** In a browser it never settles: the page leaves for the identity provider. */
   ssoLoginAndRegister(serverUrl: string): Promise<void>
-  registerDevice(request: { user_tag: string; server_url: string }): Promise<void>
   logout(): Promise<AppSettings>
   getConnectionState(): Promise<ConnectionState>
   reconnect(): Promise<Done>
@@ -277,7 +284,8 @@ export interface CoreBridge {
   unpinMessage(id: string): Promise<unknown>
   fetchPinnedMessages(conversationKey: string): Promise<{ messages: MessageRecord[] }>
   reactToMessage(id: string, emoji: string): Promise<{ reactions?: MessageRecord['reactions'] }>
-  searchMessages(query: string): Promise<MessageRecord[]>
+  /** Searches what the host keeps itself; the browser keeps nothing and answers an empty list. */
+  searchMessages(search: { query: string; channel?: string; limit?: number }): Promise<MessageRecord[]>
   /** Never fails; what could not be marked stays unread. */
   markRead(target: { channel?: string | null; id?: string }): Promise<Done>
   saveAttachmentAnnotations(request: {
@@ -375,54 +383,4 @@ export interface CoreBridge {
   onNavigateMessage?: SubscribeTo<'message:navigate'>
   onImageViewerAnnotate?: SubscribeTo<'image-viewer:annotate'>
   onImageViewerDownload?: SubscribeTo<'image-viewer:download'>
-  /** Desktop host only. */
-  onDocumentViewerState?: Subscribe<{ key: string; status: 'ready' | 'error' | 'closed' }>
-}
-
-export interface ThreadInboxItem {
-  parent_id: string
-  parent?: {
-    id: string
-    sender?: MessageRecord['sender']
-    title?: string | null
-    body_preview?: string
-    created_at?: string
-    deleted?: boolean
-  }
-  channel_slug?: string | null
-  reply_count?: number
-  last_reply_at?: string | null
-  last_reply_by?: LastReplyBy | null
-  unread_count: number
-  muted?: boolean
-}
-
-/** A thread reply as the server lists it; its time is a text. */
-export type ThreadReplyRecord = Omit<MessageRecord, 'received_at'> & { created_at: string }
-
-export interface ThreadsBridge {
-  replies(parentId: string, options?: { before?: string; limit?: number }): Promise<{ parent_id?: string; replies: ThreadReplyRecord[] }>
-  inbox?(limit?: number): Promise<{ threads: ThreadInboxItem[]; total_unread?: number }>
-  unreadSummary?(): Promise<{ total_unread: number }>
-  markRead?(parentId: string, upToReplyId?: string): Promise<{ unread_count: number }>
-  follow(parentId: string): Promise<unknown>
-  unfollow(parentId: string): Promise<unknown>
-  mute(parentId: string): Promise<unknown>
-  unmute(parentId: string): Promise<unknown>
-  aiReply?(parentId: string, request: { prompt?: string }): Promise<{ ok: boolean; text?: string; error?: string; context?: unknown }>
-}
-
-export interface TasksBridge {
-  stats(): Promise<TaskStats>
-  list(filter: Record<string, unknown>): Promise<{ id: string; updated_at: string }[]>
-}
-
-export interface CalendarBridge {
-  listEvents(range: { start?: string; end?: string; calendar_ids?: string[] }): Promise<unknown[]>
-}
-
-export interface MailBridge {
-  accounts: { list(): Promise<{ id: string; state?: string }[]> }
-  folders(accountId: string): Promise<{ path: string; specialUse?: string; unseen?: number }[]>
-  onNewMail?: SubscribeTo<'mail:new'>
 }

@@ -90,6 +90,7 @@ export interface LocalEvents {
   'calendar:reminder': ServerFrame & { title: string; start_at: string; minutes_before: number; location?: string | null }
   'mail:new': ServerFrame & { account_id?: string; folder?: string; silent?: boolean; new_count?: number; unseen?: number }
   'mail:contacts:changed': ServerFrame
+  'mail:share-downloaded': { filename: string }
   'plugin:shared:changed': ServerFrame & {
     plugin_id: string
     key: string

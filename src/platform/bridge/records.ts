@@ -190,6 +190,9 @@ export interface AppSettings {
   signage_label: string | null
   signage_location: string | null
   signage_orientation: 'landscape' | 'portrait'
+  /** The application's version and operating system, where the host adds them. */
+  version?: string
+  platform?: string
 }
 
 export interface TaskStats {

@@ -1,0 +1,217 @@
+import type { Subscribe, SubscribeTo } from '../events'
+
+export interface MailAccount {
+  id: string
+  /** "authError" when the mail server refuses the login. */
+  state?: string
+  email?: string
+  display_name?: string
+}
+
+export interface MailFolder {
+  path: string
+  name?: string
+  specialUse?: string
+  total?: number
+  unseen?: number
+}
+
+/** The name and servers a new account signs in with. */
+export type MailAccountRequest = object
+/** A row of a mail list. */
+export type MailMessageSummary = unknown
+export type MailMessage = unknown
+export type MailSendRequest = object
+export type MailDraft = unknown
+/** A mail kept in the archive of received messages. */
+export type MailArchiveEntry = unknown
+/** A large attachment that was sent as a link. */
+export type MailShareLink = unknown
+/** The channels a sent mail was registered in, or why in none. */
+export type ChannelRegistration = unknown
+/** A mail as a message card shows it. */
+export type MailCardPayload = unknown
+/** A mail registered in a channel, with its text. */
+export type MailCard = unknown
+export type MailUsage = unknown
+
+/** What the security check says about an attachment. */
+export interface AttachmentPolicy {
+  decision: string
+  category: string
+  reason: string
+}
+
+export interface MailAttachmentRef {
+  account: string
+  folder: string
+  uid: number
+  partId: string
+  /** The name to save under. */
+  filename?: string
+  purpose?: 'forward'
+}
+
+export interface SavedAttachment {
+  saved: boolean
+  canceled?: boolean
+  blocked?: boolean
+  policy?: AttachmentPolicy
+  error?: string
+}
+
+type Blocked = { ok: false; blocked: true; policy: AttachmentPolicy }
+export type ArchiveFile = Blocked | { ok: true; data: ArrayBuffer; filename: string; mime: string; policy: string }
+
+export type ContactRecord = unknown
+export type ContactScope = 'personal' | 'shared'
+
+export interface ContactImport {
+  format?: string
+  parsed: number
+  created: number
+  updated: number
+  skipped: number
+}
+
+export interface MailContactsBridge {
+  suggest(
+    text: string,
+    limit?: number,
+  ): Promise<{
+    personal: ContactRecord[]
+    shared: ContactRecord[]
+    teams: { id: string; name: string; member_count: number; members: { email: string; name: string; user_tag: string }[] }[]
+  }>
+  list(scope?: ContactScope): Promise<ContactRecord[]>
+  search(filter: {
+    scope?: ContactScope
+    q?: string
+    tag?: string
+    favorite?: boolean
+    source?: string
+    limit?: number
+    offset?: number
+  }): Promise<{ contacts: ContactRecord[] }>
+  create(contact: object): Promise<ContactRecord>
+  update(id: string, patch: object): Promise<ContactRecord>
+  delete(id: string): Promise<unknown>
+  promote(id: string): Promise<ContactRecord>
+  duplicates(): Promise<{ groups: ContactRecord[][] }>
+  merge(primaryId: string, otherIds: string[]): Promise<unknown>
+  import(request: { data: string; scope: ContactScope; dry_run: boolean }): Promise<ContactImport>
+  importBusinessCards(scope: ContactScope, dryRun: boolean): Promise<ContactImport>
+  export(format: 'vcf' | 'csv', scope?: ContactScope): Promise<{ data: string; mime: string; filename: string; count: number }>
+  /** Desktop host only: it asks where to save. */
+  exportSave(format: 'vcf' | 'csv', scope?: ContactScope): Promise<{ saved?: boolean; count?: number; canceled?: boolean; error?: string }>
+  /** Desktop host only. */
+  approve(id: string): Promise<unknown>
+}
+
+export interface MailBridge {
+  accounts: {
+    test(settings: MailAccountRequest): Promise<{ imap: { ok: boolean; error?: string }; smtp: { ok: boolean; error?: string } }>
+    add(settings: MailAccountRequest): Promise<MailAccount>
+    list(): Promise<MailAccount[]>
+    update(id: string, patch: object): Promise<MailAccount>
+    remove(id: string): Promise<unknown>
+    usage?(id: string, refresh?: boolean): Promise<MailUsage>
+  }
+  folders(accountId: string): Promise<MailFolder[]>
+  sync(accountId: string, folder?: string): Promise<{ newCount?: number }>
+  messages: {
+    list(accountId: string, folder?: string, limit?: number, before?: number): Promise<MailMessageSummary[]>
+    /** Afterwards the older rows are part of `list`. */
+    loadOlder(accountId: string, folder: string, beforeUid: number): Promise<{ added: number }>
+  }
+  search(search: {
+    account: string
+    q: string
+    scope?: 'cache' | 'imap'
+    folder?: string
+    limit?: number
+  }): Promise<{ messages: MailMessageSummary[] }>
+  message: {
+    get(accountId: string, folder: string, uid: number): Promise<MailMessage>
+    /** May take three minutes. */
+    send(request: MailSendRequest): Promise<unknown>
+    flag(request: { account_id: string; folder: string; uid: number; seen?: boolean; flagged?: boolean }): Promise<unknown>
+    move(request: { account_id: string; folder: string; uid: number; target_folder: string }): Promise<unknown>
+    remove(request: {
+      account_id: string
+      folder: string
+      uid: number
+      purge?: boolean
+    }): Promise<{ trashed?: boolean; trashFolder?: string; trashUid?: number }>
+    restore(request: {
+      account_id: string
+      trash_folder: string
+      uid?: number
+      message_id?: string
+      target_folder: string
+    }): Promise<unknown>
+  }
+  vault: {
+    list(filter: { q?: string; state?: string; limit?: number; before?: string }): Promise<{ entries: MailArchiveEntry[] }>
+    stats(): Promise<{ count: number; bytes: number; oldest: string | null; deleted: number }>
+    entry(id: string): Promise<{ entry: MailArchiveEntry }>
+    /** The mail exactly as received. */
+    raw(id: string): Promise<ArchiveFile>
+    attachment(id: string, index: number): Promise<ArchiveFile>
+  }
+  channelLog?: {
+    list(limit: number, kind: string): Promise<{ log: unknown[] }>
+    linkResult(report: { account_id: string; client_send_id: string; ok: boolean; error?: string }): Promise<unknown>
+    byMessage(accountId: string, messageId: string): Promise<{ registration?: ChannelRegistration | null }>
+  }
+  drafts: {
+    save(draft: MailDraft): Promise<{ draft_id: string }>
+    resolve(accountId: string, uid: number): Promise<{ draft?: MailDraft | null }>
+    get(id: string): Promise<unknown>
+    delete(id: string): Promise<unknown>
+  }
+  shareLinks: {
+    list(): Promise<{ links: MailShareLink[] }>
+    revoke(token: string): Promise<unknown>
+    patch(token: string, patch: { once: boolean }): Promise<unknown>
+  }
+  attachment: {
+    inspect(reference: MailAttachmentRef): Promise<unknown>
+    save(reference: MailAttachmentRef): Promise<SavedAttachment>
+    /** Prepares the part as an upload, to be previewed or sent on. */
+    stage(reference: MailAttachmentRef): Promise<Blocked | { ok: true; key: string; name: string; mime: string; size: number }>
+    imageUrl(reference: MailAttachmentRef): string
+    imageData(reference: MailAttachmentRef): Promise<{ ok: false } | { ok: true; dataUrl: string; mime: string }>
+  }
+  /** A remote picture through the server, so that its sender does not learn who looks; null for other addresses. */
+  imageProxyUrl(address: string): string | null
+  admin: {
+    getAttachmentConfig(): Promise<{ admin: boolean; allow_exts?: string[]; env_exts?: string[]; clamav_enabled?: boolean }>
+    setAttachmentConfig(extensions: string[]): Promise<unknown>
+    getAttachmentAudit(limit?: number): Promise<{ audit: unknown[] }>
+  }
+  card: {
+    create(accountId: string, folder: string, uid: number): Promise<MailCardPayload>
+    createFromDraft(request: object): Promise<MailCardPayload>
+    get(cardId: string): Promise<MailCard>
+    summarize(cardId: string): Promise<{ ok: boolean; status?: string; summary?: string | null; error?: string }>
+    aiStatus(): Promise<{ enabled: boolean }>
+    downloadAttachment(cardId: string, index: number, filename?: string): Promise<SavedAttachment>
+  }
+  contacts: MailContactsBridge
+  openMessageWindow(accountId: string, folder: string, uid: number, label?: string): Promise<void>
+  openAiWindow(): Promise<void>
+  onNewMail?: SubscribeTo<'mail:new'>
+  onContactsChanged?: SubscribeTo<'mail:contacts:changed'>
+  onShareDownloaded?: SubscribeTo<'mail:share-downloaded'>
+  /** Desktop host only. */
+  onMailUpdate?: Subscribe<{
+    account_id: string
+    folder: string
+    uid: number
+    seen?: boolean
+    flagged?: boolean
+    answered?: boolean
+    removed?: boolean
+  }>
+}

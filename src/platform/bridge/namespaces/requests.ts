@@ -1,0 +1,79 @@
+import type { AttachmentRecord } from '../records'
+
+/** A form that an approval is written with. */
+export type ApprovalTemplate = unknown
+export type ApprovalDocument = unknown
+/** One approver's place in the line. */
+export type ApprovalStep = unknown
+
+export type ApprovalBox = 'pending' | 'drafted' | 'progress' | 'completed' | 'rejected' | 'reference'
+
+export interface ApprovalsBridge {
+  templates(): Promise<{ templates: ApprovalTemplate[] }>
+  list(filter: { box?: ApprovalBox; limit?: number }): Promise<{ items: ApprovalDocument[] }>
+  stats(): Promise<Record<ApprovalBox, number>>
+  get(id: string): Promise<ApprovalDocument>
+  create(document: object): Promise<unknown>
+  update(id: string, patch: object): Promise<unknown>
+  submit(id: string): Promise<unknown>
+  approve(id: string, comment?: string): Promise<unknown>
+  reject(id: string, comment: string): Promise<unknown>
+  cancel(id: string): Promise<unknown>
+  remove(id: string): Promise<unknown>
+  audit(id: string): Promise<unknown>
+  linePresets(): Promise<{ items: { _id: string; name: string; steps: ApprovalStep[] }[] }>
+  recentLine(): Promise<{ steps: ApprovalStep[] }>
+  saveLinePreset(name: string, steps: ApprovalStep[]): Promise<unknown>
+  touchLinePreset(id: string): Promise<unknown>
+  deleteLinePreset(id: string): Promise<unknown>
+}
+
+/** A request for documents with its roster and submissions. */
+export type DocRequestDetail = unknown
+/** The few fields a request's message card keeps fresh. */
+export type DocRequestStatus = unknown
+
+export interface DocRequestsBridge {
+  create(request: object): Promise<{ request: DocRequestDetail }>
+  get(id: string): Promise<DocRequestDetail>
+  status(id: string): Promise<DocRequestStatus>
+  submit(id: string, submission: { attachments: AttachmentRecord[]; note?: string }): Promise<unknown>
+  withdraw(id: string): Promise<unknown>
+  review(id: string, userTag: string, review: { status: 'accepted' | 'rejected'; note?: string }): Promise<DocRequestDetail>
+  setStatus(id: string, action: 'close' | 'reopen'): Promise<DocRequestDetail>
+  /** Desktop host only: it asks where to save the archive. */
+  downloadZip(
+    id: string,
+    userTags: string[],
+    fileName: string,
+  ): Promise<{ saved: boolean; path?: string; canceled?: boolean; error?: string }>
+}
+
+/** A notice to read and sign, with its roster. */
+export type AckRequestDetail = unknown
+
+export interface PendingAck {
+  id: string
+  title: string
+  requester_name: string | null
+  requester_tag: string
+  channel_slug: string | null
+  deadline: string | null
+}
+
+export interface AckRequestsBridge {
+  create(request: object): Promise<unknown>
+  rosterPreview(
+    slug: string,
+  ): Promise<{ candidates: { user_tag: string; display_name: string | null; eligible: boolean; reason?: string }[] }>
+  get(id: string): Promise<AckRequestDetail>
+  sign(id: string, signature: { pin?: string; name?: string }): Promise<unknown>
+  pinStatus(): Promise<{ has_pin: boolean }>
+  setPin(request: object): Promise<unknown>
+  resetPin(): Promise<unknown>
+  remind(id: string): Promise<{ reminded: number }>
+  close(id: string): Promise<AckRequestDetail>
+  /** What the user has yet to sign. */
+  mine?(): Promise<{ items: PendingAck[] }>
+  exportCsv(id: string): Promise<string>
+}

@@ -1,0 +1,21 @@
+/** The operations report of the server. */
+export type SystemStatus = unknown
+
+export interface SystemBridge {
+  status(): Promise<SystemStatus>
+}
+
+/** What a problem report tells about this installation; secrets are masked by the host. */
+export interface DiagnosticsReport {
+  app_version: string
+  platform: string
+  os_version?: string
+  arch?: string
+  recent_logs: unknown[]
+  settings_redacted: Record<string, unknown>
+}
+
+export interface DiagnosticsBridge {
+  collect(): Promise<DiagnosticsReport>
+  submit(report: object): Promise<{ id?: string }>
+}
