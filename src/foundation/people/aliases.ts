@@ -1,0 +1,33 @@
+import { readLocalRecord, writeLocal } from '~/foundation/local-storage'
+import { useAppStore } from '~/foundation/store/app-store'
+
+const storageKey = 'parlora.user-aliases.v1'
+
+function storedAliases(owner: string): Record<string, string> {
+  const aliases = readLocalRecord(storageKey)[owner]
+  if (typeof aliases !== 'object' || aliases === null) return {}
+  return Object.fromEntries(Object.entries(aliases).filter((entry): entry is [string, string] => typeof entry[1] === 'string'))
+}
+
+/** Shows the names that this signed-in user gave to others; null when nobody is signed in. */
+export function setAliasOwner(tag: string | null): void {
+  const owner = tag || null
+  if (useAppStore.getState().aliasOwner === owner) return
+  useAppStore.setState({ aliasOwner: owner, aliases: owner ? storedAliases(owner) : {} })
+}
+
+/** Saves the signed-in user's own name for somebody else; an empty one removes it. */
+export function setUserAlias(tag: string, alias: string | null): void {
+  const owner = useAppStore.getState().aliasOwner
+  if (!owner || !tag || tag === owner) return
+  const aliases = storedAliases(owner)
+  const text = alias?.trim()
+  if (text) aliases[tag] = text
+  else delete aliases[tag]
+  writeLocal(storageKey, JSON.stringify({ ...readLocalRecord(storageKey), [owner]: aliases }))
+  useAppStore.setState({ aliases })
+}
+
+export function useUserAlias(tag: string | null | undefined): string | undefined {
+  return useAppStore((state) => (tag ? state.aliases[tag] : undefined))
+}

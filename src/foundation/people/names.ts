@@ -1,0 +1,25 @@
+import { useAppStore } from '~/foundation/store/app-store'
+import { useProfileLookup } from './profiles'
+
+/** The name to show for a person: the viewer's own alias, else the profile's name, else what came with the data, else the tag. */
+export function useDisplayName(tag: string | null | undefined, fallback?: string | null): string {
+  useProfileLookup(tag)
+  const known = useAppStore((state) => (tag && (state.aliases[tag] || state.profiles[tag]?.display_name)) || '')
+  return known || fallback || tag || ''
+}
+
+/** Hangul syllables, kana and CJK ideographs. */
+const eastAsian = /[\uAC00-\uD7A3\u3041-\u30FF\u3400-\u9FFF\uF900-\uFAFF]/
+
+/** What an avatar without picture shows: the given name of a Korean full name, else the initials. */
+export function avatarInitials(name: string | null | undefined, fallback = '?'): string {
+  const text = (name || fallback || '?').trim()
+  if (!text) return '?'
+  const letters = Array.from(text.replace(/\s/g, ''))
+  if (eastAsian.test(text)) return letters.slice(-2).join('')
+  const [first = '', second] = text.split(/\s+/)
+  const initials = second ? firstLetter(first) + firstLetter(second) : Array.from(first).slice(0, 2).join('')
+  return initials.toUpperCase()
+}
+
+const firstLetter = (word: string) => Array.from(word)[0] ?? ''
