@@ -1,3 +1,15 @@
+import { fieldsOf, textOf } from '~/platform/json-fields'
+import { secureGet, secureRemove, secureSet } from './secure-store'
+
+/** The identity provider's tokens. The messenger server knows this device by its client token alone. */
+export interface TokenSet {
+  access_token: string
+  refresh_token?: string
+  id_token?: string
+  /** Epoch milliseconds. */
+  expires_at: number
+}
+
 /** Who is signed in, as the identity provider and then the messenger server name them. */
 export interface SessionIdentity {
   user_tag: string
@@ -7,6 +19,92 @@ export interface SessionIdentity {
   user_sub?: string
 }
 
-export const getClientToken = (): string | null => null
-export const hasClientToken = (): boolean => getClientToken() !== null
-export const getIdentity = (): SessionIdentity | null => null
+export interface DeviceBinding {
+  client_token: string
+  device_id?: string
+}
+
+export interface AuthEndpoints {
+  token_endpoint?: string
+  end_session_endpoint?: string
+  client_id?: string
+}
+
+interface Session {
+  tokens: TokenSet | null
+  identity: SessionIdentity | null
+  device: DeviceBinding | null
+  endpoints: AuthEndpoints
+}
+
+/** What this window knows; each item is stored as "auth:" and its name. */
+const session: Session = { tokens: null, identity: null, device: null, endpoints: {} }
+
+export const currentSession = (): Readonly<Session> => session
+export const getClientToken = (): string | null => session.device?.client_token ?? null
+export const hasClientToken = (): boolean => session.device !== null
+export const getIdentity = (): SessionIdentity | null => session.identity
+
+/** Changes the session and what the next start restores. */
+export async function keepInSession<Item extends keyof Session>(item: Item, value: Session[Item]): Promise<void> {
+  session[item] = value
+  await secureSet(`auth:${item}`, value)
+}
+
+export async function forgetTokens(): Promise<void> {
+  session.tokens = null
+  await secureRemove('auth:tokens')
+}
+
+/** Forgets who is signed in, in this window's memory only. */
+export function forgetSession(): void {
+  session.tokens = null
+  session.identity = null
+  session.device = null
+}
+
+export async function restoreEndpoints(): Promise<void> {
+  const stored = fieldsOf(await secureGet('auth:endpoints'))
+  session.endpoints = {
+    token_endpoint: textOf(stored.token_endpoint),
+    end_session_endpoint: textOf(stored.end_session_endpoint),
+    client_id: textOf(stored.client_id),
+  }
+}
+
+export async function restoreSession(): Promise<void> {
+  const [tokens, identity, device] = await Promise.all([secureGet('auth:tokens'), secureGet('auth:identity'), readStoredDevice()])
+  session.tokens = readTokens(tokens)
+  session.identity = readIdentity(identity)
+  session.device = device
+}
+
+export async function readStoredDevice(): Promise<DeviceBinding | null> {
+  return readDevice(await secureGet('auth:device'))
+}
+
+export function readDevice(value: unknown): DeviceBinding | null {
+  const { client_token, device_id } = fieldsOf(value)
+  const token = textOf(client_token)
+  return token ? { client_token: token, device_id: textOf(device_id) } : null
+}
+
+export function readIdentity(value: unknown): SessionIdentity | null {
+  const fields = fieldsOf(value)
+  const userTag = textOf(fields.user_tag)
+  if (!userTag) return null
+  return {
+    user_tag: userTag,
+    display_name: textOf(fields.display_name) ?? userTag,
+    email: textOf(fields.email),
+    avatar_url: textOf(fields.avatar_url),
+    user_sub: textOf(fields.user_sub),
+  }
+}
+
+function readTokens(value: unknown): TokenSet | null {
+  const { access_token, refresh_token, id_token, expires_at } = fieldsOf(value)
+  const accessToken = textOf(access_token)
+  if (!accessToken || typeof expires_at !== 'number') return null
+  return { access_token: accessToken, refresh_token: textOf(refresh_token), id_token: textOf(id_token), expires_at }
+}

@@ -1,15 +1,76 @@
-import type { SessionIdentity } from './session-state'
+import { isPhoneShell } from '~/platform/bridge/host'
+import { keptState, webEntryAddress } from './authorization-request'
+import { registerWebDevice } from './device-registration'
+import { exchangeCode, refreshTokens } from './provider-tokens'
+import { clearSecureStore, secureRemove } from './secure-store'
+import { currentSession, forgetSession, getClientToken, readStoredDevice, restoreEndpoints, restoreSession } from './session-state'
 
-export { getClientToken, getIdentity, hasClientToken } from './session-state'
-export type { SessionIdentity }
+export { getClientToken, getIdentity, hasClientToken, type SessionIdentity } from './session-state'
+
+const refreshMarginMs = 30_000
+
+let starting: Promise<void> | undefined
+
+/** Restores this window's session, or completes the login the browser comes back from. Runs once until the session expires. */
+export function initSession(): Promise<void> {
+  starting ??= startSession().catch((failure) => {
+    starting = undefined
+    throw failure
+  })
+  return starting
+}
 
 /** Waits until this window knows whether somebody is signed in. */
-export const ensureAuth = (): Promise<void> => initSession()
+export const ensureAuth = initSession
 
-export async function initSession(): Promise<void> {}
+async function startSession(): Promise<void> {
+  await restoreEndpoints()
+  const answer = new URLSearchParams(location.search)
+  const code = answer.get('code')
+  if (code) {
+    await completeWebLogin(code, answer.get('state'))
+    return
+  }
+  await restoreSession()
+  const { tokens } = currentSession()
+  if (tokens && tokens.expires_at - Date.now() < refreshMarginMs) {
+    // The messenger server asks for the client token only; without fresh provider tokens the session goes on.
+    await refreshTokens().catch(() => {})
+  }
+  if (!getClientToken()) await registerWebDevice()
+}
 
-/** Forgets the session after it has expired; settings and what plugins keep stay. */
-export async function signOutLocal(): Promise<void> {}
+async function completeWebLogin(code: string, state: string | null): Promise<void> {
+  if (state && state === keptState()) {
+    await exchangeCode(code).catch((failure) => console.error('[web-auth] 코드 교환 실패', failure))
+  }
+  // A code is good for one exchange; reloading the page must not try it again.
+  history.replaceState(history.state, '', location.pathname + location.hash)
+}
 
-/** The user's own sign-out: forgets everything this device keeps; in a browser the page then leaves. */
-export async function logoutSession(): Promise<void> {}
+/** Forgets the session after it has expired. Settings and what plugins keep stay for the next login. */
+export async function signOutLocal(): Promise<void> {
+  const expired = getClientToken()
+  forgetSession()
+  const stored = await readStoredDevice()
+  // Another window may have signed in anew meanwhile; that session is not this window's to remove.
+  if (stored && stored.client_token !== expired) return
+  await Promise.all(['auth:tokens', 'auth:device', 'auth:identity'].map((key) => secureRemove(key).catch(() => {})))
+  starting = undefined
+}
+
+/** The user's own sign-out: forgets everything this device keeps. In a browser the page then leaves. */
+export async function logoutSession(): Promise<void> {
+  const { tokens, endpoints } = currentSession()
+  forgetSession()
+  await clearSecureStore()
+  if (isPhoneShell) return
+  location.assign(endSessionAddress(endpoints.end_session_endpoint, endpoints.client_id, tokens?.id_token))
+}
+
+function endSessionAddress(endpoint: string | undefined, clientId: string | undefined, idToken: string | undefined): string {
+  if (!endpoint || !clientId) return webEntryAddress
+  const parameters = new URLSearchParams({ client_id: clientId, post_logout_redirect_uri: webEntryAddress })
+  if (idToken) parameters.set('id_token_hint', idToken)
+  return `${endpoint}?${parameters}`
+}
