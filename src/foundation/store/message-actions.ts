@@ -33,6 +33,8 @@ export function mergeSnapshot(current: MessageRecord[], page: MessageRecord[], m
   return capMessages([...page, ...kept].sort((a, b) => b.received_at - a.received_at))
 }
 
+const withArrived = (marked: ReadonlySet<string>, ids: Iterable<string>) => new Set([...marked, ...ids].slice(-arrivedCap))
+
 const isObject = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
 
 export const messageActions: Slice<MessageActions> = (set) => ({
@@ -43,6 +45,16 @@ export const messageActions: Slice<MessageActions> = (set) => ({
 
   upsertMessage: (message) =>
     set((state) => ({ messages: capMessages([message, ...state.messages.filter((row) => row.id !== message.id)]) })),
+
+  receiveMessages: (arrived) =>
+    set((state) => {
+      const byId = new Map(arrived.map((message) => [message.id, message]))
+      const known = state.messages.filter((row) => !byId.has(row.id))
+      return {
+        messages: capMessages([...[...byId.values()].reverse(), ...known]),
+        recentlyArrived: withArrived(state.recentlyArrived, byId.keys()),
+      }
+    }),
 
   removeMessage: (id) => set((state) => ({ messages: state.messages.filter((row) => row.id !== id) })),
 
@@ -127,5 +139,5 @@ export const messageActions: Slice<MessageActions> = (set) => ({
       )
     }),
 
-  markArrived: (id) => set((state) => ({ recentlyArrived: new Set([...state.recentlyArrived, id].slice(-arrivedCap)) })),
+  markArrived: (id) => set((state) => ({ recentlyArrived: withArrived(state.recentlyArrived, [id]) })),
 })
