@@ -1,0 +1,158 @@
+import { X } from 'lucide-react'
+import { type ReactNode, useEffectEvent, useId, useLayoutEffect, useRef, useState } from 'react'
+import { createPortal } from 'react-dom'
+import { useBackButton } from '~/foundation/back-button'
+import { useIsNarrow } from '~/foundation/viewport'
+import { classes } from './classes'
+import { enterLayer } from './floating'
+import { IconButton } from './IconButton'
+import { focusFirst, keepTabInside } from './modal-focus'
+import { HeldWhileLeaving, useStillOnScreen } from './presence'
+import { lockPageScroll } from './scroll-lock'
+
+const widths = { sm: 360, md: 440, lg: 560 }
+
+const iconTints = {
+  default: 'bg-indigo-50 text-indigo-600',
+  danger: 'bg-rose-50 text-rose-600',
+  success: 'bg-emerald-50 text-emerald-600',
+}
+
+export type DialogVariant = keyof typeof iconTints
+
+export interface ModalProps {
+  open: boolean
+  onClose(): void
+  title?: ReactNode
+  description?: ReactNode
+  icon?: ReactNode
+  /** The body, which scrolls on its own. */
+  children?: ReactNode
+  /** A right-aligned row under a rule. */
+  footer?: ReactNode
+  size?: keyof typeof widths
+  closeOnBackdrop?: boolean
+  closeOnEsc?: boolean
+  /** Tints the icon. */
+  variant?: DialogVariant
+  showCloseButton?: boolean
+  bodyClassName?: string
+}
+
+/** How long the dialog stays after closing, to fade out (wide) or slide down (narrow). */
+const leaveMs = { wide: 140, narrow: 260 }
+
+/** A dialog over the page: a centred card, or a bottom sheet on the narrow layout. */
+export function Modal(props: ModalProps) {
+  const narrow = useIsNarrow()
+  const onScreen = useStillOnScreen(props.open, narrow ? leaveMs.narrow : leaveMs.wide)
+  return onScreen ? createPortal(<ModalLayer {...props} narrow={narrow} />, document.body) : null
+}
+
+function ModalLayer({ narrow, ...props }: ModalProps & { narrow: boolean }) {
+  const { open, onClose, closeOnBackdrop = true, closeOnEsc = true, size = 'md' } = props
+  const titleId = useId()
+  const descriptionId = useId()
+  const dialog = useModalKeys(open, closeOnEsc, onClose)
+  useBackButton(open, onClose)
+  return (
+    <div
+      inert={!open}
+      data-leaving={open ? undefined : ''}
+      className={classes('fixed inset-0 z-modal flex flex-col', narrow ? 'justify-end' : 'items-center justify-center p-5')}
+    >
+      <div
+        aria-hidden="true"
+        className="absolute inset-0 animate-fade-in bg-backdrop backdrop-blur-[2px] in-data-leaving:animate-fade-out"
+        onClick={closeOnBackdrop ? onClose : undefined}
+      />
+      <div
+        ref={dialog}
+        role="dialog"
+        aria-modal="true"
+        tabIndex={-1}
+        aria-labelledby={props.title ? titleId : undefined}
+        aria-describedby={props.description ? descriptionId : undefined}
+        className={classes(
+          'relative flex w-full flex-col bg-sheet shadow-4 outline-none',
+          narrow
+            ? 'max-h-[90dvh] animate-sheet-in rounded-t-16 pb-safe-bottom in-data-leaving:animate-sheet-out'
+            : 'max-h-[calc(100dvh-40px)] animate-card-in rounded-12 in-data-leaving:animate-card-out',
+        )}
+        style={narrow ? undefined : { maxWidth: widths[size] }}
+      >
+        {narrow && <div aria-hidden="true" className="mx-auto mt-2 h-1 w-9 shrink-0 rounded-full bg-line-strong" />}
+        <HeldWhileLeaving leaving={!open}>
+          <ModalContent {...props} titleId={titleId} descriptionId={descriptionId} />
+        </HeldWhileLeaving>
+      </div>
+    </div>
+  )
+}
+
+/** Escape, Tab and the focus: inside while the dialog is open, back where it was afterwards. */
+function useModalKeys(open: boolean, closeOnEsc: boolean, onClose: () => void) {
+  const dialog = useRef<HTMLDivElement>(null)
+  // Read while drawing: by the time effects run, a field with autofocus has the focus already.
+  const [opener] = useState(() => document.activeElement)
+  const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
+    if (event.key === 'Tab' && dialog.current) keepTabInside(event, dialog.current)
+    if (event.key !== 'Escape' || event.isComposing || !closeOnEsc) return
+    event.preventDefault()
+    event.stopPropagation()
+    onClose()
+  })
+  useLayoutEffect(() => {
+    if (!open) return
+    const layer = enterLayer()
+    const unlock = lockPageScroll()
+    const listener = (event: KeyboardEvent) => onKeyDown(event)
+    document.addEventListener('keydown', listener, true)
+    const timer = setTimeout(() => dialog.current && focusFirst(dialog.current), 30)
+    return () => {
+      clearTimeout(timer)
+      document.removeEventListener('keydown', listener, true)
+      unlock()
+      layer.leave()
+      if (opener instanceof HTMLElement) opener.focus({ preventScroll: true })
+    }
+  }, [open, opener])
+  return dialog
+}
+
+type ModalContentProps = ModalProps & { titleId: string; descriptionId: string }
+
+function ModalContent({ titleId, descriptionId, ...props }: ModalContentProps) {
+  const { onClose, title, description, icon, children, footer, variant = 'default', showCloseButton = true, bodyClassName } = props
+  const hasHeader = Boolean(title || icon || showCloseButton)
+  return (
+    <>
+      {hasHeader && (
+        <header className="flex shrink-0 items-start gap-3 px-5 pt-4 pb-3 narrow:px-4">
+          {icon && <div className={classes('grid size-9 shrink-0 place-items-center rounded-full', iconTints[variant])}>{icon}</div>}
+          <div className="min-w-0 flex-1 self-center">
+            {title && (
+              <h2 id={titleId} className="text-ink text-title">
+                {title}
+              </h2>
+            )}
+            {description && (
+              <div id={descriptionId} className="mt-0.5 text-soft">
+                {description}
+              </div>
+            )}
+          </div>
+          {showCloseButton && (
+            <IconButton label="닫기" className="-mt-1 -mr-1.5" onClick={onClose}>
+              <X />
+            </IconButton>
+          )}
+        </header>
+      )}
+      {children && <div className={classes('min-h-0 flex-1 overflow-y-auto px-5 pb-5 narrow:px-4', bodyClassName)}>{children}</div>}
+      {footer && (
+        <footer className="flex min-h-14 shrink-0 items-center justify-end gap-2 border-line border-t px-4 py-2.5">{footer}</footer>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,43 @@
+import { formatCount } from './CountPill'
+import { classes } from './classes'
+import { moveBetweenTabs, type TabsProps } from './tabs'
+
+interface SegmentedTabsProps<Key extends string> extends TabsProps<Key> {
+  size?: 'sm' | 'md'
+}
+
+/** Switches a filter or another small choice; the chosen segment is raised. The pages of a tool take `UnderlinedTabs`. */
+export function SegmentedTabs<Key extends string>({ items, selected, onSelect, label, size = 'sm', className }: SegmentedTabsProps<Key>) {
+  return (
+    <div
+      role="tablist"
+      aria-label={label}
+      onKeyDown={moveBetweenTabs}
+      className={classes('scrollbar-none inline-flex max-w-full shrink-0 gap-0.5 overflow-x-auto rounded-8 bg-well p-0.5', className)}
+    >
+      {items.map((item) => {
+        const isSelected = item.key === selected
+        return (
+          <button
+            key={item.key}
+            type="button"
+            role="tab"
+            aria-selected={isSelected}
+            tabIndex={isSelected ? 0 : -1}
+            onClick={() => onSelect(item.key)}
+            className={classes(
+              'flex shrink-0 items-center gap-1.5 whitespace-nowrap rounded-6 px-2.5 transition-colors',
+              size === 'sm' ? 'h-6 text-caption narrow:h-7 narrow:text-small' : 'h-7 font-medium text-small',
+              isSelected ? 'bg-sheet font-semibold text-ink shadow-1' : 'text-soft hover:bg-hover',
+            )}
+          >
+            {item.label}
+            {item.count !== undefined && item.count > 0 && (
+              <span className={classes('font-semibold', isSelected ? 'text-accent' : 'text-muted')}>{formatCount(item.count)}</span>
+            )}
+          </button>
+        )
+      })}
+    </div>
+  )
+}

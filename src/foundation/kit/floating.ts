@@ -1,0 +1,97 @@
+import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
+import { type Anchor, type Placement, placeBeside } from './place-beside'
+
+/** The element that something opens beside, or a point of the window, such as that of a right click. */
+export type FloatingAnchor = Element | { x: number; y: number }
+
+function rectangleOf(anchor: FloatingAnchor): Anchor | null {
+  if (!(anchor instanceof Element)) return { left: anchor.x, right: anchor.x, top: anchor.y, bottom: anchor.y }
+  return anchor.isConnected ? anchor.getBoundingClientRect() : null
+}
+
+/** Keeps the box of the returned ref beside the anchor while the page scrolls or changes its size. The box has a fixed position. */
+export function useFloatingPosition(anchor: FloatingAnchor | null, placement: Placement): RefObject<HTMLDivElement | null> {
+  const box = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    const element = box.current
+    if (!element || !anchor) return
+    const place = () => {
+      const rectangle = rectangleOf(anchor)
+      if (!rectangle) return
+      const { left, top } = placeBeside(rectangle, { width: element.offsetWidth, height: element.offsetHeight }, placement)
+      element.style.left = `${left}px`
+      element.style.top = `${top}px`
+    }
+    place()
+    const observer = new ResizeObserver(place)
+    observer.observe(element)
+    window.addEventListener('scroll', place, true)
+    window.addEventListener('resize', place)
+    return () => {
+      observer.disconnect()
+      window.removeEventListener('scroll', place, true)
+      window.removeEventListener('resize', place)
+    }
+  }, [anchor, placement])
+  return box
+}
+
+/**
+ * Calls back on a mouse press outside. The returned handler belongs on the box: React passes it the presses of everything
+ * opened from inside too, wherever that is drawn, and these count as inside. The pointer event comes before the mouse event.
+ */
+export function usePressOutside(active: boolean, trigger: FloatingAnchor | null, onPressOutside: () => void) {
+  const pressedInside = useRef(false)
+  const press = useEffectEvent((event: MouseEvent) => {
+    const onTrigger = trigger instanceof Element && event.target instanceof Node && trigger.contains(event.target)
+    if (!pressedInside.current && !onTrigger) onPressOutside()
+  })
+  useEffect(() => {
+    if (!active) return
+    const reset = () => {
+      pressedInside.current = false
+    }
+    const onPress = (event: MouseEvent) => press(event)
+    window.addEventListener('pointerdown', reset, true)
+    window.addEventListener('mousedown', onPress, true)
+    return () => {
+      window.removeEventListener('pointerdown', reset, true)
+      window.removeEventListener('mousedown', onPress, true)
+    }
+  }, [active])
+  return () => {
+    pressedInside.current = true
+  }
+}
+
+const openLayers: symbol[] = []
+
+/** Menus, popovers and dialogs in the order they opened, so that Escape closes a menu before the dialog it stands in. */
+export function enterLayer(): { isTop(): boolean; leave(): void } {
+  const layer = Symbol()
+  openLayers.push(layer)
+  return {
+    isTop: () => openLayers.at(-1) === layer,
+    leave: () => void openLayers.splice(openLayers.indexOf(layer), 1),
+  }
+}
+
+/** Escape closes the topmost menu or popover and nothing below it. */
+export function useEscapeLayer(onEscape: () => void) {
+  const closeTop = useEffectEvent(onEscape)
+  useEffect(() => {
+    const layer = enterLayer()
+    const onKeyDown = (event: KeyboardEvent) => {
+      if (event.key !== 'Escape' || event.isComposing || !layer.isTop()) return
+      event.preventDefault()
+      event.stopPropagation()
+      closeTop()
+    }
+    // On the window, since dialogs take the key at the document.
+    window.addEventListener('keydown', onKeyDown, true)
+    return () => {
+      window.removeEventListener('keydown', onKeyDown, true)
+      layer.leave()
+    }
+  }, [])
+}

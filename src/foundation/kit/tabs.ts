@@ -1,0 +1,31 @@
+import type { KeyboardEvent } from 'react'
+
+export interface TabItem<Key extends string = string> {
+  key: Key
+  label: string
+  count?: number
+}
+
+export interface TabsProps<Key extends string = string> {
+  items: readonly TabItem<Key>[]
+  selected: Key
+  onSelect(key: Key): void
+  /** What the tabs choose between, for those who don't see them. */
+  label?: string
+  className?: string
+}
+
+/** Arrow keys, Home and End move within a row of tabs and select; only the selected tab takes part in Tab. */
+export function moveBetweenTabs(event: KeyboardEvent<HTMLElement>) {
+  const tabs = [...event.currentTarget.querySelectorAll<HTMLElement>('[role="tab"]')]
+  const current = tabs.indexOf(event.target as HTMLElement)
+  if (current < 0) return
+  const last = tabs.length - 1
+  const next = { ArrowRight: current === last ? 0 : current + 1, ArrowLeft: current === 0 ? last : current - 1, Home: 0, End: last }[
+    event.key
+  ]
+  if (next === undefined) return
+  event.preventDefault()
+  tabs[next]?.focus()
+  tabs[next]?.click()
+}

@@ -1,0 +1,128 @@
+import { Copy, X } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { copyText } from '~/foundation/actions/clipboard'
+import { Button } from '~/foundation/kit/Button'
+import { classes } from '~/foundation/kit/classes'
+import { IconButton } from '~/foundation/kit/IconButton'
+import { scrollOrSwipe, useSwipeUp } from './swipe-up'
+import { dismissToast, type ToastItemRecord } from './toast'
+import { toastLevelStyles } from './toast-levels'
+
+interface ToastCardProps {
+  item: ToastItemRecord
+  leaving: boolean
+}
+
+export function WideToast({ item, leaving }: ToastCardProps) {
+  const { Icon, strokeWidth, ink } = toastLevelStyles[item.level]
+  return (
+    <div
+      role={item.level === 'error' ? 'alert' : 'status'}
+      inert={leaving}
+      className={classes(
+        'pointer-events-auto flex min-w-75 shrink-0 items-start gap-2.5 rounded-12 bg-sheet py-2.5 pr-2 pl-3.5 shadow-3',
+        leaving ? 'animate-toast-out' : 'animate-toast-in',
+      )}
+    >
+      <Icon size={18} strokeWidth={strokeWidth} className={classes('mt-0.5', ink)} />
+      <div className="min-w-0 flex-1">
+        <ToastText item={item} tallest="max-h-[40dvh]" />
+        <ToastButtons item={item} />
+      </div>
+      <IconButton label="닫기" size="small" onClick={() => dismissToast(item.id)}>
+        <X />
+      </IconButton>
+    </div>
+  )
+}
+
+/** Can be pushed up and away. */
+export function PhoneToast({ item, leaving }: ToastCardProps) {
+  const { Icon, strokeWidth, ink, tint } = toastLevelStyles[item.level]
+  const swipe = useSwipeUp(() => dismissToast(item.id))
+  return (
+    <div
+      {...swipe}
+      role={item.level === 'error' ? 'alert' : 'status'}
+      inert={leaving}
+      className={classes(
+        'pointer-events-auto flex w-full max-w-md touch-none items-start gap-3 rounded-16 bg-sheet p-3 shadow-3',
+        leaving ? 'animate-phone-toast-out' : 'animate-phone-toast-in',
+      )}
+    >
+      <div className={classes('grid size-9 shrink-0 place-items-center rounded-full', tint, ink)}>
+        <Icon size={20} strokeWidth={strokeWidth} />
+      </div>
+      <div className="min-w-0 flex-1 self-center">
+        <ToastText item={item} tallest="max-h-[38dvh]" />
+        <ToastButtons item={item} />
+      </div>
+      <IconButton label="닫기" className="rounded-full" onClick={() => dismissToast(item.id)}>
+        <X />
+      </IconButton>
+    </div>
+  )
+}
+
+function ToastText({ item, tallest }: { item: ToastItemRecord; tallest: string }) {
+  const repeats = item.count > 1 && (
+    <span className="shrink-0 rounded-full bg-indigo-100 px-1.5 font-semibold text-caption text-indigo-700">×{item.count}</span>
+  )
+  return (
+    <>
+      {item.title && (
+        <div className="flex items-center gap-2">
+          <span className="truncate font-semibold text-ink">{item.title}</span>
+          {repeats}
+        </div>
+      )}
+      <div className="flex items-start gap-2">
+        <p key={item.message} ref={scrollOrSwipe} className={classes('min-w-0 overflow-y-auto whitespace-pre-wrap text-soft', tallest)}>
+          {item.message}
+        </p>
+        {!item.title && repeats}
+      </div>
+    </>
+  )
+}
+
+function ToastButtons({ item }: { item: ToastItemRecord }) {
+  const { action } = item
+  if (!action && !item.copyable) return null
+  const act = () => {
+    try {
+      action?.onClick()
+    } catch (error) {
+      console.error('[toast] action failed', error)
+    }
+    dismissToast(item.id)
+  }
+  return (
+    <div className="mt-2 flex gap-2">
+      {action && (
+        <Button className="h-7" onClick={act}>
+          {action.label}
+        </Button>
+      )}
+      {item.copyable && <CopyButton text={item.message} />}
+    </div>
+  )
+}
+
+function CopyButton({ text }: { text: string }) {
+  const [copied, setCopied] = useState(false)
+  useEffect(() => {
+    if (!copied) return
+    const timer = setTimeout(() => setCopied(false), 1500)
+    return () => clearTimeout(timer)
+  }, [copied])
+  const copy = async () => {
+    if (await copyText(text)) setCopied(true)
+  }
+  return (
+    <Button className="h-7 border-line-strong text-soft" onClick={copy}>
+      <Copy size={14} />
+      {copied ? '복사됨' : '복사'}
+    </Button>
+  )
+}
