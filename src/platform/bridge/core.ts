@@ -218,6 +218,7 @@ interface Done {
 export interface CoreBridge {
   /** Set on the bridge that this system installs itself, in a browser or the phone shell. */
   __web?: boolean
+  __desktop?: boolean
 
   zoom: { getFactor(): number; setFactor(factor: number): void }
   getAppInfo(): Promise<AppInfo>

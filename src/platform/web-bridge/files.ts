@@ -1,0 +1,100 @@
+import type { CoreBridge, DocumentRequest, DownloadProgress } from '~/platform/bridge/core'
+import { errorMessage } from '~/platform/bridge/errors'
+import { serverBaseUrl } from '~/platform/bridge/host'
+import { getClientToken } from '~/platform/session/session'
+import { uploadFile } from './upload'
+
+/** Hands the bytes to the browser's download. */
+export function downloadBlob(bytes: Blob, name: string): void {
+  const link = document.createElement('a')
+  link.href = URL.createObjectURL(bytes)
+  link.download = name || 'download'
+  link.hidden = true
+  document.body.append(link)
+  link.click()
+  link.remove()
+  setTimeout(() => URL.revokeObjectURL(link.href), 1000)
+}
+
+async function downloadFile(
+  { url, name }: { url: string; name: string },
+  onProgress?: (progress: DownloadProgress) => void,
+): Promise<{ saved: boolean; error?: string }> {
+  try {
+    const response = await fetch(url)
+    if (!response.ok) return { saved: false, error: `HTTP ${response.status}` }
+    const bytes = await response.blob()
+    downloadBlob(bytes, name)
+    onProgress?.({ received: bytes.size, total: bytes.size, done: true })
+    return { saved: true }
+  } catch (failure) {
+    return { saved: false, error: errorMessage(failure) }
+  }
+}
+
+function decoded(path: string): string {
+  try {
+    return decodeURIComponent(path)
+  } catch {
+    return path
+  }
+}
+
+/**
+ * Where an upload lies on the server; null when the key leads elsewhere. Keys come from other users' messages, and the
+ * address carries the reader's token.
+ */
+function uploadAddress(key: string): URL | null {
+  const address = new URL(`${serverBaseUrl}/uploads/${key.replace(/^\/+/, '')}`)
+  const steps = decoded(address.pathname).split(/[/\\]/)
+  if (!address.pathname.startsWith('/uploads/') || steps.includes('..')) return null
+  const token = getClientToken()
+  if (token) address.search += `${address.search ? '&' : '?'}token=${encodeURIComponent(token)}`
+  return address
+}
+
+const scriptableTypes = ['text/html', 'text/xml', 'application/xml', 'application/xhtml+xml', 'image/svg+xml']
+const scriptableName = /\.(html?|xhtml|xml|svg)$/i
+
+/** A page of the server's own origin could act for the user, so such files are saved and never opened. */
+function mayRunScript({ name, mime }: DocumentRequest, address: URL): boolean {
+  const type = mime?.split(';')[0]?.trim().toLowerCase() ?? ''
+  return scriptableTypes.includes(type) || scriptableName.test(name ?? '') || scriptableName.test(decoded(address.pathname))
+}
+
+async function openDocumentWindow(document: DocumentRequest): Promise<{ ok: boolean; error?: string }> {
+  const address = uploadAddress(document.key ?? '')
+  if (!address) return { ok: false }
+  if (mayRunScript(document, address)) {
+    const { saved, error } = await downloadFile({ url: address.href, name: document.name })
+    return saved ? { ok: true } : { ok: false, error }
+  }
+  window.open(address, '_blank', 'noopener')
+  return { ok: true }
+}
+
+export const fileMembers = {
+  uploadFile,
+  downloadFile,
+  saveFileAs: async ({ name, mime, data }) => {
+    downloadBlob(new Blob([data], { type: mime || 'application/octet-stream' }), name)
+    return { saved: true }
+  },
+  openDocumentWindow,
+  openImageWindow: async (request) => {
+    window.dispatchEvent(new CustomEvent('parlora:web-image-viewer', { detail: request }))
+    return { ok: true }
+  },
+  openExternal: async (address) => {
+    window.open(address, '_blank', 'noopener')
+    return { ok: true }
+  },
+  writeTextToClipboard: async (text) => {
+    try {
+      await navigator.clipboard.writeText(text)
+      return { ok: true }
+    } catch {
+      return { ok: false }
+    }
+  },
+} satisfies Partial<CoreBridge>

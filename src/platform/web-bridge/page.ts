@@ -1,0 +1,39 @@
+import type { CoreBridge, HydrationResult } from '~/platform/bridge/core'
+import { dismissAllNotifications, dismissNotifications } from '~/platform/notices/message-notices'
+
+let zoomFactor = 1
+
+function setZoomFactor(factor: number): void {
+  zoomFactor = Math.min(3, Math.max(0.5, Number(factor) || 1))
+  document.documentElement.style.setProperty('zoom', zoomFactor === 1 ? '' : String(zoomFactor))
+}
+
+export const pageMembers = {
+  zoom: { getFactor: () => zoomFactor, setFactor: setZoomFactor },
+  getAppInfo: async () => ({
+    platform: 'web',
+    version: 'web',
+    hostname: globalThis.location?.host || 'web',
+    user_data_path: '',
+  }),
+  dismissToasts: (messageIds) => {
+    if (Array.isArray(messageIds) && messageIds.length > 0) dismissNotifications(messageIds)
+  },
+  dismissAllToasts: () => dismissAllNotifications(),
+} satisfies Partial<CoreBridge>
+
+const nothingHydrated: HydrationResult = { inserted: 0, updated: 0, total_fetched: 0, has_more: false, oldest_at: null }
+
+/** What only a host with a message cache, a file system and several windows has work for. */
+export const desktopOnlyMembers = {
+  searchMessages: async () => [],
+  syncDmConversations: async () => ({ conversations: 0, inserted: 0 }),
+  hydrateInbox: async () => nothingHydrated,
+  hydrateChannelHistory: async () => nothingHydrated,
+  syncChannelReplyMeta: async () => ({ ok: true }),
+  outboxCount: async () => 0,
+  outboxFlush: async () => ({ flushed: 0 }),
+  notifyNotificationsRead: () => undefined,
+  showItemInFolder: async () => ({ ok: false }),
+  fetchAttachment: async () => ({ cached: false }),
+} satisfies Partial<CoreBridge>

@@ -1,0 +1,44 @@
+import type { CoreBridge, DeviceEntry, FoundUser } from '~/platform/bridge/core'
+import type { UserProfile } from '~/platform/bridge/records'
+import { restGet, restPatch } from '~/platform/rest'
+import { getIdentity } from '~/platform/session/session'
+import { queryPresenceTags, subscribePresenceTags, unsubscribePresenceTags } from '~/platform/socket/connection'
+import { pickList } from './answers'
+
+const done = { ok: true }
+
+export const peopleMembers = {
+  searchUsers: async (query, limit) => pickList<FoundUser>(await restGet('/api/v1/devices/users', { q: query, limit }), 'users'),
+  resolveProfiles: async (tags) => pickList<UserProfile>(await restGet('/api/v1/devices/profiles', { tags: tags.join(',') }), 'profiles'),
+
+  profile: {
+    setName: (name) => restPatch('/api/v1/devices/me', { display_name: name }),
+    setAvatar: async () => {
+      throw new Error('아바타 변경은 추후 지원 예정(웹)')
+    },
+    removeAvatar: () => restPatch('/api/v1/devices/me', { avatar_url: null }),
+  },
+  listMyDevices: async () => {
+    const me = getIdentity()?.user_tag
+    if (!me) return []
+    return pickList<DeviceEntry>(await restGet(`/api/v1/devices/user/${encodeURIComponent(me)}`), 'devices')
+  },
+  getPendingInviteToken: async () => {
+    const address = new URLSearchParams(globalThis.location?.search)
+    return address.get('invite') || address.get('token') || null
+  },
+
+  // The answers come as presence events.
+  subscribePresence: async (tags) => {
+    subscribePresenceTags(tags)
+    return done
+  },
+  unsubscribePresence: async (tags) => {
+    unsubscribePresenceTags(tags)
+    return done
+  },
+  queryPresence: async (tags) => {
+    queryPresenceTags(tags)
+    return done
+  },
+} satisfies Partial<CoreBridge>

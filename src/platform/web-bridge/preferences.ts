@@ -1,0 +1,26 @@
+import type { CoreBridge } from '~/platform/bridge/core'
+import { restGet, restPut, withClientToken } from '~/platform/rest'
+import { fieldOf } from './answers'
+import { localEvent } from './events'
+
+function prefsOf(answer: unknown): Record<string, unknown> {
+  const prefs = fieldOf(answer, 'prefs')
+  return typeof prefs === 'object' && prefs !== null ? { ...prefs } : {}
+}
+
+/** Analysis is on until the user has switched it off. */
+const isAnalysisOn = (answer: unknown) => fieldOf(answer, 'analysis_enabled') !== false
+
+/** What the server remembers for the user on every device. */
+export const preferenceMembers = {
+  prefs: {
+    get: async (prefix) => prefsOf(await restGet('/api/v1/prefs', { prefix: prefix || null })),
+    set: async (entries) => prefsOf(await restPut('/api/v1/prefs', withClientToken({ entries }))),
+    onUpdated: localEvent('prefs:updated'),
+  },
+  routing: {
+    getAnalysisPref: async () => isAnalysisOn(await restGet('/api/v1/routing/preference')),
+    setAnalysisPref: async (enabled) =>
+      isAnalysisOn(await restPut('/api/v1/routing/preference', withClientToken({ analysis_enabled: enabled }))),
+  },
+} satisfies Partial<CoreBridge>

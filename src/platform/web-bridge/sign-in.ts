@@ -1,0 +1,44 @@
+import type { AuthConfig, CoreBridge } from '~/platform/bridge/core'
+import { isPhoneShell } from '~/platform/bridge/host'
+import { dismissAllNotifications } from '~/platform/notices/message-notices'
+import { apiFetch } from '~/platform/rest'
+import { startNativeLogin, startWebLogin } from '~/platform/session/login'
+import { logoutSession } from '~/platform/session/session'
+import { getWsState, reconnectWs, startSharedWs, stopWs } from '~/platform/socket/connection'
+import { getSettings } from './settings'
+
+export async function startPhonePush(): Promise<void> {
+  const { initMobilePush } = await import('~/platform/notices/phone-push')
+  await initMobilePush()
+}
+
+/** Signing in and out, and the connection. The server of this build answers, whatever address a member is given. */
+export const signInMembers = {
+  fetchAuthConfig: () => apiFetch<AuthConfig>('/api/v1/auth/config', { auth: false, query: { client: isPhoneShell ? 'mobile' : 'web' } }),
+
+  ssoLoginAndRegister: async () => {
+    if (!isPhoneShell) {
+      await startWebLogin()
+      // The page is leaving for the identity provider.
+      return new Promise<void>(() => undefined)
+    }
+    await startNativeLogin()
+    void startSharedWs()
+    void startPhonePush()
+  },
+
+  logout: async () => {
+    // On a phone the page stays: the next user must find neither this user's connection nor their notices.
+    stopWs()
+    dismissAllNotifications()
+    await logoutSession()
+    return getSettings()
+  },
+
+  getConnectionState: async () => getWsState(),
+  reconnect: async () => {
+    reconnectWs()
+    await startSharedWs()
+    return { ok: true }
+  },
+} satisfies Partial<CoreBridge>

@@ -1,0 +1,45 @@
+import type { UploadInput, UploadProgress } from '~/platform/bridge/core'
+import { restUrl } from '~/platform/bridge/host'
+import type { AttachmentRecord } from '~/platform/bridge/records'
+import { getClientToken } from '~/platform/session/session'
+
+/** The file comes last: the server reads the other fields before it takes the bytes. */
+function uploadForm(input: UploadInput): FormData {
+  const form = new FormData()
+  if (input instanceof Blob) {
+    form.append('file', input, input instanceof File ? input.name || 'upload' : 'upload')
+    return form
+  }
+  if (!input?.data) throw new Error('uploadFile: 지원하지 않는 입력')
+  if (input.category) form.append('category', input.category)
+  form.append('file', new Blob([input.data], { type: input.mime || 'application/octet-stream' }), input.name || 'upload')
+  return form
+}
+
+/** Sends a file to the server; unlike other requests it reports how far it is and may take as long as it needs. */
+export async function uploadFile(input: UploadInput, onProgress?: (progress: UploadProgress) => void): Promise<AttachmentRecord> {
+  const form = uploadForm(input)
+  return new Promise((resolve, reject) => {
+    const request = new XMLHttpRequest()
+    request.open('POST', restUrl('/api/v1/uploads'))
+    const token = getClientToken()
+    if (token) request.setRequestHeader('X-Client-Token', token)
+    request.upload.onprogress = ({ lengthComputable, loaded, total }) => {
+      if (lengthComputable) onProgress?.({ sent: loaded, total })
+    }
+    request.onerror = () => reject(new Error('업로드 네트워크 오류'))
+    request.onabort = request.onerror
+    request.onload = () => {
+      if (request.status < 200 || request.status > 299) {
+        reject(new Error(`업로드 실패 ${request.status}`))
+        return
+      }
+      try {
+        resolve(JSON.parse(request.responseText))
+      } catch {
+        reject(new Error('업로드 응답 파싱 실패'))
+      }
+    }
+    request.send(form)
+  })
+}
