@@ -1,15 +1,161 @@
+import { onWsEvent } from '~/platform/bridge/event-bus'
 import type { ConnectionState } from '~/platform/bridge/records'
+import { type Fields, fieldsOf } from '~/platform/json-fields'
+import { getWsState, setWsState } from './connection-state'
+import { acquireWsLeadership, releaseWsLeadership } from './leadership'
+import { dispatchServerEvent } from './server-events'
+import { ServerSocket } from './server-socket'
 
-/** Starts or resumes this window's share in the one connection of the browser profile. */
-export async function startSharedWs(): Promise<void> {}
+export { getWsState }
 
-export function stopWs(): void {}
+/**
+ * All windows of a browser profile share one connection. The leader holds it and relays what the server sends; the
+ * followers pass their presence requests to it, and one of them takes over when it is gone. Where the browser offers no
+ * way to agree, every window is alone with a connection of its own.
+ */
+type WsRole = 'solo' | 'follower' | 'leader'
+
+/** What windows say to each other. To the leader: a window joined, presence requests. To the others: state, server frame. */
+type WsRelayMessage =
+  { t: 'sync' } | { t: PresenceRequest; tags: string[] } | { t: 'st'; state: ConnectionState } | { t: 'ev'; msg: Fields }
+
+type PresenceRequest = 'psub' | 'punsub' | 'pquery'
+
+const presenceFrames: Record<PresenceRequest, string> = {
+  psub: 'presence:subscribe',
+  punsub: 'presence:unsubscribe',
+  pquery: 'presence:query',
+}
+
+let role: WsRole = 'solo'
+let started = false
+let tabs: BroadcastChannel | null = null
+/** Told to windows that join later. */
+let lastWelcome: Fields | null = null
+/** Subscribed again with every new connection. */
+const presenceTags = new Set<string>()
+
+const server = new ServerSocket((frame) => {
+  if (frame.type === 'welcome') {
+    lastWelcome = frame
+    if (presenceTags.size) server.send({ type: presenceFrames.psub, tags: [...presenceTags] })
+  }
+  dispatchServerEvent(frame)
+  tell({ t: 'ev', msg: frame })
+})
+
+onWsEvent('ws:state', (state) => {
+  if (role === 'leader') tell({ t: 'st', state })
+})
+
+function tell(message: WsRelayMessage): void {
+  tabs?.postMessage(message)
+}
+
+/** Starts or resumes this window's share in the connection. */
+export async function startSharedWs(): Promise<void> {
+  if (!started) {
+    started = true
+    window.addEventListener('online', retryWhenOnline)
+    document.addEventListener('visibilitychange', retryWhenShown)
+    if (canShareAcrossTabs()) {
+      joinOtherWindows()
+      return
+    }
+  }
+  if (role !== 'follower') await connect()
+}
+
+const canShareAcrossTabs = (): boolean => 'BroadcastChannel' in globalThis && 'locks' in navigator
+
+function joinOtherWindows(): void {
+  role = 'follower'
+  tabs = new BroadcastChannel('parlora:ws')
+  tabs.onmessage = ({ data }) => handleTabMessage(fieldsOf(data))
+  setWsState('connecting')
+  tell({ t: 'sync' })
+  void acquireWsLeadership(() => {
+    role = 'leader'
+    void connect()
+  })
+}
+
+async function connect(): Promise<void> {
+  // A window without a session must not hold the lead that a signed-in one waits for.
+  if (!(await server.start())) stopWs()
+}
+
+export function stopWs(): void {
+  started = false
+  window.removeEventListener('online', retryWhenOnline)
+  document.removeEventListener('visibilitychange', retryWhenShown)
+  releaseWsLeadership()
+  // Closed first: the others learn the state from the next leader.
+  tabs?.close()
+  tabs = null
+  role = 'solo'
+  lastWelcome = null
+  server.stop()
+}
 
 /** Connects anew at once, without the wait that earlier failures left. */
-export function reconnectWs(): void {}
+export function reconnectWs(): void {
+  server.resetBackoff()
+  if (!server.drop()) void startSharedWs()
+}
 
-export const getWsState = (): ConnectionState => 'disconnected'
+function retryWhenOnline(): void {
+  if (role === 'follower' || getWsState() !== 'disconnected') return
+  server.resetBackoff()
+  void startSharedWs()
+}
 
-export function subscribePresenceTags(_tags: string[]): void {}
-export function unsubscribePresenceTags(_tags: string[]): void {}
-export function queryPresenceTags(_tags: string[]): void {}
+function retryWhenShown(): void {
+  if (!document.hidden) retryWhenOnline()
+}
+
+function handleTabMessage(message: Fields): void {
+  if (role === 'leader') answerFollower(message)
+  if (role === 'follower') followLeader(message)
+}
+
+function answerFollower({ t, tags }: Fields): void {
+  if (t === 'sync') {
+    tell({ t: 'st', state: getWsState() })
+    if (lastWelcome && getWsState() === 'connected') tell({ t: 'ev', msg: lastWelcome })
+    return
+  }
+  if ((t !== 'psub' && t !== 'punsub' && t !== 'pquery') || !Array.isArray(tags)) return
+  const wanted = tags.map(String)
+  // Another window may still show whom this one no longer does, so an end of subscription is not remembered.
+  if (t === 'psub') rememberPresence(wanted)
+  server.send({ type: presenceFrames[t], tags: wanted })
+}
+
+function followLeader({ t, state, msg }: Fields): void {
+  if (t === 'ev') dispatchServerEvent(msg)
+  if (t === 'st' && (state === 'connected' || state === 'connecting' || state === 'disconnected')) setWsState(state)
+}
+
+function rememberPresence(tags: string[]): void {
+  for (const tag of tags) presenceTags.add(tag)
+}
+
+function requestPresence(request: PresenceRequest, tags: string[]): void {
+  if (role === 'follower') tell({ t: request, tags })
+  else server.send({ type: presenceFrames[request], tags })
+}
+
+export function subscribePresenceTags(tags: string[]): void {
+  if (role !== 'follower') rememberPresence(tags)
+  requestPresence('psub', tags)
+}
+
+export function unsubscribePresenceTags(tags: string[]): void {
+  if (role !== 'follower') for (const tag of tags) presenceTags.delete(tag)
+  requestPresence('punsub', tags)
+}
+
+export function queryPresenceTags(tags: string[]): void {
+  requestPresence('pquery', tags)
+}

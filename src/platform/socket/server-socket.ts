@@ -1,0 +1,162 @@
+import { isPhoneShell, websocketUrl } from '~/platform/bridge/host'
+import { type Fields, fieldsOf } from '~/platform/json-fields'
+import { getDeviceKey } from '~/platform/session/device-key'
+import { ensureAuth, getClientToken } from '~/platform/session/session'
+import { setWsState } from './connection-state'
+import { backoffAfterClose, firstBackoffMs, nextBackoff, reconnectDelay } from './reconnect-delay'
+
+const pingIntervalMs = 25_000
+
+/** The connection to the messenger server: greets it, keeps it alive and returns after a loss, until it is stopped. */
+export class ServerSocket {
+  private readonly receive: (frame: Fields) => void
+  private socket: WebSocket | null = null
+  /** The start that still waits for the session; a stop meanwhile makes it void. */
+  private attempt: symbol | null = null
+  private backoffMs = firstBackoffMs
+  private retryTimer: ReturnType<typeof setTimeout> | undefined
+  private pingTimer: ReturnType<typeof setInterval> | undefined
+  /** Undefined until this server has answered a ping; from then on silence means that the connection is dead. */
+  private pingAnswered: boolean | undefined
+
+  constructor(receive: (frame: Fields) => void) {
+    this.receive = receive
+  }
+
+  /** Answers false when nobody is signed in. */
+  async start(): Promise<boolean> {
+    if (this.attempt || this.isIn(WebSocket.CONNECTING, WebSocket.OPEN)) return true
+    const attempt = Symbol('attempt')
+    this.attempt = attempt
+    setWsState('connecting')
+    // Whoever started the session reports its failure; here it means that there is no token.
+    await ensureAuth().catch(() => {})
+    if (this.attempt !== attempt) return true
+    this.attempt = null
+
+    const token = getClientToken()
+    if (!token) {
+      console.info('[web-ws] startWs: client_token 없음 → 연결 보류')
+      setWsState('disconnected')
+      return false
+    }
+    this.connect(token)
+    return true
+  }
+
+  stop(): void {
+    this.attempt = null
+    clearTimeout(this.retryTimer)
+    this.detach()?.close()
+    setWsState('disconnected')
+  }
+
+  resetBackoff(): void {
+    this.backoffMs = firstBackoffMs
+  }
+
+  /** Closes the current connection as if it had been lost; false when there is none. */
+  drop(): boolean {
+    this.socket?.close()
+    return this.socket !== null
+  }
+
+  /** What is sent while the connection is down is lost. */
+  send(frame: Fields): void {
+    if (this.isIn(WebSocket.OPEN)) this.socket?.send(JSON.stringify(frame))
+  }
+
+  private isIn(...states: number[]): boolean {
+    return this.socket !== null && states.includes(this.socket.readyState)
+  }
+
+  private connect(token: string): void {
+    console.info('[web-ws] startWs: 연결 시도', websocketUrl)
+    clearTimeout(this.retryTimer)
+    this.detach()
+    let socket: WebSocket
+    try {
+      socket = new WebSocket(websocketUrl)
+    } catch {
+      this.scheduleRetry()
+      setWsState('disconnected')
+      return
+    }
+    this.socket = socket
+    socket.onopen = () => {
+      console.info('[web-ws] open → hello 전송')
+      this.send({ type: 'hello', token, device_key: getDeviceKey(), platform: isPhoneShell ? 'mobile' : 'web' })
+    }
+    socket.onmessage = ({ data }) => this.handleFrame(parseFrame(data))
+    socket.onclose = ({ code, reason }) => this.handleLoss(code, reason)
+  }
+
+  /** Forgets the current socket, so that nothing it still reports counts. */
+  private detach(): WebSocket | null {
+    clearInterval(this.pingTimer)
+    const { socket } = this
+    this.socket = null
+    if (socket) socket.onopen = socket.onmessage = socket.onclose = null
+    return socket
+  }
+
+  private handleFrame(frame: Fields): void {
+    if (frame.type === 'ping') {
+      this.send({ type: 'pong', ts: frame.ts ?? Date.now() })
+      return
+    }
+    if (frame.type === 'pong') {
+      this.pingAnswered = true
+      return
+    }
+    if (frame.type === 'welcome') {
+      this.resetBackoff()
+      this.keepAlive()
+    }
+    if (frame.type) this.receive(frame)
+  }
+
+  private keepAlive(): void {
+    clearInterval(this.pingTimer)
+    this.pingAnswered = undefined
+    this.pingTimer = setInterval(() => this.ping(), pingIntervalMs)
+  }
+
+  private ping(): void {
+    if (this.pingAnswered === false) {
+      // After sleep or a change of network the browser may hold a dead connection for open for many minutes.
+      this.detach()?.close()
+      this.handleLoss(0, 'ping unanswered')
+      return
+    }
+    this.send({ type: 'ping', ts: Date.now() })
+    if (this.pingAnswered) this.pingAnswered = false
+  }
+
+  private handleLoss(code: number, reason: string): void {
+    console.info(`[web-ws] close code=${code} reason=${reason}`)
+    this.detach()
+    const backoffMs = backoffAfterClose(code, document.hidden, this.backoffMs)
+    if (backoffMs !== null) {
+      this.backoffMs = backoffMs
+      this.scheduleRetry()
+    }
+    // Last, because a listener may stop the connection.
+    setWsState('disconnected')
+  }
+
+  private scheduleRetry(): void {
+    clearTimeout(this.retryTimer)
+    this.retryTimer = setTimeout(() => void this.start(), reconnectDelay(this.backoffMs))
+    this.backoffMs = nextBackoff(this.backoffMs)
+  }
+}
+
+/** The message as a record; one without fields when it is no JSON text. */
+function parseFrame(data: unknown): Fields {
+  try {
+    return typeof data === 'string' ? fieldsOf(JSON.parse(data)) : {}
+  } catch {
+    return {}
+  }
+}
