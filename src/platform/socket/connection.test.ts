@@ -1,0 +1,221 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+
+const session = vi.hoisted(() => ({ ready: Promise.resolve(), token: 'token-1' as string | null }))
+vi.mock('~/platform/session/session', () => ({ ensureAuth: () => session.ready, getClientToken: () => session.token }))
+
+/** The server's end of every connection the client opened. */
+const connections: FakeWebSocket[] = []
+
+class FakeWebSocket {
+  static CONNECTING = 0
+  static OPEN = 1
+  readyState = 0
+  sent: { type: string; tags?: string[] }[] = []
+  onopen: (() => void) | null = null
+  onmessage: ((event: { data: string }) => void) | null = null
+  onclose: ((event: { code: number; reason: string }) => void) | null = null
+
+  constructor() {
+    connections.push(this)
+  }
+  send(text: string) {
+    this.sent.push(JSON.parse(text))
+  }
+  close() {
+    this.readyState = 2
+  }
+  push(frame: object) {
+    this.onmessage?.({ data: JSON.stringify(frame) })
+  }
+  welcome() {
+    this.readyState = 1
+    this.onopen?.()
+    this.push({ type: 'welcome', subscriptions: [] })
+  }
+  lose(code = 1006) {
+    this.readyState = 3
+    this.onclose?.({ code, reason: '' })
+  }
+}
+
+/** Grants the lock to one holder after another, as the browser does. */
+class FakeLocks {
+  private last = Promise.resolve()
+  request(_name: string, { signal }: { signal: AbortSignal }, run: () => Promise<void>) {
+    this.last = this.last.then(() => (signal.aborted ? undefined : run()))
+    return this.last
+  }
+}
+
+const channels = new Set<FakeChannel>()
+class FakeChannel {
+  onmessage: ((event: { data: unknown }) => void) | null = null
+  constructor() {
+    channels.add(this)
+  }
+  postMessage(data: unknown) {
+    for (const other of channels) if (other !== this) queueMicrotask(() => other.onmessage?.({ data: structuredClone(data) }))
+  }
+  close() {
+    channels.delete(this)
+  }
+}
+
+/** A window of the profile: its own copy of the modules, and what its screens are told. */
+async function openWindow() {
+  vi.resetModules()
+  const { onWsEvent } = await import('~/platform/bridge/event-bus')
+  const connection = await import('./connection')
+  const heard: string[] = []
+  onWsEvent('ws:state', (state) => heard.push(state))
+  onWsEvent('ws:welcome', () => heard.push('welcome'))
+  onWsEvent('ws:reconnected', () => heard.push('reconnected'))
+  onWsEvent('dm.read', () => heard.push('dm.read'))
+  stops.push(connection.stopWs)
+  await connection.startSharedWs()
+  await settle()
+  return { ...connection, heard }
+}
+
+const settle = () => vi.advanceTimersByTimeAsync(0)
+const newest = () => connections.at(-1) as FakeWebSocket
+const stops: (() => void)[] = []
+const hidePage = (hidden: boolean) => vi.spyOn(document, 'hidden', 'get').mockReturnValue(hidden)
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'info').mockImplementation(() => {})
+  vi.spyOn(Math, 'random').mockReturnValue(0.5)
+  vi.stubGlobal('WebSocket', FakeWebSocket)
+  vi.stubGlobal('BroadcastChannel', FakeChannel)
+  Object.defineProperty(navigator, 'locks', { value: new FakeLocks(), configurable: true })
+  session.ready = Promise.resolve()
+  session.token = 'token-1'
+})
+
+afterEach(() => {
+  for (const stop of stops.splice(0)) stop()
+  connections.length = 0
+  channels.clear()
+  vi.useRealTimers()
+})
+
+test('several windows share one connection, and one takes over when the leader is gone', async () => {
+  const first = await openWindow()
+  newest().welcome()
+  const second = await openWindow()
+  expect(connections).toHaveLength(1)
+  expect(second.heard).toEqual(['connecting', 'connected', 'welcome'])
+
+  newest().push({ type: 'dm.read' })
+  await settle()
+  expect([first.heard.at(-1), second.heard.at(-1)]).toEqual(['dm.read', 'dm.read'])
+
+  first.stopWs()
+  await settle()
+  expect(connections).toHaveLength(2)
+  newest().welcome()
+  expect(second.heard.slice(-4)).toEqual(['connecting', 'connected', 'welcome', 'reconnected'])
+})
+
+test('a window that joins while the connection is down is not told that it stands', async () => {
+  await openWindow()
+  newest().welcome()
+  newest().lose()
+  const second = await openWindow()
+  expect(second.getWsState()).toBe('disconnected')
+})
+
+test("followers' presence requests reach the server with the next connection", async () => {
+  await openWindow()
+  const second = await openWindow()
+  second.subscribePresenceTags(['kim'])
+  await settle()
+  newest().welcome()
+  expect(newest().sent).toEqual([expect.objectContaining({ type: 'hello' }), { type: 'presence:subscribe', tags: ['kim'] }])
+})
+
+test('failed connects wait ever longer, up to 15 seconds, and a returning network starts anew', async () => {
+  await openWindow()
+  for (const wait of [1000, 2000, 4000, 8000, 15_000, 15_000]) {
+    const tried = connections.length
+    newest().lose()
+    await vi.advanceTimersByTimeAsync(wait - 1)
+    expect(connections).toHaveLength(tried)
+    await vi.advanceTimersByTimeAsync(1)
+    expect(connections).toHaveLength(tried + 1)
+  }
+  newest().lose()
+  window.dispatchEvent(new Event('online'))
+  await settle()
+  newest().lose()
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(connections).toHaveLength(9)
+})
+
+test('asked to stay away, a hidden page returns when it is shown and a visible one after 20 seconds', async () => {
+  await openWindow()
+  newest().welcome()
+  hidePage(true)
+  newest().lose(4000)
+  await vi.advanceTimersByTimeAsync(3_600_000)
+  expect(connections).toHaveLength(1)
+
+  hidePage(false)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await settle()
+  expect(connections).toHaveLength(2)
+  newest().welcome()
+  newest().lose(4000)
+  await vi.advanceTimersByTimeAsync(19_999)
+  expect(connections).toHaveLength(2)
+  await vi.advanceTimersByTimeAsync(1)
+  expect(connections).toHaveLength(3)
+})
+
+test('a connection that no longer answers pings is replaced', async () => {
+  const { getWsState } = await openWindow()
+  newest().welcome()
+  await vi.advanceTimersByTimeAsync(25_000)
+  newest().push({ type: 'pong' })
+  await vi.advanceTimersByTimeAsync(49_999)
+  expect(getWsState()).toBe('connected')
+  await vi.advanceTimersByTimeAsync(1)
+  expect(getWsState()).toBe('disconnected')
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(connections).toHaveLength(2)
+})
+
+test('a manual reconnect leaves one connection', async () => {
+  const { reconnectWs, startSharedWs, getWsState } = await openWindow()
+  const old = newest()
+  old.welcome()
+  reconnectWs()
+  await startSharedWs()
+  newest().welcome()
+  old.lose()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(connections).toHaveLength(2)
+  expect(getWsState()).toBe('connected')
+})
+
+test('a sign-out while the session is still awaited opens nothing', async () => {
+  let known = () => {}
+  session.ready = new Promise((resolve) => {
+    known = resolve
+  })
+  const { stopWs } = await openWindow()
+  stopWs()
+  known()
+  await settle()
+  expect(connections).toHaveLength(0)
+})
+
+test('a window without a session does not keep the lead from a signed-in one', async () => {
+  session.token = null
+  const signedOut = await openWindow()
+  expect([connections.length, signedOut.getWsState()]).toEqual([0, 'disconnected'])
+  session.token = 'token-2'
+  await openWindow()
+  expect(connections).toHaveLength(1)
+})
