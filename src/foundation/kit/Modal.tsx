@@ -1,12 +1,12 @@
 import { X } from 'lucide-react'
-import { type ReactNode, useEffectEvent, useId, useLayoutEffect, useRef, useState } from 'react'
-import { createPortal } from 'react-dom'
+import { type ReactNode, useEffect, useEffectEvent, useId } from 'react'
 import { useBackButton } from '~/foundation/back-button'
 import { useIsNarrow } from '~/foundation/viewport'
 import { classes } from './classes'
+import { useDialogFocus } from './dialog-focus'
 import { enterLayer } from './floating'
 import { IconButton } from './IconButton'
-import { focusFirst, keepTabInside } from './modal-focus'
+import { Overlay } from './Overlay'
 import { HeldWhileLeaving, useStillOnScreen } from './presence'
 import { lockPageScroll } from './scroll-lock'
 
@@ -46,14 +46,20 @@ const leaveMs = { wide: 140, narrow: 260 }
 export function Modal(props: ModalProps) {
   const narrow = useIsNarrow()
   const onScreen = useStillOnScreen(props.open, narrow ? leaveMs.narrow : leaveMs.wide)
-  return onScreen ? createPortal(<ModalLayer {...props} narrow={narrow} />, document.body) : null
+  if (!onScreen) return null
+  return (
+    <Overlay>
+      <ModalLayer {...props} narrow={narrow} />
+    </Overlay>
+  )
 }
 
 function ModalLayer({ narrow, ...props }: ModalProps & { narrow: boolean }) {
   const { open, onClose, closeOnBackdrop = true, closeOnEsc = true, size = 'md' } = props
   const titleId = useId()
   const descriptionId = useId()
-  const dialog = useModalKeys(open, closeOnEsc, onClose)
+  const dialog = useDialogFocus(open)
+  useModalLayer(open, closeOnEsc, onClose)
   useBackButton(open, onClose)
   return (
     <div
@@ -90,34 +96,26 @@ function ModalLayer({ narrow, ...props }: ModalProps & { narrow: boolean }) {
   )
 }
 
-/** Escape, Tab and the focus: inside while the dialog is open, back where it was afterwards. */
-function useModalKeys(open: boolean, closeOnEsc: boolean, onClose: () => void) {
-  const dialog = useRef<HTMLDivElement>(null)
-  // Read while drawing: by the time effects run, a field with autofocus has the focus already.
-  const [opener] = useState(() => document.activeElement)
+/** Escape closes the dialog before anything on the page behind it sees the key; that page doesn't scroll meanwhile. */
+function useModalLayer(open: boolean, closeOnEsc: boolean, onClose: () => void) {
   const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
-    if (event.key === 'Tab' && dialog.current) keepTabInside(event, dialog.current)
     if (event.key !== 'Escape' || event.isComposing || !closeOnEsc) return
     event.preventDefault()
     event.stopPropagation()
     onClose()
   })
-  useLayoutEffect(() => {
+  useEffect(() => {
     if (!open) return
     const layer = enterLayer()
     const unlock = lockPageScroll()
     const listener = (event: KeyboardEvent) => onKeyDown(event)
     document.addEventListener('keydown', listener, true)
-    const timer = setTimeout(() => dialog.current && focusFirst(dialog.current), 30)
     return () => {
-      clearTimeout(timer)
       document.removeEventListener('keydown', listener, true)
       unlock()
       layer.leave()
-      if (opener instanceof HTMLElement) opener.focus({ preventScroll: true })
     }
-  }, [open, opener])
-  return dialog
+  }, [open])
 }
 
 type ModalContentProps = ModalProps & { titleId: string; descriptionId: string }

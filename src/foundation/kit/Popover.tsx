@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react'
-import { createPortal } from 'react-dom'
 import { useBackButton } from '~/foundation/back-button'
 import { useIsNarrow } from '~/foundation/viewport'
 import { BottomSheet } from './BottomSheet'
 import { classes } from './classes'
 import { type FloatingAnchor, useEscapeLayer, useFloatingPosition, usePressOutside } from './floating'
+import { Overlay } from './Overlay'
 import type { Placement } from './place-beside'
 
 interface PopoverProps {
@@ -47,7 +47,7 @@ export function Popover({ anchor, onClose, placement = 'bottom-start', label, sh
       {children}
     </div>
   )
-  return createPortal(content, document.body)
+  return <Overlay>{content}</Overlay>
 }
 
 /** Where the keyboard goes on after something was closed by it. */

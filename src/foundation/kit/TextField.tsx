@@ -1,11 +1,8 @@
-import { type ComponentProps, type ReactNode, useId } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
 import { classes } from './classes'
+import { Field, type FieldLabels } from './Field'
 
-interface TextFieldProps extends ComponentProps<'input'> {
-  /** Stands above the field. A field without one needs `aria-label`. */
-  label?: string
-  /** The reason why the content won't do, shown below. */
-  error?: string
+interface TextFieldProps extends FieldLabels, ComponentProps<'input'> {
   /** An icon before the text. */
   startElement?: ReactNode
   /** An icon or button after the text. */
@@ -16,31 +13,15 @@ interface TextFieldProps extends ComponentProps<'input'> {
 
 /** One line of text. `className` styles the whole piece, label included. */
 export function TextField({ label, error, startElement, endElement, onFrame = false, className, id, ...input }: TextFieldProps) {
-  const ownId = useId()
-  const inputId = id ?? ownId
   return (
-    <div className={classes('min-w-0', className)}>
-      {label && (
-        <label htmlFor={inputId} className="mb-1 block font-medium text-small text-soft">
-          {label}
-        </label>
+    <Field label={label} error={error} id={id} className={className}>
+      {(attributes) => (
+        <div className={classes('field', onFrame && 'field-on-frame')}>
+          {startElement && <span className="shrink-0 text-muted">{startElement}</span>}
+          <input {...input} {...attributes} className="h-full min-w-0 flex-1 bg-transparent outline-none" />
+          {endElement && <span className="-mr-1 flex shrink-0 items-center text-muted">{endElement}</span>}
+        </div>
       )}
-      <div className={classes('field', onFrame && 'field-on-frame')} data-invalid={error ? '' : undefined}>
-        {startElement && <span className="shrink-0 text-muted">{startElement}</span>}
-        <input
-          {...input}
-          id={inputId}
-          aria-invalid={error ? true : undefined}
-          aria-describedby={error ? `${inputId}-error` : undefined}
-          className="h-full min-w-0 flex-1 bg-transparent outline-none"
-        />
-        {endElement}
-      </div>
-      {error && (
-        <p id={`${inputId}-error`} className="mt-1 text-rose-700 text-small">
-          {error}
-        </p>
-      )}
-    </div>
+    </Field>
   )
 }
