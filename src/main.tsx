@@ -1,1 +1,47 @@
 import '~/foundation/look/theme.css'
+import { Suspense } from 'react'
+import { createRoot } from 'react-dom/client'
+import { I18nProvider } from '~/foundation/i18n/provider'
+import { isWebBuild } from '~/platform/bridge/host'
+import { installWebAdapter } from '~/platform/install'
+import { BootSplashBrand } from '~/shell/about/BootSplashBrand'
+import { installFailureLogs } from '~/shell/start/failure-logs'
+import { Later, onDemand } from '~/shell/start/later'
+import { RootErrorBoundary } from '~/shell/start/RootErrorBoundary'
+import { windowForHash } from '~/shell/start/window-kinds'
+
+const WebImageViewerHost = onDemand(async () => (await import('~/shell/image-viewer/WebImageViewerHost')).WebImageViewerHost)
+const WebToastStack = onDemand(async () => (await import('~/shell/notices/WebToastStack')).WebToastStack)
+
+installFailureLogs()
+installWebAdapter()
+
+/** Tells the desktop host that this bundle of screens came up; a host that does not ask lacks the call. */
+async function reportAlive(): Promise<void> {
+  await api.rendererOta?.alive?.()
+}
+
+const root = document.getElementById('root')
+if (!root) throw new Error('The page has no root element')
+
+// What a window is does not change while it lives, so the hash is read once.
+const Window = windowForHash(location.hash)
+createRoot(root).render(
+  <RootErrorBoundary>
+    <I18nProvider>
+      <Suspense fallback={<BootSplashBrand />}>
+        <Window />
+      </Suspense>
+      {isWebBuild && (
+        <Later>
+          <WebImageViewerHost />
+          <WebToastStack />
+        </Later>
+      )}
+    </I18nProvider>
+  </RootErrorBoundary>,
+)
+
+if (!isWebBuild) {
+  requestAnimationFrame(() => requestAnimationFrame(() => void reportAlive().catch(() => undefined)))
+}

@@ -1,0 +1,5 @@
+import { NotYetBuilt } from '~/foundation/not-yet-built'
+
+export function VoiceCallLauncher() {
+  return <NotYetBuilt title="음성통화" />
+}

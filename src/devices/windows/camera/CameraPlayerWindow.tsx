@@ -1,0 +1,5 @@
+import { NotYetBuilt } from '~/foundation/not-yet-built'
+
+export function CameraPlayerWindow() {
+  return <NotYetBuilt title="카메라" />
+}

@@ -1,0 +1,116 @@
+import { Suspense, useEffect, useState } from 'react'
+import { ErrorState } from '~/foundation/kit/ErrorState'
+import { useAppStore } from '~/foundation/store/app-store'
+import { isPhoneShell } from '~/platform/bridge/host'
+import { BootSplashBrand } from './about/BootSplashBrand'
+import { followBridge } from './events/bridge-events'
+import { LoadingSkeleton } from './layout/LoadingSkeleton'
+import { MainLayout } from './layout/MainLayout'
+import { boot, enterAfterSignIn, isSignedIn, loadBadges, markPlatform } from './start/boot'
+import { onDemand } from './start/later'
+import { useAiContext, useLastLocation, useNoticesOnReturn, useOwnStores } from './window-effects'
+import { restoreZoom } from './zoom'
+
+const ServerSelectScreen = onDemand(async () => (await import('~/platform/login/ServerSelectScreen')).ServerSelectScreen)
+const AppUpdateGate = onDemand(async () => (await import('./live-update/AppUpdateGate')).AppUpdateGate)
+const MeetingRoomDisplay = onDemand(async () => (await import('~/calls/display/MeetingRoomDisplay')).MeetingRoomDisplay)
+const SignageScreen = onDemand(async () => (await import('~/signage/player/SignageScreen')).SignageScreen)
+
+/** So long a connected window without channels counts as still loading. */
+const firstListMs = 3000
+/** The skeleton stays a moment after a sign-in, so that the layout does not build up before the user's eyes. */
+const settleMs = 250
+
+type Start = 'running' | 'failed' | 'done'
+
+async function start(setStart: (start: Start) => void, setSettledUser: (userTag: string | null) => void): Promise<void> {
+  setStart('running')
+  try {
+    await boot()
+    setSettledUser(useAppStore.getState().settings?.user_tag || null)
+    setStart('done')
+  } catch (failure) {
+    console.error('[boot]', failure)
+    setStart('failed')
+  }
+}
+
+async function enter(setIsEntering: (entering: boolean) => void, setSettledUser: (userTag: string | null) => void): Promise<void> {
+  setIsEntering(true)
+  try {
+    setSettledUser(await enterAfterSignIn())
+  } finally {
+    setTimeout(() => setIsEntering(false), settleMs)
+  }
+}
+
+/** Whether the first channel list may still come. Someone without any channel gets the layout after a while. */
+function useIsAwaitingChannels(isUserKnown: boolean): boolean {
+  const isEmpty = useAppStore((state) => !state.channels.length)
+  const isConnected = useAppStore((state) => state.connection === 'connected')
+  const [gaveUp, setGaveUp] = useState(false)
+  if (gaveUp && !isEmpty) setGaveUp(false)
+
+  const isWaiting = isUserKnown && isEmpty && isConnected
+  useEffect(() => {
+    if (!isWaiting) return
+    const timer = setTimeout(() => setGaveUp(true), firstListMs)
+    return () => clearTimeout(timer)
+  }, [isWaiting])
+  return isWaiting && !gaveUp
+}
+
+/** What one screen for a whole room shows instead of the layout, by the page's query or the settings. */
+function useRoomMode(): 'display' | 'signage' | null {
+  const mode = useAppStore((state) => state.settings?.display_mode)
+  const query = new URLSearchParams(location.search)
+  if (query.get('display') === '1' || mode === 'display') return 'display'
+  return query.get('signage') === '1' || mode === 'signage' ? 'signage' : null
+}
+
+/** The main window: starts it, keeps it in step with the host, and decides what it shows. */
+export function AppShell() {
+  const [startState, setStart] = useState<Start>('running')
+  const [isEntering, setIsEntering] = useState(false)
+  /** Whose first location stands; only then is it worth saving. */
+  const [settledUser, setSettledUser] = useState<string | null>(null)
+  const isUserKnown = useAppStore((state) => isSignedIn(state.settings))
+  const isAwaitingChannels = useIsAwaitingChannels(isUserKnown)
+  const roomMode = useRoomMode()
+
+  useEffect(() => {
+    restoreZoom()
+    void markPlatform()
+    void start(setStart, setSettledUser)
+    const unfollow = followBridge({ onTransitionToMain: () => setIsEntering(true) })
+    loadBadges()
+    return unfollow
+  }, [])
+  useOwnStores()
+  useAiContext()
+  useNoticesOnReturn()
+  useLastLocation(settledUser)
+
+  if (startState === 'running') return <BootSplashBrand />
+  if (startState === 'failed') {
+    return (
+      <ErrorState
+        title="Parlora를 시작하지 못했습니다"
+        description="설정을 읽을 수 없습니다. 잠시 후 다시 시도해 주세요."
+        onRetry={() => void start(setStart, setSettledUser)}
+      />
+    )
+  }
+  if (isEntering) return <LoadingSkeleton />
+  if (!isUserKnown) {
+    return (
+      <Suspense fallback={<BootSplashBrand />}>
+        <ServerSelectScreen onDone={() => void enter(setIsEntering, setSettledUser)} />
+        {isPhoneShell && <AppUpdateGate gateOnly />}
+      </Suspense>
+    )
+  }
+  if (roomMode)
+    return <Suspense fallback={<BootSplashBrand />}>{roomMode === 'display' ? <MeetingRoomDisplay /> : <SignageScreen />}</Suspense>
+  return isAwaitingChannels ? <LoadingSkeleton /> : <MainLayout />
+}

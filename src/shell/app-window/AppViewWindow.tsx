@@ -1,0 +1,5 @@
+import { NotYetBuilt } from '~/foundation/not-yet-built'
+
+export function AppViewWindow() {
+  return <NotYetBuilt title="새 창" />
+}

@@ -1,0 +1,35 @@
+import { directInboxKey } from '~/foundation/conversation-keys'
+import { useAppStore } from '~/foundation/store/app-store'
+import type { AppSettings, ChannelRecord } from '~/platform/bridge/records'
+
+const isSubscribed = (channel: ChannelRecord) => channel.subscription?.subscribed === true
+
+/** Fetches the channel list into the store, and with it what the user has subscribed. */
+export async function loadChannels(): Promise<ChannelRecord[]> {
+  const channels = await api.fetchChannels()
+  const { setChannels, setSubscriptions } = useAppStore.getState()
+  setChannels(channels)
+  setSubscriptions(channels.filter(isSubscribed).map((channel) => ({ channel_slug: channel.slug })))
+  return channels
+}
+
+/** Where a user lands who has no last location. */
+export interface StartLocation {
+  conversation: string
+  /** Someone who may join channels but has none is shown what there is. */
+  browse: boolean
+}
+
+export function defaultLocation(channels: ChannelRecord[], userKind: AppSettings['user_kind'] | undefined): StartLocation {
+  const first = channels.find(isSubscribed)
+  return { conversation: first?.slug ?? directInboxKey, browse: !first && userKind !== 'external' }
+}
+
+/** The channels that Command or Control and a digit open, in the order of their digits. */
+export function channelsByDigit(channels: ChannelRecord[]): ChannelRecord[] {
+  const pinnedFirst = (channel: ChannelRecord) => (channel.subscription?.pinned ? 0 : 1)
+  const place = (channel: ChannelRecord) => channel.subscription?.sort_order ?? 0
+  return channels
+    .filter((channel) => isSubscribed(channel) && !channel.archived && channel.kind !== 'project')
+    .sort((a, b) => pinnedFirst(a) - pinnedFirst(b) || place(a) - place(b))
+}

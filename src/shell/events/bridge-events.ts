@@ -1,0 +1,128 @@
+import { directInboxKey, dmKey } from '~/foundation/conversation-keys'
+import { useAppStore } from '~/foundation/store/app-store'
+import { forgetConversations } from '~/foundation/store/sign-out'
+import { toast } from '~/foundation/toast/toast'
+import type { LocalEvents, Unsubscribe } from '~/platform/bridge/events'
+import { addBreadcrumb } from '~/shell/about/breadcrumbs'
+import { loadChannels } from '~/shell/channel-list'
+import { followMessages } from './message-events'
+import { reloadOpenConversation } from './open-conversation'
+import { oneAtATime } from './pacing'
+
+const store = useAppStore.getState
+/** The list of direct conversations is read from several hundred messages. */
+const directRestMs = 500
+
+export async function refreshTaskBadge(): Promise<void> {
+  try {
+    store().setTasksStats(await api.tasks.stats())
+    await store().refreshTasksUnreadCount()
+  } catch {
+    // The badge keeps its numbers.
+  }
+}
+
+/** Fetches the channel list again, and the badges with it. The list stays as it was when that fails. */
+export const reloadChannels = oneAtATime(async () => {
+  try {
+    await loadChannels()
+    await store().refreshCounts()
+  } catch (failure) {
+    console.error('Failed to reload channels:', failure)
+    return
+  }
+  await refreshTaskBadge()
+  void store().refreshMailUnreadCount()
+  void store().refreshCalendarTodayCount()
+  store().refreshNotificationFeedUnread()
+})
+
+const refreshDirectConversations = oneAtATime(() => store().refreshDirectConversations(), directRestMs)
+
+function leaveChannel(slug: string | undefined): void {
+  if (slug && store().currentChannel === slug) store().setCurrentChannel(null)
+}
+
+/** Opens the conversation of a message that a notice or another window asks for, and scrolls to it. */
+export function openMessage({ channel_slug, peer_tag, message_id, reply_to_id }: LocalEvents['message:navigate']): void {
+  const { setCurrentChannel, setPendingScrollMessageId, setPendingScrollReplyId, openThread } = store()
+  setCurrentChannel(peer_tag ? dmKey(peer_tag) : channel_slug || directInboxKey)
+  setPendingScrollMessageId(reply_to_id || message_id)
+  if (!reply_to_id) return
+  openThread(reply_to_id)
+  setPendingScrollReplyId(message_id)
+}
+
+export function newMailText({ new_count = 0, unseen = 0 }: LocalEvents['mail:new']): string {
+  const count = new_count > 0 ? new_count : unseen
+  return count > 1 ? `새 메일 ${count}통 도착` : '새 메일이 도착했습니다'
+}
+
+function announceMail(event: LocalEvents['mail:new']): void {
+  void store().refreshMailUnreadCount()
+  if (event.silent) return
+  const openMail = () => store().setCurrentPlugin('email')
+  toast(newMailText(event), 'info', { title: '메일', action: { label: '메일 보기', onClick: openMail } })
+}
+
+function announceSent({ sent, remaining }: LocalEvents['messages:outbox-flushed']): void {
+  if (sent <= 0) return
+  const waiting = remaining ? ` (남은 대기 ${remaining}건)` : ''
+  toast(`대기 중이던 메시지 ${sent}건이 전송되었습니다${waiting}`, 'success')
+}
+
+/** Empties the store of what the user saw. Without a token in the settings the login screen returns. */
+async function signOut(): Promise<void> {
+  const settings = await api.getSettings().catch(() => null)
+  store().setSettings(settings)
+  forgetConversations()
+}
+
+/** Turns what the bridge announces into changes of the store, toasts and further calls, for the main window. */
+export function followBridge({ onTransitionToMain }: { onTransitionToMain(): void }): Unsubscribe {
+  const reload = () => void reloadChannels()
+  const subscriptions = [
+    followMessages((messages) => {
+      store().refreshNotificationFeedUnread()
+      if (messages.some((message) => !message.channel_slug && !message.reply_to_id)) void refreshDirectConversations()
+    }),
+    api.onReadSync(() => void refreshDirectConversations()),
+    api.onMessageDeleted?.((event) => {
+      if (!event.channel_slug) void refreshDirectConversations()
+    }),
+
+    api.onConnectionState((state) => {
+      store().setConnection(state)
+      addBreadcrumb('ws', `state:${state}`)
+    }),
+    api.onWelcome(async () => {
+      await reloadChannels()
+      await store().syncDmConversations()
+    }),
+    api.onWsReconnected?.(() => void reloadOpenConversation()),
+    api.onLoggedOut(() => void signOut()),
+    api.onTransitionToMain(onTransitionToMain),
+
+    api.onChannelCreated?.(reload),
+    api.onChannelUpdated?.(reload),
+    api.onChannelDeleted?.(({ slug }) => {
+      leaveChannel(slug)
+      reload()
+    }),
+    api.onSubscriptionCreated?.(reload),
+    api.onSubscriptionUpdated?.(reload),
+    api.onSubscriptionReordered?.(reload),
+    api.onSubscriptionDeleted?.(({ channel_slug, user_tag }) => {
+      if (user_tag === store().settings?.user_tag) leaveChannel(channel_slug)
+      reload()
+    }),
+
+    api.onOutboxFlushed?.(announceSent),
+    api.onTaskEvent?.(() => void refreshTaskBadge()),
+    api.mail.onNewMail?.(announceMail),
+    api.onNavigateMessage?.(openMessage),
+  ]
+  return () => {
+    for (const unsubscribe of subscriptions) unsubscribe?.()
+  }
+}

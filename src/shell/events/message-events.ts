@@ -1,0 +1,137 @@
+import { useAppStore } from '~/foundation/store/app-store'
+import type { ReadSyncEvent, Unsubscribe } from '~/platform/bridge/events'
+import type { MessageRecord } from '~/platform/bridge/records'
+import { dismissSeenNotices } from './open-conversation'
+import { findOwnEcho } from './own-echo'
+import { inBursts, oneAtATime } from './pacing'
+
+/** Messages that come closer together than this are taken in and drawn together. */
+const burstMs = 50
+const highlightMs = 1500
+/** Rest between two readings of the badges: reading a page of messages announces each of them. */
+const badgeRestMs = 1000
+
+const store = useAppStore.getState
+
+function endHighlight(messages: MessageRecord[]): void {
+  useAppStore.setState(({ recentlyArrived }) => {
+    const left = new Set(recentlyArrived)
+    for (const message of messages) left.delete(message.id)
+    return { recentlyArrived: left }
+  })
+}
+
+/** Which messages an event of another window or device says are read. */
+export function isReadBy(event: ReadSyncEvent): (message: MessageRecord) => boolean {
+  if (event.notification_ids?.length) {
+    const ids = new Set(event.notification_ids)
+    return (message) => ids.has(message.id)
+  }
+  if (event.notification_id) return (message) => message.id === event.notification_id
+  // Without a channel the event means the whole direct inbox.
+  return (message) => (message.channel_slug || null) === (event.channel || null)
+}
+
+function markRead(event: ReadSyncEvent): void {
+  const { messages, setMessages } = store()
+  const isRead = isReadBy(event)
+  const isNewlyRead = (message: MessageRecord) => !message.read && isRead(message)
+  // Most of these events tell this window what it reported itself.
+  if (!messages.some(isNewlyRead)) return
+  setMessages(messages.map((message) => (isNewlyRead(message) ? { ...message, read: true } : message)))
+}
+
+/**
+ * Keeps the store's messages and threads in step with what the bridge announces: the rules that hold in every window
+ * with conversations. `onReceived` is told which messages came in, thread replies included, once the store has them.
+ */
+export function followMessages(onReceived: (messages: MessageRecord[]) => void): Unsubscribe {
+  const arrivals = inBursts<MessageRecord>(burstMs, (messages) => {
+    store().receiveMessages(messages)
+    setTimeout(() => endHighlight(messages), highlightMs)
+    dismissSeenNotices(messages)
+    void store().refreshCounts()
+    onReceived(messages)
+  })
+
+  const reconcileBadges = oneAtATime(() => store().reconcileNotificationBadges(), badgeRestMs)
+
+  const takeIn = (message: MessageRecord) => {
+    const echo = findOwnEcho(message, store().messages, store().settings?.user_tag)
+    if (echo.kind === 'known') return
+    if (echo.kind === 'queued') {
+      store().swapMessageId(echo.temporaryId, message.id)
+      void store().refreshCounts()
+      onReceived([message])
+      return
+    }
+    if (!message.reply_to_id) return arrivals.add(message)
+    store().appendThreadReply(message.reply_to_id, message)
+    onReceived([message])
+  }
+
+  /** The message that an event changes may still be waiting to be taken in. */
+  const inOrder =
+    <Event>(apply: (event: Event) => void) =>
+    (event: Event) => {
+      arrivals.flush()
+      apply(event)
+    }
+
+  const subscriptions = [
+    api.onMessage(takeIn),
+    api.onReadSync(
+      inOrder((event) => {
+        markRead(event)
+        void store().refreshCounts()
+        void reconcileBadges()
+      }),
+    ),
+    api.onMessageDeleted?.(
+      inOrder((event) => {
+        store().markMessageDeleted(event.notification_id, event.deleted_at)
+        void store().refreshCounts()
+      }),
+    ),
+    api.onMessageEdited?.(inOrder((event) => store().applyMessageEdit(event.notification_id, event.body, event.edited_at))),
+    api.onMessagePinned?.(inOrder((event) => store().setMessagePinState(event.notification_id, event.pinned_at, event.pinned_by))),
+    api.onMessageUnpinned?.(inOrder((event) => store().setMessagePinState(event.notification_id, null, null))),
+    api.onMessageReacted?.(inOrder((event) => store().applyMessageReactions(event.notification_id, event.reactions))),
+    api.onMailCardSummarized?.(inOrder((event) => store().applyMailCardSummary(event.card_id, event.summary, event.summary_status))),
+    api.onMessageScreenShareEnded?.(inOrder((event) => store().markScreenShareEnded(event.notification_id, event.ended_at))),
+    api.onAttachmentAnnotationsUpdated?.(
+      inOrder((event) =>
+        store().updateAttachmentAnnotations(event.notification_id, event.attachment_index, event.attachment?.annotations ?? []),
+      ),
+    ),
+    api.onMessageUpdate?.(
+      inOrder((event) =>
+        store().updateParentReplyMeta(event.notification_id, {
+          reply_count_delta: event.reply_count_delta,
+          // For the store null is a new value; here it means that nothing is known.
+          last_reply_at: event.last_reply_at ?? undefined,
+          last_reply_by: event.last_reply_by ?? undefined,
+        }),
+      ),
+    ),
+    api.onThreadSubscription?.(
+      inOrder((event) => {
+        if (event.parent_deleted) store().markMessageDeleted(event.parent_id, event.parent_deleted_at ?? new Date().toISOString())
+      }),
+    ),
+    api.onThreadUnread?.((event) => store().setThreadUnread(event.parent_id, event.unread_count)),
+    api.onChannelRead?.((event) => store().applyChannelRead(event.channel_slug, event.user_tag, event.last_read_at)),
+    api.onThreadRead?.((event) => store().applyThreadRead(event.parent_id, event.user_tag, event.last_read_at)),
+    api.onDmRead?.((event) => store().applyDmRead(event.user_tag, event.last_read_at)),
+    api.onNotificationsReadChanged?.(() => void reconcileBadges()),
+    api.onImageViewerAnnotate?.(({ notification_id, attachment_index }) =>
+      store().setImageViewerRequest({ kind: 'annotate', notification_id, attachment_index }),
+    ),
+    api.onImageViewerDownload?.(({ notification_id, attachment_index }) => {
+      if (notification_id) store().setImageViewerRequest({ kind: 'download', notification_id, attachment_index })
+    }),
+  ]
+  return () => {
+    for (const unsubscribe of subscriptions) unsubscribe?.()
+  }
+}

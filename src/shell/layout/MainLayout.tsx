@@ -1,0 +1,56 @@
+import { Suspense, useEffect, useState } from 'react'
+import { ChannelSidebar } from '~/channels/sidebar/ChannelSidebar'
+import { useAppStore } from '~/foundation/store/app-store'
+import { useIsNarrow } from '~/foundation/viewport'
+import { MobileShell } from '~/shell/phone/MobileShell'
+import { Later, onDemand } from '~/shell/start/later'
+import { VaultLockProvider } from '~/vault/VaultLockProvider'
+import { SidebarArea } from './SidebarArea'
+import { listenForShortcuts } from './shortcuts'
+import { MainContent } from './views'
+
+const CreateChannelDialog = onDemand(async () => (await import('~/channels/create/CreateChannelDialog')).CreateChannelDialog)
+const SettingsDialog = onDemand(async () => (await import('~/shell/settings/SettingsDialog')).SettingsDialog)
+const Overlays = onDemand(async () => (await import('./Overlays')).Overlays)
+
+/** The signed-in user's window: sidebar and content, side by side or one at a time, and what lies over them. */
+export function MainLayout() {
+  const isNarrow = useIsNarrow()
+  const [isCreateOpen, setIsCreateOpen] = useState(false)
+  const [isSettingsOpen, setIsSettingsOpen] = useState(false)
+  useEffect(() => listenForShortcuts(() => setIsSettingsOpen(true)), [])
+
+  const sidebar = (
+    <ChannelSidebar
+      onOpenBrowser={() => useAppStore.getState().setView('browse')}
+      onOpenCreate={() => setIsCreateOpen(true)}
+      onOpenSettings={() => setIsSettingsOpen(true)}
+      fullWidth={isNarrow}
+    />
+  )
+  return (
+    <VaultLockProvider>
+      {isNarrow ? (
+        <MobileShell sidebar={sidebar} content={<MainContent />} />
+      ) : (
+        <div className="flex h-full flex-col bg-frame">
+          {/* The desktop host's window is moved by this strip and draws its controls there. */}
+          <div className="h-9 shrink-0 [-webkit-app-region:drag]" />
+          <div className="flex min-h-0 flex-1">
+            <SidebarArea>{sidebar}</SidebarArea>
+            <main className="flex min-w-0 flex-1 overflow-hidden rounded-tl-12 border-line border-t border-l bg-sheet">
+              <MainContent />
+            </main>
+          </div>
+        </div>
+      )}
+      <Suspense fallback={null}>
+        {isCreateOpen && <CreateChannelDialog onClose={() => setIsCreateOpen(false)} />}
+        {isSettingsOpen && <SettingsDialog onClose={() => setIsSettingsOpen(false)} />}
+      </Suspense>
+      <Later>
+        <Overlays />
+      </Later>
+    </VaultLockProvider>
+  )
+}

@@ -1,0 +1,47 @@
+import { useAppStore } from '~/foundation/store/app-store'
+import { channelsByDigit } from '~/shell/channel-list'
+import { changeZoom, type ZoomChange } from '~/shell/zoom'
+
+/** The element around the sidebar; its search field can be reached from anywhere. */
+export const sidebarAreaId = 'sidebar-area'
+
+const zoomKeys: Record<string, ZoomChange> = { '=': 'in', '+': 'in', '-': 'out', '0': 'reset' }
+
+function isTyping(): boolean {
+  const focused = document.activeElement
+  return focused instanceof HTMLElement && (focused.matches('input, textarea') || focused.isContentEditable)
+}
+
+function focusSearch(): void {
+  const field = document.querySelector<HTMLInputElement>(`#${sidebarAreaId} input[placeholder]`)
+  field?.focus()
+  field?.select()
+}
+
+function openByDigit(digit: number): void {
+  const { channels, setCurrentChannel } = useAppStore.getState()
+  const channel = channelsByDigit(channels)[digit - 1]
+  if (channel) setCurrentChannel(channel.slug)
+}
+
+/** What Command or Control and a key do in the main window; none for a key that is not ours. */
+function actionFor({ key, shiftKey }: KeyboardEvent, openSettings: () => void): (() => void) | null {
+  if (key === ',') return openSettings
+  if (key.toLowerCase() === 'k' && !shiftKey) return focusSearch
+  const zoom = zoomKeys[key]
+  if (zoom) return () => changeZoom(zoom)
+  if (/^[1-9]$/.test(key) && !isTyping()) return () => openByDigit(Number(key))
+  return null
+}
+
+export function listenForShortcuts(openSettings: () => void): () => void {
+  const press = (event: KeyboardEvent) => {
+    if (!event.metaKey && !event.ctrlKey) return
+    const action = actionFor(event, openSettings)
+    if (!action) return
+    event.preventDefault()
+    action()
+  }
+  document.addEventListener('keydown', press)
+  return () => document.removeEventListener('keydown', press)
+}

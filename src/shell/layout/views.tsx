@@ -1,0 +1,53 @@
+import { type ComponentType, Suspense } from 'react'
+import { directInboxKey } from '~/foundation/conversation-keys'
+import { Loading } from '~/foundation/kit/Loading'
+import { useAppStore } from '~/foundation/store/app-store'
+import type { MainView } from '~/foundation/store/state'
+import { ChatView } from '~/messaging/chat-view/ChatView'
+import { onDemand } from '~/shell/start/later'
+
+const NotificationCenter = onDemand(async () => (await import('~/channels/notices/NotificationCenter')).NotificationCenter)
+const PluginHost = onDemand(async () => (await import('~/shell/plugins/PluginHost')).PluginHost)
+const DmSidePanel = onDemand(async () => (await import('~/messaging/direct/DmSidePanel')).DmSidePanel)
+
+/** The pages of the main area. Conversations and plugins are chosen by more than the view's name. */
+const pages: Record<Exclude<MainView, 'channel' | 'plugin'>, ComponentType> = {
+  browse: onDemand(async () => (await import('~/channels/browse/ChannelBrowser')).ChannelBrowser),
+  'archived-channels': onDemand(async () => (await import('~/channels/browse/ArchivedChannelsView')).ArchivedChannelsView),
+  'thread-inbox': onDemand(async () => (await import('~/channels/thread-inbox/ThreadInboxPage')).ThreadInboxPage),
+  'status-board': onDemand(async () => (await import('~/work/status-board/StatusBoardPage')).StatusBoardPage),
+  projects: onDemand(async () => (await import('~/projects/ProjectsPage')).ProjectsPage),
+  proposals: onDemand(async () => (await import('~/projects/proposals/ProposalsPage')).ProposalsPage),
+  'pending-projects': onDemand(async () => (await import('~/projects/proposals/PendingProjectsView')).PendingProjectsView),
+  calendar: onDemand(async () => (await import('~/calendar/CalendarPage')).CalendarPage),
+  dm: onDemand(async () => (await import('~/messaging/direct/DirectMessagesView')).DirectMessagesView),
+}
+
+function CurrentView() {
+  const view = useAppStore((state) => state.view)
+  const plugin = useAppStore((state) => state.currentPlugin)
+  const isInbox = useAppStore((state) => state.currentChannel === directInboxKey)
+
+  if (view === 'plugin' && plugin) {
+    return <PluginHost pluginId={plugin} onClose={() => useAppStore.getState().setCurrentPlugin(null)} />
+  }
+  if (view === 'channel' && isInbox) return <NotificationCenter />
+  if (view === 'channel' || view === 'plugin') return <ChatView />
+  const Page = pages[view]
+  return <Page />
+}
+
+/** What the main area shows, with the docked direct conversation beside it. */
+export function MainContent() {
+  const isPanelOpen = useAppStore((state) => state.dmPanelPeer !== null)
+  return (
+    <>
+      <div className="h-full min-w-0 flex-1">
+        <Suspense fallback={<Loading />}>
+          <CurrentView />
+        </Suspense>
+      </div>
+      <Suspense fallback={null}>{isPanelOpen && <DmSidePanel />}</Suspense>
+    </>
+  )
+}

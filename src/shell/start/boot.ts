@@ -1,0 +1,84 @@
+import { useAppStore } from '~/foundation/store/app-store'
+import type { AppSettings } from '~/platform/bridge/records'
+import { defaultLocation, loadChannels } from '~/shell/channel-list'
+import { refreshTaskBadge } from '~/shell/events/bridge-events'
+import { restoreLastLocation } from '~/shell/last-location'
+
+const store = useAppStore.getState
+
+/** So long the first screen waits for the channel list; what comes later is shown when it comes. */
+const patienceMs = 5000
+const inboxPage = 100
+
+const pause = (ms: number) => new Promise<void>((resume) => setTimeout(resume, ms))
+
+export const isSignedIn = (settings: AppSettings | null) => Boolean(settings?.client_token && settings.user_tag)
+
+/** Names the system to the style sheets. */
+export async function markPlatform(): Promise<void> {
+  try {
+    const { platform } = await api.getAppInfo()
+    document.documentElement.classList.add(platform === 'darwin' ? 'is-mac' : platform === 'win32' ? 'is-win' : 'is-linux')
+  } catch {
+    // No style depends on it for more than looks.
+  }
+}
+
+async function openFirstLocation(userTag: string): Promise<void> {
+  const { channels, settings, setCurrentChannel, setView } = store()
+  if (await restoreLastLocation(userTag, channels)) return
+  const start = defaultLocation(channels, settings?.user_kind)
+  setCurrentChannel(start.conversation)
+  if (start.browse) setView('browse')
+}
+
+async function completeInbox(): Promise<void> {
+  await api.hydrateInbox({ limit: inboxPage }).catch(() => undefined)
+  await store().syncDmConversations()
+  await store().refreshCounts()
+}
+
+async function loadFirstScreen(userTag: string, keepConversation: boolean): Promise<void> {
+  try {
+    await loadChannels()
+    await store().refreshCounts()
+    if (!keepConversation) await openFirstLocation(userTag)
+    void completeInbox()
+  } catch {
+    // The layout shows without a list, and the server's greeting fetches it again.
+  }
+}
+
+/** Reads who is signed in and brings up the first location. Fails when settings or connection state cannot be read. */
+export async function boot(): Promise<void> {
+  const keepConversation = store().currentChannel !== null
+  const settings = await api.getSettings()
+  store().setSettings(settings)
+  store().setConnection(await api.getConnectionState())
+  if (isSignedIn(settings)) await Promise.race([loadFirstScreen(settings.user_tag, keepConversation), pause(patienceMs)])
+}
+
+/** The numbers that do not wait for the channel list. */
+export function loadBadges(): void {
+  void refreshTaskBadge()
+  store().refreshNotificationFeedUnread()
+  void store().refreshMailUnreadCount()
+  void store().refreshCalendarTodayCount()
+  void loadThreadTotal().catch(() => undefined)
+}
+
+async function loadThreadTotal(): Promise<void> {
+  const answer = await api.threads.unreadSummary?.()
+  if (answer) store().setThreadTotalUnread(answer.total_unread)
+}
+
+/** What follows a sign-in in this window; answers the user whose first location is now open. */
+export async function enterAfterSignIn(): Promise<string | null> {
+  const settings = await api.getSettings()
+  store().setSettings(settings)
+  await loadChannels()
+  store().setUnreadByChannel(await api.unreadByChannel())
+  if (!settings.user_tag) return null
+  await openFirstLocation(settings.user_tag)
+  return settings.user_tag
+}

@@ -1,0 +1,62 @@
+import { useEffect } from 'react'
+import { setAiContext } from '~/assistant/context'
+import { directInboxKey } from '~/foundation/conversation-keys'
+import { setAliasOwner } from '~/foundation/people/aliases'
+import { useAppStore } from '~/foundation/store/app-store'
+import { setMemoOwner } from '~/messaging/memos/memo-store'
+import { dismissSeenNotices } from './events/open-conversation'
+import { saveLastLocation } from './last-location'
+
+const store = useAppStore.getState
+
+/** Keeps what is stored for each user apart with the one who is signed in. */
+export function useOwnStores(): void {
+  const userTag = useAppStore((state) => state.settings?.user_tag || null)
+  const serverUrl = useAppStore((state) => state.settings?.server_url ?? '')
+  const token = useAppStore((state) => state.settings?.client_token ?? '')
+  useEffect(() => {
+    setAliasOwner(userTag)
+    setMemoOwner(userTag)
+    void import('~/calendar/world-clocks/store').then((clocks) => {
+      clocks.configureWorldClockServer(serverUrl, token)
+      clocks.setWorldClockUser(userTag)
+    })
+  }, [userTag, serverUrl, token])
+}
+
+/** Tells the assistant which conversation is open, again whenever the user comes back to this window. */
+export function useAiContext(): void {
+  const conversation = useAppStore((state) => (state.view === 'channel' ? state.currentChannel : null))
+  useEffect(() => {
+    if (!conversation || conversation === directInboxKey) return
+    const tell = () => {
+      const name = store().channels.find((channel) => channel.slug === conversation)?.name ?? conversation
+      void setAiContext({ kind: 'channel', channel: { slug: conversation, name } })
+    }
+    tell()
+    window.addEventListener('focus', tell)
+    return () => window.removeEventListener('focus', tell)
+  }, [conversation])
+}
+
+/** On return to the page the notices of what is on screen have served. */
+export function useNoticesOnReturn(): void {
+  useEffect(() => {
+    const dismiss = () => {
+      if (store().view === 'channel') dismissSeenNotices(store().messages)
+    }
+    document.addEventListener('visibilitychange', dismiss)
+    return () => document.removeEventListener('visibilitychange', dismiss)
+  }, [])
+}
+
+/** Saves where the user is, once their first location stands. */
+export function useLastLocation(settledUser: string | null): void {
+  const userTag = useAppStore((state) => state.settings?.user_tag)
+  const view = useAppStore((state) => state.view)
+  const currentChannel = useAppStore((state) => state.currentChannel)
+  const currentPlugin = useAppStore((state) => state.currentPlugin)
+  useEffect(() => {
+    if (userTag && userTag === settledUser) saveLastLocation(userTag, { view, currentChannel, currentPlugin })
+  }, [userTag, settledUser, view, currentChannel, currentPlugin])
+}

@@ -1,0 +1,8 @@
+import type { ReactNode } from 'react'
+import { notYetBuilt } from '~/foundation/not-yet-built'
+
+/** Gives every view inside the state of the password vault's lock. */
+export function VaultLockProvider({ children }: { children: ReactNode }) {
+  notYetBuilt()
+  return children
+}
