@@ -1,0 +1,77 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { apiFetch, buildApiUrl, restDelete, restGet, restPost, wrapStatus } from './rest'
+
+const session = vi.hoisted(() => ({ token: 'old' }))
+vi.mock('./session/session', () => ({ ensureAuth: async () => {}, getClientToken: () => session.token }))
+
+let answers: (() => Response)[]
+let sent: RequestInit[]
+const expired = vi.fn()
+window.addEventListener('parlora:auth-expired', expired)
+
+beforeEach(() => {
+  session.token = 'old'
+  sent = []
+  expired.mockClear()
+  vi.stubGlobal('fetch', async (_address: string, request: RequestInit) => {
+    sent.push(request)
+    return answers.shift()?.()
+  })
+})
+
+const json = (body: unknown, status = 200) => Response.json(body, { status })
+
+test('a query leaves out what is absent and joins one that the path already has', () => {
+  const query = { q: '김 민준', limit: 0, before: null, after: undefined, empty: '' }
+  expect(buildApiUrl('/api/v1/x', query)).toMatch(/\/api\/v1\/x\?q=%EA%B9%80\+%EB%AF%BC%EC%A4%80&limit=0&empty=$/)
+  expect(buildApiUrl('/api/v1/x?a=1', { b: 2 })).toMatch(/x\?a=1&b=2$/)
+})
+
+test('a rejected token is tried once more with the token held by then', async () => {
+  answers = [
+    () => {
+      session.token = 'new'
+      return json({ error: 'expired' }, 401)
+    },
+    () => json({ ok: true }),
+  ]
+  expect(await restGet('/api/v1/x')).toEqual({ ok: true })
+  expect(sent.map((request) => new Headers(request.headers).get('X-Client-Token'))).toEqual(['old', 'new'])
+  expect(expired).not.toHaveBeenCalled()
+})
+
+test('a token rejected twice ends the session, unless the request was none of the session', async () => {
+  answers = Array.from({ length: 3 }, () => () => json({ error: 'no' }, 401))
+  await expect(restGet('/api/v1/x')).rejects.toMatchObject({ status: 401 })
+  expect(expired).toHaveBeenCalledTimes(1)
+  await expect(apiFetch('/api/v1/auth/config', { auth: false })).rejects.toMatchObject({ status: 401 })
+  expect(expired).toHaveBeenCalledTimes(1)
+  expect(sent).toHaveLength(3)
+})
+
+test.each([
+  { answer: () => json({ error: '이름이 이미 있습니다' }, 409), message: '이름이 이미 있습니다', body: { error: '이름이 이미 있습니다' } },
+  { answer: () => json({ detail: 1 }, 500), message: 'HTTP 500', body: { detail: 1 } },
+  { answer: () => new Response('<h1>Bad gateway</h1>', { status: 502 }), message: 'HTTP 502', body: '<h1>Bad gateway</h1>' },
+])('a refusal says why: $message', async ({ answer, message, body }) => {
+  answers = [answer]
+  await expect(restPost('/api/v1/x')).rejects.toMatchObject({ name: 'ApiError', message, body })
+})
+
+test('answers come as their content type says, and requests carry a body where the route expects one', async () => {
+  answers = [() => new Response(null, { status: 204 }), () => new Response('text'), () => json([1])]
+  expect([await restDelete('/api/v1/x'), await restPost('/api/v1/x', null), await restGet('/api/v1/x')]).toEqual([undefined, 'text', [1]])
+  expect(sent.map(({ body }) => body)).toEqual(['{}', 'null', undefined])
+})
+
+test('a request without an answer is abandoned, and reads as a failed one', async () => {
+  vi.useFakeTimers()
+  vi.stubGlobal(
+    'fetch',
+    (_address: string, { signal }: RequestInit) => new Promise((_, reject) => signal?.addEventListener('abort', reject)),
+  )
+  const outcome = wrapStatus(restGet('/api/v1/x'))
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(await outcome).toEqual({ status: 500, data: null })
+  vi.useRealTimers()
+})
