@@ -1,0 +1,97 @@
+import type { ConnectionOrder, PushOrder } from './trouble/control-routes'
+import type { LoggedRequest, Mishap, PlannedTrouble, RequestPattern } from './trouble/trouble'
+
+export interface CaughtRequest {
+  /** Settles when a request has been caught. */
+  caught(): Promise<void>
+  /** Lets the held requests go on, and ends the trouble. */
+  release(): Promise<void>
+}
+
+/** Which requests: "POST /api/v1/messages", where "*" stands for one step of the path; of one person; only the next few. */
+export interface Which {
+  person?: string
+  times?: number
+}
+
+export type SandboxControl = ReturnType<typeof controlSandbox>
+
+/** The sandbox's switches for trouble, for tests: `const control = controlSandbox(sandbox.address)`. */
+export function controlSandbox(address: string) {
+  async function ask(method: string, path: string, body?: unknown) {
+    const headers = body === undefined ? undefined : { 'content-type': 'application/json' }
+    const answer = await fetch(`${address}/sandbox/${path}`, { method, headers, body: JSON.stringify(body) })
+    if (!answer.ok) throw new Error(`${method} /sandbox/${path}: ${answer.status} ${await answer.text()}`)
+    return answer.json()
+  }
+
+  async function plan(request: string, mishap: Mishap, { person, times }: Which = {}): Promise<CaughtRequest> {
+    const [method, path] = request.split(' ')
+    const trouble: PlannedTrouble = { pattern: { method, path, person }, mishap, times }
+    const { id } = await ask('POST', 'trouble', trouble)
+    return {
+      caught: () => ask('GET', `trouble/${id}/caught`),
+      release: () => ask('DELETE', `trouble/${id}`),
+    }
+  }
+  const order = (body: ConnectionOrder): Promise<void> => ask('POST', 'connections', body)
+
+  return {
+    /** The server does not do what it is asked and answers this; without a body, only the status. */
+    refuse: (request: string, status: number, body?: unknown, which?: Which) =>
+      plan(request, { at: 'arrival', kind: 'answer', status, body }, which),
+    /** The server does what it is asked, but answers something else, or nothing. */
+    answerInstead: (request: string, status: number, body?: unknown, which?: Which) =>
+      plan(request, { at: 'answer', kind: 'answer', status, body }, which),
+    /** The server starts only after a while. */
+    delay: (request: string, ms: number, which?: Which) => plan(request, { at: 'arrival', kind: 'delay', ms }, which),
+    /** The server acts at once, so its pushed events overtake the answer. */
+    delayAnswer: (request: string, ms: number, which?: Which) => plan(request, { at: 'answer', kind: 'delay', ms }, which),
+    /** The request waits unhandled until released. */
+    hold: (request: string, which?: Which) => plan(request, { at: 'arrival', kind: 'hold' }, which),
+    /** The server acts at once, its answer waits until released. */
+    holdAnswer: (request: string, which?: Which) => plan(request, { at: 'answer', kind: 'hold' }, which),
+    /** The connection breaks before the server has acted. */
+    cut: (request: string, which?: Which) => plan(request, { at: 'arrival', kind: 'cut' }, which),
+    /** The server acts, and the connection breaks before the answer. */
+    cutAnswer: (request: string, which?: Which) => plan(request, { at: 'answer', kind: 'cut' }, which),
+    /** Ends all of the above and lets go what waits. */
+    clearTrouble: (): Promise<void> => ask('DELETE', 'trouble'),
+
+    /** Cuts the WebSocket connections of one person or of everybody; with a code they are closed properly. */
+    closeConnections: (person?: string, code?: number, reason?: string) => order({ order: 'close', person, code, reason }),
+    /** Connections stay open but silent; what is pushed meanwhile arrives on `releaseConnections`. */
+    holdConnections: (person?: string) => order({ order: 'hold', person }),
+    /** Every new connection is cut at once, until `releaseConnections`. */
+    barConnections: (person?: string) => order({ order: 'bar', person }),
+    releaseConnections: () => order({ order: 'release' }),
+    /** Sends an event to people's devices, or to everybody's. */
+    push: (frame: PushOrder['frame'], people?: string[]): Promise<void> => ask('POST', 'push', { people, frame } satisfies PushOrder),
+
+    /** The requests that came, the oldest first. */
+    async requests(pattern: RequestPattern = {}): Promise<LoggedRequest[]> {
+      const query = new URLSearchParams(Object.entries(pattern).filter(([, value]) => value !== undefined))
+      return (await ask('GET', `requests?${query}`)).requests
+    },
+    forgetRequests: (): Promise<void> => ask('DELETE', 'requests'),
+
+    /** Makes the tokens of somebody's devices invalid. */
+    expireSession: (person: string): Promise<void> => ask('POST', 'expire', { person }),
+    /** Starts the world afresh: all sessions, messages and troubles are gone. */
+    reset: (): Promise<void> => ask('POST', 'reset', {}),
+
+    /** Acts as somebody without a browser: requests of the messenger's interface, below "/api/v1". */
+    async actAs(person: string) {
+      const { client_token } = await ask('POST', 'sign-in', { person })
+      return async (method: string, path: string, body?: unknown) => {
+        const answer = await fetch(`${address}/api/v1${path}`, {
+          method,
+          headers: { 'x-client-token': client_token, ...(body === undefined ? {} : { 'content-type': 'application/json' }) },
+          body: JSON.stringify(body),
+        })
+        const text = await answer.text()
+        return { status: answer.status, body: text ? JSON.parse(text) : undefined }
+      }
+    },
+  }
+}

@@ -1,0 +1,106 @@
+import { readdir } from 'node:fs/promises'
+import multipart from '@fastify/multipart'
+import websocket from '@fastify/websocket'
+import fastify, { type FastifyInstance, type FastifyRequest } from 'fastify'
+import type { Company } from '../people/types'
+import { createConnections } from './connections'
+import type { Context, RouteModule } from './context'
+import { createCountNotices } from './count-notices'
+import { createDevices, type Device } from './devices'
+import { servePage } from './page'
+import { Refusal } from './refusal'
+import { fieldsOf, textOf } from './request-fields'
+import { createSignIn } from './sign-in/provider'
+import { controlRoutes } from './trouble/control-routes'
+import { createTrouble } from './trouble/trouble'
+import { createWorld, type World } from './world/world'
+
+const largestUpload = 600 * 1024 * 1024
+
+export interface Messenger {
+  app: FastifyInstance
+  stop(): void
+}
+
+/** One messenger server with its own world, ready to be handed requests. */
+export async function createMessenger(company: Company, page: string | undefined, reset: () => Promise<void>): Promise<Messenger> {
+  const connections = createConnections(
+    () => world,
+    () => devices,
+  )
+  const countNotices = createCountNotices(connections.push)
+  const world: World = createWorld(company, connections.push, countNotices.countsChanged)
+  const devices = createDevices(world)
+  const app = fastify({ bodyLimit: 16 * 1024 * 1024, forceCloseConnections: true })
+  const deviceOf = (request: FastifyRequest) => devices.byToken(tokenOf(request))
+  const context: Context = {
+    app,
+    world,
+    devices,
+    connections,
+    signIn: createSignIn(world),
+    asker: (request) => ownerOf(world, deviceOf(request)),
+  }
+  const trouble = createTrouble(app, (request) => deviceOf(request)?.owner)
+
+  readJsonAndForms(app)
+  app.setErrorHandler((failure: Error & { statusCode?: number }, _request, reply) => {
+    const status = failure instanceof Refusal ? failure.status : (failure.statusCode ?? 500)
+    if (status === 500) console.error('[sandbox]', failure)
+    return reply.code(status).send({ error: failure.message })
+  })
+  app.addHook('preHandler', async (request) => {
+    if (request.url.startsWith('/api/v1/') && !request.is404 && !request.routeOptions.config.open) context.asker(request)
+  })
+  await app.register(multipart, { limits: { fileSize: largestUpload, files: 1 } })
+  await app.register(websocket)
+  app.get('/api/v1/ws', { websocket: true, config: { open: true } }, (socket) => connections.accept(socket))
+  if (page) servePage(app, page)
+  context.signIn.routes(app)
+  controlRoutes(context, trouble, reset)
+  for (const module of await routeModules()) await module.routes(context)
+  await app.ready()
+
+  return {
+    app,
+    stop() {
+      trouble.clear()
+      countNotices.stop()
+      connections.close(undefined, undefined)
+    },
+  }
+}
+
+/** The token comes in a header, with pictures and downloads in the address, and from a phone's background tasks in the body. */
+function tokenOf(request: FastifyRequest): string {
+  const query = fieldsOf(request.query)
+  const body = fieldsOf(request.body)
+  return textOf(request.headers['x-client-token']) ?? textOf(query.client_token ?? query.token ?? body.client_token) ?? ''
+}
+
+function ownerOf(world: World, device: Device | undefined) {
+  const owner = device && world.people.get(device.owner)
+  if (!owner) throw new Refusal(401, '인증이 만료되었습니다. 다시 로그인 해주세요.')
+  return owner
+}
+
+/** A request may announce JSON and carry nothing. */
+function readJsonAndForms(app: FastifyInstance): void {
+  app.addContentTypeParser('application/json', { parseAs: 'string' }, (_request, body, done) => {
+    try {
+      done(null, body.length > 0 ? JSON.parse(String(body)) : undefined)
+    } catch {
+      done(new Refusal(400, '요청을 읽을 수 없습니다.'))
+    }
+  })
+}
+
+async function routeModules(): Promise<RouteModule[]> {
+  const folder = new URL('./routes/', import.meta.url)
+  const entries = await readdir(folder, { withFileTypes: true })
+  const files = entries.flatMap((entry) => {
+    if (entry.isDirectory()) return [`${entry.name}/index.ts`]
+    return entry.name.endsWith('.ts') && !entry.name.endsWith('.test.ts') ? [entry.name] : []
+  })
+  return Promise.all(files.map((file): Promise<RouteModule> => import(new URL(file, folder).href)))
+}

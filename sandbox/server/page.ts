@@ -1,0 +1,51 @@
+import { readFile, stat } from 'node:fs/promises'
+import { extname, join } from 'node:path'
+import { promisify } from 'node:util'
+import { brotliCompress, constants, gzip } from 'node:zlib'
+import type { FastifyInstance } from 'fastify'
+
+const mediaTypes: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript; charset=utf-8',
+  '.css': 'text/css; charset=utf-8',
+  '.json': 'application/json',
+  '.webmanifest': 'application/manifest+json',
+  '.svg': 'image/svg+xml',
+  '.png': 'image/png',
+  '.ico': 'image/x-icon',
+  '.woff2': 'font/woff2',
+  '.wasm': 'application/wasm',
+  '.mp3': 'audio/mpeg',
+}
+const compressible = /^text|json|svg|wasm/
+const compress = {
+  br: (bytes: Buffer) => promisify(brotliCompress)(bytes, { params: { [constants.BROTLI_PARAM_QUALITY]: 9 } }),
+  gzip: (bytes: Buffer) => promisify(gzip)(bytes),
+}
+
+/** Serves the built page as a web server would: compressed, named assets kept by the browser, everything else asked for anew. */
+export function servePage(app: FastifyInstance, folder: string): void {
+  const compressed = new Map<string, Promise<Buffer>>()
+
+  app.get('/', (_request, reply) => reply.redirect('/web/'))
+  app.get('/web', (_request, reply) => reply.redirect('/web/'))
+  app.get<{ Params: { '*': string } }>('/web/*', async (request, reply) => {
+    const name = request.params['*'] || 'index.html'
+    const path = join(folder, join('/', name))
+    const found = await stat(path).catch(() => undefined)
+    if (!found?.isFile()) return reply.code(404).type('text/plain; charset=utf-8').send('Not found')
+
+    const type = mediaTypes[extname(name)] ?? 'application/octet-stream'
+    reply.type(type).header('cache-control', name.startsWith('assets/') ? 'public, max-age=31536000, immutable' : 'no-cache')
+    if (!compressible.test(type)) return reply.send(await readFile(path))
+
+    reply.header('vary', 'accept-encoding')
+    const accepted = String(request.headers['accept-encoding'] ?? '')
+    const encoding = accepted.includes('br') ? 'br' : accepted.includes('gzip') ? 'gzip' : undefined
+    if (!encoding) return reply.send(await readFile(path))
+    const key = `${encoding} ${found.mtimeMs} ${path}`
+    const bytes = compressed.get(key) ?? readFile(path).then(compress[encoding])
+    compressed.set(key, bytes)
+    return reply.header('content-encoding', encoding).send(await bytes)
+  })
+}

@@ -1,0 +1,59 @@
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import type { Company } from '../people/types'
+import { createMessenger } from './messenger'
+
+export interface SandboxOptions {
+  /** 0 takes any free port. */
+  port: number
+  /** The folder of the built page; without it only the server's routes answer. */
+  page?: string
+  /** The moment at which the company's history ends, in epoch milliseconds. */
+  now?: number
+  /** Another company than the usual one. */
+  company?: (now: number) => Company | Promise<Company>
+}
+
+export interface Sandbox {
+  address: string
+  stop(): Promise<void>
+}
+
+const loopbackHost = /^(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/
+
+/** Starts the messenger server and its identity provider on this machine's loopback address. */
+export async function startSandbox({ port, page, now, company = usualCompany }: SandboxOptions): Promise<Sandbox> {
+  const freshMessenger = async () => createMessenger(await company(now ?? Date.now()), page, reset)
+  let messenger = await freshMessenger()
+
+  async function reset(): Promise<void> {
+    const old = messenger
+    messenger = await freshMessenger()
+    old.stop()
+  }
+
+  const server = createServer((request, response) => {
+    if (loopbackHost.test(request.headers.host ?? '')) messenger.app.server.emit('request', request, response)
+    else response.writeHead(421).end()
+  })
+  server.on('upgrade', (request, socket, head) => messenger.app.server.emit('upgrade', request, socket, head))
+  const address = await new Promise<AddressInfo | string | null>((resolve, reject) => {
+    server.once('error', reject)
+    server.listen(port, '127.0.0.1', () => resolve(server.address()))
+  })
+  const takenPort = typeof address === 'object' && address ? address.port : port
+
+  return {
+    address: `http://127.0.0.1:${takenPort}`,
+    async stop() {
+      messenger.stop()
+      server.closeAllConnections()
+      await new Promise((resolve) => server.close(resolve))
+    },
+  }
+}
+
+async function usualCompany(now: number): Promise<Company> {
+  const { createCompany } = await import('../people/company')
+  return createCompany(now)
+}

@@ -1,0 +1,62 @@
+import { randomUUID } from 'node:crypto'
+import type { Context } from '../context'
+import { Refusal } from '../refusal'
+import type { PlannedTrouble, RequestPattern, TroubleMaker } from './trouble'
+
+/** What a test asks of the connections; see `ConnectionSwitches`. */
+export type ConnectionOrder =
+  { order: 'close'; person?: string; code?: number; reason?: string } | { order: 'hold' | 'bar'; person?: string } | { order: 'release' }
+
+export interface PushOrder {
+  /** Everybody when left out. */
+  people?: string[]
+  frame: { type: string; [field: string]: unknown }
+}
+
+/** The switches that `control.ts` turns. Only this machine reaches them, so they trust what they are sent. */
+export function controlRoutes({ app, world, devices, connections }: Context, trouble: TroubleMaker, reset: () => Promise<void>): void {
+  app.post<{ Body: PlannedTrouble }>('/sandbox/trouble', async (request) => ({ id: trouble.plan(request.body) }))
+  app.delete('/sandbox/trouble', async () => {
+    trouble.clear()
+    return {}
+  })
+  app.get<{ Params: { id: string } }>('/sandbox/trouble/:id/caught', async (request) => {
+    await trouble.caught(request.params.id)
+    return {}
+  })
+  app.delete<{ Params: { id: string } }>('/sandbox/trouble/:id', async (request) => {
+    trouble.release(request.params.id)
+    return {}
+  })
+
+  app.get<{ Querystring: RequestPattern }>('/sandbox/requests', async (request) => ({ requests: trouble.requests(request.query) }))
+  app.delete('/sandbox/requests', async () => {
+    trouble.forgetRequests()
+    return {}
+  })
+
+  app.post<{ Body: ConnectionOrder }>('/sandbox/connections', async ({ body }) => {
+    if (body.order === 'release') connections.release()
+    else if (body.order === 'close') connections.close(body.person, body.code, body.reason)
+    else connections[body.order](body.person)
+    return {}
+  })
+  app.post<{ Body: PushOrder }>('/sandbox/push', async ({ body }) => {
+    connections.push(body.people ?? world.people.keys(), body.frame)
+    return {}
+  })
+
+  app.post<{ Body: { person: string } }>('/sandbox/sign-in', async ({ body }) => {
+    if (!world.people.has(body.person)) throw new Refusal(404, `Nobody has the tag "${body.person}".`)
+    const device = devices.register({ owner: body.person, key: randomUUID(), platform: 'web', name: 'Sandbox', appVersion: 'web' })
+    return { client_token: device.token, device_id: device.id }
+  })
+  app.post<{ Body: { person: string } }>('/sandbox/expire', async ({ body }) => {
+    devices.expire(body.person)
+    return {}
+  })
+  app.post('/sandbox/reset', async () => {
+    await reset()
+    return {}
+  })
+}

@@ -1,0 +1,88 @@
+import type { Channel, Message, Person } from '../../people/types'
+import { canSeeMessage, sentBy } from './access'
+import type { World } from './world'
+
+/** Whoever only looks into a channel has nothing unread there. */
+export function hasRead(world: World, message: Message, tag: string): boolean {
+  if (sentBy(message, tag) || message.readBy.has(tag)) return true
+  if (message.replyTo) return (world.threads.get(message.replyTo)?.get(tag)?.lastReadAt ?? Number.POSITIVE_INFINITY) >= message.createdAt
+  if (!message.channel) return false
+  const membership = world.channels.get(message.channel)?.members.get(tag)
+  return !membership || membership.lastReadAt >= message.createdAt
+}
+
+export function mentions(message: Message, tag: string): boolean {
+  const at = `@${tag}`
+  for (let start = message.body.indexOf(at); start >= 0; start = message.body.indexOf(at, start + 1)) {
+    if (!/\w/.test(message.body[start + at.length] ?? '')) return true
+  }
+  return false
+}
+
+export interface ChannelCounts {
+  messages: number
+  unread: number
+  mentions: number
+  lastActivityAt: number | null
+}
+
+export function channelCounts(world: World, channel: Channel, person: Person): ChannelCounts {
+  const counts: ChannelCounts = { messages: 0, unread: 0, mentions: 0, lastActivityAt: null }
+  for (const message of world.channelMessages.get(channel.slug) ?? []) {
+    if (!canSeeMessage(world, message, person)) continue
+    counts.lastActivityAt = message.createdAt
+    if (message.deletedAt) continue
+    counts.messages += 1
+    if (hasRead(world, message, person.tag)) continue
+    counts.unread += 1
+    if (mentions(message, person.tag)) counts.mentions += 1
+  }
+  return counts
+}
+
+function isoOf(time: number): string {
+  return new Date(time).toISOString()
+}
+
+/** Moves a person's place in a channel forward and tells the others how far they are. */
+export function readChannel(world: World, channel: Channel, person: Person, upTo: number): void {
+  const membership = channel.members.get(person.tag)
+  if (!membership || upTo <= membership.lastReadAt) return
+  const newlyRead = (world.channelMessages.get(channel.slug) ?? []).filter(
+    (message) => message.createdAt <= upTo && !hasRead(world, message, person.tag),
+  )
+  membership.lastReadAt = upTo
+  world.push(channel.members.keys(), {
+    type: 'channel.read',
+    channel_slug: channel.slug,
+    user_tag: person.tag,
+    last_read_at: isoOf(upTo),
+  })
+  if (newlyRead.length === 0) return
+  world.push([person.tag], { type: 'message.read', channel: channel.slug, notification_ids: newlyRead.map((message) => message.id) })
+  world.countsChanged([person.tag])
+}
+
+/** Marks single messages read; the senders of direct ones learn of it. */
+export function readMessages(world: World, messages: Message[], person: Person): void {
+  const unread = messages.filter((message) => !hasRead(world, message, person.tag))
+  if (unread.length === 0) return
+  for (const message of unread) message.readBy.add(person.tag)
+  const only = unread.length === 1 ? unread[0] : undefined
+  world.push([person.tag], {
+    type: 'message.read',
+    ...(only ? { notification_id: only.id } : { notification_ids: unread.map((message) => message.id) }),
+  })
+  const senders = new Set(unread.filter((message) => !message.channel && message.from.type === 'user').map((message) => message.from.id))
+  for (const sender of senders) {
+    const readUpTo = directReadUpTo(world, sender, person.tag)
+    if (readUpTo) world.push([sender], { type: 'dm.read', user_tag: person.tag, last_read_at: isoOf(readUpTo) })
+  }
+  world.countsChanged([person.tag])
+}
+
+/** The time of the newest direct message of `sender` that `reader` has read. */
+export function directReadUpTo(world: World, sender: string, reader: string): number | undefined {
+  return world.directMessages.findLast((message) => sentBy(message, sender) && message.to.includes(reader) && message.readBy.has(reader))
+    ?.createdAt
+}
