@@ -11,13 +11,28 @@ const looks = {
   'plain-danger': 'text-rose-700 hover:bg-rose-50',
 }
 
+const sizes = {
+  normal: 'h-8 gap-2 px-3 narrow:h-11 narrow:px-4 narrow:text-reading',
+  /** Inside a row of a list. */
+  small: 'h-6.5 gap-1.5 px-2.5 narrow:h-9',
+}
+
 export interface ButtonProps extends ComponentProps<'button'> {
   variant?: keyof typeof looks
+  size?: keyof typeof sizes
   /** Disables the button; a spinner is the caller's, before the label. */
   busy?: boolean
 }
 
-export function Button({ variant = 'secondary', busy = false, disabled, type = 'button', className, ...button }: ButtonProps) {
+export function Button({
+  variant = 'secondary',
+  size = 'normal',
+  busy = false,
+  disabled,
+  type = 'button',
+  className,
+  ...button
+}: ButtonProps) {
   return (
     <button
       {...button}
@@ -25,8 +40,9 @@ export function Button({ variant = 'secondary', busy = false, disabled, type = '
       disabled={disabled || busy}
       aria-busy={busy || undefined}
       className={classes(
-        'inline-flex h-8 shrink-0 items-center justify-center gap-2 whitespace-nowrap rounded-8 px-3 font-semibold text-small',
-        'transition-colors disabled:pointer-events-none disabled:opacity-50 narrow:h-11 narrow:px-4 narrow:text-reading',
+        'inline-flex shrink-0 items-center justify-center whitespace-nowrap rounded-8 font-semibold text-small',
+        'transition-colors disabled:pointer-events-none disabled:opacity-50',
+        sizes[size],
         looks[variant],
         className,
       )}

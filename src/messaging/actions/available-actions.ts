@@ -1,0 +1,33 @@
+import type { MessageRecord } from '~/platform/bridge/records'
+
+/** What the signed-in user can do with one message. Refusals of the server are reported by the action itself. */
+export interface AvailableActions {
+  canReact: boolean
+  canReply: boolean
+  canCopy: boolean
+  canMemo: boolean
+  canPin: boolean
+  canDelete: boolean
+  canEdit: boolean
+}
+
+export const isTemporary = (message: Pick<MessageRecord, 'id'>) => message.id.startsWith('tmp_')
+
+/** The server has the message and it was not deleted. */
+export function isLive(message: MessageRecord): boolean {
+  return !message.deleted_at && !message.pending && !isTemporary(message)
+}
+
+export function availableActions(message: MessageRecord, isSelf: boolean, archived: boolean): AvailableActions {
+  const live = isLive(message)
+  const changeable = live && !archived
+  return {
+    canReact: changeable,
+    canReply: live && !message.reply_to_id,
+    canCopy: !message.deleted_at && !message.pending && !archived,
+    canMemo: !message.pending && !isTemporary(message) && !archived,
+    canPin: Boolean(message.channel_slug) && changeable,
+    canDelete: isSelf && changeable,
+    canEdit: isSelf && changeable && (message.msg_type || 'standard') === 'standard',
+  }
+}

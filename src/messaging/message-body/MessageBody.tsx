@@ -1,0 +1,50 @@
+import { Trash2 } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { formatDateTimeLong } from '~/foundation/format/time'
+import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { renderMessageBody } from '~/foundation/text/markdown'
+import { EditHistoryLink } from '~/messaging/edit-history/EditHistoryLink'
+import { CollapsibleText } from '~/messaging/text/CollapsibleText'
+import type { MessageRecord } from '~/platform/bridge/records'
+import { MessageCardView } from './MessageCardView'
+import { messageCard } from './message-card'
+import { searchOptions, type TextSearch } from './text-search'
+
+export interface MessageBodyProps {
+  message: MessageRecord
+  /** Marks the hits in plain text; cards take no part in the search. */
+  search?: TextSearch
+  /** Shown after the last word of plain text. */
+  receiptNode?: ReactNode
+}
+
+/** What a message says: that it was deleted, the card of its type, or its text. */
+export function MessageBody({ message, search, receiptNode }: MessageBodyProps) {
+  if (message.deleted_at) return <DeletedNote deletedAt={message.deleted_at} />
+  const card = messageCard(message)
+  if (card) return <MessageCardView card={card} text={message.body} />
+  if (!message.body) return null
+
+  const trailing = message.edited_at ? (
+    <>
+      <EditHistoryLink message={message} />
+      {receiptNode}
+    </>
+  ) : (
+    receiptNode
+  )
+  return (
+    <CollapsibleText contentClassName="whitespace-pre-wrap" trailing={trailing}>
+      {renderMessageBody(message.body, searchOptions(search))}
+    </CollapsibleText>
+  )
+}
+
+function DeletedNote({ deletedAt }: { deletedAt: string }) {
+  return (
+    <p className="inline-flex items-center gap-1 text-muted italic" {...tooltip(`삭제됨 · ${formatDateTimeLong(Date.parse(deletedAt))}`)}>
+      <Trash2 size={14} aria-hidden />
+      삭제된 메시지
+    </p>
+  )
+}

@@ -1,0 +1,71 @@
+import { useState } from 'react'
+import { useAppStore } from '~/foundation/store/app-store'
+import { AndroidMirrorMessageCard } from '~/messaging/cards/AndroidMirrorMessageCard'
+import { CameraCard } from '~/messaging/cards/CameraCard'
+import { ForwardedMessageCard } from '~/messaging/cards/ForwardedMessageCard'
+import { LibraryItemCard } from '~/messaging/cards/LibraryItemCard'
+import { ReportCard } from '~/messaging/cards/ReportCard'
+import { ScreenShareMessageCard } from '~/messaging/cards/ScreenShareMessageCard'
+import { SharedPasswordCard } from '~/messaging/cards/SharedPasswordCard'
+import { VaultFileCard } from '~/messaging/cards/VaultFileCard'
+import { MailCard } from '~/messaging/mail-card/MailCard'
+import type { ScreenSharePayload, SecretCard } from '~/platform/bridge/card-records'
+import { AckRequestCard } from '~/requests/cards/AckRequestCard'
+import { DocRequestCard } from '~/requests/cards/DocRequestCard'
+import { SharedSecretViewer } from '~/vault/SharedSecretViewer'
+import { openAndroidMirrorFromCard, openInventoryItem, openReport, openScreenShareFromCard } from './card-openers'
+import type { MessageCard } from './message-card'
+
+interface MessageCardViewProps {
+  card: MessageCard
+  /** The message's own text: the comment on a forwarded message, the caption of a camera. */
+  text: string
+}
+
+export function MessageCardView({ card, text }: MessageCardViewProps) {
+  switch (card.type) {
+    case 'doc_request':
+      return <DocRequestCard docRequest={card.record} />
+    case 'ack_request':
+      return <AckRequestCard ackRequest={card.record} />
+    case 'mail_card':
+      return <MailCard card={card.record} />
+    case 'vault_file':
+      return <VaultFileCard file={card.record} />
+    case 'inventory_item':
+      return <LibraryItemCard item={card.record} onOpen={() => openInventoryItem(card.record)} />
+    case 'forwarded':
+      return <ForwardedMessageCard forward={card.record} comment={text} />
+    case 'report':
+      return <ReportCard report={card.record} onOpen={() => openReport(card.record)} />
+    case 'screen_share':
+      return <ScreenShare share={card.record} />
+    case 'android_mirror':
+      return <AndroidMirrorMessageCard mirror={card.record} onOpen={() => openAndroidMirrorFromCard(card.record)} />
+    case 'secret':
+      return <SharedPassword secret={card.record} />
+    case 'camera':
+      return <CameraCard camera={card.record} caption={text} />
+  }
+}
+
+function ScreenShare({ share }: { share: ScreenSharePayload }) {
+  const isOwnShareDevice = useAppStore(({ settings }) => Boolean(share.sharer_device_id) && settings?.device_id === share.sharer_device_id)
+  return (
+    <ScreenShareMessageCard
+      share={share}
+      isOwnShareDevice={isOwnShareDevice}
+      onOpen={() => openScreenShareFromCard(share, isOwnShareDevice)}
+    />
+  )
+}
+
+function SharedPassword({ secret }: { secret: SecretCard }) {
+  const [open, setOpen] = useState(false)
+  return (
+    <>
+      <SharedPasswordCard secret={secret} onOpen={() => setOpen(true)} />
+      {open && <SharedSecretViewer secret={secret} onClose={() => setOpen(false)} />}
+    </>
+  )
+}

@@ -1,0 +1,51 @@
+import { useAppStore } from '~/foundation/store/app-store'
+import type { AndroidMirrorPayload, InventoryPayload, ReportPayload, ScreenSharePayload } from '~/platform/bridge/card-records'
+
+/** Opens a tool with something to begin with. */
+function openPlugin(id: string, arg: object): void {
+  const { setPluginInitArg, setCurrentPlugin } = useAppStore.getState()
+  setPluginInitArg({ plugin_id: id, arg })
+  setCurrentPlugin(id)
+}
+
+export function openReport({ slug, share_token, portal_base, rev, title }: ReportPayload): void {
+  openPlugin('report-viewer', { slug, share_token, portal_base, rev, title })
+}
+
+export function openInventoryItem({ item_id }: InventoryPayload): void {
+  openPlugin('shared-inventory', { item_id })
+}
+
+/** Where the host shows no shared screens, the refusal goes to the log. */
+export function openScreenShareFromCard(share: ScreenSharePayload, isOwnShareDevice: boolean): void {
+  if (share.status === 'ended' || isOwnShareDevice) return
+  const viewer = { call_id: share.call_id, from_name: share.sharer_name ?? share.sharer_tag }
+  void api.screenShare.openViewer(
+    share.mode === 'broadcast' && share.broadcast_id
+      ? { ...viewer, mode: 'broadcast', broadcast_id: share.broadcast_id }
+      : { ...viewer, mode: 'join', sharer_device_id: share.sharer_device_id },
+  )
+}
+
+/** Joins the shared screen of a test on a phone, or its control session where no screen is shared. */
+export function openAndroidMirrorFromCard(test: AndroidMirrorPayload): void {
+  if (test.status !== 'live') return
+  const hostName = test.host_name ?? test.host_user_tag
+  if (test.screen_call_id && test.screen_sharer_device_id) {
+    void api.screenShare.openViewer({
+      call_id: test.screen_call_id,
+      from_name: hostName,
+      mode: 'join',
+      sharer_device_id: test.screen_sharer_device_id,
+      android_session_id: test.session_id,
+      android_device_label: test.device_label,
+    })
+    return
+  }
+  openPlugin('android-mirror', {
+    remoteSessionId: test.session_id,
+    screenCallId: test.screen_call_id,
+    screenSharerDeviceId: test.screen_sharer_device_id,
+    hostName,
+  })
+}

@@ -1,0 +1,47 @@
+import { Bot } from 'lucide-react'
+import { formatDateTimeLong, formatTimeHHmm } from '~/foundation/format/time'
+import { classes } from '~/foundation/kit/classes'
+import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
+import type { MessageRecord } from '~/platform/bridge/records'
+
+interface MessageAvatarColumnProps {
+  message: MessageRecord
+  senderName: string
+  isSelf: boolean
+  /** The row continues a group: the time stands where the picture would. */
+  compact: boolean
+}
+
+export function MessageAvatarColumn({ message, senderName, isSelf, compact }: MessageAvatarColumnProps) {
+  if (compact) {
+    return (
+      <time
+        className="w-9 shrink-0 text-right text-muted text-small leading-[inherit] group-hover/message:text-body"
+        {...tooltip(formatDateTimeLong(message.received_at))}
+      >
+        {formatTimeHHmm(message.received_at)}
+      </time>
+    )
+  }
+  if (message.sender?.type === 'service') {
+    return (
+      <span
+        className={classes(
+          'grid size-9 shrink-0 place-items-center rounded-8',
+          message.priority === 'high' ? 'bg-rose-50 text-rose-600' : 'bg-slate-100 text-soft',
+        )}
+      >
+        <Bot size={18} aria-hidden />
+      </span>
+    )
+  }
+  return (
+    <ProfileAvatar
+      tag={message.sender?.id}
+      display={senderName}
+      textClass="text-small"
+      className={isSelf ? 'ring-2 ring-accent-line' : undefined}
+    />
+  )
+}

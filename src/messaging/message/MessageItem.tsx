@@ -1,0 +1,161 @@
+import { Pin } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { MessageCalendarCandidates } from '~/calendar/MessageCalendarCandidates'
+import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { useAppStore } from '~/foundation/store/app-store'
+import { countMatches } from '~/foundation/text/markdown'
+import { isNarrow } from '~/foundation/viewport'
+import { isLive, isTemporary } from '~/messaging/actions/available-actions'
+import { useLongPress } from '~/messaging/actions/long-press'
+import { MessageAttachments } from '~/messaging/attachments/MessageAttachments'
+import { useMessageMemo } from '~/messaging/memos/memo-store'
+import { MessageBody } from '~/messaging/message-body/MessageBody'
+import type { TextSearch } from '~/messaging/message-body/text-search'
+import { ReadReceiptBadge } from '~/messaging/receipts/ReadReceiptBadge'
+import type { MessageRecord } from '~/platform/bridge/records'
+import { MessageAvatarColumn } from './AvatarColumn'
+import { copyMessage } from './copy-message'
+import { visiblePayload } from './details'
+import { HeaderLine } from './HeaderLine'
+import { useHoverTools } from './hover-tools'
+import { MessageDetailsToggle } from './MessageDetailsToggle'
+import { MessageTitle } from './MessageTitle'
+import { hasRowActions, RowActionBar, RowActionSheet, RowEditor } from './RowActions'
+import { FailedSend, ThreadAndReactions } from './RowFooter'
+import { RowMemo } from './RowMemo'
+import { rowClasses } from './row-look'
+import { useAutoRead } from './seen'
+import { senderFallbackName } from './sender'
+
+export interface MessageItemProps {
+  message: MessageRecord
+  /** Null when the conversation is no listed channel. */
+  channelName: string | null
+  /** The row continues a group: no header, and the time in place of the picture. */
+  compact: boolean
+  /** The signed-in user wrote it. */
+  isSelf: boolean
+  searchQuery?: string
+  /** The number of the hit the search stands on. */
+  activeMatchIdx?: number
+  /** Holds the number of this row's first hit. The row only reads it. */
+  matchCounter?: { current: number }
+  registerActiveEl?(element: HTMLElement): void
+  onMessageRead(id: string): void
+  onRetry(message: MessageRecord): void
+}
+
+/** One message of a conversation. Hundreds are on the page at once, so what few rows need is mounted by those alone. */
+export function MessageItem(props: MessageItemProps) {
+  const { message, channelName, compact, isSelf, onMessageRead, onRetry } = props
+  const row = useRef<HTMLDivElement>(null)
+  const [arrived] = useState(() => useAppStore.getState().recentlyArrived.has(message.id))
+  const [editing, setEditing] = useState(false)
+  const [memoOpen, setMemoOpen] = useState(false)
+  const [sheetOpen, setSheetOpen] = useState(false)
+  const memo = useMessageMemo(message.id)
+  const tools = useHoverTools()
+  const longPress = useLongPress(() => setSheetOpen(true))
+  useAutoRead(row, message, onMessageRead)
+
+  const deleted = Boolean(message.deleted_at)
+  const live = isLive(message)
+  const senderName = senderFallbackName(message, channelName)
+  const [titleSearch, bodySearch] = textSearches(props)
+  const payload = visiblePayload(message.payload)
+  const receipt = live ? readReceipt(message, isSelf) : null
+  const body = <MessageBody message={message} search={bodySearch} receiptNode={receipt} />
+
+  const actions = {
+    message,
+    isSelf,
+    onCopy: () => void copyMessage(message),
+    onOpenMemo: () => setMemoOpen(true),
+    onStartEdit: () => setEditing(true),
+  }
+  const actionBar = tools.shown && (
+    <span className="contents" onClickCapture={tools.keep}>
+      <RowActionBar {...actions} channelName={channelName} variant={compact ? 'floating' : 'inline'} />
+    </span>
+  )
+
+  return (
+    <div
+      ref={row}
+      data-msg-id={message.id}
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard reaches a message's tools through its row
+      tabIndex={0}
+      className={rowClasses(message, compact, arrived)}
+      {...longPress}
+      {...tools.handlers}
+      onPointerDown={(event) => {
+        if (isNarrow() && hasRowActions(message, isSelf)) longPress.onPointerDown(event)
+      }}
+      onPointerLeave={(event) => {
+        longPress.onPointerLeave(event)
+        tools.handlers.onPointerLeave()
+      }}
+    >
+      {compact && actionBar}
+      {message.pinned_at && !deleted && <PinMarker pinnedBy={message.pinned_by} />}
+      <MessageAvatarColumn message={message} senderName={senderName} isSelf={isSelf} compact={compact} />
+      <div className="min-w-0 flex-1">
+        {!compact && (
+          <HeaderLine message={message} senderName={senderName} isSelf={isSelf}>
+            {actionBar}
+          </HeaderLine>
+        )}
+        {message.title && <MessageTitle title={message.title} high={message.priority === 'high'} search={titleSearch} />}
+        {editing ? (
+          <RowEditor message={message} isSelf={isSelf} onClose={() => setEditing(false)}>
+            {body}
+          </RowEditor>
+        ) : (
+          body
+        )}
+        <MessageCalendarCandidates message={message} isSelf={isSelf} liveMessage={live} />
+        {!deleted && message.attachments.length > 0 && (
+          <MessageAttachments
+            attachments={message.attachments}
+            messageId={isTemporary(message) ? undefined : message.id}
+            canAnnotate={isSelf}
+            channelSlug={message.channel_slug}
+          />
+        )}
+        {!deleted && Boolean(message.reply_count || message.reactions?.length) && <ThreadAndReactions message={message} />}
+        {!message.body && receipt}
+        {message.error && <FailedSend message={message} onRetry={onRetry} />}
+        {payload && <MessageDetailsToggle payload={payload} />}
+        {(memo || memoOpen) && <RowMemo message={message} memo={memo} dialogOpen={memoOpen} onDialogChange={setMemoOpen} />}
+      </div>
+      {sheetOpen && <RowActionSheet {...actions} onClose={() => setSheetOpen(false)} />}
+    </div>
+  )
+}
+
+/** Hits are numbered through the title and then the body. */
+function textSearches(props: MessageItemProps): [title: TextSearch | undefined, body: TextSearch | undefined] {
+  const { message, searchQuery, activeMatchIdx, matchCounter, registerActiveEl } = props
+  if (!searchQuery) return [undefined, undefined]
+  const title = { highlight: searchQuery, activeIndex: activeMatchIdx, registerActiveEl, firstHit: matchCounter?.current ?? 0 }
+  return [title, { ...title, firstHit: title.firstHit + countMatches(message.title, searchQuery) }]
+}
+
+function readReceipt(message: MessageRecord, isSelf: boolean) {
+  if (message.channel_slug) return <ReadReceiptBadge message={message} />
+  const peer = message.target_users?.[0]
+  return isSelf && peer ? <ReadReceiptBadge message={message} scope="dm" peer={peer} /> : null
+}
+
+function PinMarker({ pinnedBy }: { pinnedBy: string | null | undefined }) {
+  return (
+    <span
+      role="img"
+      aria-label="고정된 메시지"
+      {...tooltip(pinnedBy ? `${pinnedBy} 가 고정함` : '고정된 메시지')}
+      className="absolute top-0 left-1 text-amber-600"
+    >
+      <Pin size={12} aria-hidden />
+    </span>
+  )
+}

@@ -1,0 +1,29 @@
+import { classes } from '~/foundation/kit/classes'
+import { renderInline, type SearchOptions } from '~/foundation/text/markdown'
+import { searchOptions, type TextSearch } from '~/messaging/message-body/text-search'
+import { splitTitleTag } from './title-tag'
+
+interface MessageTitleProps {
+  title: string
+  high: boolean
+  search?: TextSearch
+}
+
+export function MessageTitle({ title, high, search }: MessageTitleProps) {
+  return (
+    <p className={classes('whitespace-pre-wrap text-ink', high ? 'font-semibold' : 'font-medium')}>
+      {renderTitleWithTag(title, searchOptions(search))}
+    </p>
+  )
+}
+
+function renderTitleWithTag(title: string, search: SearchOptions | undefined) {
+  const tagged = splitTitleTag(title)
+  if (!tagged) return renderInline(title, search)
+  return (
+    <>
+      <span className={classes('mr-1.5 rounded-4 px-1.5 py-0.5 font-bold text-caption', tagged.colors)}>{tagged.tag}</span>
+      {renderInline(tagged.rest, search)}
+    </>
+  )
+}

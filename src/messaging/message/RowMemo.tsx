@@ -1,0 +1,44 @@
+import { useEffect, useState } from 'react'
+import { copyText } from '~/foundation/actions/clipboard'
+import { toast } from '~/foundation/toast/toast'
+import { isTemporary } from '~/messaging/actions/available-actions'
+import { MessageMemoDialog } from '~/messaging/memos/MessageMemoDialog'
+import { MessageMemoLine } from '~/messaging/memos/MessageMemoLine'
+import type { MessageRecord } from '~/platform/bridge/records'
+
+/** How long the tick of a copied memo stays. */
+const copiedMs = 1400
+
+interface RowMemoProps {
+  message: MessageRecord
+  memo: string | undefined
+  dialogOpen: boolean
+  onDialogChange(open: boolean): void
+}
+
+/** The reader's private memo on a message, and the dialog that changes it. */
+export function RowMemo({ message, memo, dialogOpen, onDialogChange }: RowMemoProps) {
+  const [copied, setCopied] = useState(false)
+  useEffect(() => {
+    if (!copied) return
+    const timer = setTimeout(setCopied, copiedMs, false)
+    return () => clearTimeout(timer)
+  }, [copied])
+
+  const canMemo = !message.pending && !isTemporary(message)
+  const copy = async () => {
+    if (await copyText(memo ?? '')) setCopied(true)
+    else toast('메모 복사에 실패했습니다.', 'error')
+  }
+  return (
+    <>
+      {memo && <MessageMemoLine memo={memo} canMemo={canMemo} copied={copied} onCopy={copy} onEdit={() => onDialogChange(true)} />}
+      <MessageMemoDialog
+        open={dialogOpen && canMemo}
+        onClose={() => onDialogChange(false)}
+        messageId={message.id}
+        preview={message.body || message.title}
+      />
+    </>
+  )
+}

@@ -1,0 +1,38 @@
+import { type FocusEvent, useState } from 'react'
+import { isNarrow } from '~/foundation/viewport'
+
+/** Rows that only pass under a resting pointer while the list scrolls get no tools. */
+const restMs = 40
+let timer: ReturnType<typeof setTimeout> | undefined
+
+type Tools = 'none' | 'near' | 'used'
+
+/**
+ * A row holds its tools only while the pointer or the focus is on it. Once one of them was used they stay, because
+ * what it opened (a picker, a question) hangs from it.
+ */
+export function useHoverTools() {
+  const [tools, setTools] = useState<Tools>('none')
+  const show = () => setTools((now) => (now === 'none' ? 'near' : now))
+  const hide = () => setTools((now) => (now === 'near' ? 'none' : now))
+  return {
+    shown: tools !== 'none',
+    keep: () => setTools('used'),
+    handlers: {
+      onPointerEnter: () => {
+        clearTimeout(timer)
+        if (!isNarrow()) timer = setTimeout(show, restMs)
+      },
+      onPointerLeave: () => {
+        clearTimeout(timer)
+        hide()
+      },
+      onFocus: () => {
+        if (!isNarrow()) show()
+      },
+      onBlur: (event: FocusEvent<HTMLElement>) => {
+        if (!event.currentTarget.contains(event.relatedTarget)) hide()
+      },
+    },
+  }
+}

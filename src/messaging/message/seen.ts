@@ -1,0 +1,51 @@
+import { type RefObject, useEffect, useEffectEvent } from 'react'
+import { isTemporary } from '~/messaging/actions/available-actions'
+import type { MessageRecord } from '~/platform/bridge/records'
+
+const seenShare = 0.6
+
+/** A row taller than the window can never show that share of itself; filling the window counts as well. */
+function isSeen({ intersectionRatio, intersectionRect, rootBounds }: IntersectionObserverEntry): boolean {
+  return intersectionRatio >= seenShare || (rootBounds !== null && intersectionRect.height >= seenShare * rootBounds.height)
+}
+
+const watched = new WeakMap<Element, () => void>()
+let observer: IntersectionObserver | undefined
+
+/** Calls back once, the first time the element is well in view. One observer serves all rows. */
+function whenSeen(element: Element, onSeen: () => void): () => void {
+  observer ??= new IntersectionObserver(
+    (entries) => {
+      for (const entry of entries) {
+        if (!isSeen(entry)) continue
+        observer?.unobserve(entry.target)
+        watched.get(entry.target)?.()
+        watched.delete(entry.target)
+      }
+    },
+    { threshold: [0.15, 0.3, 0.45, seenShare] },
+  )
+  watched.set(element, onSeen)
+  observer.observe(element)
+  return () => {
+    watched.delete(element)
+    observer?.unobserve(element)
+  }
+}
+
+/** Marks the message read on the server once its row has been seen, then says so. */
+export function useAutoRead(row: RefObject<HTMLElement | null>, message: MessageRecord, onMessageRead: (id: string) => void): void {
+  const waiting = !message.read && !message.pending && !isTemporary(message)
+  const markRead = useEffectEvent(async (id: string) => {
+    try {
+      await api.markRead({ id })
+    } catch {
+      // It stays unread and is marked the next time it comes into view.
+      return
+    }
+    onMessageRead(id)
+  })
+  useEffect(() => {
+    if (waiting && row.current) return whenSeen(row.current, () => markRead(message.id))
+  }, [row, message.id, waiting])
+}

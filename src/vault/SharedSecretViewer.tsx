@@ -1,0 +1,6 @@
+import { NotYetBuilt } from '~/foundation/not-yet-built'
+import type { SecretCard } from '~/platform/bridge/card-records'
+
+export function SharedSecretViewer(_props: { secret: SecretCard; onClose(): void }) {
+  return <NotYetBuilt />
+}
