@@ -1,0 +1,173 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { useAppStore } from '~/foundation/store/app-store'
+import { getToasts } from '~/foundation/toast/toast'
+import { emitWsEvent, onWsEvent } from '~/platform/bridge/event-bus'
+import type { LocalEventName } from '~/platform/bridge/events'
+import type { MessageRecord } from '~/platform/bridge/records'
+import { followBridge } from './bridge-events'
+import { sampleMessage } from './sample-message'
+
+const store = useAppStore.getState
+const on = (name: LocalEventName) => (listener: () => void) => onWsEvent(name, listener)
+
+/** Pages of the server, newest message first, as the bridge answers them. */
+let history: MessageRecord[] = []
+const fetchMessages = vi.fn(async ({ beforeMs = Number.POSITIVE_INFINITY }: { beforeMs?: number }) =>
+  history.filter((message) => message.received_at < beforeMs).slice(0, 3),
+)
+let account = {}
+const dismissToasts = vi.fn()
+const fetchChannels = vi.fn(async () => [
+  { slug: 'design', name: '디자인', subscription: { subscribed: true } },
+  { slug: 'lunch', name: '점심' },
+])
+
+let unfollow: () => void
+
+beforeEach(async () => {
+  vi.useFakeTimers()
+  vi.clearAllMocks()
+  history = []
+  account = { user_tag: 'jiwoo', client_token: 't1' }
+  useAppStore.setState({ ...useAppStore.getInitialState(), currentChannel: 'design' })
+  vi.stubGlobal('api', {
+    onMessage: on('message:new'),
+    onMessageEdited: on('message:edited'),
+    onReadSync: on('messages:read-sync'),
+    onConnectionState: on('ws:state'),
+    onWelcome: on('ws:welcome'),
+    onWsReconnected: on('ws:reconnected'),
+    onLoggedOut: on('auth:logged-out'),
+    onTransitionToMain: on('auth:transition-to-main'),
+    onSubscriptionDeleted: on('subscription:deleted'),
+    mail: { onNewMail: on('mail:new') },
+    threads: {},
+    tasks: { stats: async () => ({}), list: async () => ({ tasks: [] }) },
+    unreadByChannel: async () => ({}),
+    totalByChannel: async () => ({}),
+    fetchMessages,
+    fetchChannels,
+    dismissToasts,
+    getSettings: async () => account,
+    syncDmConversations: async () => ({}),
+  })
+  store().setSettings(await api.getSettings())
+  unfollow = followBridge({ onTransitionToMain: () => undefined })
+})
+afterEach(async () => {
+  unfollow()
+  await vi.runAllTimersAsync()
+  vi.useRealTimers()
+})
+
+const ids = () => store().messages.map((message) => message.id)
+
+it('takes in a burst with a few changes, in order, and an edit finds its message', () => {
+  let changes = 0
+  const unsubscribe = useAppStore.subscribe((state, previous) => {
+    if (state.messages !== previous.messages) changes++
+  })
+  for (let n = 1; n <= 200; n++) emitWsEvent('message:new', sampleMessage({ id: `m${n}`, received_at: n }))
+  emitWsEvent('message:edited', { notification_id: 'm200', body: '고친 글', edited_at: '' })
+  unsubscribe()
+
+  expect(changes).toBeLessThan(5)
+  expect(ids().slice(0, 3)).toEqual(['m200', 'm199', 'm198'])
+  expect(store().messages[0]?.body).toBe('고친 글')
+  vi.advanceTimersByTime(2000)
+  expect(store().recentlyArrived.size).toBe(0)
+})
+
+it('gives a queued row the id of its echo', () => {
+  const row = sampleMessage({ id: 'tmp_1', sender: { type: 'user', id: 'jiwoo' }, pending: true, queued: true })
+  store().setMessages([row])
+  emitWsEvent('message:new', { ...row, id: 's1', pending: false })
+  expect(store().messages).toMatchObject([{ id: 's1', pending: false }])
+})
+
+it('dismisses the notice of a message that is on screen, and only of that', () => {
+  emitWsEvent('message:new', sampleMessage({ id: 'seen' }))
+  emitWsEvent('message:new', sampleMessage({ id: 'elsewhere', channel_slug: 'lunch' }))
+  vi.advanceTimersByTime(100)
+  expect(dismissToasts.mock.calls).toEqual([[['seen']]])
+})
+
+it.each([
+  ['a list of messages', { notification_ids: ['a', 'd2'] }, ['a', 'd2']],
+  ['one message, whatever its channel', { notification_id: 'b', channel: 'design' }, ['b']],
+  ['a whole channel', { channel: 'design' }, ['a', 'b']],
+  ['the direct inbox', { channel: null }, ['d1', 'd2']],
+])('marks read what was read elsewhere: %s', (_case, event, expected) => {
+  const direct = { channel_slug: null }
+  store().setMessages([
+    sampleMessage({ id: 'a' }),
+    sampleMessage({ id: 'b' }),
+    sampleMessage({ id: 'd1', ...direct }),
+    sampleMessage({ id: 'd2', ...direct }),
+  ])
+  emitWsEvent('messages:read-sync', event)
+  expect(store().messages.flatMap((message) => (message.read ? [message.id] : []))).toEqual(expected)
+})
+
+it('returns from a long absence without a hole, and keeps what the user was reading', async () => {
+  history = Array.from({ length: 10 }, (_, n) => sampleMessage({ id: `m${10 - n}`, received_at: 10 - n }))
+  const failed = sampleMessage({ id: 'tmp_1', received_at: 1, error: '전송 실패', body: '안 간 글' })
+  store().setMessages([...history.slice(7), failed, sampleMessage({ id: 'other', channel_slug: 'lunch', received_at: 1 })])
+
+  emitWsEvent('ws:reconnected', {})
+  await vi.runAllTimersAsync()
+  expect(ids()).toEqual(['m10', 'm9', 'm8', 'm7', 'm6', 'm5', 'm4', 'm3', 'm2', 'm1', 'tmp_1'])
+  expect(dismissToasts.mock.calls.flat(2)).not.toContain('m1')
+})
+
+it('keeps a quiet direct conversation that the newest direct messages do not reach', async () => {
+  const direct = { channel_slug: null }
+  store().setCurrentChannel('dm:minjun')
+  store().setMessages([sampleMessage({ id: 'old', received_at: 1, sender: { type: 'user', id: 'minjun' }, ...direct })])
+  history = [sampleMessage({ id: 'new', received_at: 9, ...direct })]
+  emitWsEvent('ws:reconnected', {})
+  await vi.runAllTimersAsync()
+  expect(ids()).toEqual(['new', 'old'])
+})
+
+it('drops the answer of a reconnection when another conversation is open by then', async () => {
+  history = [sampleMessage({ id: 'late' })]
+  emitWsEvent('ws:reconnected', {})
+  store().setCurrentChannel('lunch')
+  await vi.runAllTimersAsync()
+  expect(ids()).toEqual([])
+})
+
+it('fetches the channel list once more, however many changes come while it is being fetched', async () => {
+  for (let n = 0; n < 5; n++) emitWsEvent('ws:welcome', { subscriptions: [] })
+  await vi.runAllTimersAsync()
+  expect(fetchChannels).toHaveBeenCalledTimes(2)
+  expect(store().subscriptions).toEqual([{ channel_slug: 'design' }])
+})
+
+it('leaves a channel when I am taken out of it, not when a colleague is', () => {
+  emitWsEvent('subscription:deleted', { channel_slug: 'design', user_tag: 'seoyeon' })
+  expect(store().currentChannel).toBe('design')
+  emitWsEvent('subscription:deleted', { channel_slug: 'design', user_tag: 'jiwoo' })
+  expect(store().currentChannel).toBeNull()
+})
+
+it('leaves nothing of a user who was signed out', async () => {
+  store().setMessages([sampleMessage({})])
+  emitWsEvent('ws:welcome', { subscriptions: [] })
+  await vi.runAllTimersAsync()
+  account = { user_tag: '', client_token: '' }
+  emitWsEvent('auth:logged-out', {})
+  await vi.runAllTimersAsync()
+  expect(store()).toMatchObject({ channels: [], subscriptions: [], messages: [], currentChannel: null, settings: { client_token: '' } })
+})
+
+it.each([
+  [{ new_count: 0, unseen: 3 }, ['새 메일 3통 도착']],
+  [{ new_count: 1, unseen: 8 }, ['새 메일이 도착했습니다']],
+  [{ new_count: 2, silent: true }, []],
+])('announces mail %j', async (event, texts) => {
+  const before = new Set(getToasts().map((item) => item.id))
+  emitWsEvent('mail:new', event)
+  expect(getToasts().flatMap((item) => (before.has(item.id) ? [] : [item.message]))).toEqual(texts)
+})
