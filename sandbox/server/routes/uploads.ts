@@ -1,9 +1,6 @@
-import { randomBytes } from 'node:crypto'
-import { extname } from 'node:path'
-import { imageSize } from 'image-size'
-import type { StoredFile } from '../../people/types'
 import type { Context } from '../context'
 import { Refusal } from '../refusal'
+import { storeUpload } from '../world/uploads'
 
 /** These open in the browser; any other file of a user is a download, since it would share the page's origin. */
 const shownInPlace = /^(image\/(?!svg)|audio\/|video\/|application\/pdf$)/
@@ -13,11 +10,7 @@ export function routes({ app, world, asker }: Context): void {
   app.post('/api/v1/uploads', async (request) => {
     const part = await request.file()
     if (!part) throw new Refusal(400, '파일이 없습니다.')
-    const bytes = await part.toBuffer()
-    const name = part.filename || 'upload'
-    const file = { key: `${randomBytes(16).toString('hex')}${extname(name).toLowerCase()}`, name, mime: part.mimetype, bytes }
-    world.files.set(file.key, file)
-    return { url: `/uploads/${file.key}`, name, mime: file.mime, size: bytes.length, ...measuresOf(file) }
+    return storeUpload(world, part.filename || 'upload', part.mimetype, await part.toBuffer())
   })
 
   app.get<{ Params: { '*': string } }>('/uploads/*', async (request, reply) => {
@@ -40,17 +33,6 @@ export function routes({ app, world, asker }: Context): void {
     reply.code(206).header('content-range', `bytes ${start}-${end}/${file.bytes.length}`)
     return reply.send(Buffer.from(file.bytes.subarray(start, end + 1)))
   })
-}
-
-function measuresOf({ mime, bytes }: StoredFile): { width?: number; height?: number } {
-  if (!mime.startsWith('image/')) return {}
-  try {
-    const { width, height, orientation = 1 } = imageSize(bytes)
-    const liesOnItsSide = orientation >= 5
-    return liesOnItsSide ? { width: height, height: width } : { width, height }
-  } catch {
-    return {}
-  }
 }
 
 /** One span of bytes, as players ask for when they seek; a start behind the end can't be served. */
