@@ -12,9 +12,11 @@ const looks = {
 }
 
 const sizes = {
-  normal: 'h-8 gap-2 px-3 narrow:h-11 narrow:px-4 narrow:text-reading',
+  normal: 'h-8 gap-2 px-3 text-small narrow:h-11 narrow:px-4 narrow:text-reading',
   /** Inside a row of a list. */
-  small: 'h-6.5 gap-1.5 px-2.5 narrow:h-9',
+  small: 'h-6.5 gap-1.5 px-2.5 text-small narrow:h-9',
+  /** For the one step that a whole page is about. */
+  large: 'h-11 gap-2 px-4 text-reading',
 }
 
 export interface ButtonProps extends ComponentProps<'button'> {
@@ -40,7 +42,7 @@ export function Button({
       disabled={disabled || busy}
       aria-busy={busy || undefined}
       className={classes(
-        'inline-flex shrink-0 items-center justify-center whitespace-nowrap rounded-8 font-semibold text-small',
+        'inline-flex shrink-0 items-center justify-center whitespace-nowrap rounded-8 font-semibold',
         'transition-colors disabled:pointer-events-none disabled:opacity-50',
         sizes[size],
         looks[variant],
