@@ -80,17 +80,20 @@ export function controlSandbox(address: string) {
     /** Starts the world afresh: all sessions, messages and troubles are gone. */
     reset: (): Promise<void> => ask('POST', 'reset', {}),
 
-    /** Acts as somebody without a browser: requests of the messenger's interface, below "/api/v1". */
+    /** Acts as somebody without a browser: `ask` sends a request of the messenger's interface, with a path below "/api/v1". */
     async actAs(person: string) {
-      const { client_token } = await ask('POST', 'sign-in', { person })
-      return async (method: string, path: string, body?: unknown) => {
-        const answer = await fetch(`${address}/api/v1${path}`, {
-          method,
-          headers: { 'x-client-token': client_token, ...(body === undefined ? {} : { 'content-type': 'application/json' }) },
-          body: JSON.stringify(body),
-        })
-        const text = await answer.text()
-        return { status: answer.status, body: text ? JSON.parse(text) : undefined }
+      const { client_token: token } = await ask('POST', 'sign-in', { person })
+      return {
+        token,
+        async ask(method: string, path: string, body?: unknown) {
+          const answer = await fetch(`${address}/api/v1${path}`, {
+            method,
+            headers: { 'x-client-token': token, ...(body === undefined ? {} : { 'content-type': 'application/json' }) },
+            body: JSON.stringify(body),
+          })
+          const text = await answer.text()
+          return { status: answer.status, body: text ? JSON.parse(text) : undefined }
+        },
       }
     },
   }
