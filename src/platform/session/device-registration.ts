@@ -1,5 +1,5 @@
 import { isPhoneShell, restUrl } from '~/platform/bridge/host'
-import { fieldsOf, textOf } from '~/platform/json-fields'
+import { fieldsOf } from '~/platform/json-fields'
 import { getDeviceKey } from './device-key'
 import { postForm, refusalText } from './post-form'
 import { currentSession, keepInSession, readDevice, readIdentity } from './session-state'
@@ -34,5 +34,5 @@ async function adoptRegistration(answer: Record<string, unknown>): Promise<void>
   if (!device) throw new Error('devices/register: no client_token')
   await keepInSession('device', device)
   const identity = readIdentity(answer.identity)
-  if (identity) await keepInSession('identity', { ...identity, user_sub: textOf(currentSession().identity?.user_sub) })
+  if (identity) await keepInSession('identity', { ...identity, user_sub: currentSession().identity?.user_sub })
 }
