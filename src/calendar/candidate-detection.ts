@@ -1,0 +1,62 @@
+import { notYetBuilt } from '~/foundation/not-yet-built'
+import type { CalendarCandidate } from '~/platform/bridge/namespaces/calendar'
+import type { AttachmentRecord } from '~/platform/bridge/records'
+
+/** Which parsers the user has switched on: the server's quick one, and the model on this device. */
+export interface CandidateParsers {
+  quick: boolean
+  ai: boolean
+}
+
+/** A window event; message rows listen to it and show the candidate. */
+export const calendarCandidateUpsertEvent = 'parlora:calendar-candidate-upsert'
+
+const seenCap = 1500
+const forgottenAtOnce = 300
+
+/** Message ids in the order in which they were first seen. */
+const seen = new Set<string>()
+
+/** True only for the first caller, so that a message is examined once in a window. */
+export function markCandidateSeen(messageId: string): boolean {
+  if (seen.has(messageId)) return false
+  seen.add(messageId)
+  if (seen.size > seenCap) for (const id of [...seen].slice(0, forgottenAtOnce)) seen.delete(id)
+  return true
+}
+
+interface SentText extends CandidateParsers {
+  isDm: boolean
+  text: string
+  attachments: AttachmentRecord[]
+}
+
+/** Plain channel texts may name an appointment. */
+export function isCandidateEligible({ isDm, text, attachments, quick, ai }: SentText): boolean {
+  return !isDm && (quick || ai) && text.trim() !== '' && attachments.length === 0
+}
+
+interface Detection extends CandidateParsers {
+  messageId: string
+  text: string
+  delayMs?: number
+}
+
+/** Looks for an appointment a moment later and announces what it finds. */
+export function scheduleCandidateDetection({ messageId, text, quick, ai, delayMs = 700 }: Detection): ReturnType<typeof setTimeout> {
+  return setTimeout(async () => {
+    if (!markCandidateSeen(messageId)) return
+    const candidate = await detectCalendarCandidate(messageId, text, { quick, ai })
+    if (candidate) window.dispatchEvent(new CustomEvent(calendarCandidateUpsertEvent, { detail: { messageId, candidate } }))
+  }, delayMs)
+}
+
+/** The appointment a text speaks of, or nothing; never fails. */
+export async function detectCalendarCandidate(
+  _messageId: string,
+  _text: string,
+  _parsers: CandidateParsers,
+): Promise<CalendarCandidate | null> {
+  notYetBuilt()
+  return null
+}

@@ -1,0 +1,99 @@
+import { BellOff, ChevronLeft, Hash, Lock, PanelRight, Search } from 'lucide-react'
+import { useT } from '~/foundation/i18n/provider'
+import { IconButton } from '~/foundation/kit/IconButton'
+import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { useIsNarrow } from '~/foundation/viewport'
+import type { ChannelRecord, ConnectionState } from '~/platform/bridge/records'
+import { ChatSearchBar } from './ChatSearchBar'
+import { ConnectionPill } from './ConnectionPill'
+
+interface ChatHeaderProps {
+  /** The conversation is a listed channel, so it has an information panel. */
+  canShowInfo: boolean
+  isDm: boolean
+  dmPeer: string | null
+  dmPeerName: string
+  /** The conversation's key. */
+  currentChannel: string
+  channel: ChannelRecord | undefined
+  connection: ConnectionState
+  searchOpen: boolean
+  searchQuery: string
+  totalMatches: number
+  activeMatchIdx: number
+  infoOpen: boolean
+  onToggleInfo(): void
+  onOpenSearch(): void
+  onCloseSearch(): void
+  onSearchQueryChange(query: string): void
+  onGotoMatch(step: 1 | -1): void
+}
+
+/** Names the conversation and holds its tools. */
+export function ChatHeader(props: ChatHeaderProps) {
+  const { canShowInfo, isDm, dmPeerName, currentChannel, channel, connection, searchOpen, totalMatches, infoOpen } = props
+  const t = useT()
+  const isNarrow = useIsNarrow()
+  const title = isDm ? dmPeerName : (channel?.name ?? currentChannel)
+
+  return (
+    <header className="flex h-11 shrink-0 items-center gap-2 pr-4 pl-5 [-webkit-app-region:drag] narrow:h-12 narrow:pr-2 narrow:pl-1">
+      {isNarrow && (
+        <IconButton label="뒤로" onClick={() => window.dispatchEvent(new Event('parlora:mobile-back'))}>
+          <ChevronLeft />
+        </IconButton>
+      )}
+      <button
+        type="button"
+        disabled={!canShowInfo}
+        onClick={props.onToggleInfo}
+        aria-label={canShowInfo ? `${title}, ${t('message.headerInfoTitle')}` : undefined}
+        {...tooltip(canShowInfo ? t('message.headerInfoTitle') : undefined)}
+        className="flex min-w-0 items-center gap-2 rounded-6 text-left [-webkit-app-region:no-drag] disabled:cursor-default"
+      >
+        {isDm ? <PeerBadge name={dmPeerName} /> : <ChannelIcon isPrivate={channel?.visibility === 'private'} />}
+        <span className="truncate text-ink text-title narrow:text-[16px]">{title}</span>
+        {channel?.subscription?.muted && <BellOff size={14} className="text-faint" />}
+        {channel?.description && !isNarrow && <span className="min-w-0 flex-1 truncate text-muted">· {channel.description}</span>}
+      </button>
+      <ConnectionPill connection={connection} />
+      <div className="ml-auto flex shrink-0 items-center gap-0.5 [-webkit-app-region:no-drag]">
+        {searchOpen ? (
+          <ChatSearchBar
+            query={props.searchQuery}
+            total={totalMatches}
+            current={totalMatches > 0 ? props.activeMatchIdx + 1 : 0}
+            onChange={props.onSearchQueryChange}
+            onPrev={() => props.onGotoMatch(-1)}
+            onNext={() => props.onGotoMatch(1)}
+            onClose={props.onCloseSearch}
+          />
+        ) : (
+          <>
+            <IconButton label={t('message.headerSearch')} onClick={props.onOpenSearch}>
+              <Search />
+            </IconButton>
+            {canShowInfo && (
+              <IconButton label={t('message.headerInfo')} active={infoOpen} onClick={props.onToggleInfo}>
+                <PanelRight />
+              </IconButton>
+            )}
+          </>
+        )}
+      </div>
+    </header>
+  )
+}
+
+function ChannelIcon({ isPrivate }: { isPrivate: boolean }) {
+  const Icon = isPrivate ? Lock : Hash
+  return <Icon size={18} className="text-soft" />
+}
+
+function PeerBadge({ name }: { name: string }) {
+  return (
+    <span aria-hidden="true" className="grid size-6 shrink-0 place-items-center rounded-full bg-avatar text-avatar-ink text-micro">
+      {name.trim().slice(0, 2).toUpperCase() || '?'}
+    </span>
+  )
+}

@@ -1,0 +1,68 @@
+import { ChevronDown, ChevronUp, Search, X } from 'lucide-react'
+import type { KeyboardEvent } from 'react'
+import { classes } from '~/foundation/kit/classes'
+import { IconButton } from '~/foundation/kit/IconButton'
+import { TextField } from '~/foundation/kit/TextField'
+
+interface ChatSearchBarProps {
+  query: string
+  total: number
+  /** The number of the active match, from 1; 0 without matches. */
+  current: number
+  onChange(query: string): void
+  onPrev(): void
+  onNext(): void
+  onClose(): void
+}
+
+/** Searches the messages that are loaded. */
+export function ChatSearchBar({ query, total, current, onChange, onPrev, onNext, onClose }: ChatSearchBarProps) {
+  const hasMissed = query !== '' && total === 0
+
+  function onKeyDown(event: KeyboardEvent) {
+    if (event.nativeEvent.isComposing) return
+    const action = {
+      Escape: onClose,
+      Enter: event.shiftKey ? onPrev : onNext,
+      ArrowDown: onNext,
+      ArrowUp: onPrev,
+    }[event.key]
+    if (!action) return
+    event.preventDefault()
+    event.stopPropagation()
+    action()
+  }
+
+  return (
+    <search className="flex min-w-70 items-center gap-0.5 transition duration-menu starting:translate-x-2 starting:opacity-0">
+      <TextField
+        aria-label="메시지 검색"
+        aria-invalid={hasMissed || undefined}
+        placeholder="메시지 검색"
+        autoFocus
+        value={query}
+        onFocus={(event) => event.target.select()}
+        onChange={(event) => onChange(event.target.value)}
+        onKeyDown={onKeyDown}
+        startElement={<Search size={16} />}
+        endElement={
+          query !== '' && (
+            <span aria-live="polite" className={classes('px-1 text-small', hasMissed && 'text-rose-700')}>
+              {hasMissed ? '없음' : `${current}/${total}`}
+            </span>
+          )
+        }
+        className="flex-1"
+      />
+      <IconButton label="이전 (⇧Enter)" disabled={total === 0} onClick={onPrev}>
+        <ChevronUp />
+      </IconButton>
+      <IconButton label="다음 (Enter)" disabled={total === 0} onClick={onNext}>
+        <ChevronDown />
+      </IconButton>
+      <IconButton label="닫기 (Esc)" onClick={onClose}>
+        <X />
+      </IconButton>
+    </search>
+  )
+}

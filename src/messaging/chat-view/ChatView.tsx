@@ -1,0 +1,202 @@
+import { useEffect, useEffectEvent, useRef, useState, useSyncExternalStore } from 'react'
+import { groupByReceivedDay } from '~/foundation/format/days'
+import { useT } from '~/foundation/i18n/provider'
+import { ConfirmDialog } from '~/foundation/kit/ConfirmDialog'
+import { Loading } from '~/foundation/kit/Loading'
+import { useAppStore } from '~/foundation/store/app-store'
+import { ChatFilterBar } from '~/messaging/chat-header/ChatFilterBar'
+import { ChatHeader } from '~/messaging/chat-header/ChatHeader'
+import { MessageComposer } from '~/messaging/composer/MessageComposer'
+import { MessageList, type MessageListHandle } from '~/messaging/message-list/MessageList'
+import { PinnedMessagesBar } from '~/messaging/pinned/PinnedMessagesBar'
+import { retrySend, sendChatMessage, sendSecretCard, type WrittenMessage } from '~/messaging/sending/send'
+import type { Conversation } from '~/messaging/shared/conversation'
+import { watchResize } from '~/messaging/text/watch-resize'
+import { SecretAttachSheet } from '~/vault/SecretAttachSheet'
+import { type ConversationPane, createConversationPane, type PaneView } from './conversation-pane'
+import { useConversationSearch } from './conversation-search'
+import { EmptyConversation, NoConversation } from './EmptyConversation'
+import { usePeerName } from './peer-name'
+import { markConversationRead } from './read-state'
+import { SidePanels } from './SidePanels'
+import { useScrollRequests } from './scroll-requests'
+
+/** The conversation that the app store calls current. To show another one, change it there. */
+export function ChatView() {
+  const [pane] = useState(createConversationPane)
+  const view = useSyncExternalStore(pane.subscribe, pane.getView)
+  useEffect(() => pane.start(), [pane])
+
+  if (!view.conversation) return <NoConversation />
+  return <OpenConversation pane={pane} view={view} conversation={view.conversation} />
+}
+
+interface OpenConversationProps {
+  pane: ConversationPane
+  view: PaneView
+  conversation: Conversation
+}
+
+/** Stays mounted from one conversation to the next. */
+function OpenConversation({ pane, view, conversation }: OpenConversationProps) {
+  const { key, slug, peer } = conversation
+  const channel = useAppStore((state) => state.channels.find((one) => one.slug === slug))
+  const connection = useAppStore((state) => state.connection)
+  const selfUserTag = useAppStore((state) => state.settings?.user_tag ?? null)
+  const isThreadOpen = useAppStore((state) => state.threadOpen !== null)
+  const peerName = usePeerName(peer)
+  const list = useRef<MessageListHandle>(null)
+  const { frame, width } = useMeasuredWidth()
+  const search = useConversationSearch(key, view.visible)
+  useScrollRequests(pane, view, list)
+
+  const [infoFor, setInfoFor] = useState<string | null>(null)
+  // One panel at a time, and each conversation begins without the information panel.
+  if (infoFor !== null && (infoFor !== key || isThreadOpen)) setInfoFor(null)
+  const infoOpen = infoFor === key
+  const toggleInfo = () => {
+    useAppStore.getState().closeThread()
+    setInfoFor(infoOpen ? null : key)
+  }
+  const [isMarkingRead, setIsMarkingRead] = useState(false)
+  const [isSharingSecret, setIsSharingSecret] = useState(false)
+
+  async function send(message: WrittenMessage) {
+    if (view.hasMoreDown) await pane.jumpToLatest().catch(() => undefined)
+    await sendChatMessage(conversation, message)
+  }
+
+  return (
+    <div ref={frame} className="relative flex h-full min-w-0">
+      <section className="flex min-w-90 flex-1 flex-col narrow:min-w-0">
+        <ChatHeader
+          canShowInfo={channel !== undefined}
+          isDm={peer !== null}
+          dmPeer={peer}
+          dmPeerName={peerName}
+          currentChannel={key}
+          channel={channel}
+          connection={connection}
+          searchOpen={search.isOpen}
+          searchQuery={search.query}
+          totalMatches={search.total}
+          activeMatchIdx={search.active}
+          infoOpen={infoOpen}
+          onToggleInfo={toggleInfo}
+          onOpenSearch={search.open}
+          onCloseSearch={search.close}
+          onSearchQueryChange={search.setQuery}
+          onGotoMatch={search.move}
+        />
+        <ChatFilterBar
+          filter={view.filter}
+          counts={view.counts}
+          onFilterChange={pane.setFilter}
+          onMarkAllReadClick={() => setIsMarkingRead(true)}
+        />
+        <PinnedMessagesBar channel_slug={key} self_user_tag={selfUserTag} onJump={(id) => list.current?.scrollToMessage(id)} />
+        <div key={key} className="min-h-0 flex-1 animate-[fade-in_0.18s_ease-out]">
+          {view.phase === 'opening' && <Loading text="대화를 불러오는 중…" />}
+          {view.phase === 'open' && view.visible.length === 0 && (
+            <EmptyConversation filter={view.filter} peerName={peer === null ? null : peerName} />
+          )}
+          {view.phase === 'open' && view.visible.length > 0 && (
+            <MessageList
+              key={view.listKey}
+              ref={list}
+              grouped={groupByReceivedDay(view.visible)}
+              channelName={channel?.name ?? null}
+              selfUserTag={selfUserTag}
+              searchQuery={search.term}
+              activeMatchIdx={search.active}
+              firstUnreadId={view.unread?.id ?? null}
+              firstUnreadCount={view.unread?.count ?? 0}
+              onUnreadDismiss={pane.dismissUnread}
+              onMessageRead={pane.noteRead}
+              onRetry={retrySend}
+              onLoadOlder={pane.loadOlder}
+              onLoadNewer={pane.loadNewer}
+              initialAnchorId={view.anchor?.id}
+              initialAnchorAlign={view.anchor?.align}
+              opensAtUnread={view.startsAtUnread}
+              hasMoreDown={view.hasMoreDown}
+              newBelowCount={view.newBelow}
+              onJumpLatest={pane.jumpToLatest}
+              onViewAnchor={pane.keepAnchor}
+            />
+          )}
+        </div>
+        {channel?.archived ? (
+          <ArchivedNotice />
+        ) : (
+          <MessageComposer
+            channelSlug={key}
+            placeholderName={peer === null ? (channel?.name ?? key) : peerName}
+            onSend={send}
+            onAttachSecret={() => setIsSharingSecret(true)}
+          />
+        )}
+      </section>
+      <SidePanels channel={channel} infoOpen={infoOpen} onCloseInfo={() => setInfoFor(null)} width={width} />
+      <MarkAllReadDialog
+        open={isMarkingRead}
+        onClose={() => setIsMarkingRead(false)}
+        unread={view.counts.unread}
+        onConfirm={() => markConversationRead(conversation)}
+      />
+      {isSharingSecret && (
+        <SecretAttachSheet
+          channelSlug={slug}
+          onClose={() => setIsSharingSecret(false)}
+          onShared={(shared) => {
+            setIsSharingSecret(false)
+            void sendSecretCard(conversation, shared)
+          }}
+        />
+      )}
+    </div>
+  )
+}
+
+function ArchivedNotice() {
+  const t = useT()
+  return (
+    <p className="mx-4 mb-4 rounded-12 border border-line bg-sunken px-4 py-3 text-center text-muted">
+      {t('channelInfo.archivedComposerNotice')}
+    </p>
+  )
+}
+
+interface MarkAllReadDialogProps {
+  open: boolean
+  onClose(): void
+  unread: number
+  onConfirm(): Promise<void>
+}
+
+function MarkAllReadDialog({ unread, ...dialog }: MarkAllReadDialogProps) {
+  const t = useT()
+  return (
+    <ConfirmDialog
+      {...dialog}
+      title={t('message.markAllRead')}
+      description={
+        <>
+          현재 화면의 <strong>{unread}</strong>건 메시지를 모두 읽음 처리합니다. 이 동작은 되돌릴 수 없습니다.
+        </>
+      }
+      confirmLabel="모두 읽음 처리"
+    />
+  )
+}
+
+/** The width of the element that `frame` is given to; null until it is known. */
+function useMeasuredWidth() {
+  const frame = useRef<HTMLDivElement>(null)
+  const [width, setWidth] = useState<number | null>(null)
+  const measure = useEffectEvent(() => setWidth(frame.current?.clientWidth ?? null))
+  useEffect(() => {
+    if (frame.current) return watchResize(frame.current, () => measure())
+  }, [])
+  return { frame, width }
+}

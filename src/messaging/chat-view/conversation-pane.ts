@@ -1,0 +1,344 @@
+import { conversationKeyOf } from '~/foundation/conversation-keys'
+import { useAppStore } from '~/foundation/store/app-store'
+import type { AppState } from '~/foundation/store/state'
+import type { MessageFilter } from '~/messaging/chat-header/ChatFilterBar'
+import { type Conversation, conversationOf, conversationQuery, topLevelMessages } from '~/messaging/shared/conversation'
+import { createFrameTask } from '~/messaging/shared/frame-task'
+import type { MessageRecord } from '~/platform/bridge/records'
+import { type ChatAnchor, loadChatAnchor, saveChatAnchor } from './chat-anchor'
+import { findUnread, type ListedMessages, listMessages, type UnreadMarker } from './conversation-view'
+import { hydrateLatest, readOlderPage } from './history'
+import {
+  isInWindow,
+  type MessageWindow,
+  messagePageSize,
+  oldestTime,
+  pageFirst,
+  shownFirst,
+  windowOfPage,
+  withMissing,
+  withOlder,
+} from './message-window'
+import { fetchAround, fetchLatest, fetchNewest, findOpening, type InitialAnchor, type Opening } from './opening'
+import { createReadTracker } from './read-state'
+
+const anchorSaveDelayMs = 400
+
+/** What the pane shows. A view is never changed; each change makes a new one. */
+export interface PaneView extends ListedMessages {
+  conversation: Conversation | null
+  phase: 'opening' | 'open' | 'failed'
+  filter: MessageFilter
+  /** A list with another key starts afresh, at its own initial position. */
+  listKey: string
+  anchor: InitialAnchor | null
+  /** The unread messages were known before the list was there, so it may open at them. */
+  startsAtUnread: boolean
+  unread: UnreadMarker | null
+  hasMoreDown: boolean
+}
+
+/** A loaded stretch of history. Pages extend it; an opening or a jump puts another in its place. */
+interface Stretch {
+  window: MessageWindow
+  anchor: InitialAnchor | null
+  startsAtUnread: boolean
+}
+
+/** One stay in one conversation. What was asked for during a stay changes nothing after it. */
+interface Visit {
+  conversation: Conversation
+  stretch: Stretch | null
+  failed: boolean
+  listNumber: number
+  unread: UnreadMarker | null
+  unreadDismissed: boolean
+}
+
+const visitTo = (key: string | null): Visit | null =>
+  key ? { conversation: conversationOf(key), stretch: null, failed: false, listNumber: 0, unread: null, unreadDismissed: false } : null
+
+const nothingListed: ListedMessages = { visible: [], counts: { all: 0, unread: 0, high: 0 }, newBelow: 0 }
+
+const isSame = <Value extends object>(a: Value, b: Value) => {
+  const names = Object.keys(a) as (keyof Value)[]
+  return names.length === Object.keys(b).length && names.every((name) => Object.is(a[name], b[name]))
+}
+
+const affectsView = ['messages', 'settings', 'serverUnreadSeed', 'unreadByChannel'] satisfies (keyof AppState)[]
+
+const myTag = () => useAppStore.getState().settings?.user_tag || undefined
+
+function dismissNotices(messages: MessageRecord[]): void {
+  if (messages.length) api.dismissToasts?.(messages.map((message) => message.id))
+}
+
+/** A thread stays open only beside its own conversation; one whose parent is not loaded is given the benefit of the doubt. */
+function closeForeignThread(key: string | null): void {
+  const { threadOpen, messages, closeThread } = useAppStore.getState()
+  const parent = messages.find((message) => message.id === threadOpen)
+  if (parent && conversationKeyOf(parent, myTag()) !== key) closeThread()
+}
+
+/**
+ * The conversation on screen: which one it is, how much of its history is loaded and where its list opens. It follows the
+ * app store's current conversation. Components read the view and report what the user does.
+ */
+export function createConversationPane() {
+  let visit: Visit | null = visitTo(useAppStore.getState().currentChannel)
+  let filter: MessageFilter = 'all'
+  let anchorSave: ReturnType<typeof setTimeout> | undefined
+  const listeners = new Set<() => void>()
+  const hydrated = new Set<string>()
+  const settled = new Set<string>()
+  const staleCursorPushed = new Set<string>()
+  const reading = createReadTracker()
+  const frame = createFrameTask(publish)
+  let view = look()
+
+  function look(): PaneView {
+    const none = { ...nothingListed, conversation: null, anchor: null, startsAtUnread: false, unread: null, hasMoreDown: false }
+    if (!visit) return { ...none, phase: 'open', filter, listKey: '' }
+    const { conversation, stretch, failed, listNumber } = visit
+    const { messages } = useAppStore.getState()
+    const listed = listMessages(conversation, messages, myTag(), filter, stretch?.window ?? null)
+    visit.unread ??= findUnread(listed.visible)
+    return {
+      ...listed,
+      conversation,
+      phase: stretch ? 'open' : failed ? 'failed' : 'opening',
+      filter,
+      listKey: `${conversation.key}#${listNumber}`,
+      anchor: stretch?.anchor ?? null,
+      startsAtUnread: stretch?.startsAtUnread ?? false,
+      unread: visit.unreadDismissed ? null : visit.unread,
+      hasMoreDown: stretch?.window.hasMoreDown ?? false,
+    }
+  }
+
+  function publish(): void {
+    frame.cancel()
+    const next = look()
+    if (isSame(view.visible, next.visible)) next.visible = view.visible
+    if (isSame(view.counts, next.counts)) next.counts = view.counts
+    if (!isSame(view, next)) {
+      view = next
+      for (const listener of [...listeners]) listener()
+    }
+    pushStaleCursor()
+  }
+
+  function enter(key: string | null): void {
+    clearTimeout(anchorSave)
+    visit = visitTo(key)
+    closeForeignThread(key)
+    publish()
+    void (visit ? open(visit) : showInbox())
+  }
+
+  /** Without a conversation the store holds the newest direct messages. */
+  async function showInbox(): Promise<void> {
+    const page = await api.fetchMessages({}).catch(() => null)
+    if (!page || visit) return
+    useAppStore.getState().replaceMessagesFromSnapshot(page)
+    dismissNotices(page)
+  }
+
+  async function open(opened: Visit): Promise<void> {
+    opened.failed = false
+    try {
+      await showOpening(opened)
+    } catch {
+      opened.failed = true
+      publish()
+    }
+    if (visit !== opened) return
+    void readCursors(opened.conversation)
+    if (opened.stretch) await Promise.all([readReplyCounts(opened.conversation), hydrateOnce(opened)])
+  }
+
+  async function showOpening(opened: Visit): Promise<void> {
+    const me = myTag()
+    const { conversation } = opened
+    const { page, hasMoreDown, anchor } = await findOpening(conversationQuery(conversation, me), loadChatAnchor(me, conversation.key))
+    if (visit !== opened) return
+    opened.stretch = { window: windowOfPage(page, hasMoreDown), anchor, startsAtUnread: opened.unread !== null }
+    useAppStore.getState().replaceMessagesFromSnapshot(page)
+    publish()
+    dismissNotices(page)
+  }
+
+  async function readCursors({ slug, peer }: Conversation): Promise<void> {
+    const { setChannelReadState, setDmReadCursor } = useAppStore.getState()
+    try {
+      if (slug !== null) {
+        const state = await api.fetchChannelReadState?.(slug)
+        if (state) setChannelReadState(slug, state.members)
+      } else if (peer) {
+        const state = await api.fetchDmReadState?.(peer)
+        if (state) setDmReadCursor(peer, state.last_read_at)
+      }
+    } catch {
+      // The receipts show what is known so far.
+    }
+  }
+
+  async function readReplyCounts({ slug }: Conversation): Promise<void> {
+    if (slug === null) return
+    const items = await api.syncChannelReplyMeta?.(slug).catch(() => null)
+    if (Array.isArray(items) && items.length) useAppStore.getState().setChannelReplyMeta(items)
+  }
+
+  /** A host with a cache first shows what that holds, then what the server adds to it. */
+  async function hydrateOnce(opened: Visit): Promise<void> {
+    const { key, slug } = opened.conversation
+    if (hydrated.has(key)) return
+    hydrated.add(key)
+    try {
+      if (await hydrateLatest(opened.conversation)) {
+        if (visit === opened) await showOpening(opened)
+        const { refreshCounts, refreshDirectConversations } = useAppStore.getState()
+        await refreshCounts()
+        if (slug === null) void refreshDirectConversations()
+      }
+      settled.add(key)
+      pushStaleCursor()
+    } catch {
+      // What the cache held is shown already.
+    }
+  }
+
+  /** The channel list may count messages as unread that were read elsewhere; one push of the cursor corrects it. */
+  function pushStaleCursor(): void {
+    const slug = visit?.conversation.slug
+    if (!slug || !settled.has(slug) || staleCursorPushed.has(slug) || view.counts.unread > 0) return
+    const { serverUnreadSeed, unreadByChannel } = useAppStore.getState()
+    if (!((serverUnreadSeed[slug] ?? 0) > 0 && (unreadByChannel[slug] ?? 0) <= 0)) return
+    staleCursorPushed.add(slug)
+    reading.scheduleCursorPush(slug)
+  }
+
+  const shownMessages = ({ conversation, stretch }: Visit) =>
+    topLevelMessages(conversation, useAppStore.getState().messages, myTag()).filter(
+      (message) => stretch !== null && isInWindow(message, stretch.window),
+    )
+
+  async function loadOlder(): Promise<{ inserted: number; has_more: boolean } | null> {
+    if (!visit) return null
+    const { conversation, stretch } = visit
+    const time = oldestTime(shownMessages(visit))
+    const { page, hasMore } = await readOlderPage(conversation, myTag(), time)
+    if (!visit?.stretch || visit.stretch !== stretch) return { inserted: 0, has_more: true }
+    if (!page.length) return { inserted: 0, has_more: hasMore }
+    const minTs = oldestTime(page) ?? 0
+    const held = extend(visit, page, (window, messages) => withOlder(window, messages, minTs))
+    const isNew = ({ received_at }: MessageRecord) => received_at >= minTs && (time === null || received_at < time)
+    return { inserted: held.filter(isNew).length, has_more: hasMore }
+  }
+
+  async function loadNewer(): Promise<{ appended: number; has_more_down: boolean } | null> {
+    const stretch = visit?.stretch
+    if (!visit || !stretch?.window.hasMoreDown) return null
+    const base = conversationQuery(visit.conversation, myTag())
+    const page = await api.fetchMessages({ ...base, afterMs: stretch.window.maxTs, limit: messagePageSize })
+    const maxTs = Math.max(stretch.window.maxTs, ...page.map((message) => message.received_at))
+    const newest = page.length < messagePageSize ? undefined : await fetchNewest(base)
+    const hasMoreDown = newest !== undefined && newest.received_at > maxTs
+    if (visit?.stretch !== stretch) return null
+    extend(visit, page, (window) => ({ ...window, maxTs, hasMoreDown }))
+    dismissNotices(page)
+    return { appended: page.length, has_more_down: hasMoreDown }
+  }
+
+  /** Adds a page at one end of the window; answers all messages then held of the conversation. */
+  function extend(
+    { conversation, stretch }: Visit,
+    page: MessageRecord[],
+    grow: (window: MessageWindow, messages: MessageRecord[]) => MessageWindow,
+  ): MessageRecord[] {
+    const { messages, setMessages } = useAppStore.getState()
+    const all = withMissing(messages, page)
+    const held = topLevelMessages(conversation, all, myTag())
+    if (!stretch) return held
+    const window = grow(stretch.window, held)
+    stretch.window = window
+    const shown = held.filter((message) => isInWindow(message, window))
+    setMessages(shownFirst(all, shown))
+    publish()
+    return held
+  }
+
+  /** Puts another stretch of history in place, in a list of its own. */
+  function jumpTo(jumping: Visit, { page, hasMoreDown, anchor }: Opening): void {
+    const { messages, setMessages } = useAppStore.getState()
+    setMessages(pageFirst(page, messages))
+    jumping.stretch = { window: windowOfPage(page, hasMoreDown), anchor, startsAtUnread: false }
+    jumping.listNumber += 1
+    publish()
+  }
+
+  async function jumpToLatest(): Promise<void> {
+    const jumping = visit
+    if (!jumping) return
+    const { conversation } = jumping
+    const page = await fetchLatest(conversationQuery(conversation, myTag()))
+    if (visit !== jumping) return
+    jumpTo(jumping, { page, hasMoreDown: false, anchor: null })
+    clearTimeout(anchorSave)
+    const newest = page[0]
+    saveChatAnchor(myTag(), conversation.key, { id: newest?.id ?? '', ts: newest?.received_at ?? 0, atBottom: true })
+    dismissNotices(page)
+  }
+
+  async function jumpToMessage({ id, received_at }: MessageRecord): Promise<void> {
+    const jumping = visit
+    if (!jumping) return
+    const around = await fetchAround(conversationQuery(jumping.conversation, myTag()), received_at)
+    if (visit === jumping) jumpTo(jumping, { ...around, anchor: { id, align: 'start' } })
+  }
+
+  return {
+    getView: () => view,
+    subscribe(listener: () => void): () => void {
+      listeners.add(listener)
+      return () => void listeners.delete(listener)
+    },
+    /** Follows the app store until the returned function is called. */
+    start(): () => void {
+      const stopFollowing = useAppStore.subscribe((state: AppState, previous: AppState) => {
+        if (state.currentChannel !== previous.currentChannel) return enter(state.currentChannel)
+        if (visit?.failed && state.connection === 'connected' && previous.connection !== 'connected') return void open(visit)
+        if (affectsView.some((field) => state[field] !== previous[field])) frame.schedule()
+      })
+      enter(useAppStore.getState().currentChannel)
+      return () => {
+        stopFollowing()
+        clearTimeout(anchorSave)
+        frame.cancel()
+        reading.stop()
+        visit = null
+      }
+    },
+    setFilter(chosen: MessageFilter): void {
+      filter = chosen
+      publish()
+    },
+    dismissUnread(): void {
+      if (visit) visit.unreadDismissed = true
+      publish()
+    },
+    loadOlder,
+    loadNewer,
+    jumpToLatest,
+    jumpToMessage,
+    noteRead: reading.noteRead,
+    /** Remembers where the user stands once scrolling has paused. */
+    keepAnchor(anchor: ChatAnchor): void {
+      const key = visit?.conversation.key
+      clearTimeout(anchorSave)
+      if (key) anchorSave = setTimeout(() => saveChatAnchor(myTag(), key, anchor), anchorSaveDelayMs)
+    },
+  }
+}
+
+export type ConversationPane = ReturnType<typeof createConversationPane>

@@ -1,0 +1,58 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { countMatches } from '~/foundation/text/markdown'
+import type { MessageRecord } from '~/platform/bridge/records'
+
+interface SearchState {
+  conversationKey: string
+  isOpen: boolean
+  query: string
+  /** The match the search stands on, counted over the whole list. */
+  active: number
+}
+
+const closedIn = (conversationKey: string): SearchState => ({ conversationKey, isOpen: false, query: '', active: 0 })
+
+/** The "F" key also while a Korean keyboard gives it another letter. */
+const isFind = (event: KeyboardEvent) => (event.ctrlKey || event.metaKey) && !event.altKey && !event.shiftKey && event.code === 'KeyF'
+
+/** The search within the loaded messages of one conversation; another conversation closes it. */
+export function useConversationSearch(conversationKey: string, messages: MessageRecord[]) {
+  const [search, setSearch] = useState(() => closedIn(conversationKey))
+  if (search.conversationKey !== conversationKey) setSearch(closedIn(conversationKey))
+  const { isOpen, active } = search
+  const query = search.query.trim() && search.query
+  const total = query ? messages.reduce((sum, { title, body }) => sum + countMatches(title, query) + countMatches(body, query), 0) : 0
+
+  const open = () => setSearch({ ...search, isOpen: true })
+  const close = () => setSearch(closedIn(conversationKey))
+
+  const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
+    if (isFind(event)) {
+      event.preventDefault()
+      open()
+    } else if (isOpen && event.key === 'Escape' && !event.defaultPrevented && !event.isComposing) {
+      close()
+    }
+  })
+  useEffect(() => {
+    const listen = (event: KeyboardEvent) => onKeyDown(event)
+    window.addEventListener('keydown', listen)
+    return () => window.removeEventListener('keydown', listen)
+  }, [])
+
+  return {
+    isOpen,
+    query: search.query,
+    /** What to look for; empty when the query is blank. */
+    term,
+    total,
+    active,
+    open,
+    close,
+    setQuery: (text: string) => setSearch({ ...search, query: text, active: 0 }),
+    /** To the next match or the previous one, around the end. */
+    move: (step: 1 | -1) => {
+      if (total > 0) setSearch({ ...search, active: (active + step + total) % total })
+    },
+  }
+}

@@ -1,0 +1,41 @@
+import { type Conversation, conversationQuery } from '~/messaging/shared/conversation'
+import type { HydrationResult } from '~/platform/bridge/core'
+import type { MessageRecord } from '~/platform/bridge/records'
+import { messagePageSize } from './message-window'
+
+const firstHydrationSize = { direct: 100, channel: 50 }
+const olderHydrationSize = 100
+
+/** Has a host with a cache of its own fill it from the server, from a time back or from the newest message. */
+async function hydrate({ slug, peer }: Conversation, options: { before?: string; limit: number }): Promise<HydrationResult> {
+  return slug === null ? api.hydrateInbox({ peer: peer ?? undefined, ...options }) : api.hydrateChannelHistory(slug, options)
+}
+
+/** Resolves to true when the host's cache has gained something to show. */
+export async function hydrateLatest(conversation: Conversation): Promise<boolean> {
+  const limit = conversation.slug === null ? firstHydrationSize.direct : firstHydrationSize.channel
+  const { inserted, updated } = await hydrate(conversation, { limit })
+  return inserted > 0 || updated > 0
+}
+
+interface OlderPage {
+  page: MessageRecord[]
+  hasMore: boolean
+}
+
+/** The page before a time; without a time only the host's cache grows. Rejects when nothing could be read at all. */
+export async function readOlderPage(conversation: Conversation, me: string | undefined, time: number | null): Promise<OlderPage> {
+  const read = async () =>
+    time === null ? [] : api.fetchMessages({ ...conversationQuery(conversation, me), beforeMs: time, limit: messagePageSize })
+  const page = await read()
+  if (page.length >= messagePageSize) return { page, hasMore: true }
+  try {
+    const before = time === null ? undefined : new Date(time).toISOString()
+    const history = await hydrate(conversation, { before, limit: olderHydrationSize })
+    return { page: history.inserted > 0 ? await read() : page, hasMore: history.has_more }
+  } catch (failure) {
+    if (page.length) return { page, hasMore: false }
+    console.error('[chat] hydrate older failed', failure instanceof Error ? failure.message : failure)
+    throw failure
+  }
+}

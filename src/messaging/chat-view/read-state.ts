@@ -1,0 +1,71 @@
+import { useAppStore } from '~/foundation/store/app-store'
+import { belongsTo, type Conversation } from '~/messaging/shared/conversation'
+import { createFrameTask } from '~/messaging/shared/frame-task'
+import type { MessageRecord } from '~/platform/bridge/records'
+
+const cursorPushDelayMs = 800
+
+function setRead(applies: (message: MessageRecord) => boolean): void {
+  const { messages, setMessages } = useAppStore.getState()
+  const turnsRead = (message: MessageRecord) => !message.read && applies(message)
+  if (messages.some(turnsRead)) setMessages(messages.map((message) => (turnsRead(message) ? { ...message, read: true } : message)))
+}
+
+/** Marks everything held of the conversation read, thread replies included. Rejects when a channel could not be marked. */
+export async function markConversationRead(conversation: Conversation): Promise<void> {
+  const { settings, messages, refreshCounts, refreshDirectConversations } = useAppStore.getState()
+  const isHere = (message: MessageRecord) => belongsTo(conversation, message, settings?.user_tag)
+  if (conversation.slug !== null) {
+    await api.markRead({ channel: conversation.slug })
+  } else {
+    for (const { id } of messages.filter((message) => !message.read && !message.reply_to_id && isHere(message))) {
+      await api.markRead({ id }).catch(() => undefined)
+    }
+  }
+  setRead(isHere)
+  await refreshCounts()
+  if (conversation.slug === null) void refreshDirectConversations()
+}
+
+/** Follows what the user sees: rows turn read, and the channel's read cursor moves once reading pauses. */
+export function createReadTracker() {
+  const seen = new Set<string>()
+  let push: ReturnType<typeof setTimeout> | undefined
+
+  /** Only one push waits at a time, whichever channel it is for. */
+  function scheduleCursorPush(slug: string): void {
+    const me = useAppStore.getState().settings?.user_tag
+    if (!me) return
+    clearTimeout(push)
+    push = setTimeout(() => {
+      const now = new Date().toISOString()
+      useAppStore.getState().applyChannelRead(slug, me, now)
+      api.updateSubscription?.(slug, { last_read_at: now }).catch(() => undefined)
+    }, cursorPushDelayMs)
+  }
+
+  const frame = createFrameTask(async () => {
+    const { messages, refreshCounts, refreshDirectConversations } = useAppStore.getState()
+    const read = messages.filter((message) => seen.has(message.id))
+    seen.clear()
+    const ids = new Set(read.map((message) => message.id))
+    setRead((message) => ids.has(message.id))
+    await refreshCounts()
+    const slug = read.find((message) => message.channel_slug)?.channel_slug
+    if (slug) scheduleCursorPush(slug)
+    else if (read.length) void refreshDirectConversations()
+  })
+
+  return {
+    scheduleCursorPush,
+    /** Called for each message that a row has marked read on the server. */
+    noteRead(messageId: string): void {
+      seen.add(messageId)
+      frame.schedule()
+    },
+    stop(): void {
+      frame.cancel()
+      clearTimeout(push)
+    },
+  }
+}

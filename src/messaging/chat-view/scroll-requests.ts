@@ -1,0 +1,75 @@
+import { type RefObject, useEffect, useEffectEvent } from 'react'
+import { useAppStore } from '~/foundation/store/app-store'
+import type { ScrollMatch } from '~/foundation/store/state'
+import type { MessageListHandle } from '~/messaging/message-list/MessageList'
+import { belongsTo } from '~/messaging/shared/conversation'
+import type { MessageRecord } from '~/platform/bridge/records'
+import type { ConversationPane, PaneView } from './conversation-pane'
+
+const giveUpMs = 8000
+const retryMs = 250
+const retries = 8
+
+/** The newest message that a request by kind means. */
+export function findScrollMatch(messages: MessageRecord[], { msgType, hasAttachment }: ScrollMatch): MessageRecord | undefined {
+  return messages.findLast((message) => (!msgType || message.msg_type === msgType) && (!hasAttachment || message.attachments.length > 0))
+}
+
+function isWhollyInView(messageId: string): boolean {
+  const row = document.querySelector(`[data-msg-id="${CSS.escape(messageId)}"]`)?.getBoundingClientRect()
+  return row !== undefined && row.height > 0 && row.top >= 0 && row.bottom <= window.innerHeight + 1
+}
+
+/** Brings the message into view that a notice, a thread or another window has asked for. */
+export function useScrollRequests(pane: ConversationPane, view: PaneView, list: RefObject<MessageListHandle | null>): void {
+  const wantedId = useAppStore((state) => state.pendingScrollMessageId)
+  const wantedMatch = useAppStore((state) => state.pendingScrollMatch)
+  const { setPendingScrollMessageId, setPendingScrollMatch } = useAppStore.getState()
+  const isOpen = view.phase === 'open' && view.conversation !== null
+  const isListed = wantedId !== null && view.visible.some((message) => message.id === wantedId)
+
+  useEffect(() => {
+    if (wantedId === null) return
+    const timer = setTimeout(() => setPendingScrollMessageId(null), giveUpMs)
+    return () => clearTimeout(timer)
+  }, [wantedId, setPendingScrollMessageId])
+
+  useEffect(() => {
+    if (wantedId === null || !isOpen || !isListed) return
+    let timer: ReturnType<typeof setTimeout>
+    const attempt = (retriesLeft: number) => {
+      list.current?.scrollToMessage(wantedId)
+      timer = setTimeout(() => {
+        if (isWhollyInView(wantedId) || retriesLeft === 0) setPendingScrollMessageId(null)
+        else attempt(retriesLeft - 1)
+      }, retryMs)
+    }
+    attempt(retries)
+    return () => clearTimeout(timer)
+  }, [wantedId, isOpen, isListed, list, setPendingScrollMessageId])
+
+  /** A message outside the loaded stretch: its page is put in place, and the list opens at it. */
+  const fetchWanted = useEffectEvent(async (id: string) => {
+    const { messages, settings } = useAppStore.getState()
+    const held = messages.find((message) => message.id === id)
+    // The filter hides it; the list says so.
+    if (held && view.filter !== 'all') return list.current?.scrollToMessage(id)
+    const message = held ?? (await api.fetchMessages({ id, limit: 1 }).catch(() => []))[0]
+    if (message && view.conversation && belongsTo(view.conversation, message, settings?.user_tag)) await pane.jumpToMessage(message)
+  })
+  useEffect(() => {
+    if (wantedId !== null && isOpen && !isListed) void fetchWanted(wantedId)
+  }, [wantedId, isOpen, isListed])
+
+  const found = wantedMatch && isOpen ? findScrollMatch(view.visible, wantedMatch)?.id : undefined
+  useEffect(() => {
+    if (!wantedMatch) return
+    if (found) {
+      setPendingScrollMatch(null)
+      setPendingScrollMessageId(found)
+      return
+    }
+    const timer = setTimeout(() => setPendingScrollMatch(null), giveUpMs)
+    return () => clearTimeout(timer)
+  }, [wantedMatch, found, setPendingScrollMatch, setPendingScrollMessageId])
+}

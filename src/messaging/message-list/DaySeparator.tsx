@@ -1,0 +1,21 @@
+import { formatDayLabel } from '~/foundation/format/time'
+import { tooltip } from '~/foundation/kit/tooltip-layer'
+
+interface DaySeparatorProps {
+  /** The full date. */
+  label: string
+  /** A moment of that day. */
+  time: number
+}
+
+export function DaySeparator({ label, time }: DaySeparatorProps) {
+  return (
+    <div className="flex items-center gap-3 px-5 py-2.5 text-muted text-small narrow:px-4">
+      <span className="h-px flex-1 bg-line" />
+      <time dateTime={new Date(time).toISOString()} {...tooltip(label)}>
+        {formatDayLabel(time)}
+      </time>
+      <span className="h-px flex-1 bg-line" />
+    </div>
+  )
+}

@@ -1,0 +1,90 @@
+import { isCandidateEligible, scheduleCandidateDetection } from '~/calendar/candidate-detection'
+import { useAppStore } from '~/foundation/store/app-store'
+import { toast } from '~/foundation/toast/toast'
+import type { Conversation } from '~/messaging/shared/conversation'
+import { createTemporaryMessage, type SendOutcome, sendOutcome, settledRow } from '~/messaging/shared/temporary-message'
+import type { SendMessageRequest } from '~/platform/bridge/core'
+import type { AttachmentRecord, MessageRecord } from '~/platform/bridge/records'
+import type { SharedSecret } from '~/vault/SecretAttachSheet'
+import { sendErrorText } from './send-error-text'
+
+export interface WrittenMessage {
+  body: string
+  attachments: AttachmentRecord[]
+}
+
+/** Rejects when the message was not sent, so that the composer can give the text back. */
+export async function sendChatMessage(conversation: Conversation, { body, attachments }: WrittenMessage): Promise<void> {
+  const row = createTemporaryMessage({ ...addressOf(conversation), body, attachments }, useAppStore.getState().settings)
+  const outcome = await deliver(row, requestOf(row))
+  if (outcome.kind === 'queued') noteQueued(outcome.waiting)
+  if (outcome.kind === 'sent') lookForAppointment(outcome.id, row)
+  await refreshAfterSend(row)
+}
+
+/** Posts the card of a password that was just shared. Nothing rejects: the sheet has already closed. */
+export async function sendSecretCard(conversation: Conversation, { secret, recipients }: SharedSecret): Promise<void> {
+  const card = { msg_type: 'secret', payload: { secret } }
+  // A channel row keeps the recipients for a retry; a direct one belongs to its conversation by its peer.
+  const address = conversation.slug === null ? addressOf(conversation) : { channel_slug: conversation.slug, target_users: recipients }
+  const row = createTemporaryMessage({ ...address, ...card }, useAppStore.getState().settings)
+  try {
+    const outcome = await deliver(row, { ...requestOf(row), to: recipients })
+    if (outcome.kind === 'sent') await useAppStore.getState().refreshCounts()
+  } catch (failure) {
+    toast(`비밀번호 카드 전송 실패: ${sendErrorText(failure)}`, 'error')
+  }
+}
+
+/** Sends a failed row again. A new failure shows on the row alone. */
+export async function retrySend(row: MessageRecord): Promise<void> {
+  try {
+    const outcome = await deliver({ ...row, pending: true, error: null }, requestOf(row))
+    if (outcome.kind === 'queued') noteQueued(outcome.waiting)
+    if (outcome.kind === 'sent') await refreshAfterSend(row)
+  } catch {
+    // The row says why.
+  }
+}
+
+const addressOf = ({ slug, peer }: Conversation): Partial<MessageRecord> =>
+  slug === null ? { channel_slug: null, target_users: peer ? [peer] : [] } : { channel_slug: slug }
+
+function requestOf(row: MessageRecord): SendMessageRequest {
+  const address = row.channel_slug ? { channel: row.channel_slug } : { to: row.target_users }
+  if (row.msg_type !== 'secret') return { ...address, body: row.body, attachments: row.attachments }
+  return { ...address, to: row.target_users, body: row.body, msg_type: row.msg_type, secret: row.payload?.secret }
+}
+
+/** Shows the row at once and settles it by the server's answer, whatever conversation is open by then. */
+async function deliver(row: MessageRecord, request: SendMessageRequest): Promise<SendOutcome> {
+  const { upsertMessage, swapMessageId } = useAppStore.getState()
+  upsertMessage(row)
+  try {
+    const outcome = sendOutcome(await api.sendMessage(request))
+    if (outcome.kind === 'sent') swapMessageId(row.id, outcome.id)
+    else upsertMessage(settledRow(row, outcome))
+    return outcome
+  } catch (failure) {
+    upsertMessage({ ...row, pending: false, error: sendErrorText(failure) })
+    throw failure
+  }
+}
+
+function noteQueued(waiting: number): void {
+  toast(`서버에 연결되지 않아 메시지를 큐에 보관했습니다 (대기 ${waiting}건). 연결 회복 시 자동 전송됩니다.`, 'warn')
+}
+
+function lookForAppointment(messageId: string, { channel_slug, body, attachments }: MessageRecord): void {
+  const { settings } = useAppStore.getState()
+  const quick = settings?.calendar_quick_parser_enabled !== false
+  const ai = settings?.calendar_ai_parser_enabled === true && settings.calendar_ai_parser_memory_acknowledged === true
+  if (!isCandidateEligible({ isDm: channel_slug === null, text: body, attachments, quick, ai })) return
+  scheduleCandidateDetection({ messageId, text: body, quick, ai })
+}
+
+async function refreshAfterSend({ channel_slug }: MessageRecord): Promise<void> {
+  const { refreshCounts, refreshDirectConversations } = useAppStore.getState()
+  if (channel_slug === null) void refreshDirectConversations()
+  await refreshCounts()
+}
