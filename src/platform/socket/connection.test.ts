@@ -2,6 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 const session = vi.hoisted(() => ({ ready: Promise.resolve(), token: 'token-1' as string | null }))
 vi.mock('~/platform/session/session', () => ({ ensureAuth: () => session.ready, getClientToken: () => session.token }))
+// Their modules take long to load, and no frame here reaches them.
+vi.mock('~/platform/notices/message-notices', () => ({}))
 
 /** The server's end of every connection the client opened. */
 const connections: FakeWebSocket[] = []
