@@ -6,7 +6,7 @@ import { BootSplashBrand } from './about/BootSplashBrand'
 import { followBridge } from './events/bridge-events'
 import { LoadingSkeleton } from './layout/LoadingSkeleton'
 import { MainLayout } from './layout/MainLayout'
-import { boot, enterAfterSignIn, isSignedIn, loadBadges, markPlatform } from './start/boot'
+import { boot, enterAfterSignIn, isSignedIn, markPlatform } from './start/boot'
 import { onDemand } from './start/later'
 import { useAiContext, useLastLocation, useNoticesOnReturn, useOwnStores } from './window-effects'
 import { restoreZoom } from './zoom'
@@ -82,9 +82,7 @@ export function AppShell() {
     restoreZoom()
     void markPlatform()
     void start(setStart, setSettledUser)
-    const unfollow = followBridge({ onTransitionToMain: () => setIsEntering(true) })
-    loadBadges()
-    return unfollow
+    return followBridge({ onTransitionToMain: () => setIsEntering(true) })
   }, [])
   useOwnStores()
   useAiContext()

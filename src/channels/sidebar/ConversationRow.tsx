@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import { CountPill } from '~/foundation/kit/CountPill'
 import { classes } from '~/foundation/kit/classes'
 import { useAppStore } from '~/foundation/store/app-store'
+import { useIsNarrow } from '~/foundation/viewport'
 import { openConversation } from './open-channel'
 
 interface ConversationRowProps {
@@ -16,7 +17,9 @@ interface ConversationRowProps {
 }
 
 export function ConversationRow({ conversation, icon, label, unread, mentions = 0, total = 0, muted = false }: ConversationRowProps) {
-  const isOpen = useAppStore((state) => state.view === 'channel' && state.currentChannel === conversation)
+  // A list that fills the screen has nothing open beside it.
+  const isNarrow = useIsNarrow()
+  const isOpen = useAppStore((state) => !isNarrow && state.view === 'channel' && state.currentChannel === conversation)
   const isUnread = unread > 0 && !muted
   return (
     <button
@@ -34,7 +37,7 @@ export function ConversationRow({ conversation, icon, label, unread, mentions = 
         {label}
       </span>
       {muted && <BellOff size={14} className="text-faint" aria-label="알림 꺼짐" />}
-      <span className="ml-auto shrink-0">
+      <span className="ml-auto flex shrink-0">
         <Counter unread={isUnread ? unread : 0} mentions={mentions} total={total} />
       </span>
     </button>

@@ -55,11 +55,14 @@ export async function boot(): Promise<void> {
   const settings = await api.getSettings()
   store().setSettings(settings)
   store().setConnection(await api.getConnectionState())
-  if (isSignedIn(settings)) await Promise.race([loadFirstScreen(settings.user_tag, keepConversation), pause(patienceMs)])
+  if (!isSignedIn(settings)) return
+  const firstScreen = loadFirstScreen(settings.user_tag, keepConversation)
+  loadBadges()
+  await Promise.race([firstScreen, pause(patienceMs)])
 }
 
 /** The numbers that do not wait for the channel list. */
-export function loadBadges(): void {
+function loadBadges(): void {
   void refreshTaskBadge()
   store().refreshNotificationFeedUnread()
   void store().refreshMailUnreadCount()
