@@ -1,7 +1,7 @@
 import type { WebSocket } from '@fastify/websocket'
 import type { Devices } from './devices'
 import { fieldsOf, textOf, textsOf } from './request-fields'
-import { isoTime } from './world/records'
+import { isoTime } from './world/iso-time'
 import type { Push, World } from './world/world'
 
 interface Connection {

@@ -8,9 +8,11 @@ export interface CaughtRequest {
   release(): Promise<void>
 }
 
-/** Which requests: "POST /api/v1/messages", where "*" stands for one step of the path; of one person; only the next few. */
+/** Requests are named like "POST /api/v1/messages", where "*" stands for one step of the path; "*" alone means all. This narrows them further. */
 export interface Which {
+  /** Only those of one person. */
   person?: string
+  /** Only the next few. */
   times?: number
 }
 
@@ -26,7 +28,7 @@ export function controlSandbox(address: string) {
   }
 
   async function plan(request: string, mishap: Mishap, { person, times }: Which = {}): Promise<CaughtRequest> {
-    const [method, path] = request.split(' ')
+    const [method, path] = request === '*' ? [] : request.split(' ')
     const trouble: PlannedTrouble = { pattern: { method, path, person }, mishap, times }
     const { id } = await ask('POST', 'trouble', trouble)
     return {

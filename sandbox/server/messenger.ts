@@ -5,8 +5,8 @@ import fastify, { type FastifyInstance, type FastifyRequest } from 'fastify'
 import type { Company } from '../people/types'
 import { createConnections } from './connections'
 import type { Context, RouteModule } from './context'
-import { createCountNotices } from './count-notices'
 import { createDevices, type Device } from './devices'
+import { createGatheredNotices } from './gathered-notices'
 import { servePage } from './page'
 import { Refusal } from './refusal'
 import { fieldsOf, textOf } from './request-fields'
@@ -28,8 +28,8 @@ export async function createMessenger(company: Company, page: string | undefined
     () => world,
     () => devices,
   )
-  const countNotices = createCountNotices(connections.push)
-  const world: World = createWorld(company, connections.push, countNotices.countsChanged)
+  const notices = createGatheredNotices(connections.push)
+  const world: World = createWorld(company, connections.push, notices)
   const devices = createDevices(world)
   const app = fastify({ bodyLimit: 16 * 1024 * 1024, forceCloseConnections: true })
   const deviceOf = (request: FastifyRequest) => devices.byToken(tokenOf(request))
@@ -65,7 +65,7 @@ export async function createMessenger(company: Company, page: string | undefined
     app,
     stop() {
       trouble.clear()
-      countNotices.stop()
+      notices.stop()
       connections.close(undefined, undefined)
     },
   }

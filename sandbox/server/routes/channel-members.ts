@@ -4,7 +4,8 @@ import { Refusal } from '../refusal'
 import { fieldsOf, requiredText } from '../request-fields'
 import { membershipOf, refuseArchived, visibleChannel } from '../world/access'
 import { addMember, refuseOthersThanCreator, removeMember } from '../world/channels'
-import { isoTime, nameOf, profileRecord } from '../world/records'
+import { isoTime } from '../world/iso-time'
+import { nameOf, profileRecord } from '../world/records'
 
 interface BySlug {
   Params: { slug: string }

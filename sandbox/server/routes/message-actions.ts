@@ -3,7 +3,8 @@ import type { Context } from '../context'
 import { Refusal } from '../refusal'
 import { fieldsOf, isFields, requiredText, textOf } from '../request-fields'
 import { audienceOf, canSeeMessage, refuseOutsiders, visibleChannel, visibleMessage } from '../world/access'
-import { conversationKey, isoTime, messageRecord } from '../world/records'
+import { isoTime } from '../world/iso-time'
+import { conversationKey, messageRecord } from '../world/records'
 import { deleteMessage, editMessage, pinMessage, pinnedMessages, toggleReaction, unpinMessage } from '../world/writing'
 
 interface ById {

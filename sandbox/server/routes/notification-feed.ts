@@ -2,8 +2,9 @@ import type { Message } from '../../people/types'
 import type { Context } from '../context'
 import { fieldsOf, timeOf } from '../request-fields'
 import { isAddressedTo, sentBy } from '../world/access'
+import { isoTime } from '../world/iso-time'
 import { pageOf } from '../world/paging'
-import { isMuted, isoTime, messageRecord } from '../world/records'
+import { isMuted, messageRecord } from '../world/records'
 
 /** Everything that has come in for somebody, in channels, threads and direct conversations alike. */
 export function routes({ app, world, asker }: Context): void {

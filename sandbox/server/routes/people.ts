@@ -1,7 +1,8 @@
 import type { Context } from '../context'
 import { Refusal } from '../refusal'
 import { fieldsOf, limitOf, textOf } from '../request-fields'
-import { isoTime, nameOf, profileRecord } from '../world/records'
+import { isoTime } from '../world/iso-time'
+import { nameOf, profileRecord } from '../world/records'
 
 /** Colleagues, their profiles and devices. */
 export function routes({ app, world, devices, asker }: Context): void {

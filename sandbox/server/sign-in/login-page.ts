@@ -2,8 +2,8 @@ import type { Person } from '../../people/types'
 
 const style = `
   body { margin: 0; background: #f5f7fa; color: #1e293b; font: 13px/20px "Pretendard Variable", Pretendard, system-ui, sans-serif; word-break: keep-all }
-  main { max-width: 640px; margin: 0 auto; padding: 64px 16px 32px }
-  .mark { width: 48px; height: 48px; margin: 0 auto 16px; border-radius: 12px; background: #4f46e5; color: #fff; font: 700 24px/48px inherit; text-align: center }
+  main { max-width: 880px; margin: 0 auto; padding: 48px 16px 32px }
+  .mark { width: 48px; height: 48px; margin: 0 auto 16px; border-radius: 12px; background: #4f46e5; color: #fff; font-size: 24px; font-weight: 700; line-height: 48px; text-align: center }
   h1 { margin: 0; color: #0f172a; font-size: 28px; line-height: 36px; letter-spacing: -0.02em; text-align: center }
   p { margin: 4px 0 32px; color: #5b687c; text-align: center }
   h2 { margin: 24px 0 8px; color: #475569; font-size: 12px; font-weight: 500; line-height: 18px }
@@ -31,14 +31,19 @@ function escaped(text: string): string {
   return text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
 }
 
-function personLink({ tag, name, role, team }: Person): string {
+/** The given name of a Korean, else the first letters of the names. */
+function initialsOf(name: string): string {
+  return /^[가-힣]+$/.test(name) ? name.slice(-2) : name.replace(/(\S)\S*\s*/g, '$1').slice(0, 2)
+}
+
+function personButton({ tag, name, role, team }: Person): string {
   return `<li><button name="person" value="${escaped(tag)}">
-    <span class="avatar" aria-hidden="true">${escaped(name.length > 2 ? name.slice(-2) : name)}</span>
+    <span class="avatar" aria-hidden="true">${escaped(initialsOf(name))}</span>
     <span><strong>${escaped(name)}</strong><small>${escaped([team, role].filter(Boolean).join(' · '))}</small></span></button></li>`
 }
 
 function group(title: string, people: Person[]): string {
-  return people.length > 0 ? `<h2>${title}</h2><ul>${people.map(personLink).join('')}</ul>` : ''
+  return people.length > 0 ? `<h2>${title}</h2><ul>${people.map(personButton).join('')}</ul>` : ''
 }
 
 /** Signing in is choosing who to be: the company is fictional, so nobody has a password. */

@@ -1,5 +1,6 @@
 import type { Channel, Message, Person } from '../../people/types'
 import { canSeeMessage, sentBy } from './access'
+import { isoTime } from './iso-time'
 import type { World } from './world'
 
 /** Whoever only looks into a channel has nothing unread there. */
@@ -40,10 +41,6 @@ export function channelCounts(world: World, channel: Channel, person: Person): C
   return counts
 }
 
-function isoOf(time: number): string {
-  return new Date(time).toISOString()
-}
-
 /** Moves a person's place in a channel forward and tells the others how far they are. */
 export function readChannel(world: World, channel: Channel, person: Person, upTo: number): void {
   const membership = channel.members.get(person.tag)
@@ -56,7 +53,7 @@ export function readChannel(world: World, channel: Channel, person: Person, upTo
     type: 'channel.read',
     channel_slug: channel.slug,
     user_tag: person.tag,
-    last_read_at: isoOf(upTo),
+    last_read_at: isoTime(upTo),
   })
   if (newlyRead.length === 0) return
   world.push([person.tag], { type: 'message.read', channel: channel.slug, notification_ids: newlyRead.map((message) => message.id) })
@@ -68,15 +65,14 @@ export function readMessages(world: World, messages: Message[], person: Person):
   const unread = messages.filter((message) => !hasRead(world, message, person.tag))
   if (unread.length === 0) return
   for (const message of unread) message.readBy.add(person.tag)
-  const only = unread.length === 1 ? unread[0] : undefined
-  world.push([person.tag], {
-    type: 'message.read',
-    ...(only ? { notification_id: only.id } : { notification_ids: unread.map((message) => message.id) }),
-  })
+  world.messagesRead(
+    person.tag,
+    unread.map((message) => message.id),
+  )
   const senders = new Set(unread.filter((message) => !message.channel && message.from.type === 'user').map((message) => message.from.id))
   for (const sender of senders) {
     const readUpTo = directReadUpTo(world, sender, person.tag)
-    if (readUpTo) world.push([sender], { type: 'dm.read', user_tag: person.tag, last_read_at: isoOf(readUpTo) })
+    if (readUpTo) world.push([sender], { type: 'dm.read', user_tag: person.tag, last_read_at: isoTime(readUpTo) })
   }
   world.countsChanged([person.tag])
 }

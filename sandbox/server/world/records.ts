@@ -1,14 +1,9 @@
 import type { ChannelRecord, MessageRecord, UserProfile } from '~/platform/bridge/records'
 import type { Channel, Message, Person } from '../../people/types'
 import { sentBy } from './access'
+import { isoTime } from './iso-time'
 import { channelCounts, hasRead } from './reading'
 import type { World } from './world'
-
-export function isoTime(time: number): string
-export function isoTime(time: number | null | undefined): string | null
-export function isoTime(time: number | null | undefined): string | null {
-  return time ? new Date(time).toISOString() : null
-}
 
 export function nameOf(world: World, tag: string): string {
   return world.chosenNames.get(tag) ?? world.people.get(tag)?.name ?? tag

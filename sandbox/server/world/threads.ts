@@ -1,6 +1,6 @@
 import type { Message, Person } from '../../people/types'
 import { audienceOf } from './access'
-import { isoTime } from './records'
+import { isoTime } from './iso-time'
 import { type ThreadPlace, threadPlaces, type World } from './world'
 
 export function followThread(world: World, parentId: string, tag: string, since: number): ThreadPlace {

@@ -1,4 +1,5 @@
 import type { Channel, Company, Message, Person, Section, StoredFile } from '../../people/types'
+import type { GatheredNotices } from '../gathered-notices'
 import { type ChannelChange, changesOfThePast } from './channel-changes'
 
 /** One person's place in a thread they take part in. */
@@ -14,7 +15,7 @@ export interface ThreadPlace {
 export type Push = (tags: Iterable<string>, frame: { type: string; [field: string]: unknown }) => void
 
 /** Everything the messenger knows, as one set of records. The rules about them are the functions beside this file. */
-export interface World {
+export interface World extends GatheredNotices {
   people: Map<string, Person>
   /** Display names that people chose for themselves. */
   chosenNames: Map<string, string>
@@ -37,11 +38,9 @@ export interface World {
   /** The present time, later than every time given out before: lists are paged by time, so no two messages may share one. */
   stamp(): number
   push: Push
-  /** Tells the devices of these people to fetch their channel list anew, at most once a second. */
-  countsChanged(tags: Iterable<string>): void
 }
 
-export function createWorld(company: Company, push: Push, countsChanged: World['countsChanged']): World {
+export function createWorld(company: Company, push: Push, { countsChanged, messagesRead }: GatheredNotices): World {
   let latest = 0
   const world: World = {
     people: new Map(company.people.map((person) => [person.tag, person])),
@@ -62,6 +61,7 @@ export function createWorld(company: Company, push: Push, countsChanged: World['
     },
     push,
     countsChanged,
+    messagesRead,
   }
   for (const message of company.messages) {
     latest = Math.max(message.createdAt, latest + 1)

@@ -3,8 +3,9 @@ import type { AttachmentRecord, MessageSender, Priority } from '~/platform/bridg
 import type { Message, Person } from '../../people/types'
 import { Refusal } from '../refusal'
 import { audienceOf, refuseOutsiders, sentBy } from './access'
+import { isoTime } from './iso-time'
 import { mentions } from './reading'
-import { conversationKey, isoTime, notificationFrame, reactionsOf, replyMeta } from './records'
+import { conversationKey, notificationFrame, reactionsOf, replyMeta } from './records'
 import { followThread, pushThreadUnread } from './threads'
 import { keepMessage, type World } from './world'
 
