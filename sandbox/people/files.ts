@@ -5,26 +5,6 @@ import type { StoredFile } from './types'
 
 const folder = new URL('./files/', import.meta.url)
 
-/** What the pictures are called where people share them; those without a name here are portraits. */
-const pictureNames: Partial<Record<keyof typeof pictures, string>> = {
-  'aquarium-wall': '수족관 벽 연출.webp',
-  'booking-page': '예약 화면 전체.webp',
-  'console-error': '재생기 로그.webp',
-  'entrance-photo': '입구 현장 합성.webp',
-  'floor-plan': '성수 1층 배치도.webp',
-  'guide-map': '2관 세로 안내.webp',
-  'lunch-noodles': 'IMG_4821.webp',
-  'misty-morning': '강릉 가는 길.webp',
-  'pier-dusk': '뚝섬 선착장 저녁.webp',
-  'poster-a': '성수 포스터 A안.webp',
-  'poster-b': '성수 포스터 B안.webp',
-  'queue-screen': '내과 대기 화면.webp',
-  'river-run': 'IMG_5107.webp',
-  'type-specimen': '안내 글자와 색.webp',
-  'visitors-chart': '시간대별 관람객.webp',
-  whiteboard: '화면 운영 흐름.webp',
-}
-
 const documents = [
   { file: 'checklist.xlsx', name: '오픈점검표_v3.xlsx', mime: 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet' },
   { file: 'quote.pdf', name: '실외 화면 견적서.pdf', mime: 'application/pdf' },
@@ -43,8 +23,7 @@ export function readFiles(): { files: StoredFile[]; attachments: Map<string, Att
   const files: StoredFile[] = []
   const attachments = new Map<string, AttachmentRecord>()
 
-  for (const [key, size] of Object.entries(pictures)) {
-    const name = Object.entries(pictureNames).find(([picture]) => picture === key)?.[1] ?? `${key}.webp`
+  for (const [key, { name, ...size }] of Object.entries(pictures)) {
     const picture = stored(`${key}.webp`, name, 'image/webp')
     const thumb = stored(`${key}.small.webp`, name, 'image/webp')
     files.push(picture, thumb)

@@ -1,6 +1,7 @@
 /**
  * Turns the drawings of this folder into the pictures the company shares: `node sandbox/people/drawings/draw.mjs` after changing one.
  * Each becomes a WebP file, a smaller one for lists, and a few blurred pixels to show while it loads.
+ * The drawing's title is the name under which people share it.
  */
 import { readdir, readFile, writeFile } from 'node:fs/promises'
 import { chromium } from '@playwright/test'
@@ -26,6 +27,7 @@ for (const file of (await readdir(drawings)).filter((name) => name.endsWith('.sv
   const name = file.slice(0, -'.svg'.length)
   const svg = await readFile(new URL(file, drawings), 'utf8')
   const [, width, height] = /viewBox="0 0 (\d+) (\d+)"/.exec(svg).map(Number)
+  const title = /<title>(.+)<\/title>/.exec(svg)[1]
   await page.setViewportSize({ width, height })
   await page.setContent(
     `<style>@font-face { font-family: Face; font-weight: 45 920; src: url(data:font/woff2;base64,${font.toString('base64')}) }
