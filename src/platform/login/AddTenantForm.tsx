@@ -9,7 +9,7 @@ interface AddTenantFormProps {
   onCancel(): void
 }
 
-const field = 'field h-10 w-full px-3 text-reading'
+const field = 'field h-10 w-full px-3 text-reading narrow:h-11 narrow:text-[16px]'
 
 export function AddTenantForm({ known, onAdd, onCancel }: AddTenantFormProps) {
   const [name, setName] = useState('')

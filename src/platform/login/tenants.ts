@@ -51,7 +51,10 @@ export function normalizeServerUrl(text: string): string {
 }
 
 export function isHttpUrl(text: string): boolean {
-  return URL.canParse(text) && /^https?:$/.test(new URL(text).protocol)
+  if (!URL.canParse(text)) return false
+  const { protocol, host } = new URL(text)
+  // Some browsers let a host with a space pass and encode it.
+  return /^https?:$/.test(protocol) && !host.includes('%')
 }
 
 export function tenantHost(address: string): string {

@@ -1,0 +1,19 @@
+import { expect, test, vi } from 'vitest'
+import { signInMembers } from './sign-in'
+
+const calls = vi.hoisted((): string[] => [])
+vi.mock('~/platform/session/session', () => ({
+  ensureAuth: async () => {},
+  getClientToken: () => null,
+  getIdentity: () => null,
+  logoutSession: async () => void calls.push('logoutSession'),
+}))
+vi.mock('~/platform/session/secure-store', () => ({ secureGet: async () => undefined }))
+vi.mock('~/platform/session/login', () => ({}))
+vi.mock('~/platform/socket/connection', () => ({ stopWs: () => calls.push('stopWs') }))
+vi.mock('~/platform/notices/message-notices', () => ({ dismissAllNotifications: () => calls.push('dismissAllNotifications') }))
+
+test('signing out leaves neither connection nor notices to the next user', async () => {
+  expect(await signInMembers.logout()).toMatchObject({ client_token: '', user_tag: '', mute_all: false })
+  expect(calls).toEqual(['stopWs', 'dismissAllNotifications', 'logoutSession'])
+})
