@@ -4,8 +4,8 @@ import { startWebMessageNotifications } from '~/platform/notices/message-notices
 import { startWebLogin } from '~/platform/session/login'
 import { hasClientToken, initSession, signOutLocal } from '~/platform/session/session'
 import { startSharedWs, stopWs } from '~/platform/socket/connection'
+import { startPhonePush } from '~/platform/web-bridge/core/sign-in'
 import { createWebBridge } from '~/platform/web-bridge/create-web-bridge'
-import { startPhonePush } from '~/platform/web-bridge/sign-in'
 import { webToastStub } from '~/platform/web-bridge/toast-stub'
 import { wrapBridge } from '~/platform/web-bridge/wrap-bridge'
 

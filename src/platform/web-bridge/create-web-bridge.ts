@@ -1,14 +1,17 @@
 import type { CoreBridge } from '~/platform/bridge/core'
-import { channelMembers } from './channels'
-import { eventMembers } from './events'
-import { fileMembers } from './files'
-import { feedMembers, messageMembers } from './messages'
-import { desktopOnlyMembers, pageMembers } from './page'
-import { peopleMembers } from './people'
-import { preferenceMembers } from './preferences'
-import * as serverNamespaces from './server-namespaces'
-import { getSettings, saveSettings } from './settings'
-import { signInMembers } from './sign-in'
+import { channelMembers } from './core/channels'
+import { eventMembers } from './core/events'
+import { fileMembers } from './core/files'
+import { feedMembers, messageMembers } from './core/messages'
+import { desktopOnlyMembers, pageMembers } from './core/page'
+import { peopleMembers } from './core/people'
+import { preferenceMembers } from './core/preferences'
+import { getSettings, saveSettings } from './core/settings'
+import { signInMembers } from './core/sign-in'
+import { calendar } from './namespaces/calendar'
+import { mail } from './namespaces/mail'
+import { threads } from './namespaces/threads'
+import { tasks } from './namespaces/work'
 
 /** The bridge of browser and phone: each member becomes a request, a frame of the connection, or something the page can do. */
 export function createWebBridge() {
@@ -28,5 +31,5 @@ export function createWebBridge() {
     ...desktopOnlyMembers,
     ...eventMembers,
   }
-  return { ...serverNamespaces, ...core }
+  return { threads, tasks, calendar, mail, ...core }
 }

@@ -3,7 +3,7 @@ import type { UserProfile } from '~/platform/bridge/records'
 import { restGet, restPatch } from '~/platform/rest'
 import { getIdentity } from '~/platform/session/session'
 import { queryPresenceTags, subscribePresenceTags, unsubscribePresenceTags } from '~/platform/socket/connection'
-import { pickList } from './answers'
+import { pickList } from '../answers'
 
 const done = { ok: true }
 

@@ -1,7 +1,7 @@
 import type { ChannelAuditEntry, ChannelMember, CoreBridge, SidebarSection, SubscriptionRow } from '~/platform/bridge/core'
 import type { ChannelRecord, ReadMember } from '~/platform/bridge/records'
 import { restDelete, restGet, restPatch, restPost, restPut, withClientToken, withClientTokenQuery } from '~/platform/rest'
-import { fieldOf, pickList } from './answers'
+import { fieldOf, pickList } from '../answers'
 
 /** The last channel list of this window; the counts below are read from it. */
 let cachedChannelList: ChannelRecord[] = []

@@ -3,7 +3,7 @@ import { serverBaseUrl } from '~/platform/bridge/host'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { type Query, restDelete, restGet, restPatch, restPost, restPut, withClientToken } from '~/platform/rest'
 import { listMessageRecord } from '~/platform/socket/message-record'
-import { fieldOf, pickList } from './answers'
+import { fieldOf, pickList } from '../answers'
 import { channelPath } from './channels'
 
 const isoTime = (ms: number) => new Date(ms).toISOString()

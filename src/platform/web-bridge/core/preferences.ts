@@ -1,6 +1,6 @@
 import type { CoreBridge } from '~/platform/bridge/core'
 import { restGet, restPut, withClientToken } from '~/platform/rest'
-import { fieldOf } from './answers'
+import { fieldOf } from '../answers'
 import { localEvent } from './events'
 
 function prefsOf(answer: unknown): Record<string, unknown> {
