@@ -27,8 +27,9 @@ function readDraft(stored: string): Draft | null {
   }
 }
 
-/** Keeps the text for the view of that scope; blank text is not worth keeping. */
+/** Keeps the text for the view of that scope. Blank text is not worth keeping: what was taken before has been sent or deleted. */
 export function saveOtaDraft(scope: string, text: string): void {
+  recentlyTaken.delete(scope)
   if (!text.trim()) return
   const draft: Draft = { v: text, ts: Date.now() }
   try {
