@@ -4,7 +4,7 @@ import { resolveServerMediaUrl } from '~/foundation/media-url'
 import { useAppStore } from '~/foundation/store/app-store'
 import { avatarInitials, useDisplayName } from './names'
 import { usePresence } from './presence'
-import { useProfile } from './profiles'
+import { usePeopleFields, useProfile } from './profiles'
 
 export interface ProfileAvatarProps {
   tag: string | null | undefined
@@ -30,7 +30,7 @@ export function ProfileAvatar({
   const profile = useProfile(tag)
   const name = useDisplayName(tag, display)
   const online = usePresence(showPresence ? tag : null)?.online
-  const isMe = useAppStore((state) => Boolean(tag) && state.settings?.user_tag === tag)
+  const isMe = usePeopleFields((state) => Boolean(tag) && state.settings?.user_tag === tag)
   const [brokenPicture, setBrokenPicture] = useState<string | null>(null)
 
   const path = profile?.avatar_url
@@ -52,7 +52,7 @@ export function ProfileAvatar({
         <span
           aria-hidden
           title="접속 중"
-          className="pointer-events-none absolute right-0 bottom-0 aspect-square w-[clamp(7px,25%,11px)] rounded-full bg-emerald-500 ring-2 ring-sheet"
+          className="pointer-events-none absolute right-px bottom-px aspect-square w-[clamp(7px,22%,11px)] rounded-full bg-emerald-500 ring-2 ring-sheet"
         />
       )}
     </>

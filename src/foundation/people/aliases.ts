@@ -1,5 +1,6 @@
 import { readLocalRecord, writeLocal } from '~/foundation/local-storage'
 import { useAppStore } from '~/foundation/store/app-store'
+import { usePeopleFields } from './profiles'
 
 const storageKey = 'parlora.user-aliases.v1'
 
@@ -29,5 +30,5 @@ export function setUserAlias(tag: string, alias: string | null): void {
 }
 
 export function useUserAlias(tag: string | null | undefined): string | undefined {
-  return useAppStore((state) => (tag ? state.aliases[tag] : undefined))
+  return usePeopleFields((state) => (tag ? state.aliases[tag] : undefined))
 }

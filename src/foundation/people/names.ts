@@ -1,10 +1,9 @@
-import { useAppStore } from '~/foundation/store/app-store'
-import { useProfileLookup } from './profiles'
+import { usePeopleFields, useProfileLookup } from './profiles'
 
 /** The name to show for a person: the viewer's own alias, else the profile's name, else what came with the data, else the tag. */
 export function useDisplayName(tag: string | null | undefined, fallback?: string | null): string {
   useProfileLookup(tag)
-  const known = useAppStore((state) => (tag && (state.aliases[tag] || state.profiles[tag]?.display_name)) || '')
+  const known = usePeopleFields((state) => (tag && (state.aliases[tag] || state.profiles[tag]?.display_name)) || '')
   return known || fallback || tag || ''
 }
 

@@ -1,6 +1,10 @@
 import { useEffect } from 'react'
 import { useAppStore } from '~/foundation/store/app-store'
+import { watchFields } from '~/foundation/store/watched-fields'
 import type { UserProfile } from '~/platform/bridge/records'
+
+/** What is known about people and about the viewer; read by every avatar and name. */
+export const usePeopleFields = watchFields('profiles', 'aliases', 'settings')
 
 const gatherMs = 40
 
@@ -40,5 +44,5 @@ export function useProfileLookup(tag: string | null | undefined): void {
 
 export function useProfile(tag: string | null | undefined): UserProfile | undefined {
   useProfileLookup(tag)
-  return useAppStore((state) => (tag ? state.profiles[tag] : undefined))
+  return usePeopleFields((state) => (tag ? state.profiles[tag] : undefined))
 }

@@ -1,4 +1,5 @@
 import type { MouseEvent, ReactNode } from 'react'
+import { classes } from '~/foundation/kit/classes'
 import { type InlineToken, splitFencedCode, tokenizeInline } from './markdown-tokens'
 import { openLink } from './open-link'
 import { countMatches, HighlightedText, type SearchOptions } from './search-hits'
@@ -11,13 +12,15 @@ export { countMatches, HighlightedText, type SearchOptions } from './search-hits
  */
 export function renderMessageBody(text: string | null | undefined, options: SearchOptions = {}): ReactNode[] {
   if (!text) return []
-  return splitFencedCode(text).flatMap(({ kind, value }, index) =>
-    kind === 'code' ? (
-      <CodeBlock key={`block ${index}`}>{plainText(value, options)}</CodeBlock>
-    ) : (
-      inlineElements(value, options, `${index}.`)
-    ),
-  )
+  return splitFencedCode(text).flatMap(({ kind, value }, index, segments) => {
+    if (kind === 'text') return inlineElements(value, options, `${index}.`)
+    const lineGoesOn = !/^\r?\n/.test(segments[index + 1]?.value ?? '')
+    return (
+      <CodeBlock key={`block ${index}`} lineGoesOn={lineGoesOn}>
+        {plainText(value, options)}
+      </CodeBlock>
+    )
+  })
 }
 
 /** Text of one paragraph, such as a title: code, bold, italic, strike-through and web addresses. */
@@ -86,9 +89,15 @@ function followLink(event: MouseEvent, address: string): void {
   openLink(address)
 }
 
-function CodeBlock({ children }: { children: ReactNode }) {
+/** A line break right after the block would show as an empty line, so what follows moves up by about as much. */
+function CodeBlock({ lineGoesOn, children }: { lineGoesOn: boolean; children: ReactNode }) {
   return (
-    <pre className="my-1 overflow-x-auto rounded-8 border border-line bg-sunken px-3 py-2 font-mono text-[0.92em] leading-[1.55] whitespace-pre">
+    <pre
+      className={classes(
+        'mt-1 overflow-x-auto rounded-8 border border-line bg-sunken px-3 py-2 font-mono text-[0.92em] leading-[1.55] whitespace-pre',
+        lineGoesOn ? 'mb-1' : '-mb-4.5',
+      )}
+    >
       {children}
     </pre>
   )

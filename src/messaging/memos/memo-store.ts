@@ -1,7 +1,10 @@
 import { notYetBuilt } from '~/foundation/not-yet-built'
 import { useAppStore } from '~/foundation/store/app-store'
+import { watchFields } from '~/foundation/store/watched-fields'
 
 export const memoMaxLength = 2000
+
+const useMemos = watchFields('messageMemos')
 
 /** Loads the private memos of this signed-in user; null when nobody is signed in. */
 export function setMemoOwner(_tag: string | null): void {
@@ -18,5 +21,5 @@ export function getMessageMemo(messageId: string): string | undefined {
 }
 
 export function useMessageMemo(messageId: string): string | undefined {
-  return useAppStore((state) => state.messageMemos[messageId])
+  return useMemos((state) => state.messageMemos[messageId])
 }

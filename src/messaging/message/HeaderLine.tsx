@@ -6,7 +6,7 @@ import { Spinner } from '~/foundation/kit/Spinner'
 import { Tag } from '~/foundation/kit/Tag'
 import { tooltip } from '~/foundation/kit/tooltip-layer'
 import { useDisplayName } from '~/foundation/people/names'
-import { useAppStore } from '~/foundation/store/app-store'
+import { usePeopleFields } from '~/foundation/people/profiles'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 interface HeaderLineProps {
@@ -22,9 +22,9 @@ export function HeaderLine({ message, senderName, isSelf, children }: HeaderLine
   const { sender, received_at } = message
   const isBot = sender?.type === 'service'
   const name = useDisplayName(sender?.id, senderName)
-  const departed = useAppStore((state) => !isBot && state.profiles[sender?.id ?? '']?.departed === true)
+  const departed = usePeopleFields((state) => !isBot && state.profiles[sender?.id ?? '']?.departed === true)
   return (
-    <div className="flex min-w-0 items-center gap-1.5">
+    <div className="flex min-w-0 items-center gap-1.5 leading-5">
       <span className={classes('truncate font-semibold', isSelf ? 'text-accent-ink' : 'text-ink')}>{name}</span>
       {departed && <Tag>퇴사</Tag>}
       {isBot && <Tag>BOT</Tag>}

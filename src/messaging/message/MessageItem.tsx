@@ -153,9 +153,9 @@ function PinMarker({ pinnedBy }: { pinnedBy: string | null | undefined }) {
       role="img"
       aria-label="고정된 메시지"
       {...tooltip(pinnedBy ? `${pinnedBy} 가 고정함` : '고정된 메시지')}
-      className="absolute top-0 left-1 text-amber-600"
+      className="absolute top-1 left-0.5 grid size-4 place-items-center rounded-full bg-amber-50 text-amber-700 narrow:left-0"
     >
-      <Pin size={12} aria-hidden />
+      <Pin size={10} aria-hidden />
     </span>
   )
 }

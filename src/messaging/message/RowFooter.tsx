@@ -26,9 +26,9 @@ function ThreadChip({ message }: { message: MessageRecord }) {
       onClick={() => useAppStore.getState().openThread(message.id)}
       className="group/thread inline-flex min-w-0 items-center gap-1.5 text-muted text-small"
     >
-      <MessageSquareText size={16} aria-hidden className="text-accent-ink" />
+      <MessageSquareText size={14} aria-hidden className="text-accent-ink" />
       <span className="shrink-0 font-semibold text-accent-ink group-hover/thread:underline">{message.reply_count}개 답글</span>
-      {lastReplier && <span className="truncate">· 마지막 {lastReplier}</span>}
+      {lastReplier && <span className="-ml-0.5 truncate">· 마지막 {lastReplier}</span>}
     </button>
   )
 }

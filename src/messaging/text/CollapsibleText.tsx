@@ -11,14 +11,9 @@ export interface CollapsibleTextProps {
   /** Follows the last word, or the toggle where there is one. */
   trailing?: ReactNode
   contentClassName?: string
+  /** For a block around text and toggle. */
   className?: string
   collapsedMaxPx?: number
-}
-
-/** Without the trailing element, which may have wrapped onto a line of its own. */
-function textHeight(content: HTMLElement, trailing: HTMLElement | null): number {
-  const wrapped = trailing && trailing.offsetLeft <= content.offsetLeft
-  return wrapped ? trailing.offsetTop - content.offsetTop : content.offsetHeight
 }
 
 /** Folds a long text, with a toggle below it. */
@@ -32,26 +27,25 @@ export function CollapsibleText({ children, trailing, contentClassName, classNam
   useLayoutEffect(() => {
     const element = content.current
     if (!element) return
-    const measure = () => setTooTall(textHeight(element, inlineTrailing.current) > collapsedMaxPx + tolerancePx)
+    const measure = () => setTooTall(isTallerThan(collapsedMaxPx + tolerancePx, element, inlineTrailing.current))
     measure()
     return watchResize(element, measure)
   }, [collapsedMaxPx])
 
   const folded = tooTall && !open
-  return (
-    <div className={className}>
+  const text = (
+    <>
       <div
-        className={classes(folded && 'overflow-hidden [mask-image:linear-gradient(to_top,transparent,black_28px)]')}
+        ref={content}
+        className={classes(contentClassName, folded && 'overflow-hidden [mask-image:linear-gradient(to_top,transparent,black_28px)]')}
         style={folded ? { maxHeight: collapsedMaxPx } : undefined}
       >
-        <div ref={content} className={contentClassName}>
-          {children}
-          {!tooTall && trailing && (
-            <span ref={inlineTrailing} className="inline-block align-top">
-              {trailing}
-            </span>
-          )}
-        </div>
+        {children}
+        {!tooTall && trailing && (
+          <span ref={inlineTrailing} className="inline-block align-top">
+            {trailing}
+          </span>
+        )}
       </div>
       {tooTall && (
         <div className="flex items-center gap-2">
@@ -67,6 +61,14 @@ export function CollapsibleText({ children, trailing, contentClassName, classNam
           {trailing}
         </div>
       )}
-    </div>
+    </>
   )
+  return className ? <div className={className}>{text}</div> : text
+}
+
+/** The full height counts, also while the text is folded, but not a last line that holds the trailing element alone. */
+function isTallerThan(limit: number, content: HTMLElement, trailing: HTMLElement | null): boolean {
+  if (content.scrollHeight <= limit) return false
+  const onOwnLine = trailing && trailing.offsetLeft <= content.offsetLeft
+  return !onOwnLine || trailing.offsetTop - content.offsetTop > limit
 }
