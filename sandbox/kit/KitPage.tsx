@@ -1,5 +1,56 @@
-import { Button } from '~/foundation/kit/Button'
+import { Smartphone } from 'lucide-react'
+import { useState } from 'react'
+import { IconButton } from '~/foundation/kit/IconButton'
+import { ToastViewport } from '~/foundation/toast/ToastViewport'
+import { useIsNarrow } from '~/foundation/viewport'
+import { ControlsSection } from './ControlsSection'
+import { LookSection } from './LookSection'
+import { OverlaysSection } from './OverlaysSection'
+import { StatesSection } from './StatesSection'
+import { ToastsSection } from './ToastsSection'
 
+const sections = [
+  { id: 'controls', title: 'Controls' },
+  { id: 'states', title: 'Empty, loading, error' },
+  { id: 'overlays', title: 'Dialogs, menus, panels' },
+  { id: 'toasts', title: 'Toasts' },
+  { id: 'look', title: 'Look' },
+]
+
+/** Everything the kit offers, side by side with its states. */
 export function KitPage() {
-  return <Button>확인</Button>
+  const narrow = useIsNarrow()
+  const [phone, setPhone] = useState(false)
+  return (
+    <div className="flex h-full">
+      {!narrow && (
+        <nav className="flex w-60 shrink-0 flex-col gap-0.5 p-4">
+          <div className="mb-3 flex items-center justify-between">
+            <h1 className="text-heading text-ink">Kit</h1>
+            <IconButton label="폰 화면으로 보기" active={phone} onClick={() => setPhone(!phone)}>
+              <Smartphone />
+            </IconButton>
+          </div>
+          {sections.map(({ id, title }) => (
+            <a key={id} href={`#${id}`} className="flex h-7.5 items-center rounded-6 px-2 text-soft hover:bg-hover">
+              {title}
+            </a>
+          ))}
+        </nav>
+      )}
+      <main className="min-w-0 flex-1 space-y-10 overflow-y-auto p-6 narrow:px-3">
+        <ControlsSection />
+        <StatesSection />
+        <OverlaysSection />
+        <ToastsSection />
+        <LookSection />
+      </main>
+      {phone && !narrow && (
+        <aside className="flex shrink-0 items-center border-line border-l px-6">
+          <iframe title="폰 화면" src={location.pathname} className="h-211 max-h-full w-97.5 rounded-16 shadow-3" />
+        </aside>
+      )}
+      <ToastViewport />
+    </div>
+  )
 }

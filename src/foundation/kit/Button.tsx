@@ -2,18 +2,18 @@ import type { ComponentProps } from 'react'
 import { classes } from './classes'
 
 const looks = {
-  primary: 'bg-accent text-white hover:bg-accent-hover active:bg-accent-press',
-  danger: 'bg-rose-600 text-white hover:bg-rose-700',
-  secondary: 'border border-accent-line bg-sheet text-accent-ink hover:bg-indigo-50 active:bg-indigo-100',
+  primary: 'bg-accent text-white enabled:hover:bg-accent-hover enabled:active:bg-accent-press',
+  danger: 'bg-rose-600 text-white enabled:hover:bg-rose-700',
+  secondary: 'border border-accent-line bg-sheet text-accent-ink enabled:hover:bg-indigo-50 enabled:active:bg-indigo-100',
   /** Text only, for what stands beside the real choice. */
-  plain: 'text-soft hover:bg-hover active:bg-press',
+  plain: 'text-soft enabled:hover:bg-hover enabled:active:bg-press',
   /** Text only: leads to something dangerous that is confirmed elsewhere. */
-  'plain-danger': 'text-rose-700 hover:bg-rose-50',
+  'plain-danger': 'text-rose-700 enabled:hover:bg-rose-50',
 }
 
 const sizes = {
   normal: 'h-8 gap-2 px-3 text-small narrow:h-11 narrow:px-4 narrow:text-reading',
-  /** Inside a row of a list. */
+  /** Inside a row, a card or a toast. */
   small: 'h-6.5 gap-1.5 px-2.5 text-small narrow:h-9',
   /** For the one step that a whole page is about. */
   large: 'h-11 gap-2 px-4 text-reading',
@@ -43,7 +43,7 @@ export function Button({
       aria-busy={busy || undefined}
       className={classes(
         'inline-flex shrink-0 items-center justify-center whitespace-nowrap rounded-8 font-semibold',
-        'transition-colors disabled:pointer-events-none disabled:opacity-50',
+        'transition-colors disabled:opacity-50',
         sizes[size],
         looks[variant],
         className,

@@ -20,7 +20,7 @@ export function CountPill({ count, tone = 'accent', onIcon = false }: CountPillP
   return (
     <span
       className={classes(
-        'inline-grid shrink-0 place-items-center rounded-full',
+        'inline-grid shrink-0 place-items-center whitespace-nowrap rounded-full',
         onIcon ? 'absolute -top-1 left-1/2 h-4 min-w-4 px-1 text-micro' : 'h-4.5 min-w-4.5 px-1.5 font-semibold text-caption',
         tones[tone],
       )}

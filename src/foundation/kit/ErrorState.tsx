@@ -35,11 +35,11 @@ export function ErrorState({ title, description, onRetry, children }: ErrorState
 /** Stands above a list or form whose content is still good. */
 export function ErrorStrip({ text, onRetry }: { text: string; onRetry?(): void }) {
   return (
-    <div role="alert" className="flex min-h-8 items-center gap-2 rounded-8 bg-rose-50 py-1 pr-1 pl-3 text-rose-700 text-small">
+    <div role="alert" className="flex items-center gap-2 rounded-8 bg-rose-50 py-1 pr-1 pl-3 text-rose-700 text-small">
       <CircleAlert size={16} />
       <span className="min-w-0 flex-1">{text}</span>
       {onRetry && (
-        <Button variant="plain-danger" className="h-6 px-2" onClick={onRetry}>
+        <Button variant="plain-danger" size="small" onClick={onRetry}>
           다시 시도
         </Button>
       )}

@@ -1,12 +1,8 @@
-import { Spinner } from './Spinner'
-
 /** For a list or page on its way. Shows nothing at first, so that quick answers don't flicker. */
 export function Loading({ text = '불러오는 중…' }: { text?: string }) {
   return (
     <div role="status" className="late flex h-full flex-col items-center justify-center gap-3 p-6 text-muted">
-      <span className="text-accent">
-        <Spinner size={20} />
-      </span>
+      <span aria-hidden="true" className="spinner spinner-page" />
       {text}
     </div>
   )

@@ -126,24 +126,28 @@ function ModalContent({ titleId, descriptionId, ...props }: ModalContentProps) {
   return (
     <>
       {hasHeader && (
-        <header className="flex shrink-0 items-start gap-3 px-5 pt-4 pb-3 narrow:px-4">
+        <header
+          className={classes('relative flex shrink-0 items-start gap-3 px-5 pt-5 narrow:px-4 narrow:pt-3', children ? 'pb-3' : 'pb-5')}
+        >
           {icon && <div className={classes('grid size-9 shrink-0 place-items-center rounded-full', iconTints[variant])}>{icon}</div>}
-          <div className="min-w-0 flex-1 self-center">
+          <div className="min-w-0 flex-1 self-center pr-7">
             {title && (
               <h2 id={titleId} className="text-ink text-title">
                 {title}
               </h2>
             )}
             {description && (
-              <div id={descriptionId} className="mt-0.5 text-soft">
+              <div id={descriptionId} className="text-soft">
                 {description}
               </div>
             )}
           </div>
           {showCloseButton && (
-            <IconButton label="닫기" className="-mt-1 -mr-1.5" onClick={onClose}>
-              <X />
-            </IconButton>
+            <div className="absolute top-4 right-3 narrow:top-1.5 narrow:right-2">
+              <IconButton label="닫기" onClick={onClose}>
+                <X />
+              </IconButton>
+            </div>
           )}
         </header>
       )}

@@ -33,7 +33,7 @@ export function Popover({ anchor, onClose, placement = 'bottom-start', label, sh
   })
 
   const content = asSheet ? (
-    <BottomSheet layer={9999} role="dialog" aria-label={label} onDismiss={onClose} className={className}>
+    <BottomSheet layer={9999} role="dialog" aria-label={label} onDismiss={onClose} className={className} style={wholeWidth}>
       {children}
     </BottomSheet>
   ) : (
@@ -49,6 +49,9 @@ export function Popover({ anchor, onClose, placement = 'bottom-start', label, sh
   )
   return <Overlay>{content}</Overlay>
 }
+
+/** A sheet has the width of the screen, whatever the caller gave the popover. */
+const wholeWidth = { width: '100%', minWidth: 0, maxWidth: 'none' }
 
 /** Where the keyboard goes on after something was closed by it. */
 export function focusAnchor(anchor: FloatingAnchor | null) {

@@ -27,7 +27,7 @@ export function UnderlinedTabs<Key extends string>({ items, selected, onSelect, 
           >
             {item.label}
             {item.count !== undefined && item.count > 0 && (
-              <span className={classes('text-small', isSelected ? 'text-accent-ink' : 'text-muted')}>{item.count}</span>
+              <span className={classes('font-medium text-caption', isSelected ? 'text-accent-ink' : 'text-muted')}>{item.count}</span>
             )}
           </button>
         )

@@ -1,7 +1,9 @@
 import { type RefObject, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 
-const focusable = 'button:enabled, input:enabled, select:enabled, textarea:enabled, a[href], [tabindex]:not([tabindex="-1"])'
-const firstChoice = '[autofocus], input:enabled, textarea:enabled, select:enabled, button:enabled, [tabindex]:not([tabindex="-1"])'
+const focusable =
+  'button:not(:disabled), input:not(:disabled), select:not(:disabled), textarea:not(:disabled), a[href], [tabindex]:not([tabindex="-1"])'
+const firstChoice =
+  '[autofocus], input:not(:disabled), textarea:not(:disabled), select:not(:disabled), button:not(:disabled), [tabindex]:not([tabindex="-1"])'
 
 /** Holds the focus inside the dialog of the returned ref while it is open, and gives it back to where it was afterwards. */
 export function useDialogFocus(open: boolean): RefObject<HTMLDivElement | null> {

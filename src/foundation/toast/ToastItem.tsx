@@ -20,7 +20,7 @@ export function WideToast({ item, leaving }: ToastCardProps) {
       role={item.level === 'error' ? 'alert' : 'status'}
       inert={leaving}
       className={classes(
-        'pointer-events-auto flex min-w-75 shrink-0 items-start gap-2.5 rounded-12 bg-sheet py-2.5 pr-2 pl-3.5 shadow-3',
+        'pointer-events-auto flex min-w-75 shrink-0 items-start gap-2.5 rounded-12 bg-sheet py-3 pr-2.5 pl-3.5 shadow-3',
         leaving ? 'animate-toast-out' : 'animate-toast-in',
       )}
     >
@@ -66,7 +66,7 @@ export function PhoneToast({ item, leaving }: ToastCardProps) {
 
 function ToastText({ item, tallest }: { item: ToastItemRecord; tallest: string }) {
   const repeats = item.count > 1 && (
-    <span className="shrink-0 rounded-full bg-indigo-100 px-1.5 font-semibold text-caption text-indigo-700">×{item.count}</span>
+    <span className="mt-px shrink-0 rounded-full bg-indigo-100 px-1.5 py-px font-semibold text-caption text-indigo-700">×{item.count}</span>
   )
   return (
     <>
@@ -100,7 +100,7 @@ function ToastButtons({ item }: { item: ToastItemRecord }) {
   return (
     <div className="mt-2 flex gap-2">
       {action && (
-        <Button className="h-7" onClick={act}>
+        <Button size="small" onClick={act}>
           {action.label}
         </Button>
       )}
@@ -120,7 +120,7 @@ function CopyButton({ text }: { text: string }) {
     if (await copyText(text)) setCopied(true)
   }
   return (
-    <Button className="h-7 border-line-strong text-soft" onClick={copy}>
+    <Button size="small" className="border-line-strong text-soft" onClick={copy}>
       <Copy size={14} />
       {copied ? '복사됨' : '복사'}
     </Button>

@@ -14,15 +14,20 @@ export function ToastViewport() {
     <section
       aria-label="알림"
       className={classes(
-        'pointer-events-none fixed z-toast flex gap-2',
+        'pointer-events-none fixed z-toast flex',
         // Reversed, so that the newest card comes first on the phone and the oldest sits lowest on wide screens.
         narrow
           ? 'inset-x-3 top-[calc(var(--spacing-safe-top)+8px)] flex-col-reverse items-center justify-end'
-          : 'scrollbar-none right-4 bottom-4 max-h-[calc(100dvh-32px)] max-w-96 flex-col-reverse overflow-y-auto',
+          : 'scrollbar-none right-0 bottom-0 max-h-dvh w-108 flex-col-reverse overflow-y-auto p-4 pl-8',
       )}
     >
       {shown.map(({ item, leaving }) => (
-        <Card key={item.id} item={item} leaving={leaving} />
+        // The room of a leaving card closes under it, so that the others don't jump.
+        <div key={item.id} className={classes('grid w-full shrink-0 justify-items-center not-first:pb-2', leaving && 'animate-close-gap')}>
+          <div className="min-h-0 w-full max-w-md">
+            <Card item={item} leaving={leaving} />
+          </div>
+        </div>
       ))}
     </section>,
     document.body,

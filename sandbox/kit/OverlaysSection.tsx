@@ -1,0 +1,144 @@
+import { Archive, BellOff, Calendar, FolderPlus, Pencil, Settings, Smile, Sparkles, Trash2 } from 'lucide-react'
+import { type MouseEvent, useState } from 'react'
+import { Button } from '~/foundation/kit/Button'
+import { ConfirmDialog } from '~/foundation/kit/ConfirmDialog'
+import { ConfirmPopover } from '~/foundation/kit/ConfirmPopover'
+import { FloatingPanel } from '~/foundation/kit/FloatingPanel'
+import { Menu } from '~/foundation/kit/Menu'
+import { Modal } from '~/foundation/kit/Modal'
+import { Popover } from '~/foundation/kit/Popover'
+import { SideDrawer } from '~/foundation/kit/SideDrawer'
+import { TextField } from '~/foundation/kit/TextField'
+import { Row, Section, Specimen } from './Specimen'
+
+type Opened = 'modal' | 'confirm' | 'success' | 'panel' | 'drawer'
+
+const aWhile = () => new Promise((resolve) => setTimeout(resolve, 1200))
+const nothing = () => {}
+
+export function OverlaysSection() {
+  const [opened, setOpened] = useState<Opened | null>(null)
+  const close = () => setOpened(null)
+  return (
+    <Section id="overlays" title="Dialogs, menus, panels">
+      <Specimen
+        name="Modal"
+        note="A card, or a bottom sheet on the narrow layout. Escape, the backdrop and the phone's back button close it."
+      >
+        <Button onClick={() => setOpened('modal')}>새 일정</Button>
+        <Modal
+          open={opened === 'modal'}
+          onClose={close}
+          icon={<Calendar size={18} />}
+          title="현장 점검 일정"
+          description="참석자에게 알림이 갑니다."
+          footer={
+            <>
+              <Button onClick={close}>취소</Button>
+              <Button variant="primary" onClick={close}>
+                저장
+              </Button>
+            </>
+          }
+        >
+          <div className="grid gap-3">
+            <TextField label="제목" autoFocus defaultValue="성수 현장 점검" />
+            <TextField label="장소" placeholder="장소 선택" />
+          </div>
+        </Modal>
+      </Specimen>
+      <Specimen name="ConfirmDialog" note="Enter confirms. While the answer is on its way nothing closes it.">
+        <Row>
+          <Button onClick={() => setOpened('confirm')}>채널 보관</Button>
+          <Button onClick={() => setOpened('success')}>승인</Button>
+        </Row>
+        <ConfirmDialog
+          open={opened === 'confirm'}
+          onClose={close}
+          variant="danger"
+          title="이 채널을 보관할까요?"
+          description="성수 플래그십 오픈 — 채널이 읽기 전용이 되고 사이드바에서 숨겨집니다. 대화·검색 기록은 보존되며 언제든 복원할 수 있습니다."
+          confirmLabel="채널 보관"
+          onConfirm={aWhile}
+        />
+        <ConfirmDialog open={opened === 'success'} onClose={close} variant="success" title="요청을 승인할까요?" onConfirm={aWhile} />
+      </Specimen>
+      <Specimen name="ConfirmPopover" note="A short question beside the button that asks it; wraps that button.">
+        <ConfirmPopover
+          title="메시지 삭제"
+          description="모든 수신자의 화면에서도 본문이 사라지고 ‘삭제된 메시지’로 표시됩니다."
+          placement="bottom-start"
+          onConfirm={aWhile}
+        >
+          <Button variant="plain-danger">
+            <Trash2 size={14} />
+            삭제
+          </Button>
+        </ConfirmPopover>
+      </Specimen>
+      <MenuSpecimen />
+      <Specimen name="FloatingPanel" note="Can be moved by its header; the page behind stays usable.">
+        <Button onClick={() => setOpened('panel')}>패널 열기</Button>
+        {opened === 'panel' && (
+          <FloatingPanel title="AI 답변" icon={<Sparkles size={16} />} width={420} onClose={close}>
+            목요일 오후 3시에 현장에서 점검합니다. 전기 공사는 수요일까지 끝납니다.
+          </FloatingPanel>
+        )}
+      </Specimen>
+      <Specimen name="SideDrawer" note="A panel over the right side, with room for the window controls of the desktop.">
+        <Button onClick={() => setOpened('drawer')}>요청 정보</Button>
+        {opened === 'drawer' && (
+          <SideDrawer
+            title="요청 정보"
+            subtitle="PR-2603-118"
+            icon={<Settings size={18} />}
+            onClose={close}
+            footer={<Button variant="primary">승인</Button>}
+          >
+            입구 양쪽 안내 화면. 직사광 아래에서도 읽히는 고휘도 제품이 필요합니다.
+          </SideDrawer>
+        )}
+      </Specimen>
+    </Section>
+  )
+}
+
+function MenuSpecimen() {
+  const [menuAt, setMenuAt] = useState<Element | { x: number; y: number } | null>(null)
+  const [popoverAt, setPopoverAt] = useState<Element | null>(null)
+  const openHere = (event: MouseEvent) => {
+    event.preventDefault()
+    setMenuAt({ x: event.clientX, y: event.clientY })
+  }
+  return (
+    <Specimen name="Menu" note="Opens beside an element or where the right click was. Popover (kit/Popover) holds anything else.">
+      <Row>
+        <Button onClick={(event) => setMenuAt(menuAt ? null : event.currentTarget)} onContextMenu={openHere}>
+          섹션 메뉴
+        </Button>
+        <Button onClick={(event) => setPopoverAt(popoverAt ? null : event.currentTarget)}>팝오버</Button>
+      </Row>
+      {menuAt && (
+        <Menu
+          anchor={menuAt}
+          onClose={() => setMenuAt(null)}
+          items={[
+            { label: '이름 변경', icon: <Pencil />, onSelect: nothing },
+            { label: '아이콘', icon: <Smile />, onSelect: nothing },
+            'separator',
+            { label: '섹션 추가', icon: <FolderPlus />, onSelect: nothing },
+            { label: '뮤트 채널 숨기기', icon: <BellOff />, checked: true, onSelect: nothing },
+            { label: '보관된 채널', icon: <Archive />, endElement: 3, onSelect: nothing },
+            'separator',
+            { label: '섹션 삭제', icon: <Trash2 />, danger: true, onSelect: nothing },
+          ]}
+        />
+      )}
+      {popoverAt && (
+        <Popover anchor={popoverAt} label="확대" onClose={() => setPopoverAt(null)} className="w-60 p-3">
+          화면 배율은 이 창에만 적용됩니다.
+        </Popover>
+      )}
+    </Specimen>
+  )
+}
