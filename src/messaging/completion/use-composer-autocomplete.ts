@@ -1,0 +1,103 @@
+import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
+import { type CaretRect, measureCaretRect } from './caret-rect'
+import {
+  type SuggestedChannel,
+  type SuggestedUser,
+  type SuggestionItem,
+  suggestChannels,
+  suggestDeadlines,
+  suggestUsers,
+} from './suggestions'
+import { findTriggerToken, type Trigger, type TriggerToken } from './trigger-token'
+
+export interface AutocompleteState {
+  active: boolean
+  trigger: Trigger | null
+  query: string
+  items: SuggestionItem[]
+  selectedIndex: number
+  /** Where the trigger is drawn. */
+  caretRect: CaretRect | null
+  loading: boolean
+}
+
+interface AutocompleteInput {
+  value: string
+  caretPos: number
+  textareaRef: RefObject<HTMLTextAreaElement | null>
+  /** Never fails; nobody is found then. */
+  fetchUsers(query: string): Promise<SuggestedUser[]>
+  channels: SuggestedChannel[]
+}
+
+/** A change within this time replaces the search that was to come. */
+const searchDelayMs = 150
+
+/** What can complete the marked word at the caret. */
+export function useComposerAutocomplete({ value, caretPos, textareaRef, fetchUsers, channels }: AutocompleteInput) {
+  const token = findTriggerToken(value, caretPos)
+  const trigger = token?.trigger ?? null
+  const query = token?.query ?? ''
+  const users = useUserSearch(trigger === '@' ? query : null, fetchUsers)
+  const items = itemsFor(token, users, channels)
+  const loading = trigger === '@' && users === null
+
+  // Selection and Escape hold for one token and query; the next one begins anew.
+  const subject = token ? `${token.tokenStart}${token.trigger}${token.query}` : null
+  const [choice, setChoice] = useState<{ subject: string | null; index: number; isClosed: boolean }>()
+  const { index = 0, isClosed = false } = choice?.subject === subject ? choice : {}
+  const active = token !== null && !isClosed && (loading || items.length > 0)
+
+  const [caretRect, setCaretRect] = useState<CaretRect | null>(null)
+  const tokenStart = token?.tokenStart ?? -1
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a longer word may have moved to the next line
+  useLayoutEffect(() => {
+    const field = textareaRef.current
+    setCaretRect(field && tokenStart >= 0 ? measureCaretRect(field, tokenStart) : null)
+  }, [textareaRef, tokenStart, query])
+
+  const state: AutocompleteState = { active, trigger, query, items, selectedIndex: index, caretRect, loading }
+  return {
+    state,
+    selectIndex: (selected: number) => setChoice({ subject, index: selected, isClosed: false }),
+    close: () => setChoice({ subject, index, isClosed: true }),
+    /** The text with the marked word completed, and where the caret goes. */
+    applySelection(item: SuggestionItem): { newValue: string; newCaret: number } | undefined {
+      if (!token) return undefined
+      const before = `${value.slice(0, token.tokenStart)}${token.trigger}${item.value} `
+      return { newValue: before + value.slice(token.tokenEnd), newCaret: before.length }
+    },
+  }
+}
+
+function itemsFor(token: TriggerToken | null, users: SuggestedUser[] | null, channels: SuggestedChannel[]): SuggestionItem[] {
+  switch (token?.trigger) {
+    case '@':
+      return suggestUsers(users ?? [])
+    case '#':
+      return suggestChannels(channels, token.query)
+    case '^':
+      return suggestDeadlines(token.query)
+    default:
+      return []
+  }
+}
+
+/** The people found for the query; null while they are looked for. */
+function useUserSearch(query: string | null, fetchUsers: AutocompleteInput['fetchUsers']): SuggestedUser[] | null {
+  const [found, setFound] = useState<{ query: string; users: SuggestedUser[] }>()
+  const search = useEffectEvent(fetchUsers)
+  useEffect(() => {
+    if (query === null) return
+    let isWanted = true
+    const timer = setTimeout(async () => {
+      const users = await search(query)
+      if (isWanted) setFound({ query, users })
+    }, searchDelayMs)
+    return () => {
+      isWanted = false
+      clearTimeout(timer)
+    }
+  }, [query])
+  return found?.query === query ? found.users : null
+}

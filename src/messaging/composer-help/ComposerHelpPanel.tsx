@@ -1,0 +1,126 @@
+import { CircleQuestionMark } from 'lucide-react'
+import { Fragment, type ReactNode, useEffect, useEffectEvent } from 'react'
+import { FloatingPanel } from '~/foundation/kit/FloatingPanel'
+import type { SendKeyMode } from '~/messaging/composer/send-key'
+import { Code } from './Code'
+
+interface ComposerHelpPanelProps {
+  sendKeyMode: SendKeyMode
+  /** People type on a screen keyboard here. */
+  touchPrimary: boolean
+  onClose(): void
+}
+
+const isMac = /Mac|iPhone|iPad|iPod/.test(navigator.platform) || navigator.userAgent.includes('Mac')
+const mod = isMac ? '⌘' : 'Ctrl'
+
+/** What the field understands, to be kept open while trying it out. */
+export function ComposerHelpPanel({ sendKeyMode, touchPrimary, onClose }: ComposerHelpPanelProps) {
+  useEscapeFirst(onClose)
+  return (
+    <FloatingPanel
+      title="입력창 도움말"
+      icon={<CircleQuestionMark size={16} />}
+      width={340}
+      initial={{ x: 16, y: Math.max(60, window.innerHeight - 500) }}
+      onClose={onClose}
+    >
+      <div className="flex flex-col gap-4 text-small">
+        <Section title="슬래시 명령">
+          <p>
+            <Code>/할일 제목 ^마감 !우선순위 @담당자 #채널</Code> — 내 할일
+          </p>
+          <p>
+            <Code>/요청 @담당자 제목</Code> — 다른 사람에게 요청
+          </p>
+          <p>
+            <Code>/결재 내용</Code> — AI 기안 초안 · <Code>/결재</Code> — 결재함
+          </p>
+          <p className="text-caption text-muted">
+            예: <Code>/할일 보고서 검토 ^내일 !높음</Code>
+          </p>
+        </Section>
+        <Section title="입력 도우미 (슬래시 명령 입력 중)">
+          <p>
+            <Code>@</Code> 사람 · <Code>#</Code> 채널 · <Code>^</Code> 날짜·마감 · <Code>!</Code> 우선순위
+          </p>
+          <p className="text-caption text-muted">
+            <Key>↑</Key> <Key>↓</Key> 선택 · <Key>Enter</Key>/<Key>Tab</Key> 확정 · <Key>Esc</Key> 닫기
+          </p>
+        </Section>
+        <Section title="텍스트 서식">
+          <p>
+            <Keys of={[mod, 'B']} /> 굵게 · <Keys of={[mod, 'I']} /> 기울임
+          </p>
+          <p>
+            <Keys of={[mod, 'E']} /> 코드 · <Keys of={[mod, '⇧', 'X']} /> 취소선
+          </p>
+        </Section>
+        <Section title="전송 / 줄바꿈">
+          <SendKeys mode={sendKeyMode} touchPrimary={touchPrimary} />
+        </Section>
+        <Section title="첨부">
+          <p>
+            파일을 끌어다 놓거나, 이미지를 <Keys of={[mod, 'V']} /> 로 붙여넣기
+          </p>
+        </Section>
+      </div>
+    </FloatingPanel>
+  )
+}
+
+function SendKeys({ mode, touchPrimary }: { mode: SendKeyMode; touchPrimary: boolean }) {
+  if (touchPrimary) {
+    return (
+      <p>
+        전송 버튼으로 전송 · <Key>Enter</Key> 줄바꿈
+      </p>
+    )
+  }
+  return (
+    <>
+      <p>
+        <Keys of={mode === 'mod-enter' ? [mod, 'Enter'] : ['Enter']} /> 전송 ·{' '}
+        <Keys of={mode === 'mod-enter' ? ['Enter'] : ['⇧', 'Enter']} /> 줄바꿈
+      </p>
+      <p className="text-caption text-muted">설정 &gt; 일반에서 전송 키를 바꿀 수 있어요</p>
+    </>
+  )
+}
+
+function Section({ title, children }: { title: string; children: ReactNode }) {
+  return (
+    <section className="flex flex-col gap-1.5">
+      <h3 className="font-semibold text-ink">{title}</h3>
+      {children}
+    </section>
+  )
+}
+
+function Key({ children }: { children: ReactNode }) {
+  return <kbd className="rounded-4 border border-line-strong bg-sunken px-1 py-px font-sans text-caption text-soft">{children}</kbd>
+}
+
+function Keys({ of }: { of: string[] }) {
+  return of.map((key, index) => (
+    <Fragment key={key}>
+      {index > 0 && '+'}
+      <Key>{key}</Key>
+    </Fragment>
+  ))
+}
+
+/** Escape closes the panel from anywhere, before whatever else waits for that key. */
+function useEscapeFirst(onEscape: () => void) {
+  const close = useEffectEvent(onEscape)
+  useEffect(() => {
+    const onKeyDown = (event: KeyboardEvent) => {
+      if (event.key !== 'Escape' || event.isComposing) return
+      event.preventDefault()
+      event.stopPropagation()
+      close()
+    }
+    document.addEventListener('keydown', onKeyDown, true)
+    return () => document.removeEventListener('keydown', onKeyDown, true)
+  }, [])
+}

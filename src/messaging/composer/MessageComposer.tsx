@@ -1,0 +1,141 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { classes } from '~/foundation/kit/classes'
+import { Spinner } from '~/foundation/kit/Spinner'
+import { useIsCoarsePointer } from '~/foundation/viewport'
+import { holdsUpSending, maxAttachments, uploadedRecords } from './attachments/attachment'
+import { ComposerAttachmentChip } from './attachments/ComposerAttachmentChip'
+import { ComposerField } from './ComposerField'
+import { type ComposerDialog, ComposerToolbar } from './ComposerToolbar'
+import { DropZone } from './DropZone'
+import { maxMessageLength, type SendMessage } from './draft'
+import { focusNextFrame } from './field-editing'
+import { loadedPiece } from './loaded-piece'
+import { SendButton } from './SendButton'
+import { useSendKeyMode } from './send-key'
+import { useDraft } from './use-draft'
+
+const FormatBar = loadedPiece(async () => (await import('./FormatBar')).FormatBar)
+const ComposerDialogs = loadedPiece(async () => (await import('./ComposerDialogs')).ComposerDialogs)
+const ComposerHelpPanel = loadedPiece(async () => (await import('../composer-help/ComposerHelpPanel')).ComposerHelpPanel)
+const SlashCommandPreview = loadedPiece(async () => (await import('../composer-help/SlashCommandPreview')).SlashCommandPreview)
+const CommandCompletion = loadedPiece(async () => (await import('../completion/CommandCompletion')).CommandCompletion)
+
+/** From here on people see how much room is left. */
+const counterThreshold = maxMessageLength * 0.8
+
+interface MessageComposerProps {
+  /** The conversation: a slug, or "dm:" and the peer's tag; null in the thread of a direct message. */
+  channelSlug: string | null
+  /** Whom or what the message reaches, as the empty field says it. */
+  placeholderName: string
+  /** Sends the message, and rejects when nothing was sent: the composer then gives text and files back. */
+  onSend: SendMessage
+  /** Replaces the text whenever it is not null; `onDraftConsumed` then clears it. */
+  draftValue?: string | null
+  onDraftConsumed?(): void
+  /** Offers to attach a password from the vault; the caller does everything else. */
+  onAttachSecret?(): void
+  /** What the text belongs to, where one conversation has several composers, as threads do. */
+  persistScope?: string
+}
+
+/** The message field at the foot of a conversation. It stays mounted from one conversation to the next. */
+export function MessageComposer(props: MessageComposerProps) {
+  const { channelSlug, placeholderName, onSend, draftValue = null, onDraftConsumed, onAttachSecret } = props
+  const { persistScope = `main:${channelSlug ?? ''}` } = props
+  const field = useRef<HTMLTextAreaElement>(null)
+  const { draft, text, isSending, attachments } = useDraft(persistScope, field)
+  const sendKeyMode = useSendKeyMode()
+  const isTouch = useIsCoarsePointer()
+  const [dialog, setDialog] = useState<ComposerDialog | null>(null)
+  const [isFormatBarOpen, setIsFormatBarOpen] = useState(false)
+  const [isHelpOpen, setIsHelpOpen] = useState(false)
+
+  const takeDraftValue = useEffectEvent((value: string) => {
+    draft.write(value)
+    focusNextFrame(field.current, [value.length, value.length])
+    onDraftConsumed?.()
+  })
+  useEffect(() => {
+    if (draftValue !== null) takeDraftValue(draftValue)
+  }, [draftValue])
+
+  async function submit() {
+    if (await draft.submit({ channelSlug, onSend })) focusNextFrame(field.current)
+  }
+
+  const isOverlong = text.length > maxMessageLength
+  const hasContent = text.trim() !== '' || uploadedRecords(attachments).length > 0
+  const canSend = hasContent && !isOverlong && !isSending && !holdsUpSending(attachments)
+  const uploads = attachments.filter(({ uploading }) => uploading).length
+
+  return (
+    <div className="relative shrink-0 px-4 pb-3.5 narrow:px-3 narrow:pb-[max(12px,var(--spacing-safe-bottom))]">
+      <DropZone
+        onFiles={draft.tray.add}
+        className={classes(
+          'relative rounded-12 border bg-sheet transition-colors narrow:rounded-16',
+          isOverlong ? 'border-rose-500' : 'border-line-strong has-[textarea:focus]:border-accent-focus',
+        )}
+      >
+        {text.startsWith('/') && <SlashCommandPreview value={text} />}
+        {isFormatBarOpen && <FormatBar field={field} />}
+        {attachments.length > 0 && (
+          <ul className="flex flex-wrap gap-2 px-3 pt-3">
+            {attachments.map((attachment) => (
+              <ComposerAttachmentChip key={attachment.id} attachment={attachment} onRemove={() => draft.tray.remove(attachment.id)} />
+            ))}
+          </ul>
+        )}
+        <ComposerField
+          ref={field}
+          text={text}
+          onChange={draft.write}
+          placeholder={`${placeholderName}에 메시지 보내기`}
+          isSending={isSending}
+          sendKeyMode={sendKeyMode}
+          isTouch={isTouch}
+          onSubmit={submit}
+          onFiles={draft.tray.add}
+        />
+        <div className="flex items-center gap-2 px-1.5 pb-1.5">
+          <ComposerToolbar
+            isFull={attachments.length >= maxAttachments}
+            onFiles={draft.tray.add}
+            onAttachSecret={onAttachSecret}
+            canRequest={channelSlug !== null}
+            onOpenDialog={setDialog}
+            isFormatBarOpen={isFormatBarOpen}
+            onToggleFormatBar={() => setIsFormatBarOpen((isOpen) => !isOpen)}
+            isHelpOpen={isHelpOpen}
+            onToggleHelp={() => setIsHelpOpen((isOpen) => !isOpen)}
+          />
+          <SendButton canSend={canSend} isSending={isSending} sendKeyMode={sendKeyMode} isTouch={isTouch} onClick={submit} />
+        </div>
+        <ComposerStatus uploads={uploads} length={text.length} />
+      </DropZone>
+      {text.trimStart().startsWith('/') && <CommandCompletion field={field} text={text} onChange={draft.write} />}
+      {dialog && <ComposerDialogs open={dialog} onClose={() => setDialog(null)} channelSlug={channelSlug} text={text} draft={draft} />}
+      {isHelpOpen && <ComposerHelpPanel sendKeyMode={sendKeyMode} touchPrimary={isTouch} onClose={() => setIsHelpOpen(false)} />}
+    </div>
+  )
+}
+
+/** Stands above the frame's right corner while there is something to wait for or to watch. */
+function ComposerStatus({ uploads, length }: { uploads: number; length: number }) {
+  const isCounting = length > counterThreshold
+  if (uploads === 0 && !isCounting) return null
+  return (
+    <div className="absolute right-1 bottom-full mb-1 flex gap-2 rounded-6 bg-sheet/90 px-1.5 text-muted text-small">
+      {uploads > 0 && (
+        <span className="flex items-center gap-1.5">
+          <Spinner size={12} />
+          업로드 {uploads}
+        </span>
+      )}
+      {isCounting && (
+        <span className={classes(length > maxMessageLength && 'font-semibold text-rose-700')}>{maxMessageLength - length}</span>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,131 @@
+import type { PhoneFile } from '~/foundation/phone-upload/PhoneUploadDialog'
+import { createSelectorStore } from '~/foundation/store/selector-store'
+import type { UploadProgress } from '~/platform/bridge/core'
+import { type ComposerAttachment, createAttachmentId, isImage, maxAttachmentBytes, maxAttachments } from './attachment'
+import { receivedPreviewUrl } from './phone-preview'
+import { readFileAsArrayBuffer } from './read-file'
+
+export interface AttachmentTray {
+  subscribe(listener: () => void): () => void
+  getAttachments(): readonly ComposerAttachment[]
+  /** Reads and uploads local files, as many as there is room for. */
+  add(files: Iterable<File>): Promise<void>
+  /** Takes a file that the phone has already brought to the server. */
+  receive(file: PhoneFile): Promise<void>
+  remove(id: string): void
+  /** Hands the chips over to a message that is being sent; it gives them back or lets them go. */
+  take(): readonly ComposerAttachment[]
+  giveBack(attachments: readonly ComposerAttachment[]): void
+  letGo(attachments: readonly ComposerAttachment[]): void
+  /** Empties the tray for another conversation. What is still being read or uploaded is dropped when it ends. */
+  clear(): void
+}
+
+interface ReadFile {
+  file: File
+  data?: ArrayBuffer
+  error?: string
+}
+
+async function readForUpload(file: File): Promise<ReadFile> {
+  if (file.size > maxAttachmentBytes) return { file, error: `파일이 너무 큽니다 (최대 ${Math.round(maxAttachmentBytes / 1024 ** 2)}MB)` }
+  try {
+    return { file, data: await readFileAsArrayBuffer(file) }
+  } catch (failure) {
+    console.warn('[composer] file read failed', failure)
+    return { file, error: '파일을 읽을 수 없습니다. 다시 시도해 주세요.' }
+  }
+}
+
+/** The files of one composer, from picking to sending. */
+export function createAttachmentTray(): AttachmentTray {
+  const store = createSelectorStore<{ attachments: readonly ComposerAttachment[] }>(() => ({ attachments: [] }))
+  /** Addresses that hold the bytes of an image in memory until they are revoked. */
+  const previews = new Set<string>()
+  /** The files being read take their places already. Replaced when the tray is cleared. */
+  let readings = { count: 0 }
+
+  const getAttachments = () => store.getState().attachments
+  const setAttachments = (attachments: readonly ComposerAttachment[]) => store.setState({ attachments })
+  /** Nothing happens to a chip that has left meanwhile. */
+  function change(id: string, patch: Partial<ComposerAttachment>) {
+    if (!getAttachments().some((one) => one.id === id)) return
+    setAttachments(getAttachments().map((one) => (one.id === id ? { ...one, ...patch } : one)))
+  }
+
+  function createPreview(file: File, data: ArrayBuffer): string {
+    const address = URL.createObjectURL(new Blob([data], { type: file.type }))
+    previews.add(address)
+    return address
+  }
+
+  function letGo(attachments: readonly ComposerAttachment[]) {
+    for (const { previewUrl } of attachments) {
+      if (previewUrl && previews.delete(previewUrl)) URL.revokeObjectURL(previewUrl)
+    }
+  }
+
+  async function upload(id: string, file: File, data: ArrayBuffer) {
+    const onProgress = ({ sent, total }: UploadProgress) => {
+      if (total) change(id, { progress: sent / total })
+    }
+    try {
+      const uploaded = await api.uploadFile({ data, name: file.name, mime: file.type || 'application/octet-stream' }, onProgress)
+      change(id, { uploading: false, uploaded })
+    } catch (failure) {
+      change(id, { uploading: false, error: (failure instanceof Error && failure.message) || '업로드 실패' })
+    }
+  }
+
+  async function add(files: Iterable<File>) {
+    const reading = readings
+    const taken = [...files].slice(0, Math.max(0, maxAttachments - getAttachments().length - reading.count))
+    if (taken.length === 0) return
+    reading.count += taken.length
+    const read = await Promise.all(taken.map(readForUpload))
+    reading.count -= taken.length
+    if (reading !== readings) return
+
+    const added = read.map(({ file, data, error }) => {
+      const previewUrl = data && isImage(file.type) ? createPreview(file, data) : undefined
+      return { id: createAttachmentId(), file, data, previewUrl, error }
+    })
+    setAttachments([
+      ...getAttachments(),
+      ...added.map(({ id, file, data, previewUrl, error }) => ({ id, file, previewUrl, error, uploading: data !== undefined })),
+    ])
+    for (const { id, file, data } of added) if (data) void upload(id, file, data)
+  }
+
+  async function receive(received: PhoneFile) {
+    const { url, name, mime, size, width, height } = received
+    const previewUrl = isImage(mime) ? await receivedPreviewUrl(url) : undefined
+    const attachments = getAttachments()
+    if (attachments.length >= maxAttachments || attachments.some(({ uploaded }) => uploaded?.url === url)) return
+    const uploaded = { url, name, mime, size, width, height }
+    setAttachments([...attachments, { id: createAttachmentId(), name, mime, size, previewUrl, uploading: false, uploaded }])
+  }
+
+  return {
+    subscribe: store.subscribe,
+    getAttachments,
+    add,
+    receive,
+    remove(id) {
+      letGo(getAttachments().filter((one) => one.id === id))
+      setAttachments(getAttachments().filter((one) => one.id !== id))
+    },
+    take() {
+      const taken = getAttachments()
+      setAttachments([])
+      return taken
+    },
+    giveBack: (attachments) => setAttachments([...attachments, ...getAttachments()]),
+    letGo,
+    clear() {
+      readings = { count: 0 }
+      letGo(getAttachments())
+      setAttachments([])
+    },
+  }
+}

@@ -1,0 +1,42 @@
+import type { SendKeyMode } from './send-key'
+
+/** What a key press in the field does; null leaves it to the browser. */
+export type FieldKeyAction = 'send' | { wrapIn: string } | null
+
+interface KeyPress {
+  key: string
+  shiftKey: boolean
+  ctrlKey: boolean
+  metaKey: boolean
+  isComposing: boolean
+  keyCode: number
+}
+
+export const formatMarkers = { bold: '**', italic: '*', strike: '~~', code: '`' }
+
+/** True also for the Enter that ends a composition in Safari: it comes after the composition, marked only by its code. */
+export function isComposing(press: Pick<KeyPress, 'isComposing' | 'keyCode'>): boolean {
+  return press.isComposing || press.keyCode === 229
+}
+
+export function fieldKeyAction(press: KeyPress, mode: SendKeyMode, isTouch: boolean): FieldKeyAction {
+  if (isComposing(press)) return null
+  const isModified = press.ctrlKey || press.metaKey
+  if (press.key === 'Enter') {
+    const sends = isTouch || mode === 'mod-enter' ? isModified : !press.shiftKey
+    return sends ? 'send' : null
+  }
+  if (!isModified) return null
+  switch (press.key.toLowerCase()) {
+    case 'b':
+      return { wrapIn: formatMarkers.bold }
+    case 'i':
+      return { wrapIn: formatMarkers.italic }
+    case 'e':
+      return { wrapIn: formatMarkers.code }
+    case 'x':
+      return press.shiftKey ? { wrapIn: formatMarkers.strike } : null
+    default:
+      return null
+  }
+}
