@@ -1,4 +1,6 @@
 import type { Priority } from '~/platform/bridge/records'
+import { deployedChanges } from './deployed-changes'
+import { lunchWords } from './lunch'
 import type { Vocabulary } from './phrases'
 import type { Channel } from './types'
 
@@ -22,10 +24,10 @@ export interface ChannelPlan {
   members: string[]
   /** Who came later than the others, and how many working days ago. */
   joinedLater?: Record<string, number>
-  /** Conversations about everyday matters for each working day, beside the channel's own ones. */
-  pace?: number
-  /** Files under `talk/` that those conversations come from. */
+  /** Files under `talk/topics/` with everyday conversations, which the channels that name them share out among themselves. */
   topics?: string[]
+  /** A file under `talk/machines/` whose messages come again and again, and how often on a working day. */
+  machine?: { file: string; times: number }
   vocabulary?: Vocabulary
   /** How many of the newest messages some people have not read yet, by given name. */
   unread?: Record<string, number>
@@ -40,7 +42,6 @@ export const channelPlans: readonly ChannelPlan[] = [
     createdBy: '지우',
     age: 40,
     members: ['기획', '현장운영', '디자인', '도윤', '가람', '유진', '태경', '성호'],
-    pace: 1.6,
     topics: ['site', 'design', 'schedule'],
     vocabulary: {
       현장: ['성수 매장', '성수 현장'],
@@ -68,7 +69,6 @@ export const channelPlans: readonly ChannelPlan[] = [
     createdBy: '하늘',
     age: 45,
     members: ['기획', '현우', '도윤', '서연', '채원', '성호'],
-    pace: 0.7,
     topics: ['product'],
     unread: { 지우: 4, 도윤: 1 },
   },
@@ -80,7 +80,6 @@ export const channelPlans: readonly ChannelPlan[] = [
     createdBy: '수빈',
     age: 50,
     members: ['현장운영', '지우', '하늘', '보라', '서연', '은재', '채원'],
-    pace: 1.3,
     topics: ['site', 'design', 'schedule'],
     vocabulary: {
       현장: ['부산 전시관', '전시관'],
@@ -97,7 +96,6 @@ export const channelPlans: readonly ChannelPlan[] = [
     createdBy: '민준',
     age: 48,
     members: ['현장운영', '지우', '가람', '현우', '유진', '지안'],
-    pace: 1,
     topics: ['site', 'schedule'],
     vocabulary: {
       현장: ['여의도 선착장', '뚝섬 선착장', '선착장'],
@@ -114,7 +112,6 @@ export const channelPlans: readonly ChannelPlan[] = [
     createdBy: '유진',
     age: 55,
     members: ['유진', '지우', '현우', '도윤', '은재', '민서', '동현'],
-    pace: 0.9,
     topics: ['site', 'schedule'],
     vocabulary: { 현장: ['외래 2층', '병원'], 화면: ['내과 대기 화면', '채혈실 화면', '약국 화면'], 고객: ['원무팀', '간호팀'] },
     unread: { 유진: 2 },
@@ -127,7 +124,6 @@ export const channelPlans: readonly ChannelPlan[] = [
     createdBy: '도윤',
     age: 50,
     members: ['개발', '지우', '지안'],
-    pace: 1.2,
     topics: ['code'],
     unread: { 지우: 6, 은재: 2 },
   },
@@ -139,6 +135,18 @@ export const channelPlans: readonly ChannelPlan[] = [
     createdBy: '현우',
     age: 60,
     members: ['개발', '지우', '하린'],
+    machine: { file: 'deploys', times: 11 },
+    vocabulary: {
+      앱: ['web', 'player', 'admin', 'queue', 'gateway', 'player-android'],
+      변경: deployedChanges,
+      검사: [
+        '예약한 시각에 화면이 켜진다',
+        '빈 재생 목록에서 멈추지 않는다',
+        '끊긴 뒤에도 순번이 이어진다',
+        '바꾼 문구가 1분 안에 보인다',
+        '두 번 눌러도 한 번만 저장된다',
+      ],
+    },
     unread: { 지우: 14, 현우: 3 },
   },
   {
@@ -150,7 +158,6 @@ export const channelPlans: readonly ChannelPlan[] = [
     createdBy: '현우',
     age: 50,
     members: ['개발', '지우'],
-    pace: 1.2,
     topics: ['review'],
   },
   {
@@ -160,7 +167,6 @@ export const channelPlans: readonly ChannelPlan[] = [
     createdBy: '서연',
     age: 60,
     members: ['디자인', '기획', '도윤', '수빈', '유진'],
-    pace: 0.8,
     topics: ['design'],
     vocabulary: { 화면: ['안내 화면', '세로형 화면', '미디어월'], 고객: ['고객'] },
   },
@@ -171,6 +177,7 @@ export const channelPlans: readonly ChannelPlan[] = [
     createdBy: '유진',
     age: 225,
     members: ['모두'],
+    vocabulary: lunchWords,
     unread: { 하린: 8 },
   },
   {
@@ -181,7 +188,6 @@ export const channelPlans: readonly ChannelPlan[] = [
     createdBy: '하린',
     age: 45,
     members: ['현장운영', '태경', '가람'],
-    pace: 1.4,
     topics: ['site', 'schedule'],
     vocabulary: {
       현장: ['성수', '부산', '병원', '선착장'],
@@ -199,6 +205,11 @@ export const channelPlans: readonly ChannelPlan[] = [
     age: 40,
     members: ['현장운영', '개발'],
     defaultPriority: 'low',
+    machine: { file: 'screen-watch', times: 6 },
+    vocabulary: {
+      곳: ['성수', '부산 1관', '부산 2관', '여의도 선착장', '뚝섬 선착장', '병원 외래', '병원 약국', '강릉'],
+      번호: ['1', '2', '3', '4', '5', '6', '7', '8', '9', '11', '12', '14'],
+    },
     unread: { 하린: 4, 수빈: 2 },
   },
   {
@@ -210,7 +221,6 @@ export const channelPlans: readonly ChannelPlan[] = [
     createdBy: '채원',
     age: 45,
     members: ['영업', '성호', '지우', '나은'],
-    pace: 0.8,
     topics: ['sales'],
     unread: { 유진: 1 },
   },
@@ -223,7 +233,6 @@ export const channelPlans: readonly ChannelPlan[] = [
     createdBy: '태경',
     age: 45,
     members: ['총무', '하린', '채원', '성호'],
-    pace: 0.7,
     topics: ['office'],
   },
   {
@@ -234,7 +243,6 @@ export const channelPlans: readonly ChannelPlan[] = [
     age: 60,
     defaultSubscribe: true,
     members: ['모두'],
-    pace: 0.9,
     topics: ['office'],
     unread: { 하린: 2 },
   },
@@ -247,7 +255,6 @@ export const channelPlans: readonly ChannelPlan[] = [
     createdBy: '지우',
     age: 30,
     members: ['지우', '하늘', '보라', '지안', '민준', '현우'],
-    pace: 0.9,
     topics: ['site', 'design', 'schedule'],
     vocabulary: { 현장: ['박물관', '강릉 현장'], 화면: ['도입부 영상', '수족관 벽 화면', '체험실 화면'], 고객: ['박물관 학예팀'] },
     unread: { 지우: 4 },
@@ -262,7 +269,6 @@ export const channelPlans: readonly ChannelPlan[] = [
     createdBy: '채원',
     age: 15,
     members: ['영업', '지우', '보라', '하늘'],
-    pace: 0.6,
     topics: ['sales', 'design'],
     vocabulary: { 화면: ['라운지 입구 화면', '탑승 안내 화면'], 고객: ['라운지 운영사'] },
   },
@@ -274,7 +280,6 @@ export const channelPlans: readonly ChannelPlan[] = [
     createdBy: '서연',
     age: 35,
     members: ['디자인', '지우', '태경', '서율'],
-    pace: 0.6,
     topics: ['print'],
     unread: { 서율: 2 },
   },
@@ -297,7 +302,6 @@ export const channelPlans: readonly ChannelPlan[] = [
     age: 30,
     members: ['예린', '현우', '서연', '성호', '지우'],
     joinedLater: { 지우: 12 },
-    pace: 0.3,
     topics: ['hiring'],
   },
   {
@@ -317,7 +321,6 @@ export const channelPlans: readonly ChannelPlan[] = [
     createdBy: '민준',
     age: 40,
     members: ['민준', '도윤', '수빈', '예린', '하늘', '은재', '지안'],
-    pace: 0.4,
     topics: ['running'],
   },
   {
@@ -329,7 +332,6 @@ export const channelPlans: readonly ChannelPlan[] = [
     age: 70,
     archivedFor: 28,
     members: ['지우', '하린', '서연', '민준', '보라', '재희', '유진'],
-    pace: 0.9,
     topics: ['site', 'design'],
     vocabulary: { 현장: ['서울숲 팝업'], 화면: ['입구 화면', '포토존 화면'], 고객: ['브랜드팀'] },
   },

@@ -2,12 +2,13 @@ import { readFileSync } from 'node:fs'
 import { createCards } from './cards'
 import { type ChannelPlan, channelPlans } from './channels'
 import { colleagueCalled, colleagues } from './colleagues'
-import { createDice } from './dice'
+import { createDice, type Dice } from './dice'
 import { readFiles } from './files'
+import { createLunches } from './lunch'
 import { createMemberships, createSections, membersOf } from './memberships'
 import { createOfficeClock } from './office-clock'
 import { fillPhrase, type Vocabulary } from './phrases'
-import { spreadOverDays, tellDay } from './schedule'
+import { type ChannelTalks, spreadOverDays, tellDay } from './schedule'
 import { readTalks, type Talk } from './talk-file'
 import { type Stage, tell } from './telling'
 import type { Channel, Company, Message, Person } from './types'
@@ -15,6 +16,7 @@ import type { Channel, Company, Message, Person } from './types'
 /** What is there in every conversation. */
 type World = Pick<Stage, 'clock' | 'attachments' | 'cards'>
 
+const lunchParts = ['lunch/asking', 'lunch/choosing', 'lunch/leaving', 'lunch/after']
 const talkFolder = new URL('./talk/', import.meta.url)
 
 /** Words of everyday conversations where a channel has none of its own. */
@@ -28,6 +30,22 @@ function talksIn(name: string): Talk[] {
   return readTalks(readFileSync(new URL(`${name}.txt`, talkFolder), 'utf8'))
 }
 
+/** Each everyday conversation is held in one or two of the channels that share its topic. */
+function dealtFrom(topic: string, plan: ChannelPlan): Talk[] {
+  const sharing = channelPlans.filter(({ topics }) => topics?.includes(topic))
+  const place = sharing.indexOf(plan)
+  const hands = Math.ceil(sharing.length / 2)
+  return talksIn(`topics/${topic}`).filter((_, index) => (index + place) % hands === 0)
+}
+
+function talksOf(plan: ChannelPlan, dice: Dice): ChannelTalks {
+  return {
+    own: plan.slug === 'lunch' ? createLunches(lunchParts.map(talksIn), talksIn('lunch/rare'), plan.age, dice) : talksIn(plan.slug),
+    everyday: dice.shuffle((plan.topics ?? []).flatMap((topic) => dealtFrom(topic, plan))),
+    machine: plan.machine ? talksIn(`machines/${plan.machine.file}`) : [],
+  }
+}
+
 function tellChannel(plan: ChannelPlan, world: World): Message[] {
   const dice = createDice(plan.slug)
   const stage: Stage = {
@@ -39,8 +57,7 @@ function tellChannel(plan: ChannelPlan, world: World): Message[] {
     dice,
     messages: [],
   }
-  const everyday = dice.shuffle((plan.topics ?? []).flatMap((topic) => talksIn(`topics/${topic}`)))
-  const days = spreadOverDays(plan, talksIn(plan.slug), everyday, dice)
+  const days = spreadOverDays(plan, talksOf(plan, dice), dice)
   for (const day of [...days.keys()].sort((a, b) => b - a)) tellDay(days.get(day) ?? [], stage, day)
   return stage.messages
 }

@@ -29,6 +29,12 @@ function choose(key: string, setting: PhraseSetting): string {
   return word
 }
 
+function buildNumber(moment: number): string {
+  const date = new Date(moment)
+  const digits = [date.getMonth() + 1, date.getDate(), date.getHours(), date.getMinutes()].map((part) => String(part).padStart(2, '0'))
+  return `${digits.slice(0, 2).join('')}.${digits.slice(2).join('')}`
+}
+
 function fillOne(slot: string, setting: PhraseSetting): string {
   if (slot.includes('|')) return setting.dice.pick(slot.split('|'))
   const range = /^(\d+)-(\d+)$/.exec(slot)
@@ -37,6 +43,11 @@ function fillOne(slot: string, setting: PhraseSetting): string {
   if (later) {
     const date = setting.clock.workdayAfter(setting.moment, Number(later[2]))
     return later[1] === 'day' ? weekdayName(date) : monthAndDay(date)
+  }
+  if (slot === 'build') {
+    const build = setting.chosen.get(slot) ?? buildNumber(setting.moment)
+    setting.chosen.set(slot, build)
+    return build
   }
   if (slot.startsWith('@')) return `@${setting.tagOf(slot.slice(1))}`
   const [key = '', particle] = slot.split(',')
@@ -47,7 +58,7 @@ function fillOne(slot: string, setting: PhraseSetting): string {
 /**
  * Fills the braces of a text: {one|another} takes one of them, {3-8} a number, {day+2} and {date+2} the weekday and date two working
  * days later, {@하린} a mention, {디자인} the given name of who speaks under that label, and {화면} or {화면,이} a word of the
- * vocabulary with its particle. {화면2} is another word than {화면}. Code stays as it is.
+ * vocabulary with its particle. {화면2} is another word than {화면}. {build} numbers a build by its time. Code stays as it is.
  */
 export function fillPhrase(text: string, setting: PhraseSetting): string {
   return text

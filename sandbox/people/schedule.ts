@@ -3,8 +3,15 @@ import type { Dice } from './dice'
 import type { Talk } from './talk-file'
 import { type Stage, tell } from './telling'
 
+export interface ChannelTalks {
+  /** Written for this channel. */
+  own: Talk[]
+  everyday: Talk[]
+  machine: Talk[]
+}
+
 /** Puts conversations without a time of their own on working days; those of the channel itself keep their order. */
-export function spreadOverDays(plan: ChannelPlan, own: Talk[], everyday: Talk[], dice: Dice): Map<number, Talk[]> {
+export function spreadOverDays(plan: ChannelPlan, { own, everyday, machine }: ChannelTalks, dice: Dice): Map<number, Talk[]> {
   const days = new Map<number, Talk[]>()
   const latest = plan.archivedFor ?? 2
   const free = own.filter((talk) => talk.daysBack === undefined)
@@ -19,13 +26,18 @@ export function spreadOverDays(plan: ChannelPlan, own: Talk[], everyday: Talk[],
   })
   for (const talk of own) if (talk.daysBack !== undefined) talksOn(talk.daysBack).push(talk)
 
-  const wanted = Math.round((plan.pace ?? 0) * (plan.age - latest))
-  for (const talk of everyday.slice(0, wanted)) {
+  for (const talk of everyday) {
     // Of two days the busier one gets it: some days are full, others silent.
     const [first, second] = [dice.between(latest, plan.age), dice.between(latest, plan.age)].map(talksOn)
     if (!first || !second) continue
     const busier = first.length >= second.length ? first : second
     busier.push(talk)
+  }
+
+  if (plan.machine) {
+    for (let day = 1; day < plan.age; day += 1) {
+      for (let time = 0; time < plan.machine.times; time += 1) talksOn(day).push(dice.pick(machine))
+    }
   }
   return days
 }

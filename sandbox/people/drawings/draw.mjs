@@ -55,6 +55,7 @@ for (const file of (await readdir(drawings)).filter((name) => name.endsWith('.sv
   await writeFile(new URL(`${name}.webp`, files), withoutProfile(full))
   await writeFile(new URL(`${name}.small.webp`, files), withoutProfile(thumb))
   pictures[name] = {
+    name: `${title}.webp`,
     width,
     height,
     thumbWidth,
