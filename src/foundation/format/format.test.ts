@@ -1,0 +1,62 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { formatBytes, formatFileSize } from './bytes'
+import { groupByReceivedDay } from './days'
+import { formatDateTimeLong, formatDateTimeShort, formatDayLabel, formatRelativeTime, formatTimeAgo, formatTimeHHmm } from './time'
+
+const at = (...parts: [number, number, number, number?, number?]) => new Date(...parts).getTime()
+const now = at(2026, 0, 2, 9, 5)
+
+beforeEach(() => void vi.useFakeTimers({ now }))
+afterEach(() => void vi.useRealTimers())
+
+const minute = 60_000
+const hour = 60 * minute
+const day = 24 * hour
+
+it.each([
+  [-hour, '방금'],
+  [minute - 1, '방금'],
+  [minute, '1분 전'],
+  [hour - 1, '59분 전'],
+  [hour, '1시간 전'],
+  [day - 1, '23시간 전'],
+  [day, '1일 전'],
+  [7 * day - 1, '6일 전'],
+  [7 * day, '12월 26일'],
+])('words what happened %i ms ago as %s', (elapsed, text) => {
+  expect(formatRelativeTime(now - elapsed)).toBe(text)
+  expect(formatTimeAgo(new Date(now - elapsed).toISOString())).toBe(text)
+})
+
+it('words no time for what is no date', () => expect(formatTimeAgo('어제쯤')).toBe(''))
+
+it.each([
+  [at(2026, 0, 2, 0, 0), '오늘', '00:00', '2026년 1월 2일 오전 12:00'],
+  [at(2026, 0, 1, 23, 59), '어제', '1월 1일 23:59', '2026년 1월 1일 오후 11:59'],
+  [at(2025, 11, 31, 12, 30), '2025년 12월 31일 (수)', '2025년 12월 31일 12:30', '2025년 12월 31일 오후 12:30'],
+  [at(2026, 0, 4, 7, 3), '1월 4일 (일)', '1월 4일 07:03', '2026년 1월 4일 오전 07:03'],
+])('labels %i', (ms, dayLabel, short, long) => {
+  expect([formatDayLabel(ms), formatDateTimeShort(ms), formatDateTimeLong(ms)]).toEqual([dayLabel, short, long])
+})
+
+it('groups messages by local day, in the order given', () => {
+  const times = [at(2026, 0, 2, 0, 1), at(2026, 0, 2, 8, 0), at(2026, 0, 1, 23, 59), at(2025, 11, 27, 10, 0)]
+  const groups = groupByReceivedDay(times.map((received_at) => ({ received_at })))
+  expect(groups.map(({ label, items }) => [label, items.map((item) => formatTimeHHmm(item.received_at))])).toEqual([
+    ['오늘, 2026년 1월 2일 금요일', ['00:01', '08:00']],
+    ['어제, 2026년 1월 1일 목요일', ['23:59']],
+    ['2025년 12월 27일 토요일', ['10:00']],
+  ])
+})
+
+it.each([
+  [0, '0 B', ''],
+  [1023, '1023 B', '1023B'],
+  [1024, '1.0 KB', '1.0KB'],
+  [1536, '1.5 KB', '1.5KB'],
+  [10_240, '10.0 KB', '10KB'],
+  [3.2 * 1024 ** 3, '3.2 GB', '3.2GB'],
+  [5000 * 1024 ** 3, '5000.0 GB', '5000GB'],
+])('writes the size %i as %s and in short %j', (bytes, beside, short) => {
+  expect([formatFileSize(bytes), formatBytes(bytes)]).toEqual([beside, short])
+})
