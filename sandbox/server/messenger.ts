@@ -17,13 +17,21 @@ import { createWorld, type World } from './world/world'
 
 const largestUpload = 600 * 1024 * 1024
 
+/** Folders of built pages; what is missing is not served. */
+export interface BuiltPages {
+  /** The client, at "/web/". */
+  page?: string
+  /** The interface kit side by side, at "/kit/". */
+  kit?: string
+}
+
 export interface Messenger {
   app: FastifyInstance
   stop(): void
 }
 
 /** One messenger server with its own world, ready to be handed requests. */
-export async function createMessenger(company: Company, page: string | undefined, reset: () => Promise<void>): Promise<Messenger> {
+export async function createMessenger(company: Company, { page, kit }: BuiltPages, reset: () => Promise<void>): Promise<Messenger> {
   const connections = createConnections(
     () => world,
     () => devices,
@@ -55,7 +63,9 @@ export async function createMessenger(company: Company, page: string | undefined
   await app.register(multipart, { limits: { fileSize: largestUpload, files: 1 } })
   await app.register(websocket)
   app.get('/api/v1/ws', { websocket: true, config: { open: true } }, (socket) => connections.accept(socket))
-  if (page) servePage(app, page)
+  app.get('/', (_request, reply) => reply.redirect('/web/'))
+  if (page) servePage(app, '/web/', page)
+  if (kit) servePage(app, '/kit/', kit)
   context.signIn.routes(app)
   controlRoutes(context, trouble, reset)
   for (const module of await routeModules()) await module.routes(context)

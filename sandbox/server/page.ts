@@ -23,28 +23,27 @@ const compress = {
   gzip: (bytes: Buffer) => promisify(gzip)(bytes),
 }
 
-/** Serves the built page as a web server would: compressed, named assets kept by the browser, everything else asked for anew. */
-export function servePage(app: FastifyInstance, folder: string): void {
+/** Serves a built page below a path as a web server would: compressed, named assets kept by the browser, everything else asked for anew. */
+export function servePage(app: FastifyInstance, path: string, folder: string): void {
   const compressed = new Map<string, Promise<Buffer>>()
 
-  app.get('/', (_request, reply) => reply.redirect('/web/'))
-  app.get('/web', (_request, reply) => reply.redirect('/web/'))
-  app.get<{ Params: { '*': string } }>('/web/*', async (request, reply) => {
+  app.get(path.slice(0, -1), (_request, reply) => reply.redirect(path))
+  app.get<{ Params: { '*': string } }>(`${path}*`, async (request, reply) => {
     const name = request.params['*'] || 'index.html'
-    const path = join(folder, join('/', name))
-    const found = await stat(path).catch(() => undefined)
+    const file = join(folder, join('/', name))
+    const found = await stat(file).catch(() => undefined)
     if (!found?.isFile()) return reply.code(404).type('text/plain; charset=utf-8').send('Not found')
 
     const type = mediaTypes[extname(name)] ?? 'application/octet-stream'
     reply.type(type).header('cache-control', name.startsWith('assets/') ? 'public, max-age=31536000, immutable' : 'no-cache')
-    if (!compressible.test(type)) return reply.send(await readFile(path))
+    if (!compressible.test(type)) return reply.send(await readFile(file))
 
     reply.header('vary', 'accept-encoding')
     const accepted = String(request.headers['accept-encoding'] ?? '')
     const encoding = accepted.includes('br') ? 'br' : accepted.includes('gzip') ? 'gzip' : undefined
-    if (!encoding) return reply.send(await readFile(path))
-    const key = `${encoding} ${found.mtimeMs} ${path}`
-    const bytes = compressed.get(key) ?? readFile(path).then(compress[encoding])
+    if (!encoding) return reply.send(await readFile(file))
+    const key = `${encoding} ${found.mtimeMs} ${file}`
+    const bytes = compressed.get(key) ?? readFile(file).then(compress[encoding])
     compressed.set(key, bytes)
     return reply.header('content-encoding', encoding).send(await bytes)
   })

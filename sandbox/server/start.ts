@@ -1,13 +1,11 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import type { Company } from '../people/types'
-import { createMessenger } from './messenger'
+import { type BuiltPages, createMessenger } from './messenger'
 
-export interface SandboxOptions {
+export interface SandboxOptions extends BuiltPages {
   /** 0 takes any free port. */
   port: number
-  /** The folder of the built page; without it only the server's routes answer. */
-  page?: string
   /** The moment at which the company's history ends, in epoch milliseconds. */
   now?: number
   /** Another company than the usual one. */
@@ -22,8 +20,8 @@ export interface Sandbox {
 const loopbackHost = /^(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/
 
 /** Starts the messenger server and its identity provider on this machine's loopback address. */
-export async function startSandbox({ port, page, now, company = usualCompany }: SandboxOptions): Promise<Sandbox> {
-  const freshMessenger = async () => createMessenger(await company(now ?? Date.now()), page, reset)
+export async function startSandbox({ port, now, company = usualCompany, ...pages }: SandboxOptions): Promise<Sandbox> {
+  const freshMessenger = async () => createMessenger(await company(now ?? Date.now()), pages, reset)
   let messenger = await freshMessenger()
 
   async function reset(): Promise<void> {

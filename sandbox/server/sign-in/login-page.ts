@@ -21,6 +21,7 @@ function page(content: string): string {
 <html lang="ko">
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
+<link rel="icon" href="data:,">
 <title>BVT 통합 로그인</title>
 <style>${style}</style>
 <main>${content}</main>

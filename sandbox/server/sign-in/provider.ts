@@ -141,6 +141,7 @@ function configure(world: World, origin: string, { jwks, cookieKeys, adapter }: 
       { ...publicClient, client_id: 'messenger-web', redirect_uris: [page], post_logout_redirect_uris: [page] },
       { ...publicClient, client_id: 'messenger-mobile', application_type: 'native', redirect_uris: [mobileCallback] },
     ],
+    clientBasedCORS: (_context, asking) => asking === origin,
     claims: { openid: ['sub'], profile: ['preferred_username', 'name'], email: ['email'] },
     conformIdTokenClaims: false,
     findAccount(_context, tag) {
@@ -148,7 +149,7 @@ function configure(world: World, origin: string, { jwks, cookieKeys, adapter }: 
       if (!person) return undefined
       return {
         accountId: tag,
-        claims: () => ({ sub: `person-${tag}`, preferred_username: tag, name: nameOf(world, tag), email: person.email }),
+        claims: () => ({ sub: tag, preferred_username: tag, name: nameOf(world, tag), email: person.email }),
       }
     },
     features: {
