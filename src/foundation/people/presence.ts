@@ -39,8 +39,8 @@ export const usePresenceStore = createSelectorStore<PresenceStore>((set, get) =>
 
 /** How many mounted views show each person's presence. */
 const viewers = new Map<string, number>()
-let toSubscribe = new Set<string>()
-let toUnsubscribe = new Set<string>()
+const toSubscribe = new Set<string>()
+const toUnsubscribe = new Set<string>()
 let timer: ReturnType<typeof setTimeout> | undefined
 
 export function acquirePresence(tag: string): void {
@@ -65,17 +65,21 @@ function schedule(tag: string, into: Set<string>, outOf: Set<string>): void {
   if (!timer) timer = setTimeout(flush, gatherMs)
 }
 
-/** A lost subscription is made up for by the next welcome. */
-const ignoreFailure = () => {}
+async function tellServer(change: 'subscribePresence' | 'unsubscribePresence', tags: string[]): Promise<void> {
+  if (tags.length === 0) return
+  try {
+    await api[change](tags)
+  } catch {
+    // The next welcome subscribes to everyone shown then.
+  }
+}
 
 function flush(): void {
   timer = undefined
-  const wanted = [...toSubscribe]
-  const unwanted = [...toUnsubscribe]
-  toSubscribe = new Set()
-  toUnsubscribe = new Set()
-  if (wanted.length > 0) api.subscribePresence(wanted).catch(ignoreFailure)
-  if (unwanted.length > 0) api.unsubscribePresence(unwanted).catch(ignoreFailure)
+  void tellServer('subscribePresence', [...toSubscribe])
+  void tellServer('unsubscribePresence', [...toUnsubscribe])
+  toSubscribe.clear()
+  toUnsubscribe.clear()
 }
 
 let listening = false
@@ -88,9 +92,7 @@ export function ensurePresenceListeners(): void {
     if (entry.user_tag) usePresenceStore.getState()._set(entry.user_tag, readState(entry))
   })
   api.onPresenceSnapshot?.((snapshot) => usePresenceStore.getState()._merge(snapshot.presence))
-  api.onWelcome(() => {
-    if (viewers.size > 0) api.subscribePresence([...viewers.keys()]).catch(ignoreFailure)
-  })
+  api.onWelcome(() => void tellServer('subscribePresence', [...viewers.keys()]))
 }
 
 ensurePresenceListeners()
