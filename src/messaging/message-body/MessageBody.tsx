@@ -34,7 +34,7 @@ export function MessageBody({ message, search, receiptNode }: MessageBodyProps) 
     receiptNode
   )
   return (
-    <CollapsibleText contentClassName="whitespace-pre-wrap" trailing={trailing}>
+    <CollapsibleText contentClassName="max-w-170 whitespace-pre-wrap" trailing={trailing}>
       {renderMessageBody(message.body, searchOptions(search))}
     </CollapsibleText>
   )

@@ -11,7 +11,7 @@ interface MessageTitleProps {
 
 export function MessageTitle({ title, high, search }: MessageTitleProps) {
   return (
-    <p className={classes('whitespace-pre-wrap text-ink', high ? 'font-semibold' : 'font-medium')}>
+    <p className={classes('max-w-170 whitespace-pre-wrap text-ink', high ? 'font-semibold' : 'font-medium')}>
       {renderTitleWithTag(title, searchOptions(search))}
     </p>
   )
