@@ -44,7 +44,7 @@ export const colleagues: readonly Colleague[] = [
   colleague('seongho.bae', '배성호', '경영', '대표', { portrait: 'portrait-seongho', awayFor: 95 }),
   colleague('seoyul.jang', '장서율', '협력사', '한빛인쇄 제작 담당', { kind: 'external', awayFor: 160 }),
   { ...colleague('emma.clarke', 'Emma Clarke', '협력사', 'Content partner, London', { kind: 'external', awayFor: 600 }), given: 'Emma' },
-  colleague('jaehee.ahn', '안재희', '디자인', '그래픽 디자이너', { departed: true, awayFor: 60 * 24 * 36 }),
+  colleague('jaehee.ahn', '안재희', '디자인', '그래픽 디자이너', { departed: true, awayFor: 60 * 24 * 60 }),
 ]
 
 export const services: readonly MessageSender[] = [

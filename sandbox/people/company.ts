@@ -40,7 +40,10 @@ function dealtFrom(topic: string, plan: ChannelPlan): Talk[] {
 
 function talksOf(plan: ChannelPlan, dice: Dice): ChannelTalks {
   return {
-    own: plan.slug === 'lunch' ? createLunches(lunchParts.map(talksIn), talksIn('lunch/rare'), plan.age, dice) : talksIn(plan.slug),
+    own:
+      plan.slug === 'lunch'
+        ? [...createLunches(lunchParts.map(talksIn), talksIn('lunch/rare'), plan.age, dice), ...talksIn('lunch/today')]
+        : talksIn(plan.slug),
     everyday: dice.shuffle((plan.topics ?? []).flatMap((topic) => dealtFrom(topic, plan))),
     machine: plan.machine ? talksIn(`machines/${plan.machine.file}`) : [],
   }

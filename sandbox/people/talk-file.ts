@@ -10,7 +10,7 @@
  *     09:20 deploy-bot «[PASS] web 1.4.2»: a message with a title, at a time of its own
  *
  * A speaker is somebody's given name, a service, a team ("디자인", "디자인2") or just anyone ("A", "B"). In double square
- * brackets stand reactions with their number, "file:…", "card:…", "high", "low", "pinned" and "deleted". What the texts may hold
+ * brackets stand reactions with their number, "file:…", "card:…", "high", "low", "pinned", "deleted" and "unread". What the texts may hold
  * in braces is told in `phrases.ts`.
  */
 export interface Talk {
@@ -35,6 +35,8 @@ export interface TalkLine {
   priority: 'low' | 'normal' | 'high'
   pinned: boolean
   deleted: boolean
+  /** Only of direct messages; in channels people have read up to some point. */
+  unread: boolean
 }
 
 const saidPattern = /^(> )?(?:(\d\d:\d\d) )?([^\s:«|~>]+)(?: «(.+?)»)?:(?: (.*))?$/
@@ -54,6 +56,7 @@ function applyMarks(line: TalkLine, marks: string): void {
     else if (mark === 'high' || mark === 'low') line.priority = mark
     else if (mark === 'pinned') line.pinned = true
     else if (mark === 'deleted') line.deleted = true
+    else if (mark === 'unread') line.unread = true
     else throw new Error(`Unknown mark "${mark}" after "${line.body}"`)
   }
 }
@@ -94,6 +97,7 @@ function readTalk(block: string): Talk {
         priority: 'normal',
         pinned: false,
         deleted: false,
+        unread: false,
       })
       silence = false
     }

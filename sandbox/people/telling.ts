@@ -77,6 +77,7 @@ export function tell(talk: Talk, stage: Stage, daysBack: number, startMinute: nu
     const card = line.card === undefined ? undefined : stage.cards.get(line.card)
     if (line.card !== undefined && !card) throw new Error(`No card "${line.card}"`)
 
+    const to = stage.channel === null ? others.map((person) => person.tag) : []
     const message: Message = {
       id: `${stage.idPrefix}-${stage.messages.length + 1}`,
       channel: stage.channel,
@@ -101,7 +102,7 @@ export function tell(talk: Talk, stage: Stage, daysBack: number, startMinute: nu
           .slice(0, count)
           .map((person) => person.tag),
       })),
-      readBy: new Set(),
+      readBy: new Set(line.unread ? [] : to),
     }
     if (line.earlierWordings.length > 0) message.editedAt = soon(1 + line.earlierWordings.length)
     if (line.deleted) message.deletedAt = soon(3)
