@@ -8,6 +8,6 @@ export default defineConfig({
   root: fileURLToPath(new URL('.', import.meta.url)),
   base: './',
   plugins: [react({ compiler: true }), tailwindcss()],
-  resolve: { alias: { '~': fileURLToPath(new URL('../../src', import.meta.url)) } },
+  resolve: { tsconfigPaths: true },
   build: { target: 'es2023', outDir: '../../dist-kit', emptyOutDir: true },
 })

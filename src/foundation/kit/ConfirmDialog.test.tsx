@@ -33,7 +33,7 @@ test('confirms once however often Enter is pressed, stays shut to everything mea
   expect(onClose).toHaveBeenCalledOnce()
 })
 
-test('Enter keeps its own meaning in a text area, on another button and while a syllable is composed', () => {
+test('Enter keeps its own meaning in a text area, on another button, while a syllable is composed and while held', () => {
   const onConfirm = vi.fn()
   render(
     <ConfirmDialog open title="반려할까요?" onConfirm={onConfirm} onClose={() => {}}>
@@ -43,6 +43,7 @@ test('Enter keeps its own meaning in a text area, on another button and while a 
   pressEnter(screen.getByLabelText('사유'))
   pressEnter(button('취소'))
   fireEvent.keyDown(document.body, { key: 'Enter', isComposing: true })
+  fireEvent.keyDown(button('확인'), { key: 'Enter', repeat: true })
   expect(onConfirm).not.toHaveBeenCalled()
 })
 

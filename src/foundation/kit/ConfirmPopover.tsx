@@ -1,8 +1,9 @@
 import { Info, TriangleAlert } from 'lucide-react'
-import { cloneElement, type MouseEvent, type ReactElement, type ReactNode, useEffect, useEffectEvent, useState } from 'react'
+import { cloneElement, type MouseEvent, type ReactElement, type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useBackButton } from '~/foundation/back-button'
 import { Button } from './Button'
 import { type ConfirmHandler, useConfirmation, useEnterConfirms } from './confirmation'
+import { useDialogFocus } from './dialog-focus'
 import { enterLayer, useFloatingPosition, usePressOutside } from './floating'
 import type { DialogVariant } from './Modal'
 import { Overlay } from './Overlay'
@@ -56,7 +57,9 @@ function Question({
   onClose,
 }: QuestionProps) {
   const { busy, confirm } = useConfirmation(true, onConfirm, onClose)
-  const box = useFloatingPosition(trigger, placement)
+  const box = useRef<HTMLDivElement>(null)
+  useFloatingPosition(box, trigger, placement)
+  useDialogFocus(true, box)
   const holdOpen = usePressOutside(true, trigger, onClose)
   useEnterConfirms(true, confirm)
   useEscape(onClose)

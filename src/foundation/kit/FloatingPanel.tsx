@@ -62,7 +62,7 @@ function WidePanel({
   children,
 }: FloatingPanelProps) {
   const titleId = useId()
-  const { position, drag } = useDragging(initial, width, onFocus)
+  const { position, drag } = useDragging(initial, width)
   return (
     <div
       role="dialog"
@@ -104,7 +104,7 @@ function PanelTitle({ id, icon, title }: { id: string; icon: ReactNode; title: R
 }
 
 /** The panel's place, and the handlers that let its header move it. */
-function useDragging(initial: Point | undefined, width: number, onGrab: (() => void) | undefined) {
+function useDragging(initial: Point | undefined, width: number) {
   const [position, setPosition] = useState(() => firstPanelPosition(initial, width, windowSize()))
   const grip = useRef<Point>(undefined)
 
@@ -122,7 +122,6 @@ function useDragging(initial: Point | undefined, width: number, onGrab: (() => v
       if (event.button !== 0 || (event.target instanceof Element && event.target.closest('button, input, select, textarea, a'))) return
       event.currentTarget.setPointerCapture(event.pointerId)
       grip.current = { x: event.clientX - position.x, y: event.clientY - position.y }
-      onGrab?.()
     },
     onPointerMove(event: PointerEvent<HTMLElement>) {
       if (!grip.current) return

@@ -1,8 +1,8 @@
 import { Check } from 'lucide-react'
-import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from 'react'
+import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { classes } from './classes'
 import type { FloatingAnchor } from './floating'
-import { focusAnchor, Popover } from './Popover'
+import { Popover } from './Popover'
 import type { Placement } from './place-beside'
 
 export interface MenuEntry {
@@ -32,8 +32,10 @@ export function Menu({ anchor, onClose, items, placement, label = '메뉴' }: Me
   useLayoutEffect(() => {
     list.current?.focus({ preventScroll: true })
   }, [])
+  const [opener] = useState(() => document.activeElement)
   const choose = (entry: MenuEntry) => {
-    focusAnchor(anchor)
+    // A dialog that the entry opens remembers where the focus is, and this menu is about to go.
+    if (opener instanceof HTMLElement) opener.focus({ preventScroll: true })
     onClose()
     entry.onSelect()
   }

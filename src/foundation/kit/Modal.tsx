@@ -1,5 +1,5 @@
 import { X } from 'lucide-react'
-import { type ReactNode, useEffect, useEffectEvent, useId } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useId, useRef } from 'react'
 import { useBackButton } from '~/foundation/back-button'
 import { useIsNarrow } from '~/foundation/viewport'
 import { classes } from './classes'
@@ -58,7 +58,8 @@ function ModalLayer({ narrow, ...props }: ModalProps & { narrow: boolean }) {
   const { open, onClose, closeOnBackdrop = true, closeOnEsc = true, size = 'md' } = props
   const titleId = useId()
   const descriptionId = useId()
-  const dialog = useDialogFocus(open)
+  const dialog = useRef<HTMLDivElement>(null)
+  useDialogFocus(open, dialog)
   useModalLayer(open, closeOnEsc, onClose)
   useBackButton(open, onClose)
   return (

@@ -1,8 +1,9 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useLayoutEffect, useRef } from 'react'
 import { useBackButton } from '~/foundation/back-button'
 import { useIsNarrow } from '~/foundation/viewport'
 import { BottomSheet } from './BottomSheet'
 import { classes } from './classes'
+import { useDialogFocus } from './dialog-focus'
 import { type FloatingAnchor, useEscapeLayer, useFloatingPosition, usePressOutside } from './floating'
 import { Overlay } from './Overlay'
 import type { Placement } from './place-beside'
@@ -15,34 +16,47 @@ interface PopoverProps {
   placement?: Placement
   /** Accessible name. */
   label?: string
-  /** On the narrow layout it becomes a bottom sheet, unless it belongs to a place in a text, as completions do. */
-  sheetWhenNarrow?: boolean
+  /** For what helps while typing, as completions do: leaves the focus in the text, and stays beside it on the narrow layout too. */
+  whileTyping?: boolean
   className?: string
   children: ReactNode
 }
 
 /** A box beside the element that opened it. Open while mounted; Escape and a press elsewhere close it. */
-export function Popover({ anchor, onClose, placement = 'bottom-start', label, sheetWhenNarrow = true, className, children }: PopoverProps) {
-  const asSheet = useIsNarrow() && sheetWhenNarrow
-  const box = useFloatingPosition(asSheet ? null : anchor, placement)
+export function Popover({ anchor, onClose, placement = 'bottom-start', label, whileTyping = false, className, children }: PopoverProps) {
+  const asSheet = useIsNarrow() && !whileTyping
+  const box = useRef<HTMLDivElement>(null)
+  useFloatingPosition(box, asSheet ? null : anchor, placement)
+  useDialogFocus(!whileTyping, box)
+  useLayoutEffect(() => {
+    // The box itself, not its first field: that would call up the phone's keyboard.
+    if (!whileTyping && !box.current?.contains(document.activeElement)) box.current?.focus({ preventScroll: true })
+  }, [whileTyping])
   const holdOpen = usePressOutside(!asSheet, anchor, onClose)
   useBackButton(true, onClose)
-  useEscapeLayer(() => {
-    focusAnchor(anchor)
-    onClose()
-  })
+  useEscapeLayer(onClose)
 
   const content = asSheet ? (
-    <BottomSheet layer={9999} role="dialog" aria-label={label} onDismiss={onClose} className={className} style={wholeWidth}>
+    <BottomSheet
+      ref={box}
+      tabIndex={-1}
+      layer={9999}
+      role="dialog"
+      aria-label={label}
+      onDismiss={onClose}
+      className={className}
+      style={wholeWidth}
+    >
       {children}
     </BottomSheet>
   ) : (
     <div
       ref={box}
+      tabIndex={-1}
       role="dialog"
       aria-label={label}
       onPointerDownCapture={holdOpen}
-      className={classes('fixed z-floating animate-menu-in rounded-8 bg-sheet shadow-2', className)}
+      className={classes('fixed z-floating animate-menu-in rounded-8 bg-sheet shadow-2 outline-none', className)}
     >
       {children}
     </div>
@@ -52,8 +66,3 @@ export function Popover({ anchor, onClose, placement = 'bottom-start', label, sh
 
 /** A sheet has the width of the screen, whatever the caller gave the popover. */
 const wholeWidth = { width: '100%', minWidth: 0, maxWidth: 'none' }
-
-/** Where the keyboard goes on after something was closed by it. */
-export function focusAnchor(anchor: FloatingAnchor | null) {
-  if (anchor instanceof HTMLElement) anchor.focus({ preventScroll: true })
-}

@@ -1,5 +1,5 @@
 import { X } from 'lucide-react'
-import { type ReactNode, useEffect, useEffectEvent, useId } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useId, useRef } from 'react'
 import { useBackButton } from '~/foundation/back-button'
 import { DrawerTitlebarStrip } from './DrawerTitlebarStrip'
 import { useDialogFocus } from './dialog-focus'
@@ -41,7 +41,8 @@ function Drawer({
   children,
 }: SideDrawerProps) {
   const titleId = useId()
-  const drawer = useDialogFocus(true)
+  const drawer = useRef<HTMLDivElement>(null)
+  useDialogFocus(true, drawer)
   useBackButton(true, onClose)
   const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
     if (event.key !== 'Escape' || event.isComposing) return

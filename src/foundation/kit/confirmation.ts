@@ -51,7 +51,8 @@ export function useEnterConfirms(open: boolean, confirm: () => void) {
       const target = event.target instanceof Element ? event.target : null
       if (target?.closest('textarea, [contenteditable="true"], a[href], button:not([data-confirm])')) return
       event.preventDefault()
-      press()
+      // A key still held from opening the question is no answer to it.
+      if (!event.repeat) press()
     }
     document.addEventListener('keydown', onKeyDown)
     return () => document.removeEventListener('keydown', onKeyDown)

@@ -9,11 +9,10 @@ function rectangleOf(anchor: FloatingAnchor): Anchor | null {
   return anchor.isConnected ? anchor.getBoundingClientRect() : null
 }
 
-/** Keeps the box of the returned ref beside the anchor while the page scrolls or changes its size. The box has a fixed position. */
-export function useFloatingPosition(anchor: FloatingAnchor | null, placement: Placement): RefObject<HTMLDivElement | null> {
-  const box = useRef<HTMLDivElement>(null)
+/** Keeps a box of fixed position beside its anchor while the page scrolls or changes its size. */
+export function useFloatingPosition(boxRef: RefObject<HTMLElement | null>, anchor: FloatingAnchor | null, placement: Placement) {
   useLayoutEffect(() => {
-    const element = box.current
+    const element = boxRef.current
     if (!element || !anchor) return
     const place = () => {
       const rectangle = rectangleOf(anchor)
@@ -32,8 +31,7 @@ export function useFloatingPosition(anchor: FloatingAnchor | null, placement: Pl
       window.removeEventListener('scroll', place, true)
       window.removeEventListener('resize', place)
     }
-  }, [anchor, placement])
-  return box
+  }, [boxRef, anchor, placement])
 }
 
 /**

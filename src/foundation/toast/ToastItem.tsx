@@ -13,10 +13,14 @@ interface ToastCardProps {
   leaving: boolean
 }
 
+/** The newest card stands highest, out of sight once the column is full. */
+const comeIntoView = (card: HTMLElement | null) => card?.scrollIntoView({ block: 'nearest' })
+
 export function WideToast({ item, leaving }: ToastCardProps) {
   const { Icon, strokeWidth, ink } = toastLevelStyles[item.level]
   return (
     <div
+      ref={comeIntoView}
       role={item.level === 'error' ? 'alert' : 'status'}
       inert={leaving}
       className={classes(
@@ -46,7 +50,7 @@ export function PhoneToast({ item, leaving }: ToastCardProps) {
       role={item.level === 'error' ? 'alert' : 'status'}
       inert={leaving}
       className={classes(
-        'pointer-events-auto flex w-full max-w-md touch-none items-start gap-3 rounded-16 bg-sheet p-3 shadow-3',
+        'pointer-events-auto flex w-full touch-none select-none items-start gap-3 rounded-16 bg-sheet p-3 shadow-3 transition-[translate] duration-move ease-move',
         leaving ? 'animate-phone-toast-out' : 'animate-phone-toast-in',
       )}
     >
