@@ -1,7 +1,7 @@
 import { CircleCheck, Info, TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Button } from './Button'
-import { type ConfirmHandler, useConfirmation, useEnterConfirms } from './confirmation'
+import { type ConfirmHandler, useConfirmation, useEnterConfirms } from './layers/confirmation'
 import { type DialogVariant, Modal } from './Modal'
 import { Spinner } from './Spinner'
 

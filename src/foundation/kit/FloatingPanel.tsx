@@ -5,8 +5,8 @@ import { useIsNarrow } from '~/foundation/viewport'
 import { BottomSheet } from './BottomSheet'
 import { classes } from './classes'
 import { IconButton } from './IconButton'
+import { clampPanel, firstPanelPosition, type Point, panelMargin, windowSize } from './layers/panel-position'
 import { Overlay } from './Overlay'
-import { clampPanel, firstPanelPosition, type Point, panelMargin, windowSize } from './panel-position'
 import { tooltip } from './tooltip-layer'
 
 interface FloatingPanelProps {

@@ -1,9 +1,9 @@
 import { Check } from 'lucide-react'
 import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { classes } from './classes'
-import type { FloatingAnchor } from './floating'
+import type { FloatingAnchor } from './layers/floating'
+import type { Placement } from './layers/place-beside'
 import { Popover } from './Popover'
-import type { Placement } from './place-beside'
 
 export interface MenuEntry {
   label: string

@@ -3,12 +3,12 @@ import { type ReactNode, useEffect, useEffectEvent, useId, useRef } from 'react'
 import { useBackButton } from '~/foundation/back-button'
 import { useIsNarrow } from '~/foundation/viewport'
 import { classes } from './classes'
-import { useDialogFocus } from './dialog-focus'
-import { enterLayer } from './floating'
 import { IconButton } from './IconButton'
+import { useDialogFocus } from './layers/dialog-focus'
+import { enterLayer } from './layers/floating'
+import { lockPageScroll } from './layers/scroll-lock'
 import { Overlay } from './Overlay'
 import { HeldWhileLeaving, useStillOnScreen } from './presence'
-import { lockPageScroll } from './scroll-lock'
 
 const widths = { sm: 360, md: 440, lg: 560 }
 

@@ -3,10 +3,10 @@ import { useBackButton } from '~/foundation/back-button'
 import { useIsNarrow } from '~/foundation/viewport'
 import { BottomSheet } from './BottomSheet'
 import { classes } from './classes'
-import { useDialogFocus } from './dialog-focus'
-import { type FloatingAnchor, useEscapeLayer, useFloatingPosition, usePressOutside } from './floating'
+import { useDialogFocus } from './layers/dialog-focus'
+import { type FloatingAnchor, useEscapeLayer, useFloatingPosition, usePressOutside } from './layers/floating'
+import type { Placement } from './layers/place-beside'
 import { Overlay } from './Overlay'
-import type { Placement } from './place-beside'
 
 interface PopoverProps {
   /** The element (or point) it stands beside; presses on it are left to its own handler. */

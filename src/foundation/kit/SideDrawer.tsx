@@ -2,9 +2,9 @@ import { X } from 'lucide-react'
 import { type ReactNode, useEffect, useEffectEvent, useId, useRef } from 'react'
 import { useBackButton } from '~/foundation/back-button'
 import { DrawerTitlebarStrip } from './DrawerTitlebarStrip'
-import { useDialogFocus } from './dialog-focus'
-import { enterLayer } from './floating'
 import { IconButton } from './IconButton'
+import { useDialogFocus } from './layers/dialog-focus'
+import { enterLayer } from './layers/floating'
 import { Overlay } from './Overlay'
 
 interface SideDrawerProps {

@@ -1,4 +1,4 @@
-import { placeBeside } from './place-beside'
+import { placeBeside } from './layers/place-beside'
 
 /** The attribute that gives an element its tooltip, to be spread onto it. */
 export function tooltip(text: string | undefined): { 'data-tooltip'?: string } {
