@@ -6,12 +6,16 @@ import { hasClientToken, initSession, signOutLocal } from '~/platform/session/se
 import { startSharedWs, stopWs } from '~/platform/socket/connection'
 import { startPhonePush } from '~/platform/web-bridge/core/sign-in'
 import { createWebBridge } from '~/platform/web-bridge/create-web-bridge'
+import type { FindPlugin } from '~/platform/web-bridge/namespaces/plugins'
 import { webToastStub } from '~/platform/web-bridge/toast-stub'
 import { wrapBridge } from '~/platform/web-bridge/wrap-bridge'
 
-/** Modules of higher floors that only the phone shell needs; each is loaded when it is. */
-interface PhoneModules {
+/** What the adapter needs of higher floors. */
+interface HigherFloors {
+  /** Loaded in the phone shell only. */
   liveUpdate?: () => Promise<{ initLiveUpdate(): void }>
+  /** The built-in plugins; one that is not found has no permissions. */
+  findPlugin?: FindPlugin
 }
 
 let installed = false
@@ -20,9 +24,9 @@ let installed = false
  * Puts `api` and `toast` there where the host brings none, and starts the session and the connection. To be called
  * before anything is rendered.
  */
-export function installWebAdapter(phoneModules: PhoneModules = {}): void {
+export function installWebAdapter({ liveUpdate, findPlugin = async () => undefined }: HigherFloors = {}): void {
   if (installed || !isWebBuild || typeof window === 'undefined') return
-  if (globalThis.api === undefined) Reflect.set(globalThis, 'api', wrapBridge(createWebBridge(), 'api'))
+  if (globalThis.api === undefined) Reflect.set(globalThis, 'api', wrapBridge(createWebBridge(findPlugin), 'api'))
   globalThis.toast ??= webToastStub
   installed = true
   console.info('[web-platform] 웹 어댑터 설치 완료')
@@ -30,7 +34,7 @@ export function installWebAdapter(phoneModules: PhoneModules = {}): void {
   startWebMessageNotifications()
   window.addEventListener('parlora:auth-expired', () => void endExpiredSession())
   if (isPhoneShell) {
-    void phoneModules.liveUpdate?.().then(({ initLiveUpdate }) => initLiveUpdate())
+    void liveUpdate?.().then(({ initLiveUpdate }) => initLiveUpdate())
     void import('~/platform/notices/push-tap').then(({ initPushTapNav }) => initPushTapNav())
   }
   void startSession()

@@ -43,6 +43,25 @@ export interface ImageViewerEvent {
   attachment_index: number
 }
 
+/** What the user is looking at, as the assistant is told it. */
+export type AiContext = { kind: string; [subject: string]: unknown } | null
+
+/** A change of an entry that a plugin shares with the whole organisation; the one who made it is told too. */
+export interface SharedEntryChange extends ServerFrame {
+  plugin_id: string
+  key: string
+  /** "create", "delete" (its last subscriber has left), "unsubscribe", or else an update. */
+  action?: string
+  deleted?: boolean
+  actor_user_tag?: string
+  value?: unknown
+  prev_value?: unknown
+  created_by?: string
+  last_updated_by?: string
+  updated_at?: string
+  subscribers?: string[]
+}
+
 /** What may happen in a window, by the name under which the transport announces it. */
 export interface LocalEvents {
   'ws:state': ConnectionState
@@ -50,7 +69,7 @@ export interface LocalEvents {
   'ws:reconnected': Record<string, never>
   'auth:logged-out': Record<string, never>
   'auth:transition-to-main': undefined
-  'ai:context:changed': unknown
+  'ai:context:changed': AiContext
   'message:new': MessageRecord
   'messages:read-sync': ReadSyncEvent
   'messages:outbox-flushed': { sent: number; remaining: number }
@@ -91,15 +110,7 @@ export interface LocalEvents {
   'mail:new': ServerFrame & { account_id?: string; folder?: string; silent?: boolean; new_count?: number; unseen?: number }
   'mail:contacts:changed': ServerFrame
   'mail:share-downloaded': { filename: string }
-  'plugin:shared:changed': ServerFrame & {
-    plugin_id: string
-    key: string
-    value?: unknown
-    action?: string
-    deleted?: boolean
-    actor_user_tag?: string
-    subscribers?: string[]
-  }
+  'plugin:shared:changed': SharedEntryChange
   'prefs:updated': ServerFrame & { prefs?: Record<string, unknown> }
   'image-viewer:annotate': ImageViewerEvent
   'image-viewer:download': ImageViewerEvent

@@ -1,5 +1,5 @@
-/** The named field of a server's answer; undefined when it has none. */
-export function fieldOf(answer: unknown, field: string): unknown {
+/** The named field of a server's answer; undefined when it has none. `Value` is the caller's word for the route. */
+export function fieldOf<Value = unknown>(answer: unknown, field: string): Value | undefined {
   return typeof answer === 'object' && answer !== null ? Reflect.get(answer, field) : undefined
 }
 
@@ -7,4 +7,10 @@ export function fieldOf(answer: unknown, field: string): unknown {
 export function pickList<Item = unknown>(answer: unknown, field: string): Item[] {
   const list = Array.isArray(answer) ? answer : fieldOf(answer, field)
   return Array.isArray(list) ? list : []
+}
+
+/** The record that an answer holds in the named field, or else is itself. `Item` is the caller's word for the route. */
+export function pickRecord<Item = unknown>(answer: unknown, field: string): Item {
+  const record = typeof answer === 'object' && answer !== null ? Reflect.get(answer, field) : undefined
+  return record ?? answer
 }

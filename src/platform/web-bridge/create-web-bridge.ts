@@ -1,3 +1,4 @@
+import type { SharedBridge } from '~/platform/bridge/bridge'
 import type { CoreBridge } from '~/platform/bridge/core'
 import { channelMembers } from './core/channels'
 import { eventMembers } from './core/events'
@@ -8,13 +9,19 @@ import { peopleMembers } from './core/people'
 import { preferenceMembers } from './core/preferences'
 import { getSettings, saveSettings } from './core/settings'
 import { signInMembers } from './core/sign-in'
-import { calendar } from './namespaces/calendar'
-import { mail } from './namespaces/mail'
+import { ai, webllm, webllmModels } from './namespaces/assistant'
+import { calendar, calendarCandidates } from './namespaces/calendar'
+import { feedIntegrations, outgoingWebhooks } from './namespaces/integrations'
+import { mail } from './namespaces/mail/mail'
+import { createPluginBridge, type FindPlugin, plugins } from './namespaces/plugins'
+import { projects, proposals } from './namespaces/projects'
+import { ackRequests, approvals, docRequests } from './namespaces/requests'
+import { diagnostics, system } from './namespaces/system'
 import { threads } from './namespaces/threads'
-import { tasks } from './namespaces/work'
+import { restPicks, statusBoard, tasks, weeklyReport } from './namespaces/work'
 
 /** The bridge of browser and phone: each member becomes a request, a frame of the connection, or something the page can do. */
-export function createWebBridge() {
+export function createWebBridge(findPlugin: FindPlugin) {
   const core: CoreBridge = {
     __web: true,
     __desktop: false,
@@ -31,5 +38,29 @@ export function createWebBridge() {
     ...desktopOnlyMembers,
     ...eventMembers,
   }
-  return { threads, tasks, calendar, mail, ...core }
+  return {
+    threads,
+    tasks,
+    statusBoard,
+    restPicks,
+    weeklyReport,
+    approvals,
+    docRequests,
+    ackRequests,
+    calendar,
+    calendarCandidates,
+    mail,
+    projects,
+    proposals,
+    outgoingWebhooks,
+    feedIntegrations,
+    ai,
+    webllm,
+    webllmModels,
+    plugin: createPluginBridge(findPlugin),
+    plugins,
+    system,
+    diagnostics,
+    ...core,
+  } satisfies Record<Exclude<keyof SharedBridge, keyof CoreBridge>, object>
 }

@@ -1,12 +1,9 @@
-import type { Subscribe } from '../events'
+import type { AiContext, SubscribeTo } from '../events'
 
 export interface ChatTurn {
   role: string
   content: string
 }
-
-/** What the user is looking at, as the assistant is told it. */
-export type AiContext = { kind: string; [subject: string]: unknown } | null
 
 export interface AiAnswer {
   ok: boolean
@@ -34,7 +31,7 @@ export interface AiBridge {
     set(context: AiContext): Promise<void>
     get(): Promise<AiContext>
   }
-  onContextChanged: Subscribe<AiContext>
+  onContextChanged: SubscribeTo<'ai:context:changed'>
   /** Opens the assistant's own window; does nothing where the host has none. */
   openWindow(): Promise<void>
 }

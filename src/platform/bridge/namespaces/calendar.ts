@@ -1,4 +1,4 @@
-import type { Subscribe } from '../events'
+import type { SubscribeTo } from '../events'
 
 export interface CalendarInfo {
   id: string
@@ -48,5 +48,6 @@ export interface CalendarCandidatesBridge {
   updateDraft(id: string, draft: object): Promise<CalendarCandidate | null>
   save(id: string, draft?: object): Promise<{ candidate?: CalendarCandidate }>
   dismiss(id: string): Promise<unknown>
-  onContextChanged: Subscribe<unknown>
+  /** Tells of the same changes as `ai.onContextChanged`. */
+  onContextChanged: SubscribeTo<'ai:context:changed'>
 }

@@ -95,6 +95,15 @@ export interface ReportLine {
   ref: string | null
 }
 
+export interface WeeklyReportAnswer {
+  ok: boolean
+  unavailable?: boolean
+  error?: string
+  draft?: { done: ReportLine[]; plans: ReportLine[]; issues: ReportLine[]; notes: ReportLine[] }
+  warnings?: string[]
+  stats?: { messageCount: number; commitCount: number; prCount: number }
+}
+
 export interface WeeklyReportBridge {
   /** Never fails: without an assistant it answers `unavailable`. */
   summarize(request: {
@@ -105,14 +114,7 @@ export interface WeeklyReportBridge {
     github_author?: string
     include_messages: boolean
     display_name: string
-  }): Promise<{
-    ok: boolean
-    unavailable?: boolean
-    error?: string
-    draft?: { done: ReportLine[]; plans: ReportLine[]; issues: ReportLine[]; notes: ReportLine[] }
-    warnings?: string[]
-    stats?: { messageCount: number; commitCount: number; prCount: number }
-  }>
+  }): Promise<WeeklyReportAnswer>
   githubStatus(): Promise<{ connected: boolean; configured: boolean; login?: string | null }>
   githubDeviceCode(): Promise<{
     ok: boolean
