@@ -31,11 +31,11 @@ export function sentBy(message: Message, tag: string): boolean {
 }
 
 /** What a member gets of a channel: not what came before them where the past is closed, nor what is below the priority they asked for. */
-function reachesMember(channel: Channel, message: Message, tag: string, membership: Membership): boolean {
+export function reachesMember(channel: Channel, message: Message, tag: string, membership: Membership): boolean {
   if (sentBy(message, tag)) return true
   if (channel.visibility === 'private' && channel.historyVisibility === 'since_join' && message.createdAt < membership.joinedAt)
     return false
-  return priorities.indexOf(message.priority) >= priorities.indexOf(membership.minPriority ?? 'low')
+  return !membership.minPriority || priorities.indexOf(message.priority) >= priorities.indexOf(membership.minPriority)
 }
 
 export function canSeeMessage(world: World, message: Message, person: Person): boolean {

@@ -1,5 +1,5 @@
 import type { Channel, Message, Person } from '../../people/types'
-import { canSeeMessage, sentBy } from './access'
+import { reachesMember, sentBy } from './access'
 import { isoTime } from './iso-time'
 import type { World } from './world'
 
@@ -27,14 +27,16 @@ export interface ChannelCounts {
   lastActivityAt: number | null
 }
 
+/** The counts of a channel that the person can see. */
 export function channelCounts(world: World, channel: Channel, person: Person): ChannelCounts {
+  const membership = channel.members.get(person.tag)
   const counts: ChannelCounts = { messages: 0, unread: 0, mentions: 0, lastActivityAt: null }
   for (const message of world.channelMessages.get(channel.slug) ?? []) {
-    if (!canSeeMessage(world, message, person)) continue
+    if (membership && !reachesMember(channel, message, person.tag, membership)) continue
     counts.lastActivityAt = message.createdAt
     if (message.deletedAt) continue
     counts.messages += 1
-    if (hasRead(world, message, person.tag)) continue
+    if (!membership || message.createdAt <= membership.lastReadAt || hasRead(world, message, person.tag)) continue
     counts.unread += 1
     if (mentions(message, person.tag)) counts.mentions += 1
   }

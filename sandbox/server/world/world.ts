@@ -54,7 +54,7 @@ export function createWorld(company: Company, push: Push, { countsChanged, messa
     directMessages: [],
     replies: new Map(),
     threads: new Map(),
-    feedReadAt: new Map(company.people.map((person) => [person.tag, person.lastSeenAt])),
+    feedReadAt: new Map(company.people.map((person) => [person.tag, person.feedReadAt ?? person.lastSeenAt])),
     stamp() {
       latest = Math.max(Date.now(), latest + 1)
       return latest
