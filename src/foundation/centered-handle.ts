@@ -9,16 +9,18 @@ export function useCenteredHandleOffset<Handle extends HTMLElement>(margin = 24)
   const [offset, setOffset] = useState<number | null>(null)
 
   useLayoutEffect(() => {
-    const parent = handle.current?.offsetParent
-    if (!parent) return
+    const element = handle.current
+    if (!element) return
     const measure = () => {
+      const parent = element.offsetParent
+      if (!parent) return
+      observer.observe(parent)
       const { top, height } = parent.getBoundingClientRect()
-      if (height <= 0) return
-      setOffset(Math.round(Math.max(margin, Math.min(window.innerHeight / 2 - top, height - margin))))
+      if (height > 0) setOffset(Math.round(Math.max(margin, Math.min(window.innerHeight / 2 - top, height - margin))))
     }
-    measure()
+    // The observer's first call comes when the page has been laid out anyway; measuring here would lay it out once more.
     const observer = new ResizeObserver(measure)
-    observer.observe(parent)
+    observer.observe(element)
     window.addEventListener('resize', measure)
     return () => {
       observer.disconnect()

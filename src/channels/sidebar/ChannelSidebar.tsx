@@ -27,7 +27,7 @@ export function subscribedChannels(channels: ChannelRecord[]): ChannelRecord[] {
   const place = (channel: ChannelRecord) => channel.subscription?.sort_order ?? 0
   return channels
     .filter((channel) => channel.subscription?.subscribed && !channel.archived)
-    .sort((a, b) => place(a) - place(b) || a.slug.localeCompare(b.slug))
+    .sort((a, b) => place(a) - place(b) || (a.slug < b.slug ? -1 : 1))
 }
 
 /** The user's conversations, and who is signed in. */
