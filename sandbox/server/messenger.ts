@@ -51,7 +51,7 @@ export async function createMessenger(company: Company, { page, kit }: BuiltPage
   }
   const trouble = createTrouble(app, (request) => deviceOf(request)?.owner)
 
-  readJsonAndForms(app)
+  readJson(app)
   app.setErrorHandler((failure: Error & { statusCode?: number }, _request, reply) => {
     const status = failure instanceof Refusal ? failure.status : (failure.statusCode ?? 500)
     if (status === 500) console.error('[sandbox]', failure)
@@ -95,7 +95,7 @@ function ownerOf(world: World, device: Device | undefined) {
 }
 
 /** A request may announce JSON and carry nothing. */
-function readJsonAndForms(app: FastifyInstance): void {
+function readJson(app: FastifyInstance): void {
   app.addContentTypeParser('application/json', { parseAs: 'string' }, (_request, body, done) => {
     try {
       done(null, body.length > 0 ? JSON.parse(String(body)) : undefined)
