@@ -331,6 +331,7 @@ export const channelPlans: readonly ChannelPlan[] = [
     createdBy: '지우',
     age: 95,
     archivedFor: 50,
+    unread: {},
     members: ['지우', '하린', '서연', '민준', '보라', '재희', '유진'],
     topics: ['site', 'design'],
     vocabulary: { 현장: ['서울숲 팝업'], 화면: ['입구 화면', '포토존 화면'], 고객: ['브랜드팀'] },

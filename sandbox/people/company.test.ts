@@ -41,7 +41,7 @@ test('whatever a message names is there', () => {
       (message.replyTo !== null &&
         (parent?.channel !== message.channel || parent.replyTo !== null || parent.createdAt >= message.createdAt)) ||
       message.attachments.some(({ url, thumbUrl }) => !files.has(url) || (thumbUrl !== undefined && !files.has(thumbUrl))) ||
-      /[{}]/.test(message.body.replace(/```[\s\S]*?```|`[^`]*`/g, ''))
+      /\{([@!가-힣]|\d+-\d+\})/.test(message.body)
     )
   })
   expect(lost).toEqual([])

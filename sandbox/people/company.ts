@@ -136,7 +136,13 @@ export function createCompany(now: number): Company {
   const messages = inOrder([...channelPlans.flatMap((plan) => tellChannel(plan, world)), ...tellDirectConversations(world)])
   const people = colleagues.map(({ given: _given, portrait, awayFor, ...person }): Person => {
     const avatarUrl = portrait === undefined ? undefined : attachments.get(portrait)?.url
-    return { ...person, email: `${person.tag}@brevant.example`, lastSeenAt: now - awayFor * 60_000, ...(avatarUrl ? { avatarUrl } : {}) }
+    return {
+      ...person,
+      email: `${person.tag}@brevant.example`,
+      lastSeenAt: now - awayFor * 60_000,
+      feedReadAt: clock.at(0, 10 * 60 + 28),
+      ...(avatarUrl ? { avatarUrl } : {}),
+    }
   })
 
   return {

@@ -21,7 +21,7 @@ function choose(key: string, setting: PhraseSetting): string {
   const known = setting.chosen.get(key)
   if (known !== undefined) return known
   const words = setting.vocabulary[key.replace(/\d+$/, '')]
-  if (!words) return setting.nameOf(key)
+  if (!words) throw new Error(`No words for "${key}"`)
   const taken = new Set(setting.chosen.values())
   const left = words.filter((word) => !taken.has(word))
   const word = setting.dice.pick(left.length > 0 ? left : words)
@@ -49,6 +49,7 @@ function fillOne(slot: string, setting: PhraseSetting): string {
     setting.chosen.set(slot, build)
     return build
   }
+  if (slot.startsWith('!')) return setting.nameOf(slot.slice(1))
   if (slot.startsWith('@')) return `@${setting.tagOf(slot.slice(1))}`
   const [key = '', particle] = slot.split(',')
   const word = choose(key, setting)
@@ -57,7 +58,7 @@ function fillOne(slot: string, setting: PhraseSetting): string {
 
 /**
  * Fills the braces of a text: {one|another} takes one of them, {3-8} a number, {day+2} and {date+2} the weekday and date two working
- * days later, {@하린} a mention, {디자인} the given name of who speaks under that label, and {화면} or {화면,이} a word of the
+ * days later, {@하린} a mention, {!디자인} the given name of who speaks under that label, and {화면} or {화면,이} a word of the
  * vocabulary with its particle. {화면2} is another word than {화면}. {build} numbers a build by its time. Code stays as it is.
  */
 export function fillPhrase(text: string, setting: PhraseSetting): string {

@@ -14,6 +14,8 @@ export interface Person {
   admin?: boolean
   avatarUrl?: string
   lastSeenAt: number
+  /** Up to when they have looked at the notification feed; absent when that was when they were last seen. */
+  feedReadAt?: number
 }
 
 /** One person's place in a channel. */
