@@ -57,6 +57,8 @@ export async function createMessenger(company: Company, { page, kit }: BuiltPage
     if (status === 500) console.error('[sandbox]', failure)
     return reply.code(status).send({ error: failure.message })
   })
+  // An unknown address has no text for the user.
+  app.setNotFoundHandler((_request, reply) => reply.code(404).send({}))
   app.addHook('preHandler', async (request) => {
     if (request.url.startsWith('/api/v1/') && !request.is404 && !request.routeOptions.config.open) context.asker(request)
   })
