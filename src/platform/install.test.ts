@@ -1,4 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+// Read once before the tests, so that no test's time goes into it.
+import './install'
 
 const session = vi.hoisted(() => ({ token: null as string | null }))
 const signOutLocal = vi.hoisted(() => vi.fn(async () => {}))
