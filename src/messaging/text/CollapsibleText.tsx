@@ -42,7 +42,7 @@ export function CollapsibleText({ children, trailing, contentClassName, classNam
       >
         {children}
         {!tooTall && trailing && (
-          <span ref={inlineTrailing} className="inline-block align-top">
+          <span ref={inlineTrailing} className="inline-block align-top empty:hidden">
             {trailing}
           </span>
         )}
@@ -69,6 +69,7 @@ export function CollapsibleText({ children, trailing, contentClassName, classNam
 /** The full height counts, also while the text is folded, but not a last line that holds the trailing element alone. */
 function isTallerThan(limit: number, content: HTMLElement, trailing: HTMLElement | null): boolean {
   if (content.scrollHeight <= limit) return false
-  const onOwnLine = trailing && trailing.offsetLeft <= content.offsetLeft
+  if (!trailing?.hasChildNodes()) return true
+  const onOwnLine = trailing.offsetLeft <= content.offsetLeft
   return !onOwnLine || trailing.offsetTop - content.offsetTop > limit
 }
