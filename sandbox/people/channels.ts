@@ -7,6 +7,7 @@ import type { Channel } from './types'
 export interface ChannelPlan {
   slug: string
   name: string
+  /** "{opening}" stands for the day on which the store in Seongsu opens. */
   description: string
   kind?: Channel['kind']
   visibility?: Channel['visibility']
@@ -37,7 +38,7 @@ export const channelPlans: readonly ChannelPlan[] = [
   {
     slug: 'seongsu-open',
     name: '성수 플래그십 오픈',
-    description: '{date+12} 오픈 준비',
+    description: '{opening} 오픈 준비',
     tags: ['성수', '오픈'],
     createdBy: '지우',
     age: 40,
@@ -175,7 +176,7 @@ export const channelPlans: readonly ChannelPlan[] = [
     name: '점심 번개',
     description: '열한 시 반, 오늘 뭐 먹죠',
     createdBy: '유진',
-    age: 225,
+    age: 235,
     members: ['모두'],
     vocabulary: lunchWords,
     unread: { 하린: 8 },
@@ -188,7 +189,7 @@ export const channelPlans: readonly ChannelPlan[] = [
     createdBy: '하린',
     age: 45,
     members: ['현장운영', '태경', '가람'],
-    topics: ['site', 'schedule'],
+    topics: ['site'],
     vocabulary: {
       현장: ['성수', '부산', '병원', '선착장'],
       화면: ['55형 실외 화면', '98형 화면', '세로 화면'],

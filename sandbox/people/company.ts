@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 import { createCards } from './cards'
 import { type ChannelPlan, channelPlans } from './channels'
 import { colleagueCalled, colleagues } from './colleagues'
@@ -6,8 +6,8 @@ import { createDice, type Dice } from './dice'
 import { readFiles } from './files'
 import { createLunches } from './lunch'
 import { createMemberships, createSections, membersOf } from './memberships'
-import { createOfficeClock } from './office-clock'
-import { fillPhrase, type Vocabulary } from './phrases'
+import { createOfficeClock, monthAndDay, type OfficeClock } from './office-clock'
+import type { Vocabulary } from './phrases'
 import { type ChannelTalks, spreadOverDays, tellDay } from './schedule'
 import { readTalks, type Talk } from './talk-file'
 import { type Stage, tell } from './telling'
@@ -30,6 +30,12 @@ function talksIn(name: string): Talk[] {
   return readTalks(readFileSync(new URL(`${name}.txt`, talkFolder), 'utf8'))
 }
 
+function ownTalksOf(plan: ChannelPlan, dice: Dice): Talk[] {
+  if (plan.slug === 'lunch')
+    return [...createLunches(lunchParts.map(talksIn), talksIn('lunch/rare'), plan.age, dice), ...talksIn('lunch/today')]
+  return existsSync(new URL(`${plan.slug}.txt`, talkFolder)) ? talksIn(plan.slug) : []
+}
+
 /** Each everyday conversation is held in one or two of the channels that share its topic. */
 function dealtFrom(topic: string, plan: ChannelPlan): Talk[] {
   const sharing = channelPlans.filter(({ topics }) => topics?.includes(topic))
@@ -40,10 +46,7 @@ function dealtFrom(topic: string, plan: ChannelPlan): Talk[] {
 
 function talksOf(plan: ChannelPlan, dice: Dice): ChannelTalks {
   return {
-    own:
-      plan.slug === 'lunch'
-        ? [...createLunches(lunchParts.map(talksIn), talksIn('lunch/rare'), plan.age, dice), ...talksIn('lunch/today')]
-        : talksIn(plan.slug),
+    own: ownTalksOf(plan, dice),
     everyday: dice.shuffle((plan.topics ?? []).flatMap((topic) => dealtFrom(topic, plan))),
     machine: plan.machine ? talksIn(`machines/${plan.machine.file}`) : [],
   }
@@ -96,21 +99,19 @@ function inOrder(messages: Message[]): Message[] {
   return messages
 }
 
+/** The store in Seongsu opens on a Friday, in six to ten working days. */
+function openingDay(clock: OfficeClock): Date {
+  const nextDays = [6, 7, 8, 9, 10].map((days) => clock.workdayAfter(clock.now, days))
+  return nextDays.find((date) => date.getDay() === 5) ?? new Date(clock.now)
+}
+
 function createChannel(plan: ChannelPlan, messages: Message[], { clock }: World): Channel {
   const createdAt = clock.at(plan.age, 8 * 60 + 50)
   const creator = colleagueCalled(plan.createdBy)?.tag ?? ''
   const channel: Channel = {
     slug: plan.slug,
     name: plan.name,
-    description: fillPhrase(plan.description, {
-      dice: createDice(plan.slug),
-      clock,
-      moment: clock.now,
-      vocabulary: commonWords,
-      chosen: new Map(),
-      tagOf: (given) => given,
-      nameOf: (given) => given,
-    }),
+    description: plan.description.replace('{opening}', monthAndDay(openingDay(clock))),
     visibility: plan.visibility ?? 'public',
     historyVisibility: plan.historyVisibility ?? 'full',
     tags: plan.tags ?? [],
