@@ -28,3 +28,8 @@ export function conversationKeyOf(message: MessageRecord, me: string | null | un
   const peer = dmPeerOf(message, me)
   return message.channel_slug ?? (peer ? dmKey(peer) : directInboxKey)
 }
+
+/** Whether a message belongs to the conversation with that key; the direct inbox holds every message without a channel. */
+export function isInConversation(key: string, message: MessageRecord, me: string | null | undefined): boolean {
+  return key === directInboxKey ? !message.channel_slug : conversationKeyOf(message, me) === key
+}

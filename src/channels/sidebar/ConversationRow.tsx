@@ -2,9 +2,9 @@ import { BellOff } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { CountPill } from '~/foundation/kit/CountPill'
 import { classes } from '~/foundation/kit/classes'
+import { openConversation } from '~/foundation/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { useIsNarrow } from '~/foundation/viewport'
-import { openConversation } from './open-channel'
 
 interface ConversationRowProps {
   conversation: string

@@ -1,40 +1,33 @@
-import { notYetBuilt } from '~/foundation/not-yet-built'
 import type { Unsubscribe } from '~/platform/bridge/events'
+import { type MessageNotice, type NotificationBanner, withNotice } from './notice-list'
 
-/** A message to announce inside the page. */
-export interface MessageNotice {
-  id: string
-  title: string
-  body: string
-  /** Null for a direct message, which names its sender in `peer_tag`. */
-  channel_slug: string | null
-  peer_tag: string | null
-  /** The thread's parent, for a reply. */
-  reply_to_id: string | null
-  image: string | null
+/** What the page announces to its user, newest first. */
+let banners: NotificationBanner[] = []
+const listeners = new Set<() => void>()
+
+function setBanners(next: NotificationBanner[]): void {
+  if (next === banners) return
+  banners = next
+  for (const listener of listeners) listener()
 }
 
-/** An entry of the feed; equal notices are merged into one. */
-export interface NotificationBanner extends MessageNotice {
-  /** Every message merged into the entry, oldest first; `id` is the newest. */
-  ids: string[]
-  receivedAt: number
-  count: number
+export function pushNotificationBanner(notice: MessageNotice): void {
+  setBanners(withNotice(banners, notice))
 }
 
-const none: NotificationBanner[] = []
-
-export function pushNotificationBanner(_notice: MessageNotice): void {
-  notYetBuilt()
+/** Takes entries out and answers them. */
+export function removeBanners(isGone: (banner: NotificationBanner) => boolean): NotificationBanner[] {
+  const gone = banners.filter(isGone)
+  if (gone.length) setBanners(banners.filter((banner) => !gone.includes(banner)))
+  return gone
 }
 
-/** The feed, newest first; the same list until the next change. */
+/** The same list until the next change. */
 export function getBanners(): NotificationBanner[] {
-  notYetBuilt()
-  return none
+  return banners
 }
 
-export function subscribeBanners(_listener: () => void): Unsubscribe {
-  notYetBuilt()
-  return () => undefined
+export function subscribeBanners(listener: () => void): Unsubscribe {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
 }

@@ -1,22 +1,76 @@
-import { notYetBuilt } from '~/foundation/not-yet-built'
+import { isInConversation } from '~/foundation/conversation-keys'
+import { navigateToMessage } from '~/foundation/message-navigation'
+import { useAppStore } from '~/foundation/store/app-store'
+import { onWsEvent } from '~/platform/bridge/event-bus'
+import { hostCapabilities } from '~/platform/bridge/host'
+import type { MessageRecord } from '~/platform/bridge/records'
+import { getIdentity } from '~/platform/session/session'
+import { pushNotificationBanner, removeBanners } from './banner-feed'
+import { noticeOf } from './message-notice'
+import { announcesAny, belongsTo, type MessageNotice, type NoticeConversation } from './notice-list'
+import { closeAllOsNotifications, closeOsNotifications, registerOsNotification } from './os-notifications'
+
+declare global {
+  /** Announces a notice in the page, for whoever stands outside the bundle. */
+  var __webToast: typeof pushNotificationBanner | undefined
+}
+
+let started = false
 
 /** Tells the user about messages that arrive while they look elsewhere; once per page. */
 export function startWebMessageNotifications(): void {
-  notYetBuilt()
+  if (started) return
+  started = true
+  globalThis.__webToast = pushNotificationBanner
+  if (canNotify() && Notification.permission === 'default') void Notification.requestPermission().catch(() => undefined)
+  onWsEvent('message:new', announceMessage)
+}
+
+const canNotify = (): boolean => hostCapabilities.nativeNotifications && 'Notification' in globalThis
+
+function announceMessage(message: MessageRecord): void {
+  const { channels, settings } = useAppStore.getState()
+  const me = getIdentity()?.user_tag
+  if ((me && message.sender?.id === me) || message.muted || settings?.mute_all || isOnScreen(message, me)) return
+  const notice = noticeOf(message, channels)
+  pushNotificationBanner(notice)
+  if (document.hidden && canNotify() && Notification.permission === 'granted') showOsNotification(notice)
+}
+
+function isOnScreen(message: MessageRecord, me: string | undefined): boolean {
+  const { currentChannel } = useAppStore.getState()
+  return !document.hidden && currentChannel !== null && isInConversation(currentChannel, message, me)
+}
+
+function showOsNotification(notice: MessageNotice): void {
+  const { id, title, body, channel_slug } = notice
+  try {
+    // Of each conversation only the newest message stays on screen.
+    const notification = new Notification(title, { body, tag: `parlora-${channel_slug ?? 'dm'}` })
+    registerOsNotification(id, notification)
+    notification.addEventListener('click', () => {
+      window.focus()
+      navigateToMessage(notice)
+      notification.close()
+      dismissNotifications([id])
+    })
+  } catch {
+    // Some browsers let only service workers notify; the page's own notice is there.
+  }
 }
 
 /** Takes the notices of these messages away. */
-export function dismissNotifications(_messageIds: string[]): void {
-  notYetBuilt()
+export function dismissNotifications(messageIds: string[]): void {
+  closeOsNotifications(messageIds)
+  removeBanners(announcesAny(messageIds))
 }
 
 /** Takes away the notices of a channel's or a person's own messages, or of one thread. */
-export function dismissConversationBanners(
-  _conversation: { channel_slug: string } | { peer_tag: string } | { thread_parent_id: string },
-): void {
-  notYetBuilt()
+export function dismissConversationBanners(conversation: NoticeConversation): void {
+  closeOsNotifications(removeBanners(belongsTo(conversation)).flatMap((banner) => banner.ids))
 }
 
 export function dismissAllNotifications(): void {
-  notYetBuilt()
+  closeAllOsNotifications()
+  removeBanners(() => true)
 }

@@ -1,4 +1,4 @@
-import { directInboxKey, dmKey } from '~/foundation/conversation-keys'
+import { navigateToMessage } from '~/foundation/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { forgetConversations } from '~/foundation/store/sign-out'
 import { toast } from '~/foundation/toast/toast'
@@ -41,16 +41,6 @@ const refreshDirectConversations = oneAtATime(() => store().refreshDirectConvers
 
 function leaveChannel(slug: string | undefined): void {
   if (slug && store().currentChannel === slug) store().setCurrentChannel(null)
-}
-
-/** Opens the conversation of a message that a notice or another window asks for, and scrolls to it. */
-export function openMessage({ channel_slug, peer_tag, message_id, reply_to_id }: LocalEvents['message:navigate']): void {
-  const { setCurrentChannel, setPendingScrollMessageId, setPendingScrollReplyId, openThread } = store()
-  setCurrentChannel(peer_tag ? dmKey(peer_tag) : channel_slug || directInboxKey)
-  setPendingScrollMessageId(reply_to_id || message_id)
-  if (!reply_to_id) return
-  openThread(reply_to_id)
-  setPendingScrollReplyId(message_id)
 }
 
 export function newMailText({ new_count = 0, unseen = 0 }: LocalEvents['mail:new']): string {
@@ -120,7 +110,7 @@ export function followBridge({ onTransitionToMain }: { onTransitionToMain(): voi
     api.onOutboxFlushed?.(announceSent),
     api.onTaskEvent?.(() => void refreshTaskBadge()),
     api.mail.onNewMail?.(announceMail),
-    api.onNavigateMessage?.(openMessage),
+    api.onNavigateMessage?.(({ message_id, ...place }) => navigateToMessage({ id: message_id, ...place })),
   ]
   return () => {
     for (const unsubscribe of subscriptions) unsubscribe?.()

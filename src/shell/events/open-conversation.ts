@@ -1,4 +1,4 @@
-import { conversationKeyOf, directInboxKey, isDmKey } from '~/foundation/conversation-keys'
+import { directInboxKey, isDmKey, isInConversation } from '~/foundation/conversation-keys'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { MessageRecord } from '~/platform/bridge/records'
 
@@ -7,16 +7,11 @@ const noticeLimit = 200
 /** As many messages as a window keeps. */
 const missedLimit = 2000
 
-/** The direct inbox holds every message without a channel. */
-function isIn(conversation: string, message: MessageRecord, me: string | undefined): boolean {
-  return conversation === directInboxKey ? !message.channel_slug : conversationKeyOf(message, me) === conversation
-}
-
 /** What is on screen needs no notice: drops the notices of those messages that belong to the open conversation. */
 export function dismissSeenNotices(messages: MessageRecord[]): void {
   const { currentChannel, settings } = useAppStore.getState()
   if (!currentChannel || document.hidden) return
-  const seen = messages.filter((message) => isIn(currentChannel, message, settings?.user_tag)).slice(0, noticeLimit)
+  const seen = messages.filter((message) => isInConversation(currentChannel, message, settings?.user_tag)).slice(0, noticeLimit)
   if (seen.length) api.dismissToasts?.(seen.map((message) => message.id))
 }
 
@@ -27,7 +22,7 @@ export function dismissSeenNotices(messages: MessageRecord[]): void {
 export function withOlderRows(page: MessageRecord[], rows: MessageRecord[], conversation: string, me: string | undefined): MessageRecord[] {
   if (!page.length) return page
   const oldest = Math.min(...page.map((message) => message.received_at))
-  const older = rows.filter((row) => row.received_at < oldest && !row.pending && !row.error && isIn(conversation, row, me))
+  const older = rows.filter((row) => row.received_at < oldest && !row.pending && !row.error && isInConversation(conversation, row, me))
   return [...page, ...older]
 }
 
@@ -48,7 +43,7 @@ async function fetchMissed(channel: string | null, newestKnown: number): Promise
 async function reloadMessages(conversation: string, channel: string | null): Promise<void> {
   const { messages, settings } = useAppStore.getState()
   const me = settings?.user_tag
-  const known = messages.filter((row) => !row.pending && !row.error && isIn(conversation, row, me))
+  const known = messages.filter((row) => !row.pending && !row.error && isInConversation(conversation, row, me))
   const newestKnown = known.reduce((newest, row) => Math.max(newest, row.received_at), 0)
   const page = await fetchMissed(channel, newestKnown || Number.POSITIVE_INFINITY)
 
