@@ -1,12 +1,11 @@
 // @vitest-environment node
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
-import { WebSocket } from 'ws'
 import { controlSandbox, type SandboxControl } from './control'
 import { type Sandbox, startSandbox } from './start'
+import { framesOf as connect } from './testing/frames'
 import { minute, smallCompany } from './testing/small-company'
 
 type Person = Awaited<ReturnType<SandboxControl['actAs']>>
-type Frame = { type: string; [field: string]: unknown }
 
 let sandbox: Sandbox
 let control: SandboxControl
@@ -33,15 +32,7 @@ async function send(person: Person, message: object): Promise<string> {
   return body.notification_id
 }
 
-/** The frames that reach one more device of somebody, from the greeting on. */
-async function framesOf(person: Person): Promise<Frame[]> {
-  const frames: Frame[] = []
-  const socket = new WebSocket(`${sandbox.address.replace('http', 'ws')}/api/v1/ws`)
-  socket.onopen = () => socket.send(JSON.stringify({ type: 'hello', token: person.token }))
-  socket.onmessage = ({ data }) => frames.push(JSON.parse(String(data)))
-  await vi.waitFor(() => expect(frames).toMatchObject([{ type: 'welcome' }]))
-  return frames
-}
+const framesOf = (person: Person) => connect(sandbox.address, person)
 
 describe('who sees what', () => {
   it.each([

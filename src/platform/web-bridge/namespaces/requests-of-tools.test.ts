@@ -3,6 +3,7 @@ import { standInServer } from '../testing/wire'
 import { ai, webllmModels } from './assistant'
 import { calendar, calendarCandidates } from './calendar'
 import { feedIntegrations, outgoingWebhooks } from './integrations'
+import { mail } from './mail/mail'
 import { projects, proposals } from './projects'
 import { ackRequests, approvals, docRequests } from './requests'
 import { diagnostics, system } from './system'
@@ -251,6 +252,7 @@ test.each<[number, string, () => Promise<unknown>]>([
   [170, 'a chat', () => ai.chat({ messages: [] })],
   [170, 'a question about a channel', () => ai.channelAsk('dev', '', [])],
   [170, 'a weekly report', () => weeklyReport.summarize(report)],
+  [180, 'a mail on its way', () => mail.message.send({})],
 ])('waits %i seconds for %s', async (seconds, _what, call) => {
   vi.useFakeTimers()
   let abandoned = false
