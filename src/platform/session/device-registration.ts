@@ -1,5 +1,5 @@
 import { isPhoneShell, restUrl } from '~/platform/bridge/host'
-import { fieldsOf } from '~/platform/json-fields'
+import { fieldsOf } from '~/platform/bridge/json-fields'
 import { getDeviceKey } from './device-key'
 import { postForm, refusalText } from './post-form'
 import { currentSession, keepInSession, readDevice, readIdentity } from './session-state'

@@ -1,4 +1,4 @@
-import { type Fields, fieldsOf, textOf } from '~/platform/json-fields'
+import { type Fields, fieldsOf, textOf } from '~/platform/bridge/json-fields'
 import { fromBase64Url } from './base64url'
 import type { SessionIdentity } from './session-state'
 

@@ -1,7 +1,7 @@
 import type { AuthConfig } from '~/platform/bridge/core'
 import { isPhoneShell, restUrl } from '~/platform/bridge/host'
+import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
 import { getNativePlugin } from '~/platform/bridge/phone-shell'
-import { fieldsOf, textOf } from '~/platform/json-fields'
 import { keptState, loginCallbackUri, newAuthorizationRequest } from './authorization-request'
 import { exchangeCode } from './provider-tokens'
 import { hasClientToken, keepInSession } from './session-state'

@@ -1,5 +1,5 @@
 import { errorMessage } from '~/platform/bridge/errors'
-import { fieldsOf, textOf } from '~/platform/json-fields'
+import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
 import { forgetAuthorizationRequest, keptVerifier, loginRedirectUri } from './authorization-request'
 import { registerWebDevice } from './device-registration'
 import { decodeIdToken, tokenExpiry } from './jwt'

@@ -1,4 +1,4 @@
-import { fieldsOf } from '~/platform/json-fields'
+import { fieldsOf } from '~/platform/bridge/json-fields'
 import { objectDbGet, objectDbPutOnce } from './object-db'
 
 interface SecureRecord {

@@ -1,4 +1,4 @@
-import { fieldsOf, textOf } from '~/platform/json-fields'
+import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
 import { secureGet, secureRemove, secureSet } from './secure-store'
 
 /** The identity provider's tokens. The messenger server knows this device by its client token alone. */

@@ -1,6 +1,6 @@
 import { onWsEvent } from '~/platform/bridge/event-bus'
+import { type Fields, fieldsOf } from '~/platform/bridge/json-fields'
 import type { ConnectionState } from '~/platform/bridge/records'
-import { type Fields, fieldsOf } from '~/platform/json-fields'
 import { getWsState, setWsState } from './connection-state'
 import { acquireWsLeadership, releaseWsLeadership } from './leadership'
 import { dispatchServerEvent } from './server-events'

@@ -1,5 +1,5 @@
+import { type Fields, fieldsOf, textOf } from '~/platform/bridge/json-fields'
 import type { AttachmentRecord, MessageRecord, MessageSender, Priority } from '~/platform/bridge/records'
-import { type Fields, fieldsOf, textOf } from '~/platform/json-fields'
 import { getIdentity } from '~/platform/session/session-state'
 
 /** The message of a pushed "notification" frame; nothing without an id. */

@@ -1,6 +1,6 @@
 import { emitWsEvent } from '~/platform/bridge/event-bus'
 import type { LocalEventName } from '~/platform/bridge/events'
-import { type Fields, fieldsOf, textOf } from '~/platform/json-fields'
+import { type Fields, fieldsOf, textOf } from '~/platform/bridge/json-fields'
 import { dismissAllNotifications, dismissConversationBanners, dismissNotifications } from '~/platform/notices/message-notices'
 import { setWsState } from './connection-state'
 import { toMessageRecord } from './message-record'

@@ -1,5 +1,5 @@
 import { isPhoneShell, websocketUrl } from '~/platform/bridge/host'
-import { type Fields, fieldsOf } from '~/platform/json-fields'
+import { type Fields, fieldsOf } from '~/platform/bridge/json-fields'
 import { getDeviceKey } from '~/platform/session/device-key'
 import { ensureAuth, getClientToken } from '~/platform/session/session'
 import { setWsState } from './connection-state'
