@@ -1,7 +1,15 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { formatBytes, formatFileSize } from './bytes'
+import { formatBytes, formatFileSize, formatUploadSize } from './bytes'
 import { groupByReceivedDay } from './days'
-import { formatDateTimeLong, formatDateTimeShort, formatDayLabel, formatRelativeTime, formatTimeAgo, formatTimeHHmm } from './time'
+import {
+  formatDateTimeLong,
+  formatDateTimeShort,
+  formatDayLabel,
+  formatMediaClock,
+  formatRelativeTime,
+  formatTimeAgo,
+  formatTimeHHmm,
+} from './time'
 
 const at = (...parts: [number, number, number, number?, number?]) => new Date(...parts).getTime()
 const now = at(2026, 0, 2, 9, 5)
@@ -50,13 +58,27 @@ it('groups messages by local day, in the order given', () => {
 })
 
 it.each([
-  [0, '0 B', ''],
-  [1023, '1023 B', '1023B'],
-  [1024, '1.0 KB', '1.0KB'],
-  [1536, '1.5 KB', '1.5KB'],
-  [10_240, '10.0 KB', '10KB'],
-  [3.2 * 1024 ** 3, '3.2 GB', '3.2GB'],
-  [5000 * 1024 ** 3, '5000.0 GB', '5000GB'],
-])('writes the size %i as %s and in short %j', (bytes, beside, short) => {
-  expect([formatFileSize(bytes), formatBytes(bytes)]).toEqual([beside, short])
+  [0, '', '0 B', ''],
+  [1023, '1023B', '1023 B', '1023 B'],
+  [1024, '1.0KB', '1.0 KB', '1 KB'],
+  [1536, '1.5KB', '1.5 KB', '2 KB'],
+  [10_240, '10KB', '10.0 KB', '10 KB'],
+  [1024 ** 2, '1.0MB', '1.0 MB', '1.0 MB'],
+  [5 * 1024 ** 3, '5.0GB', '5.0 GB', '5120.0 MB'],
+  [5000 * 1024 ** 3, '5000GB', '5000.0 GB', '5120000.0 MB'],
+])('writes the size %i short as %j, beside an attachment as %j, on its way as %j', (bytes, short, attached, onItsWay) => {
+  expect([formatBytes(bytes), formatFileSize(bytes), formatUploadSize(bytes)]).toEqual([short, attached, onItsWay])
 })
+
+it('writes sizes in the form a screen asks for', () => {
+  const form = { decimals: [0, 1, 2], largest: 'TB', unknown: '-', zero: '0B' } as const
+  const sizes = [undefined, Number.NaN, -1, 0, 1536, 1.5 * 1024 ** 3, 2048 * 1024 ** 4]
+  expect(sizes.map((size) => formatBytes(size, form))).toEqual(['-', '-', '-', '0B', '2KB', '1.50GB', '2048.00TB'])
+})
+
+it.each([
+  [65.9, '1:05'],
+  [4505, '75:05'],
+  [-3, '0:00'],
+  [Number.POSITIVE_INFINITY, '0:00'],
+])('shows %d seconds of a recording as %s', (seconds, clock) => expect(formatMediaClock(seconds)).toBe(clock))

@@ -1,55 +1,56 @@
+import { formatMonthDayWeekday } from '~/foundation/dates/labels'
+import { addDays, formatHm, isSameDay } from '~/foundation/dates/local-days'
+
 /** Times as people here read them, in local time. Written out, because the platform's Korean texts differ between browsers. */
 
 const minuteMs = 60_000
 const hourMs = 60 * minuteMs
 const dayMs = 24 * hourMs
 
-const weekdayLetters = ['일', '월', '화', '수', '목', '금', '토']
-
-const twoDigits = (value: number) => String(value).padStart(2, '0')
-
-export function isSameLocalDay(a: number, b: number): boolean {
-  return new Date(a).toDateString() === new Date(b).toDateString()
-}
-
-export function isDayBefore(ms: number, now: number): boolean {
-  const yesterday = new Date(now)
-  yesterday.setDate(yesterday.getDate() - 1)
-  return isSameLocalDay(ms, yesterday.getTime())
+/** "오늘" and "어제"; nothing for any other day. */
+export function nearDayName(date: Date, now: number): '오늘' | '어제' | undefined {
+  if (isSameDay(date, new Date(now))) return '오늘'
+  return isSameDay(date, addDays(now, -1)) ? '어제' : undefined
 }
 
 /** "09:05" */
 export function formatTimeHHmm(ms: number): string {
-  const date = new Date(ms)
-  return `${twoDigits(date.getHours())}:${twoDigits(date.getMinutes())}`
+  return formatHm(new Date(ms))
 }
 
-/** "3월 5일", with the year in front when it is another one than now's. */
-function formatMonthDay(date: Date, now: number): string {
-  const year = date.getFullYear() === new Date(now).getFullYear() ? '' : `${date.getFullYear()}년 `
-  return `${year}${date.getMonth() + 1}월 ${date.getDate()}일`
-}
+const yearPrefix = (date: Date, now: number) => (date.getFullYear() === new Date(now).getFullYear() ? '' : `${date.getFullYear()}년 `)
+const monthDay = (date: Date) => `${date.getMonth() + 1}월 ${date.getDate()}일`
 
-/** "오늘", "어제", "3월 5일 (목)" */
+/** "오늘", "어제", "3월 5일 (목)", with the year in front when it is another one than now's. */
 export function formatDayLabel(ms: number, now = Date.now()): string {
-  if (isSameLocalDay(ms, now)) return '오늘'
-  if (isDayBefore(ms, now)) return '어제'
   const date = new Date(ms)
-  return `${formatMonthDay(date, now)} (${weekdayLetters[date.getDay()]})`
+  return nearDayName(date, now) ?? yearPrefix(date, now) + formatMonthDayWeekday(date)
 }
 
 /** "09:05" today, else "3월 5일 09:05". */
 export function formatDateTimeShort(ms: number, now = Date.now()): string {
-  const time = formatTimeHHmm(ms)
-  return isSameLocalDay(ms, now) ? time : `${formatMonthDay(new Date(ms), now)} ${time}`
+  const date = new Date(ms)
+  const time = formatHm(date)
+  return nearDayName(date, now) === '오늘' ? time : `${yearPrefix(date, now)}${monthDay(date)} ${time}`
+}
+
+/** "오전 09:05" */
+function formatHalfDayTime(date: Date): string {
+  const half = date.getHours() < 12 ? '오전' : '오후'
+  const [, minutes] = formatHm(date).split(':')
+  return `${half} ${String(date.getHours() % 12 || 12).padStart(2, '0')}:${minutes}`
 }
 
 /** "2026년 3월 5일 오전 09:05" */
 export function formatDateTimeLong(ms: number): string {
   const date = new Date(ms)
-  const half = date.getHours() < 12 ? '오전' : '오후'
-  const time = `${twoDigits(date.getHours() % 12 || 12)}:${twoDigits(date.getMinutes())}`
-  return `${date.getFullYear()}년 ${date.getMonth() + 1}월 ${date.getDate()}일 ${half} ${time}`
+  return `${date.getFullYear()}년 ${monthDay(date)} ${formatHalfDayTime(date)}`
+}
+
+/** "3월 5일 오전 09:05", for what a file or an entry of the library has gone through; empty for what is no date. */
+export function formatLibraryDate(time: string | number | Date): string {
+  const date = new Date(time)
+  return Number.isNaN(date.getTime()) ? '' : `${monthDay(date)} ${formatHalfDayTime(date)}`
 }
 
 /** "방금", "5분 전", "3시간 전", "6일 전", then the date. */
@@ -59,12 +60,18 @@ export function formatRelativeTime(ms: number): string {
   if (elapsed < hourMs) return `${Math.floor(elapsed / minuteMs)}분 전`
   if (elapsed < dayMs) return `${Math.floor(elapsed / hourMs)}시간 전`
   if (elapsed < 7 * dayMs) return `${Math.floor(elapsed / dayMs)}일 전`
-  const date = new Date(ms)
-  return `${date.getMonth() + 1}월 ${date.getDate()}일`
+  return monthDay(new Date(ms))
 }
 
 /** The same for a date as records carry it; empty for what is no date. */
 export function formatTimeAgo(date: string | number | Date): string {
   const ms = new Date(date).getTime()
   return Number.isNaN(ms) ? '' : formatRelativeTime(ms)
+}
+
+/** A position or length in a recording, "1:05"; minutes go on counting past the hour. */
+export function formatMediaClock(seconds: number): string {
+  if (!Number.isFinite(seconds) || seconds < 0) return '0:00'
+  const whole = Math.floor(seconds)
+  return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`
 }
