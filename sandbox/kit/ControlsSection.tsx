@@ -5,6 +5,7 @@ import { Checkbox } from '~/foundation/kit/Checkbox'
 import { CountPill } from '~/foundation/kit/CountPill'
 import { IconButton } from '~/foundation/kit/IconButton'
 import { ListRow } from '~/foundation/kit/ListRow'
+import { RepeatPill } from '~/foundation/kit/RepeatPill'
 import { SegmentedTabs } from '~/foundation/kit/SegmentedTabs'
 import { Select } from '~/foundation/kit/Select'
 import { SettingsCheckbox } from '~/foundation/kit/SettingsCheckbox'
@@ -129,6 +130,7 @@ export function ControlsSection() {
           <CountPill count={4} />
           <CountPill count={2} tone="mention" />
           <CountPill count={1200} />
+          <RepeatPill count={2} />
         </Row>
         <Row>
           <Tag tone="emerald">집행 완료</Tag>

@@ -4,6 +4,7 @@ import { copyText } from '~/foundation/actions/clipboard'
 import { Button } from '~/foundation/kit/Button'
 import { classes } from '~/foundation/kit/classes'
 import { IconButton } from '~/foundation/kit/IconButton'
+import { RepeatPill } from '~/foundation/kit/RepeatPill'
 import { scrollOrSwipe, useSwipeUp } from './swipe-up'
 import { dismissToast, type ToastItemRecord } from './toast'
 import { toastLevelStyles } from './toast-levels'
@@ -69,9 +70,7 @@ export function PhoneToast({ item, leaving }: ToastCardProps) {
 }
 
 function ToastText({ item, tallest }: { item: ToastItemRecord; tallest: string }) {
-  const repeats = item.count > 1 && (
-    <span className="mt-px shrink-0 rounded-full bg-indigo-100 px-1.5 py-px font-semibold text-caption text-indigo-700">×{item.count}</span>
-  )
+  const repeats = <RepeatPill count={item.count} />
   return (
     <>
       {item.title && (

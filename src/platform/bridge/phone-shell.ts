@@ -10,6 +10,15 @@ interface ListenerHandle {
   remove(): void
 }
 
+export type PushPermission = 'prompt' | 'prompt-with-rationale' | 'granted' | 'denied'
+
+/** A notification in the phone's list, and what the server sent with it. */
+export interface DeliveredPush {
+  id: string
+  tag?: string
+  data?: Record<string, unknown>
+}
+
 /** The shell's plugins by name; a shell may lack any of them, and callers then skip their phone-only work. */
 export interface PhonePlugins {
   App?: {
@@ -27,6 +36,29 @@ export interface PhonePlugins {
   NativeHttp?: {
     /** Encodes the body by its content type; a JSON answer comes parsed. */
     post(address: string, headers: Record<string, string>, body: Record<string, unknown>): Promise<{ status: number; data: unknown }>
+  }
+  Push?: {
+    checkPermission(): Promise<PushPermission>
+    requestPermission(): Promise<PushPermission>
+    /** Its outcome comes as an event: "registered" or "registrationFailed". */
+    register(): Promise<void>
+    /** How the phone presents a kind of notification: importance 1 to 5, visible on the lock screen or not. */
+    createChannel?(channel: {
+      id: string
+      name: string
+      description: string
+      importance: number
+      visibility: number
+      vibration: boolean
+      lights: boolean
+    }): Promise<void>
+    listDelivered?(): Promise<DeliveredPush[]>
+    removeDelivered?(notices: DeliveredPush[]): Promise<void>
+    removeAllDelivered?(): Promise<void>
+    addListener(event: 'registered', listener: (event: { token: string }) => void): ListenerHandle
+    addListener(event: 'registrationFailed', listener: (event: { error: unknown }) => void): ListenerHandle
+    /** "received" while the app is open; a "tapped" that nobody heard waits for its listener. */
+    addListener(event: 'received' | 'tapped', listener: (push: { data?: Record<string, unknown> }) => void): ListenerHandle
   }
   /** Private to the app and protected by the operating system. */
   PrivateStore?: {

@@ -2,6 +2,7 @@ import { Suspense, useEffect, useState } from 'react'
 import { ChannelSidebar } from '~/channels/sidebar/ChannelSidebar'
 import { useAppStore } from '~/foundation/store/app-store'
 import { useIsNarrow } from '~/foundation/viewport'
+import { usePushTaps } from '~/shell/notices/push-taps'
 import { MobileShell } from '~/shell/phone/MobileShell'
 import { Later, onDemand } from '~/shell/start/later'
 import { VaultLockProvider } from '~/vault/VaultLockProvider'
@@ -19,6 +20,7 @@ export function MainLayout() {
   const [isCreateOpen, setIsCreateOpen] = useState(false)
   const [isSettingsOpen, setIsSettingsOpen] = useState(false)
   useEffect(() => listenForShortcuts(() => setIsSettingsOpen(true)), [])
+  usePushTaps()
 
   const sidebar = (
     <ChannelSidebar

@@ -1,5 +1,29 @@
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { useSyncExternalStore } from 'react'
+import { navigateToMessage } from '~/foundation/message-navigation'
+import { getBanners, subscribeBanners } from '~/platform/notices/banner-feed'
+import { dismissAllNotifications, dismissNotifications } from '~/platform/notices/message-notices'
+import type { NotificationBanner } from '~/platform/notices/notice-list'
+import { ToastStack } from './ToastStack'
 
+/** The message notices of browser and phone, in a corner of the page itself. */
 export function WebToastStack() {
-  return <NotYetBuilt />
+  const notices = useSyncExternalStore(subscribeBanners, getBanners)
+  if (!notices.length) return null
+  const open = (notice: NotificationBanner) => {
+    navigateToMessage(notice)
+    dismissNotifications([notice.id])
+  }
+  return (
+    <section
+      aria-label="메시지 알림"
+      className="pointer-events-none fixed right-0 bottom-0 z-notice flex max-h-dvh w-98 flex-col px-6.5 pt-5.5 pb-6.5 *:pointer-events-auto narrow:inset-x-0 narrow:bottom-[calc(var(--spacing-safe-bottom)+64px)] narrow:max-h-[calc(100dvh-64px)] narrow:w-auto narrow:px-2.5 narrow:pb-0"
+    >
+      <ToastStack
+        notices={notices}
+        onChoose={open}
+        onClose={(notice) => dismissNotifications([notice.id])}
+        onCloseAll={dismissAllNotifications}
+      />
+    </section>
+  )
 }

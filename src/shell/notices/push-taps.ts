@@ -1,0 +1,23 @@
+import { useEffect } from 'react'
+import { dmKey } from '~/foundation/conversation-keys'
+import { openConversation } from '~/foundation/message-navigation'
+import { useAppStore } from '~/foundation/store/app-store'
+import { isPhoneShell } from '~/platform/bridge/host'
+
+async function openTapped(): Promise<void> {
+  const { consumePendingPushTap, parsePushNav } = await import('~/platform/notices/push-tap')
+  const tap = consumePendingPushTap()
+  const target = tap && parsePushNav(tap, useAppStore.getState().settings?.user_tag)
+  if (target) openConversation(target.kind === 'channel' ? target.slug : dmKey(target.peer))
+}
+
+/** Opens the conversation of a tapped push notification, also of the tap that started the app. */
+export function usePushTaps(): void {
+  useEffect(() => {
+    if (!isPhoneShell) return
+    const open = () => void openTapped()
+    open()
+    window.addEventListener('parlora:push-tap', open)
+    return () => window.removeEventListener('parlora:push-tap', open)
+  }, [])
+}
