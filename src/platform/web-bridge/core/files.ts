@@ -1,20 +1,9 @@
+import { saveBlob } from '~/foundation/save-file'
 import type { CoreBridge, DocumentRequest, DownloadProgress } from '~/platform/bridge/core'
 import { errorMessage } from '~/platform/bridge/errors'
 import { serverBaseUrl } from '~/platform/bridge/host'
 import { getClientToken } from '~/platform/session/session'
 import { uploadFile } from './upload'
-
-/** Hands the bytes to the browser's download. */
-export function downloadBlob(bytes: Blob, name: string): void {
-  const link = document.createElement('a')
-  link.href = URL.createObjectURL(bytes)
-  link.download = name || 'download'
-  link.hidden = true
-  document.body.append(link)
-  link.click()
-  link.remove()
-  setTimeout(() => URL.revokeObjectURL(link.href), 1000)
-}
 
 async function downloadFile(
   { url, name }: { url: string; name: string },
@@ -24,7 +13,7 @@ async function downloadFile(
     const response = await fetch(url)
     if (!response.ok) return { saved: false, error: `HTTP ${response.status}` }
     const bytes = await response.blob()
-    downloadBlob(bytes, name)
+    saveBlob(name, bytes)
     onProgress?.({ received: bytes.size, total: bytes.size, done: true })
     return { saved: true }
   } catch (failure) {
@@ -77,7 +66,7 @@ export const fileMembers = {
   uploadFile,
   downloadFile,
   saveFileAs: async ({ name, mime, data }) => {
-    downloadBlob(new Blob([data], { type: mime || 'application/octet-stream' }), name)
+    saveBlob(name, new Blob([data], { type: mime || 'application/octet-stream' }))
     return { saved: true }
   },
   openDocumentWindow,

@@ -1,9 +1,9 @@
+import { saveBlob } from '~/foundation/save-file'
 import { restUrl } from '~/platform/bridge/host'
 import type { AttachmentPolicy, MailAttachmentRef, MailBridge, SavedAttachment } from '~/platform/bridge/namespaces/mail'
 import { buildApiUrl, restGet } from '~/platform/rest'
 import { getClientToken } from '~/platform/session/session'
 import { apiPath } from '../../api-path'
-import { downloadBlob } from '../../core/files'
 import { defaultBlockPolicy, fetchMailFile, fileNameOf, policyOf } from './file-answer'
 
 type Mode = 'download' | 'image' | 'inspect'
@@ -26,7 +26,7 @@ async function saveAnswer(response: Response, filename: string | undefined, unex
     category: '',
     reason: '',
   }
-  downloadBlob(await response.blob(), fileNameOf(response, filename, 'attachment'))
+  saveBlob(fileNameOf(response, filename, 'attachment'), await response.blob())
   return { saved: true, policy }
 }
 
