@@ -15,12 +15,22 @@ export function writeLocal(key: string, value: string): void {
   }
 }
 
+function readLocalJson(key: string): unknown {
+  try {
+    return JSON.parse(readLocal(key) ?? 'null')
+  } catch {
+    return null
+  }
+}
+
 /** The JSON object stored under the key; empty when there is none. */
 export function readLocalRecord(key: string): Record<string, unknown> {
-  try {
-    const value: unknown = JSON.parse(readLocal(key) ?? '')
-    return typeof value === 'object' && value !== null && !Array.isArray(value) ? { ...value } : {}
-  } catch {
-    return {}
-  }
+  const value = readLocalJson(key)
+  return typeof value === 'object' && value !== null && !Array.isArray(value) ? { ...value } : {}
+}
+
+/** The JSON list stored under the key; empty when there is none. */
+export function readLocalList(key: string): unknown[] {
+  const value = readLocalJson(key)
+  return Array.isArray(value) ? value : []
 }
