@@ -1,0 +1,30 @@
+import { toast } from '~/foundation/toast/toast'
+import { errorMessage } from '~/platform/bridge/errors'
+import type { NewLibraryItem } from '~/platform/bridge/namespaces/desktop/library'
+
+export type LibraryItemKind = 'file' | 'image' | 'recording' | 'link' | 'note' | 'receipt' | 'contact'
+
+/** What to keep in the library. An empty title becomes "제목 없음". */
+export interface LibrarySaveRequest extends Omit<NewLibraryItem, 'kind' | 'vault_file_id'> {
+  kind: LibraryItemKind
+}
+
+const title = '자료실'
+
+/** Saves into the file library and tells the user how it went. Never fails outwardly; false means that nothing was saved. */
+export async function saveToLibrary(request: LibrarySaveRequest): Promise<boolean> {
+  const { file } = request
+  try {
+    const item = await api.inventory.create({
+      ...request,
+      title: request.title || '제목 없음',
+      ...(file && { file: { ...file, owned: file.owned ?? false } }),
+    })
+    if (item) toast('자료실에 저장됨', 'success', { title })
+    else toast('자료실에 저장하지 못했습니다.', 'error', { title })
+    return Boolean(item)
+  } catch (failure) {
+    toast(`자료실 저장 실패: ${errorMessage(failure)}`, 'error', { title })
+    return false
+  }
+}
