@@ -1,4 +1,4 @@
-import type { PhoneFile } from '~/foundation/phone-upload/PhoneUploadDialog'
+import type { PhoneFile } from '~/foundation/phone-upload/phone-pickup'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import type { UploadProgress } from '~/platform/bridge/core'
 import { type ComposerAttachment, createAttachmentId, isImage, maxAttachmentBytes, maxAttachments } from './attachment'
