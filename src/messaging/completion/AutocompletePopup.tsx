@@ -36,9 +36,12 @@ export function AutocompletePopup({ state, listId, onSelectIndex, onSelect }: Au
       <div
         onMouseDown={(event) => event.preventDefault()}
         className="fixed z-floating flex flex-col overflow-hidden rounded-8 bg-sheet text-small shadow-2"
-        style={{ ...popupPosition(caretRect, items.length, window.innerWidth), width: suggestPopupWidth }}
+        style={{
+          ...popupPosition(caretRect, items.length, { width: window.innerWidth, height: window.innerHeight }),
+          width: suggestPopupWidth,
+        }}
       >
-        <header className="flex h-8 shrink-0 items-center gap-1.5 px-2.5 text-muted">
+        <header className="flex h-7 shrink-0 items-center gap-1.5 px-2.5 text-muted">
           <Icon size={14} />
           <span className="font-semibold">{label}</span>
           {query && <span className="truncate">"{query}"</span>}

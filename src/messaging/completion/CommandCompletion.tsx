@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent, useId, useSyncExternalStore } from 'react'
 import { useAppStore } from '~/foundation/store/app-store'
+import { isComposing } from '~/messaging/composer/field-keys'
 import { AutocompletePopup } from './AutocompletePopup'
 import { maxSuggestions, type SuggestedUser } from './suggestions'
 import { useComposerAutocomplete } from './use-composer-autocomplete'
@@ -62,7 +63,7 @@ export function CommandCompletion({ field, text, onChange }: CommandCompletionPr
     if (!element || !active) return
     // At the field itself: a key that is used up here must not reach the composer, which would send.
     const onKeyDown = (event: KeyboardEvent) => {
-      if (event.isComposing || event.keyCode === 229 || !handleKey(event.key)) return
+      if (isComposing(event) || !handleKey(event.key)) return
       event.preventDefault()
       event.stopPropagation()
     }

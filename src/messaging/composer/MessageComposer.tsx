@@ -70,11 +70,12 @@ export function MessageComposer(props: MessageComposerProps) {
   const uploads = attachments.filter(({ uploading }) => uploading).length
 
   return (
-    <div className="relative shrink-0 px-4 pb-3.5 narrow:px-3 narrow:pb-[max(12px,var(--spacing-safe-bottom))]">
+    <div className="@container shrink-0">
       <DropZone
         onFiles={draft.tray.add}
         className={classes(
-          'relative rounded-12 border bg-sheet transition-colors narrow:rounded-16',
+          'relative mx-3 mb-3 @min-[480px]:mx-4 @min-[480px]:mb-3.5 rounded-12 border bg-sheet transition-colors',
+          'narrow:mx-3 narrow:mb-[max(12px,var(--spacing-safe-bottom))] narrow:rounded-16',
           isOverlong ? 'border-rose-500' : 'border-line-strong has-[textarea:focus]:border-accent-focus',
         )}
       >

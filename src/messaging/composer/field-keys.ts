@@ -5,6 +5,8 @@ export type FieldKeyAction = 'send' | { wrapIn: string } | null
 
 interface KeyPress {
   key: string
+  /** The key's place on the keyboard. */
+  code: string
   shiftKey: boolean
   ctrlKey: boolean
   metaKey: boolean
@@ -20,14 +22,14 @@ export function isComposing(press: Pick<KeyPress, 'isComposing' | 'keyCode'>): b
 }
 
 export function fieldKeyAction(press: KeyPress, mode: SendKeyMode, isTouch: boolean): FieldKeyAction {
-  if (isComposing(press)) return null
   const isModified = press.ctrlKey || press.metaKey
   if (press.key === 'Enter') {
+    if (isComposing(press)) return null
     const sends = isTouch || mode === 'mod-enter' ? isModified : !press.shiftKey
     return sends ? 'send' : null
   }
   if (!isModified) return null
-  switch (press.key.toLowerCase()) {
+  switch (pressedLetter(press)) {
     case 'b':
       return { wrapIn: formatMarkers.bold }
     case 'i':
@@ -39,4 +41,9 @@ export function fieldKeyAction(press: KeyPress, mode: SendKeyMode, isTouch: bool
     default:
       return null
   }
+}
+
+/** With Korean input switched on, the key may call itself "ㅠ" or "Process". */
+function pressedLetter({ key, code }: KeyPress): string {
+  return (/^[a-z]$/i.test(key) ? key : code.replace(/^Key/, '')).toLowerCase()
 }

@@ -1,3 +1,10 @@
+declare global {
+  interface Permissions {
+    /** Missing in TypeScript's own list. */
+    query(right: { name: 'clipboard-read' }): Promise<PermissionStatus>
+  }
+}
+
 export interface PastedContent {
   files: File[]
   /** There is text to paste as well. */
@@ -17,9 +24,14 @@ export function readPaste(data: DataTransfer): PastedContent {
   return { files: files.map((file) => new File([file], pictureName(file.type), { type: file.type })), hasText: true }
 }
 
-/** Pictures that some hosts keep in the system's clipboard only, beside the text that is pasted. */
+/**
+ * Pictures that some hosts keep in the system's clipboard only, beside the text that is pasted. Nobody is asked for the
+ * right to read it, since that would interrupt every paste.
+ */
 export async function clipboardImages(): Promise<File[]> {
   try {
+    const { state } = await navigator.permissions.query({ name: 'clipboard-read' })
+    if (state !== 'granted') return []
     const images: File[] = []
     for (const item of await navigator.clipboard.read()) {
       for (const type of item.types.filter((one) => one.startsWith('image/'))) {
@@ -28,7 +40,7 @@ export async function clipboardImages(): Promise<File[]> {
     }
     return images
   } catch {
-    // Without the right to read the clipboard, the text is all there is.
+    // Not every browser lets a page read it.
     return []
   }
 }

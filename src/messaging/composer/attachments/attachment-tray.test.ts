@@ -1,0 +1,94 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { type ComposerAttachment, maxAttachmentBytes } from './attachment'
+import { type AttachmentTray, createAttachmentTray } from './attachment-tray'
+import { previewAddress } from './phone-preview'
+
+const uploadFile = vi.fn()
+const uploadedAs = (name: string) => ({ url: `/uploads/${name}`, name, mime: 'text/plain', size: 3 })
+
+beforeEach(() => {
+  uploadFile.mockReset().mockImplementation(async ({ name }) => uploadedAs(name))
+  vi.stubGlobal('api', { uploadFile, getSettings: async () => ({ server_url: 'https://talk.test', client_token: 't' }) })
+})
+
+const files = (count: number, type = 'text/plain') =>
+  Array.from({ length: count }, (_, index) => new File(['abc'], `${index + 1}`, { type }))
+const names = (tray: AttachmentTray) => tray.getAttachments().map(({ file, name }) => file?.name ?? name)
+const first = (tray: AttachmentTray): ComposerAttachment => {
+  const [attachment] = tray.getAttachments()
+  if (!attachment) throw new Error('The tray is empty')
+  return attachment
+}
+
+it('takes six files at most, also when more come while the first are being read', async () => {
+  const tray = createAttachmentTray()
+  await Promise.all([tray.add(files(4)), tray.add(files(10))])
+  expect(names(tray)).toEqual(['1', '2', '3', '4', '1', '2'])
+  await tray.add(files(1))
+  expect(tray.getAttachments()).toHaveLength(6)
+})
+
+it('holds a file back that is too large or cannot be uploaded, and says why', async () => {
+  const tray = createAttachmentTray()
+  const huge = new File([], 'film.mov')
+  Object.defineProperty(huge, 'size', { value: maxAttachmentBytes + 1 })
+  uploadFile.mockRejectedValue(new Error('업로드 실패 413'))
+  await tray.add([huge, ...files(1)])
+  await vi.waitFor(() => expect(tray.getAttachments().every(({ uploading }) => !uploading)).toBe(true))
+  expect(tray.getAttachments().map(({ error }) => error)).toEqual(['파일이 너무 큽니다 (최대 600MB)', '업로드 실패 413'])
+  expect(uploadFile).toHaveBeenCalledTimes(1)
+})
+
+it('drops the result of an upload whose chip has gone', async () => {
+  const tray = createAttachmentTray()
+  let finish = (_: unknown) => {}
+  uploadFile.mockReturnValueOnce(
+    new Promise((resolve) => {
+      finish = resolve
+    }),
+  )
+  await tray.add(files(2))
+  tray.remove(first(tray).id)
+  finish(uploadedAs('1'))
+  await vi.waitFor(() => expect(first(tray).uploaded).toEqual(uploadedAs('2')))
+  expect(names(tray)).toEqual(['2'])
+})
+
+it('keeps files out of the conversation that was opened while they were read', async () => {
+  const tray = createAttachmentTray()
+  const adding = tray.add(files(2))
+  tray.clear()
+  await adding
+  expect(tray.getAttachments()).toEqual([])
+  expect(uploadFile).not.toHaveBeenCalled()
+})
+
+it('frees the memory of a preview once its message is sent, and not while it may come back', async () => {
+  const revoke = vi.spyOn(URL, 'revokeObjectURL')
+  const tray = createAttachmentTray()
+  await tray.add(files(1, 'image/png'))
+  const { previewUrl } = first(tray)
+  const taken = tray.take()
+  tray.clear()
+  expect(revoke).not.toHaveBeenCalled()
+  tray.letGo(taken)
+  tray.letGo(taken)
+  expect(revoke.mock.calls).toEqual([[previewUrl]])
+})
+
+it('takes a file from the phone once', async () => {
+  const tray = createAttachmentTray()
+  await Promise.all([tray.receive(uploadedAs('a')), tray.receive(uploadedAs('a'))])
+  expect(names(tray)).toEqual(['a'])
+  expect(uploadFile).not.toHaveBeenCalled()
+})
+
+it.each([
+  ['/uploads/a.png', 'https://talk.test/uploads/a.png?token=a%2Fb'],
+  ['@evil.test/a.png', 'https://talk.test/@evil.test/a.png?token=a%2Fb'],
+  ['https://talk.test/uploads/a.png?w=1', 'https://talk.test/uploads/a.png?w=1&token=a%2Fb'],
+  ['https://talk.test.evil.test/a.png', 'https://talk.test.evil.test/a.png'],
+  ['http://talk.test/a.png', 'http://talk.test/a.png'],
+])('shows %s by the address %s', (url, address) => {
+  expect(previewAddress(url, 'https://talk.test', 'a/b')).toBe(address)
+})

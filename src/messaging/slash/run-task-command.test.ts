@@ -1,0 +1,74 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { dismissToast, getToasts } from '~/foundation/toast/toast'
+import { runTaskCommand } from './run-task-command'
+
+const create = vi.fn()
+const searchUsers = vi.fn()
+const onSend = vi.fn()
+const onCreated = vi.fn()
+
+beforeEach(() => {
+  for (const { id } of getToasts()) dismissToast(id)
+  create.mockReset().mockResolvedValue({})
+  searchUsers.mockReset().mockResolvedValue([])
+  onSend.mockReset().mockResolvedValue(undefined)
+  onCreated.mockReset()
+  vi.stubGlobal('api', { tasks: { create }, searchUsers })
+})
+
+const run = (command: string, channelSlug: string | null = 'design') => runTaskCommand(command, { channelSlug, onSend, onCreated })
+const notices = () => getToasts().map(({ level, message }) => `${level}: ${message}`)
+const people = (...tags: string[]) => tags.map((user_tag) => ({ user_tag }))
+
+it.each([
+  ['the only match', people('kim@corp.kr', 'kimchi'), 'kim@corp.kr'],
+  ['the exact one of several', people('kimberly@corp.kr', 'kim@corp.kr'), 'kim@corp.kr'],
+  ['a short tag where there is no full one', people('kim'), 'kim'],
+])('gives the task to %s', async (_, found, tag) => {
+  searchUsers.mockResolvedValue(found)
+  expect(await run('/요청 @kim 보고서 검토')).toBe(true)
+  expect(create).toHaveBeenCalledWith({ title: '보고서 검토', assignee_tag: tag, channel_slug: 'design' })
+  expect(onSend).toHaveBeenCalledWith({ body: `[요청] @${tag} → 보고서 검토`, attachments: [] })
+  expect(notices()).toEqual([])
+})
+
+it.each([
+  ['nobody is found', people(), 'warn: "kim" 와 일치하는 사용자가 없습니다.'],
+  [
+    'several are found',
+    people('kima@x', 'kimb@x', 'kimc@x', 'kimd@x'),
+    'warn: "kim" 와 일치하는 사용자가 여럿 (kima@x, kimb@x, kimc@x…). 정확한 user_tag 를 입력해 주세요.',
+  ],
+])('creates nothing when %s', async (_, found, notice) => {
+  searchUsers.mockResolvedValue(found)
+  expect(await run('/요청 @kim 보고서')).toBe(false)
+  expect(create).not.toHaveBeenCalled()
+  expect(notices()).toEqual([notice])
+})
+
+it('keeps the name as typed when people cannot be searched', async () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  searchUsers.mockRejectedValue(new Error('HTTP 503'))
+  await run('/요청 @kim 보고서')
+  expect(create).toHaveBeenCalledWith(expect.objectContaining({ assignee_tag: 'kim' }))
+})
+
+it.each([
+  ['/할일 전화 #sales', 'design', 'success: 할일 생성됨 — 본인에게: 전화 (#sales 채널 메시지는 수동으로 보내주세요)'],
+  ['/할일 전화', null, 'success: 할일 생성됨 — 본인에게: 전화'],
+])('tells nobody else about "%s" typed in %s', async (command, channelSlug, notice) => {
+  expect(await run(command, channelSlug)).toBe(true)
+  expect(onSend).not.toHaveBeenCalled()
+  expect(notices()).toEqual([notice])
+})
+
+it('gives the text up once the task exists, and not before', async () => {
+  create.mockRejectedValueOnce(new Error('한도 초과'))
+  expect(await run('/할일 전화')).toBe(false)
+  expect(onCreated).not.toHaveBeenCalled()
+
+  onSend.mockRejectedValue(new Error('HTTP 500'))
+  expect(await run('/할일 전화')).toBe(true)
+  expect(onCreated).toHaveBeenCalled()
+  expect(notices()).toEqual(['error: 할일 생성 실패: 한도 초과', 'warn: 할일은 생성됐지만 채널 메시지 발송 실패: HTTP 500'])
+})
