@@ -1,0 +1,47 @@
+import { type Browser, type BrowserContextOptions, test as base, type Page } from '@playwright/test'
+import { controlSandbox, type SandboxControl } from '../sandbox/server/control'
+import { startSandbox } from '../sandbox/server/start'
+
+export { expect } from '@playwright/test'
+
+/** The phone-sized window of the narrow layout. */
+export const phone: BrowserContextOptions = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true }
+
+interface World {
+  /** The company's server, started afresh for this test. */
+  address: string
+  /** Trouble for the server, and a look at what it was asked. */
+  control: SandboxControl
+  /** A browser of their own for somebody, signed in and looking at the messenger. */
+  signIn(name: string, options?: BrowserContextOptions): Promise<Page>
+}
+
+async function signInAs(browser: Browser, address: string, name: string, options?: BrowserContextOptions): Promise<Page> {
+  const context = await browser.newContext(options)
+  const page = await context.newPage()
+  await page.goto(`${address}/web/`)
+  await page.getByRole('button', { name: '주식회사 Brevant' }).click()
+  await page.getByRole('button', { name: 'BVT 통합 로그인' }).click()
+  await page.getByRole('button', { name }).click()
+  await page.getByText('성수 플래그십 오픈').first().waitFor()
+  return page
+}
+
+export const test = base.extend<World>({
+  // biome-ignore lint/correctness/noEmptyPattern: Playwright reads a fixture's needs from this pattern.
+  address: async ({}, use) => {
+    const sandbox = await startSandbox({ port: 0, page: 'dist' })
+    await use(sandbox.address)
+    await sandbox.stop()
+  },
+  control: async ({ address }, use) => use(controlSandbox(address)),
+  signIn: async ({ browser, address }, use) => {
+    const pages: Page[] = []
+    await use(async (name, options) => {
+      const page = await signInAs(browser, address, name, options)
+      pages.push(page)
+      return page
+    })
+    await Promise.all(pages.map((page) => page.context().close()))
+  },
+})

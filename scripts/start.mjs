@@ -1,0 +1,64 @@
+import { fork } from 'node:child_process'
+import { fileURLToPath } from 'node:url'
+import { ensurePackages, runTool } from './packages.mjs'
+
+const firstPort = Number(process.env.PORT ?? 4000)
+const portsToTry = 20
+const live = process.argv.includes('--dev')
+
+/** Starts the sandbox in a process of its own; nothing when the port is taken. */
+function startSandbox(port) {
+  const process = fork(fileURLToPath(new URL('../sandbox/main.ts', import.meta.url)), ['--port', String(port)], {
+    execArgv: ['--import', 'tsx'],
+  })
+  return new Promise((resolve, reject) => {
+    process.once('message', (message) => resolve(message.failure ? undefined : message))
+    process.once('exit', (code) => reject(new Error(`The sandbox ended with code ${code}.`)))
+  })
+}
+
+async function onFreePort(start) {
+  for (let port = firstPort; port < firstPort + portsToTry; port++) {
+    const started = await start(port)
+    if (started) return started
+    console.log(`Port ${port} is taken, trying ${port + 1}.`)
+  }
+  throw new Error(`Ports ${firstPort} to ${firstPort + portsToTry - 1} are all taken. Name another one: PORT=5000 npm start`)
+}
+
+/** The client from its sources, reloading on every change, in front of the sandbox. */
+async function startLiveClient(sandbox, port) {
+  const { createServer } = await import('vite')
+  const client = await createServer({
+    base: '/web/',
+    server: { port, strictPort: true, host: '127.0.0.1', proxy: { '^/(?!web/)': { target: sandbox.address, ws: true } } },
+  })
+  try {
+    await client.listen()
+    return { ...sandbox, address: `http://127.0.0.1:${port}` }
+  } catch (failure) {
+    await client.close()
+    if (!String(failure).includes('in use')) throw failure
+  }
+}
+
+function introduce({ address, people }) {
+  console.log(`\n  Parlora   ${address}/web/\n  Kit       ${address}${live ? '/web/sandbox' : ''}/kit/\n\n  Sign in as:`)
+  for (const { name, role, kind } of people) console.log(`    ${name}  ${role}${kind === 'external' ? ' (guest)' : ''}`)
+  console.log('\n  Two people: open a second browser, or a private window.\n')
+}
+
+try {
+  ensurePackages()
+  if (live) {
+    const sandbox = await startSandbox(0)
+    introduce(await onFreePort((port) => startLiveClient(sandbox, port)))
+  } else {
+    runTool('vite', 'build', '--logLevel', 'warn')
+    runTool('vite', 'build', '--logLevel', 'warn', '--config', 'sandbox/kit/vite.config.ts')
+    introduce(await onFreePort(startSandbox))
+  }
+} catch (failure) {
+  console.error(failure instanceof Error ? failure.message : failure)
+  process.exit(1)
+}
