@@ -35,10 +35,11 @@ export interface MailCardPayload {
   summary_status?: 'pending' | 'completed' | 'failed'
 }
 
-/** Key "vault_file": a file of the library. */
+/** Key "vault_file": a file of the library. The message points at it and carries neither bytes nor address. */
 export interface VaultFilePayload {
   file_id: string
   name?: string
+  mime?: string
   size?: number
   version_no?: number
 }

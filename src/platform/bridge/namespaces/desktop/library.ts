@@ -46,13 +46,17 @@ export interface InventoryBridge {
   onChanged: Subscribe<unknown>
 }
 
-export interface StoredFile {
+/** A file that the user keeps on the host. */
+export interface FileVaultFile {
   id: string
   name: string
+  /** May be empty. */
   mime: string
   /** Bytes of the current version. */
   size: number
+  /** How it came in: "mail", "upload", "channel", "copy" or another text. */
   source: string
+  /** Milliseconds or an ISO text. */
   updated_at: string | number
   /** In how many channels the file is shared. */
   share_count: number
@@ -60,29 +64,48 @@ export interface StoredFile {
   editing: { name: string } | null
 }
 
-export interface StoredFileVersion {
+export interface FileVaultVersion {
   id: string
   version_no: number
   size: number
+  /** For an uploaded version the name of the uploaded file. */
   comment: string | null
+  /** Milliseconds or an ISO text. */
   created_at: string | number
   is_current: boolean
 }
 
-interface EditLockAnswer {
+export interface FileVaultLockReply {
   ok: boolean
-  /** The file's text; only when the lock was acquired. */
+  /** The file's text, when the lock was acquired; an empty file may lack it. */
   content?: string
+  /** Who holds the lock instead. */
   locked_by?: string
+}
+
+export interface FileVaultRemoveReply {
+  ok?: boolean
+  /** Nothing was deleted, because the file is still shared in `channels`. */
+  blocked?: boolean
+  channels?: string[]
+  /** The host's own words for it. */
+  message?: string
+  /** From how many channels the file was withdrawn. */
+  recalled?: number
+}
+
+export interface FileVaultStoreReply {
+  file: { id: string; name: string }
 }
 
 /** Stored files with their versions. The password vault is another namespace, `password`. */
 export interface VaultBridge {
-  list(trash: boolean, query?: string): Promise<StoredFile[]>
-  get(id: string): Promise<{ versions: StoredFileVersion[] }>
+  list(trash: boolean, query?: string): Promise<FileVaultFile[]>
+  get(id: string): Promise<{ versions: FileVaultVersion[] }>
+  /** Makes an older version the current one. */
   restore(id: string, versionId: string): Promise<unknown>
   addVersion(id: string, upload: { url: string; mime: string | null; comment: string }): Promise<unknown>
-  fromUpload(upload: { url: string; name: string; mime: string | null }): Promise<{ file: { id: string; name: string } }>
+  fromUpload(upload: { url: string; name: string; mime: string | null }): Promise<FileVaultStoreReply>
   fromMail(attachment: {
     account_id: string
     folder: string
@@ -90,18 +113,17 @@ export interface VaultBridge {
     partId: string
     name?: string
     mime?: string
-  }): Promise<{ file: { id: string; name: string } }>
-  /** Without options into the trash; a file still shared in channels is purged only with `recall`. */
-  remove(
-    id: string,
-    options: { purge?: boolean; recall?: boolean },
-  ): Promise<{ ok?: boolean; blocked?: boolean; channels?: string[]; message?: string; recalled?: number }>
+  }): Promise<FileVaultStoreReply>
+  /** Without options into the trash. From there `purge` deletes for good; a file still shared in channels only with `recall`. */
+  remove(id: string, options: { purge?: true; recall?: true }): Promise<FileVaultRemoveReply>
   untrash(id: string): Promise<unknown>
   download(id: string, name: string): Promise<{ saved?: boolean; error?: string }>
   open(id: string, name: string): Promise<{ error?: string } | null | undefined>
-  editAcquire(id: string, request: { name: string; force: boolean }): Promise<EditLockAnswer>
+  /** `force` takes the lock from whoever holds it. */
+  editAcquire(id: string, request: { name: string; force: boolean }): Promise<FileVaultLockReply>
   /** Keeps the lock alive; `mine` is false once another user has taken it. */
   editHeartbeat(id: string): Promise<{ mine: boolean }>
-  editSave(id: string, text: string, reserved: null): Promise<EditLockAnswer>
+  /** Stores the whole text as a new version, unless another user holds the lock. */
+  editSave(id: string, text: string, reserved: null): Promise<FileVaultLockReply>
   editRelease(id: string): Promise<unknown>
 }
