@@ -1,10 +1,13 @@
 import type { Subscribe } from '../../events'
 
+export type AppWindowKind = 'channel' | 'project' | 'proposal' | 'pending' | 'notifications' | 'dm' | 'calendar' | 'mail' | 'plugin'
+
 /** A window of its own for one conversation, tool or page; the host keeps one for each kind and argument. */
 export interface AppWindowRequest {
-  kind: string
-  /** A slug, user tag or plugin id, as the kind needs it. */
+  kind: AppWindowKind
+  /** The conversation's key for the first four kinds, the plugin's id for "plugin". */
   arg?: string | null
+  /** The message to scroll to; the thread's parent when a reply is meant. */
   focusMessageId?: string | null
   focusReplyId?: string | null
 }
