@@ -1,0 +1,70 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createEditLock } from './edit-lock'
+
+const vault = {
+  editAcquire: vi.fn(),
+  editHeartbeat: vi.fn(),
+  editSave: vi.fn(),
+  editRelease: vi.fn(),
+}
+const onTaken = vi.fn()
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.resetAllMocks()
+  vault.editAcquire.mockResolvedValue({ ok: true, content: '안녕' })
+  vault.editHeartbeat.mockResolvedValue({ mine: true })
+  vi.stubGlobal('api', { vault })
+})
+afterEach(() => vi.useRealTimers())
+
+test('keeps a lock alive until the editor closes, also after a failed heartbeat', async () => {
+  const lock = createEditLock('f1', onTaken)
+  expect(await lock.acquire('김민수')).toEqual({ ok: true, text: '안녕' })
+  expect(vault.editAcquire).toHaveBeenCalledWith('f1', { name: '김민수', force: false })
+  vault.editHeartbeat.mockRejectedValueOnce(new Error('offline'))
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(vault.editHeartbeat.mock.calls).toEqual([['f1'], ['f1']])
+  expect(onTaken).not.toHaveBeenCalled()
+
+  vault.editRelease.mockRejectedValue(new Error('offline'))
+  await lock.release()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(vault.editHeartbeat).toHaveBeenCalledTimes(2)
+})
+
+test('tells who is editing, and takes the lock over only on demand', async () => {
+  const lock = createEditLock('f1', onTaken)
+  vault.editAcquire.mockResolvedValueOnce({ ok: false, locked_by: '이서연' }).mockResolvedValueOnce({ ok: true })
+  expect(await lock.acquire('김민수')).toEqual({ ok: false, holder: '이서연' })
+  await vi.advanceTimersByTimeAsync(15_000)
+  expect(vault.editHeartbeat).not.toHaveBeenCalled()
+  expect(await lock.acquire('김민수', true)).toEqual({ ok: true, text: '' })
+  expect(vault.editAcquire).toHaveBeenLastCalledWith('f1', { name: '김민수', force: true })
+})
+
+test('learns from a heartbeat that the lock was taken; the host decides about the next save', async () => {
+  const lock = createEditLock('f1', onTaken)
+  await lock.acquire('김민수')
+  vault.editHeartbeat.mockResolvedValue({ mine: false })
+  await vi.advanceTimersByTimeAsync(15_000)
+  expect(onTaken).toHaveBeenCalledOnce()
+  vault.editSave.mockResolvedValueOnce({ ok: false }).mockResolvedValueOnce({ ok: true })
+  expect(await lock.save('새 글')).toEqual({ ok: false, holder: '다른 사용자' })
+  expect(await lock.save('새 글')).toEqual({ ok: true })
+  expect(vault.editSave).toHaveBeenLastCalledWith('f1', '새 글', null)
+})
+
+test('no heartbeat begins when the editor was closed before the lock came', async () => {
+  const lock = createEditLock('f1', onTaken)
+  const acquired = lock.acquire('김민수')
+  await lock.release()
+  await acquired
+  await vi.advanceTimersByTimeAsync(15_000)
+  expect(vault.editHeartbeat).not.toHaveBeenCalled()
+})
+
+test('fails with a reason on a host without stored files', async () => {
+  vi.stubGlobal('api', {})
+  await expect(createEditLock('f1', onTaken).acquire('김민수')).rejects.toThrow('window.api.vault 사용 불가')
+})
