@@ -1,10 +1,10 @@
 import { type ComponentType, Suspense } from 'react'
 import { directInboxKey } from '~/foundation/conversation-keys'
 import { Loading } from '~/foundation/kit/Loading'
+import { onDemand } from '~/foundation/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { MainView } from '~/foundation/store/state'
 import { ChatView } from '~/messaging/chat-view/ChatView'
-import { onDemand } from '~/shell/start/later'
 
 const NotificationCenter = onDemand(async () => (await import('~/channels/notices/NotificationCenter')).NotificationCenter)
 const PluginHost = onDemand(async () => (await import('~/shell/plugins/PluginHost')).PluginHost)

@@ -1,5 +1,5 @@
+import { onDemand } from '~/foundation/on-demand'
 import { AppShell } from '~/shell/AppShell'
-import { onDemand } from './later'
 import { readMainWindowRoute } from './main-route'
 
 const SshSessionWindow = onDemand(async () => (await import('~/tools/windows/ssh/SshSessionWindow')).SshSessionWindow)

@@ -1,7 +1,6 @@
-import { type ComponentType, lazy, type ReactNode, Suspense, useEffect, useState } from 'react'
+import { type ReactNode, Suspense, useEffect, useState } from 'react'
 
-/** A component whose code is loaded when it is first shown. */
-export const onDemand = <Props,>(load: () => Promise<ComponentType<Props>>) => lazy(async () => ({ default: await load() }))
+export { onDemand } from '~/foundation/on-demand'
 
 /** At the latest then the rest is loaded, also while the page is busy. */
 const patienceMs = 1000

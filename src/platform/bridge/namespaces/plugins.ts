@@ -81,16 +81,23 @@ export interface PluginBridge {
   onAndroidSession: Subscribe<{ session: unknown }>
 }
 
-/** A plugin from outside that this installation has. */
-export interface InstalledPlugin {
+/** What a plugin from outside says about itself. */
+export interface ExternalPluginManifest {
   id: string
+  name: string
   version: string
-  name?: string
+  description?: string
   author?: string
   category?: string
   permissions?: string[]
   beta?: boolean
-  manifest?: unknown
+}
+
+/** A plugin from outside that this installation has. */
+export interface InstalledPlugin {
+  id: string
+  version: string
+  manifest: ExternalPluginManifest
 }
 
 export interface MarketplaceEntry {

@@ -1,0 +1,55 @@
+import { Plug } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import type { InstalledPlugin } from '~/platform/bridge/namespaces/plugins'
+import type { PluginEntry } from './manifest'
+
+const changedEvent = 'parlora:plugins-changed'
+
+/** Makes every list of installed plugins in this window load again. */
+export function notifyPluginsChanged(): void {
+  window.dispatchEvent(new Event(changedEvent))
+}
+
+/** The plugins from outside that this installation has; a host may lack the call. */
+export async function listInstalledPlugins(): Promise<InstalledPlugin[]> {
+  return (await api.plugins?.listInstalled?.()) ?? []
+}
+
+/** The host shows a plugin from outside in a window of its own, so there is no view to draw here. */
+export function externalPluginEntry({ manifest }: InstalledPlugin): PluginEntry {
+  return {
+    id: manifest.id,
+    name: manifest.name,
+    description: manifest.description ?? '',
+    version: manifest.version,
+    author: manifest.author,
+    category: manifest.category ?? 'integration',
+    icon: <Plug size={14} />,
+    permissions: manifest.permissions ?? [],
+    beta: manifest.beta,
+    view: () => null,
+    launchMode: 'window',
+    launch: () => void api.plugins.open(manifest.id),
+  }
+}
+
+/** Follows installs and removals. A failed load leaves the list as it was. */
+export function useInstalledExternalPlugins(): PluginEntry[] {
+  const [entries, setEntries] = useState<PluginEntry[]>([])
+  useEffect(() => {
+    let newestLoad = 0
+    const load = async () => {
+      const thisLoad = ++newestLoad
+      const installed = await listInstalledPlugins()
+      if (thisLoad === newestLoad) setEntries(installed.map(externalPluginEntry))
+    }
+    const reload = () => void load().catch(() => undefined)
+    reload()
+    window.addEventListener(changedEvent, reload)
+    return () => {
+      newestLoad++
+      window.removeEventListener(changedEvent, reload)
+    }
+  }, [])
+  return entries
+}

@@ -1,0 +1,16 @@
+import type { PluginManifest, RegisteredPlugin } from './manifest'
+import { normalizeManifest } from './platforms'
+
+const plugins: RegisteredPlugin[] = []
+
+/** The built-in plugins, in the order of their ids. Fixed from the first moment of the page. */
+export const pluginRegistry: readonly RegisteredPlugin[] = plugins
+
+/** The plugins live on higher floors, so the page hands them in at its start. */
+export function registerPlugins(manifests: PluginManifest[]): void {
+  plugins.splice(0, plugins.length, ...manifests.map(normalizeManifest))
+}
+
+export function findPlugin(id: string): RegisteredPlugin | undefined {
+  return pluginRegistry.find((plugin) => plugin.id === id)
+}
