@@ -24,6 +24,8 @@ export interface ConnectionSwitches {
 
 export interface Connections extends ConnectionSwitches {
   push: Push
+  /** Tells the listener of every push, also to people who are not connected. */
+  onPush(listener: Push): void
   accept(socket: WebSocket): void
   isOnline(tag: string): boolean
 }
@@ -36,6 +38,7 @@ export function createConnections(world: () => World, devices: () => Devices): C
   const connections = new Set<Connection>()
   const held = new Set<string | undefined>()
   const barred = new Set<string | undefined>()
+  const listeners: Push[] = []
   let waiting: { connection: Connection; text: string }[] = []
 
   const concerns = (names: Set<string | undefined>, person: string) => names.has(undefined) || names.has(person)
@@ -92,8 +95,11 @@ export function createConnections(world: () => World, devices: () => Devices): C
   return {
     isOnline,
     push(tags, frame) {
-      for (const tag of new Set(tags)) for (const connection of ofPerson(tag)) send(connection, frame)
+      const people = new Set(tags)
+      for (const tag of people) for (const connection of ofPerson(tag)) send(connection, frame)
+      for (const listener of listeners) listener(people, frame)
     },
+    onPush: (listener) => void listeners.push(listener),
     accept(socket) {
       let connection: Connection | undefined
       socket.on('message', (data) => {

@@ -19,6 +19,8 @@ export interface Context {
   devices: Devices
   connections: Connections
   signIn: SignIn
+  /** Runs the task when this world ends, by a reset or with the sandbox. */
+  onEnd(task: () => void): void
   /** Whose device sent the request. */
   asker(request: FastifyRequest): Person
 }

@@ -17,9 +17,12 @@ import { createWorld, type World } from './world/world'
 
 const largestUpload = 600 * 1024 * 1024
 
+/** The phone around the app's page hands it the shell; the page alone is no phone. */
+const phoneScript = "if (parent === self) location.replace('..'); else globalThis.phoneShell = parent.startApp(document)"
+
 /** Folders of built pages; what is missing is not served. */
 export interface BuiltPages {
-  /** The client, at "/web/". */
+  /** The client, at "/web/" and inside the phone at "/phone/". */
   page?: string
   /** The interface kit side by side, at "/kit/". */
   kit?: string
@@ -41,12 +44,14 @@ export async function createMessenger(company: Company, { page, kit }: BuiltPage
   const devices = createDevices(world)
   const app = fastify({ bodyLimit: 16 * 1024 * 1024, forceCloseConnections: true })
   const deviceOf = (request: FastifyRequest) => devices.byToken(tokenOf(request))
+  const endTasks: (() => void)[] = []
   const context: Context = {
     app,
     world,
     devices,
     connections,
     signIn: createSignIn(world),
+    onEnd: (task) => void endTasks.push(task),
     asker: (request) => ownerOf(world, deviceOf(request)),
   }
   const trouble = createTrouble(app, (request) => deviceOf(request)?.owner)
@@ -66,7 +71,10 @@ export async function createMessenger(company: Company, { page, kit }: BuiltPage
   await app.register(websocket)
   app.get('/api/v1/ws', { websocket: true, config: { open: true } }, (socket) => connections.accept(socket))
   app.get('/', (_request, reply) => reply.redirect('/web/'))
-  if (page) servePage(app, '/web/', page)
+  if (page) {
+    servePage(app, '/web/', page)
+    servePage(app, '/phone/app/', page, phoneScript)
+  }
   if (kit) servePage(app, '/kit/', kit)
   context.signIn.routes(app)
   controlRoutes(context, trouble, reset)
@@ -79,6 +87,7 @@ export async function createMessenger(company: Company, { page, kit }: BuiltPage
       trouble.clear()
       notices.stop()
       connections.close(undefined, undefined)
+      for (const task of endTasks) task()
     },
   }
 }

@@ -2,7 +2,7 @@ import { readFile, stat } from 'node:fs/promises'
 import { extname, join } from 'node:path'
 import { promisify } from 'node:util'
 import { brotliCompress, constants, gzip } from 'node:zlib'
-import type { FastifyInstance } from 'fastify'
+import type { FastifyInstance, FastifyReply } from 'fastify'
 
 const mediaTypes: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -23,28 +23,67 @@ const compress = {
   gzip: (bytes: Buffer) => promisify(gzip)(bytes),
 }
 
-/** Serves a built page below a path as a web server would: compressed, named assets kept by the browser, everything else asked for anew. */
-export function servePage(app: FastifyInstance, path: string, folder: string): void {
+/**
+ * Serves a built page below a path as a web server would: compressed, named assets kept by the browser, everything else
+ * asked for anew. A host that brings objects of its own puts them there with a script, which runs before the page's.
+ */
+export function servePage(app: FastifyInstance, path: string, folder: string, hostScript?: string): void {
   const compressed = new Map<string, Promise<Buffer>>()
+  const read = async (file: string) => {
+    const bytes = await readFile(file)
+    if (!hostScript || !file.endsWith('index.html')) return bytes
+    return Buffer.from(bytes.toString().replace('<head>', () => `<head><script>${hostScript}</script>`))
+  }
 
   app.get(path.slice(0, -1), (_request, reply) => reply.redirect(path))
   app.get<{ Params: { '*': string } }>(`${path}*`, async (request, reply) => {
     const name = request.params['*'] || 'index.html'
     const file = join(folder, join('/', name))
     const found = await stat(file).catch(() => undefined)
-    if (!found?.isFile()) return reply.code(404).type('text/plain; charset=utf-8').send('Not found')
+    if (!found?.isFile()) return notFound(reply)
 
     const type = mediaTypes[extname(name)] ?? 'application/octet-stream'
     reply.type(type).header('cache-control', name.startsWith('assets/') ? 'public, max-age=31536000, immutable' : 'no-cache')
-    if (!compressible.test(type)) return reply.send(await readFile(file))
+    if (!compressible.test(type)) return reply.send(await read(file))
 
     reply.header('vary', 'accept-encoding')
     const accepted = String(request.headers['accept-encoding'] ?? '')
     const encoding = accepted.includes('br') ? 'br' : accepted.includes('gzip') ? 'gzip' : undefined
-    if (!encoding) return reply.send(await readFile(file))
+    if (!encoding) return reply.send(await read(file))
     const key = `${encoding} ${found.mtimeMs} ${file}`
-    const bytes = compressed.get(key) ?? readFile(file).then(compress[encoding])
+    const bytes = compressed.get(key) ?? read(file).then(compress[encoding])
     compressed.set(key, bytes)
     return reply.header('content-encoding', encoding).send(await bytes)
   })
+}
+
+const notFound = (reply: FastifyReply) => reply.code(404).type('text/plain; charset=utf-8').send('Not found')
+
+type Files = Map<string, string | Uint8Array>
+
+const builtSources = new Map<string, Promise<Files>>()
+
+/** Serves a small page of the sandbox's own, built from its sources when it is first asked for. */
+export function serveSources(app: FastifyInstance, path: string, folder: string): void {
+  app.get<{ Params: { '*': string } }>(`${path}*`, async (request, reply) => {
+    const building = builtSources.get(folder) ?? buildSources(folder)
+    builtSources.set(folder, building)
+    const name = request.params['*'] || 'index.html'
+    const content = (await building).get(name)
+    return content === undefined ? notFound(reply) : reply.type(mediaTypes[extname(name)] ?? 'application/octet-stream').send(content)
+  })
+}
+
+async function buildSources(root: string): Promise<Files> {
+  const { build } = await import('vite')
+  const built = await build({
+    root,
+    base: './',
+    configFile: false,
+    logLevel: 'error',
+    resolve: { tsconfigPaths: true },
+    build: { write: false, target: 'es2023' },
+  })
+  const outputs = [built].flat().flatMap((bundle) => ('output' in bundle ? bundle.output : []))
+  return new Map(outputs.map((file) => [file.fileName, file.type === 'chunk' ? file.code : file.source]))
 }

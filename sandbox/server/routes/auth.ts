@@ -24,6 +24,4 @@ export function routes({ app, world, devices, signIn }: Context): void {
     const { user_tag, display_name, email, avatar_url } = profileRecord(world, person)
     return { client_token: device.token, device_id: device.id, identity: { user_tag, display_name, email, avatar_url } }
   })
-
-  app.post('/api/v1/devices/push-token', async () => ({ ok: true }))
 }

@@ -1,4 +1,5 @@
 import { generateKeyPairSync, randomBytes } from 'node:crypto'
+import type { ServerResponse } from 'node:http'
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import type Provider from 'oidc-provider'
 import type { Configuration } from 'oidc-provider'
@@ -67,6 +68,7 @@ export function createSignIn(world: World): SignIn {
         scope.all(`${mountPath}/*`, async (request, reply) => {
           const provider = await providerFor(request)
           reply.hijack()
+          if (request.headers['sec-fetch-dest'] === 'iframe') keepAppLinks(reply.raw)
           const raw = Object.assign(request.raw, { originalUrl: request.url, url: request.url.slice(mountPath.length) })
           await provider.callback()(raw, reply.raw)
         })
@@ -87,6 +89,15 @@ export function createSignIn(world: World): SignIn {
       const found = await provider.AccessToken.find(token)
       return found && activePerson(world, found.accountId)
     },
+  }
+}
+
+/** The phone's in-app browser can't follow an address that belongs to an app; it gets a page whose address names it. */
+function keepAppLinks(response: ServerResponse): void {
+  const setHeader = response.setHeader.bind(response)
+  response.setHeader = (name, value) => {
+    const isAppLink = name.toLowerCase() === 'location' && String(value).startsWith(mobileCallback)
+    return setHeader(name, isAppLink ? `/phone/app-link?to=${encodeURIComponent(String(value))}` : value)
   }
 }
 
