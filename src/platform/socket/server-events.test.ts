@@ -30,7 +30,10 @@ test.each<{ frame: { type?: string; [field: string]: unknown }; effects: unknown
     frame: { type: 'message.read', channel: null, notification_id: 'n1' },
     effects: [['notices', ['n1']], ['parlora:read-sync', undefined], 'messages:read-sync'],
   },
-  { frame: { type: 'message.read', notification_ids: ['n1'] }, effects: [['parlora:read-sync', undefined], 'messages:read-sync'] },
+  {
+    frame: { type: 'message.read', notification_ids: ['n1', 'n2'] },
+    effects: [['notices', ['n1', 'n2']], ['parlora:read-sync', undefined], 'messages:read-sync'],
+  },
   {
     frame: { type: 'notifications.read-all' },
     effects: [['notices', 'all'], ['parlora:read-all', undefined], 'notifications:read-changed'],
