@@ -72,7 +72,7 @@ function NoticePicture({ address }: { address: string }) {
       alt=""
       draggable={false}
       onError={(event) => hide(event.currentTarget)}
-      className="mt-2 max-h-37.5 w-full rounded-8 object-contain object-top-left"
+      className="mt-2 max-h-37.5 max-w-full rounded-8"
     />
   )
 }

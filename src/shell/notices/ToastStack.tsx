@@ -36,10 +36,10 @@ export function ToastStack({ notices, onChoose, onClose, onCloseAll }: ToastStac
             알림
             <CountPill count={notices.length} />
           </span>
-          <Button size="small" className="shadow-2" onClick={() => setSpread(null)}>
+          <Button size="small" className="border-transparent! shadow-2" onClick={() => setSpread(null)}>
             접기
           </Button>
-          <Button size="small" className="shadow-2" onClick={closeAll}>
+          <Button size="small" className="border-transparent! shadow-2" onClick={closeAll}>
             모두 닫기
           </Button>
         </div>
@@ -53,7 +53,7 @@ export function ToastStack({ notices, onChoose, onClose, onCloseAll }: ToastStac
           <ToastCard key={notice.ids[0]} notice={notice} onChoose={() => onChoose(notice)} onClose={() => onClose(notice)} />
         ))}
         {hidden > 0 && (
-          <Button size="small" className="self-center rounded-full! shadow-2" onClick={() => setSpread('all')}>
+          <Button size="small" className="self-center rounded-full! border-transparent! shadow-2" onClick={() => setSpread('all')}>
             +{hidden}개 더
           </Button>
         )}
