@@ -7,11 +7,12 @@ import { IconButton } from '~/foundation/kit/IconButton'
 import { ListRow } from '~/foundation/kit/ListRow'
 import { RepeatPill } from '~/foundation/kit/RepeatPill'
 import { SegmentedTabs } from '~/foundation/kit/SegmentedTabs'
-import { Select } from '~/foundation/kit/Select'
+import { SelectField } from '~/foundation/kit/SelectField'
 import { SettingsCheckbox } from '~/foundation/kit/SettingsCheckbox'
 import { Spinner } from '~/foundation/kit/Spinner'
+import { BetaBadge, NewBadge } from '~/foundation/kit/StageBadges'
 import { Switch } from '~/foundation/kit/Switch'
-import { StageTag, Tag } from '~/foundation/kit/Tag'
+import { Tag } from '~/foundation/kit/Tag'
 import { TextArea } from '~/foundation/kit/TextArea'
 import { TextField } from '~/foundation/kit/TextField'
 import { Tooltip } from '~/foundation/kit/Tooltip'
@@ -106,12 +107,24 @@ export function ControlsSection() {
           <TextField aria-label="채널 검색" placeholder="채널 검색" startElement={<Search size={16} />} onFrame />
         </div>
       </Specimen>
-      <Specimen name="Select" note="A drop-down list, and TextArea (kit/TextArea) for several lines.">
+      <Specimen name="SelectField" note="A drop-down list, and TextArea (kit/TextArea) for several lines. A filter that is set is tinted.">
+        <Row>
+          <SelectField aria-label="상태">
+            <option>모든 상태</option>
+            <option>승인 대기</option>
+          </SelectField>
+          <SelectField aria-label="월" filtering>
+            <option>3월</option>
+          </SelectField>
+          <SelectField aria-label="부서" disabled>
+            <option>모든 부서</option>
+          </SelectField>
+        </Row>
         <div className="grid gap-3">
-          <Select label="장소">
+          <SelectField label="장소">
             <option>장소 선택</option>
             <option>성수 플래그십</option>
-          </Select>
+          </SelectField>
           <TextArea label="어떤 일이 있었나요?" rows={3} placeholder="자세히 적어 주세요." />
         </div>
       </Specimen>
@@ -140,10 +153,10 @@ export function ControlsSection() {
           <Tag tone="violet">협의</Tag>
           <Tag tone="indigo">내 차례</Tag>
           <Tag>BOT</Tag>
-          <StageTag stage="BETA" />
-          <StageTag stage="NEW" />
+          <BetaBadge />
+          <NewBadge size="sm" />
         </Row>
-        <p className="text-muted text-small">Tag and StageTag are in kit/Tag.</p>
+        <p className="text-muted text-small">Tag is in kit/Tag, the marks of young tools and new entries in kit/StageBadges.</p>
       </Specimen>
       <Specimen name="ListRow" note="One row of a list, pressed as a whole.">
         <div className="-mx-2 max-w-80">

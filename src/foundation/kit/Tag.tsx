@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react'
 import { classes } from './classes'
 
-const tones = {
+/** A light tint, a line around it and dark text. */
+export const tagTones = {
   indigo: 'border-indigo-200 bg-indigo-50 text-indigo-700',
   emerald: 'border-emerald-200 bg-emerald-50 text-emerald-700',
   amber: 'border-amber-200 bg-amber-50 text-amber-700',
@@ -11,20 +12,11 @@ const tones = {
   slate: 'border-slate-200 bg-slate-100 text-slate-700',
 }
 
+export const tagShape = 'inline-flex shrink-0 items-center gap-1 whitespace-nowrap rounded-4 border px-1.5 text-tag'
+
 /** emerald: done · amber: waiting · rose: error, overdue · sky: in progress · violet: approval · indigo: information · slate: draft, unknown */
-export type TagTone = keyof typeof tones
+export type TagTone = keyof typeof tagTones
 
 export function Tag({ tone = 'slate', children }: { tone?: TagTone; children: ReactNode }) {
-  return (
-    <span className={classes('inline-flex shrink-0 items-center gap-1 whitespace-nowrap rounded-4 border px-1.5 text-tag', tones[tone])}>
-      {children}
-    </span>
-  )
-}
-
-const stages = { BETA: 'bg-amber-100 text-amber-800', NEW: 'bg-emerald-100 text-emerald-800' }
-
-/** Marks a tool that is young. */
-export function StageTag({ stage }: { stage: keyof typeof stages }) {
-  return <span className={classes('shrink-0 rounded-4 px-1 text-micro', stages[stage])}>{stage}</span>
+  return <span className={classes(tagShape, tagTones[tone])}>{children}</span>
 }
