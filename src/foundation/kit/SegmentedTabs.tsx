@@ -1,6 +1,6 @@
 import { formatCount } from './CountPill'
 import { classes } from './classes'
-import { moveBetweenTabs, type TabsProps } from './tabs'
+import { moveBetweenTabs, type TabsProps, tabStop } from './tabs'
 
 interface SegmentedTabsProps<Key extends string> extends TabsProps<Key> {
   size?: 'sm' | 'md'
@@ -15,7 +15,7 @@ export function SegmentedTabs<Key extends string>({ items, selected, onSelect, l
       onKeyDown={moveBetweenTabs}
       className={classes('scrollbar-none inline-flex max-w-full shrink-0 gap-0.5 overflow-x-auto rounded-8 bg-well p-0.5', className)}
     >
-      {items.map((item) => {
+      {items.map((item, place) => {
         const isSelected = item.key === selected
         return (
           <button
@@ -23,7 +23,7 @@ export function SegmentedTabs<Key extends string>({ items, selected, onSelect, l
             type="button"
             role="tab"
             aria-selected={isSelected}
-            tabIndex={isSelected ? 0 : -1}
+            tabIndex={tabStop(isSelected, place, selected)}
             onClick={() => onSelect(item.key)}
             className={classes(
               'flex shrink-0 items-center gap-1.5 whitespace-nowrap rounded-6 px-2.5 transition-colors',
@@ -31,6 +31,7 @@ export function SegmentedTabs<Key extends string>({ items, selected, onSelect, l
               isSelected ? 'bg-sheet font-semibold text-ink shadow-1' : 'text-soft hover:bg-hover',
             )}
           >
+            {item.icon}
             {item.label}
             {item.count !== undefined && item.count > 0 && (
               <span className={classes('font-semibold', isSelected ? 'text-accent' : 'text-muted')}>{formatCount(item.count)}</span>

@@ -1,21 +1,28 @@
-import type { KeyboardEvent } from 'react'
+import type { KeyboardEvent, ReactNode } from 'react'
 
 export interface TabItem<Key extends string = string> {
   key: Key
   label: string
+  icon?: ReactNode
   count?: number
 }
 
 export interface TabsProps<Key extends string = string> {
   items: readonly TabItem<Key>[]
-  selected: Key
+  /** Null while none of them is shown, as during a search over all. */
+  selected: Key | null
   onSelect(key: Key): void
   /** What the tabs choose between, for those who don't see them. */
   label?: string
   className?: string
 }
 
-/** Arrow keys, Home and End move within a row of tabs and select; only the selected tab takes part in Tab. */
+/** One tab takes part in Tab: the selected one, else the first. */
+export function tabStop(isSelected: boolean, place: number, selected: string | null): 0 | -1 {
+  return isSelected || (selected === null && place === 0) ? 0 : -1
+}
+
+/** Arrow keys, Home and End move within a row of tabs and select. */
 export function moveBetweenTabs(event: KeyboardEvent<HTMLElement>) {
   const tabs = [...event.currentTarget.querySelectorAll<HTMLElement>('[role="tab"]')]
   const current = tabs.indexOf(event.target as HTMLElement)
