@@ -6,6 +6,7 @@ import { useIsNarrow } from '~/foundation/viewport'
 import { ControlsSection } from './ControlsSection'
 import { LookSection } from './LookSection'
 import { OverlaysSection } from './OverlaysSection'
+import { PickersSection } from './PickersSection'
 import { StatesSection } from './StatesSection'
 import { ToastsSection } from './ToastsSection'
 
@@ -13,6 +14,7 @@ const sections = [
   { id: 'controls', title: 'Controls' },
   { id: 'states', title: 'Empty, loading, error' },
   { id: 'overlays', title: 'Dialogs, menus, panels' },
+  { id: 'pickers', title: 'People and channels' },
   { id: 'toasts', title: 'Toasts' },
   { id: 'look', title: 'Look' },
 ]
@@ -42,6 +44,7 @@ export function KitPage() {
         <ControlsSection />
         <StatesSection />
         <OverlaysSection />
+        <PickersSection />
         <ToastsSection />
         <LookSection />
       </main>

@@ -15,7 +15,8 @@ export function writeLocal(key: string, value: string): void {
   }
 }
 
-function readLocalJson(key: string): unknown {
+/** What is stored under the key as JSON; null when that is nothing readable. */
+export function readLocalJson(key: string): unknown {
   try {
     return JSON.parse(readLocal(key) ?? 'null')
   } catch {

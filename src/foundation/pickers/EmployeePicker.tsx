@@ -1,0 +1,146 @@
+import { User, X } from 'lucide-react'
+import { useEffect } from 'react'
+import { requestProfiles, usePeopleFields } from '~/foundation/people/profiles'
+import type { PersonLike } from '~/foundation/people-search/person-match'
+import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
+import { DropDown } from './drop-down/DropDown'
+import { ChosenDot, DropDownNote, DropDownRow } from './drop-down/DropDownRow'
+import { useDropDownList } from './drop-down/drop-down-list'
+
+interface CommonProps {
+  placeholder?: string
+  className?: string
+  disabled?: boolean
+}
+
+interface SingleProps extends CommonProps {
+  isMulti?: false
+  /** The user tag of who is chosen. */
+  value: string | null | undefined
+  onChange(tag: string): void
+}
+
+interface MultiProps extends CommonProps {
+  isMulti: true
+  value: string | readonly string[] | null | undefined
+  onChange(tags: string[]): void
+}
+
+const mostFound = 15
+
+/** Chooses one or several colleagues, who are searched for on the server. */
+export function EmployeePicker(props: SingleProps | MultiProps) {
+  const { isMulti = false, placeholder, className, disabled } = props
+  const list = useDropDownList()
+  const { people, isSearching } = usePeopleSearch(list.isOpen ? list.query : null, {
+    search: (query) => api.searchUsers(query, mostFound),
+    delayMs: list.query ? 200 : 0,
+    onFailure: (failure) => console.error('Failed to search users:', failure),
+  })
+  const chosen = [props.value ?? []].flat().filter(Boolean)
+  const nameOf = useNames(chosen, people)
+
+  const choose = (tag: string) => {
+    if (props.isMulti) {
+      props.onChange(chosen.includes(tag) ? chosen.filter((other) => other !== tag) : [...chosen, tag])
+    } else {
+      props.onChange(tag)
+      list.close()
+    }
+  }
+  const onEnter = () => {
+    const person = people[list.highlighted]
+    if (person) choose(person.user_tag)
+  }
+
+  return (
+    <DropDown
+      list={list}
+      icon={<User />}
+      label={chosen.map(nameOf).join(', ') || placeholder || (isMulti ? '사원(들)을 선택하세요' : '사원을 선택하세요')}
+      isEmpty={chosen.length === 0}
+      chips={isMulti && chosen.length > 0 && <Chips tags={chosen} nameOf={nameOf} disabled={disabled} onRemove={choose} />}
+      searchPlaceholder="사원 이름 또는 아이디 검색..."
+      isSearching={isSearching}
+      count={people.length}
+      onEnter={onEnter}
+      disabled={disabled}
+      className={className}
+      listClassName="max-h-45"
+    >
+      {people.map((person, index) => {
+        const isChosen = chosen.includes(person.user_tag)
+        return (
+          <DropDownRow
+            key={person.user_tag}
+            list={list}
+            index={index}
+            isChosen={isChosen}
+            icon={isMulti && <input type="checkbox" className="checkbox block" checked={isChosen} readOnly tabIndex={-1} />}
+            endElement={!isMulti && isChosen && <ChosenDot />}
+            onChoose={() => choose(person.user_tag)}
+          >
+            <Person person={person} />
+          </DropDownRow>
+        )
+      })}
+      {people.length === 0 && !isSearching && <DropDownNote>검색 결과가 없습니다.</DropDownNote>}
+    </DropDown>
+  )
+}
+
+/** The names of those chosen: as found, or as known otherwise, since they are often not among those searched for next. */
+function useNames(tags: string[], found: readonly PersonLike[]): (tag: string) => string {
+  const profiles = usePeopleFields((state) => state.profiles)
+  const unknown = tags.filter((tag) => !profiles[tag]).join('\n')
+  useEffect(() => {
+    if (unknown) requestProfiles(unknown.split('\n'))
+  }, [unknown])
+  return (tag) => found.find((person) => person.user_tag === tag)?.display_name || profiles[tag]?.display_name || `@${tag}`
+}
+
+interface ChipsProps {
+  tags: string[]
+  nameOf(tag: string): string
+  disabled?: boolean
+  onRemove(tag: string): void
+}
+
+function Chips({ tags, nameOf, disabled, onRemove }: ChipsProps) {
+  return (
+    <span className="pointer-events-none flex min-w-0 flex-1 flex-wrap gap-1">
+      {tags.map((tag) => (
+        <span key={tag} className="flex h-6 min-w-0 items-center gap-0.5 rounded-6 bg-indigo-50 pl-2 text-indigo-700 text-small narrow:h-8">
+          <span className="truncate">{nameOf(tag)}</span>
+          <button
+            type="button"
+            aria-label={`${nameOf(tag)} 제거`}
+            disabled={disabled}
+            onClick={() => onRemove(tag)}
+            onKeyDown={(event) => event.key === 'Enter' && event.stopPropagation()}
+            className="pointer-events-auto relative grid size-6 place-items-center rounded-6 hover:bg-hover narrow:size-8"
+          >
+            <X size={12} />
+          </button>
+        </span>
+      ))}
+    </span>
+  )
+}
+
+function Person({ person }: { person: PersonLike }) {
+  const name = person.display_name || person.user_tag || ''
+  return (
+    <span className="flex items-center gap-2">
+      <span aria-hidden="true" className="grid size-7 shrink-0 place-items-center rounded-full bg-avatar text-avatar-ink text-micro">
+        {[...name.trim()].slice(0, 2).join('').toUpperCase()}
+      </span>
+      <span className="min-w-0 leading-4">
+        <span className="block truncate">
+          {name} <span className="font-normal text-muted text-small">(@{person.user_tag})</span>
+        </span>
+        {person.email && <span className="block truncate font-normal text-caption text-muted">{person.email}</span>}
+      </span>
+    </span>
+  )
+}

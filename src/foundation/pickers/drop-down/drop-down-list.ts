@@ -1,0 +1,29 @@
+import { useId, useState } from 'react'
+
+export interface DropDownList {
+  isOpen: boolean
+  /** What stands in the search field; empty at each opening. */
+  query: string
+  /** The row that Enter chooses. */
+  highlighted: number
+  /** Accessible id of the list; each row's is this and its index. */
+  id: string
+  open(): void
+  close(): void
+  search(query: string): void
+  highlight(index: number): void
+}
+
+/** Whether a drop-down is open, what is searched for in it, and where its highlight stands. */
+export function useDropDownList(): DropDownList {
+  const id = useId()
+  const [state, setState] = useState({ isOpen: false, query: '', highlighted: 0 })
+  return {
+    ...state,
+    id,
+    open: () => setState({ isOpen: true, query: '', highlighted: 0 }),
+    close: () => setState({ ...state, isOpen: false }),
+    search: (query) => setState({ ...state, query, highlighted: 0 }),
+    highlight: (highlighted) => setState({ ...state, highlighted }),
+  }
+}

@@ -1,0 +1,17 @@
+import { readLocalList, writeLocal } from '~/foundation/local-storage'
+
+const mostRecent = 5
+
+const storageKey = (purpose: string) => `relay-desk:channel-picker:recent:${purpose}`
+
+/** The channels last sent to for this purpose, the newest first. */
+export function recentPickerChannels(purpose: string): string[] {
+  return readLocalList(storageKey(purpose))
+    .filter((slug) => typeof slug === 'string')
+    .slice(0, mostRecent)
+}
+
+export function rememberPickerChannel(purpose: string, slug: string): void {
+  const others = recentPickerChannels(purpose).filter((other) => other !== slug)
+  writeLocal(storageKey(purpose), JSON.stringify([slug, ...others].slice(0, mostRecent)))
+}

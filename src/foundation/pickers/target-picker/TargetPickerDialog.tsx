@@ -1,0 +1,252 @@
+import { CalendarDays, Check, Search, Send, Star, X } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { Button } from '~/foundation/kit/Button'
+import { classes } from '~/foundation/kit/classes'
+import { ErrorStrip } from '~/foundation/kit/ErrorState'
+import { IconButton } from '~/foundation/kit/IconButton'
+import { Loading } from '~/foundation/kit/Loading'
+import { Modal } from '~/foundation/kit/Modal'
+import { Spinner } from '~/foundation/kit/Spinner'
+import { TextField } from '~/foundation/kit/TextField'
+import { UnderlinedTabs } from '~/foundation/kit/UnderlinedTabs'
+import { errorMessage } from '~/platform/bridge/errors'
+import { fetchTargets } from './load-targets'
+import { kindOfTarget, TargetIcon, TargetRow } from './TargetRow'
+import { knownTargets, readRecentTargets, rememberRecentTarget, rememberTargets } from './target-memory'
+import { listedGroups, projectYears, type TargetView, withLists } from './target-view'
+import { type ChannelTarget, targetKinds } from './targets'
+
+interface CommonProps {
+  title?: string
+  /** Neither listed nor offered among the recent ones. */
+  excludeSlugs?: readonly string[]
+  onCancel(): void
+}
+
+interface SelectProps extends CommonProps {
+  mode: 'select'
+  onPick(target: ChannelTarget): void
+}
+
+interface RegisterProps extends CommonProps {
+  mode?: 'register'
+  /** The memo to start with. */
+  defaultBody?: string
+  bodyPlaceholder?: string
+  confirmLabel?: string
+  /** Does what was asked for, and closes the dialog. A failure is shown inside it. */
+  onConfirm(slug: string, memo: string): Promise<unknown>
+}
+
+const empty = { projects: [], proposals: [], channels: [] }
+
+/** The lists known from last time, and then the fresh ones. When nothing could be reached, those shown stay. */
+function useTargetView() {
+  const [view, setView] = useState<TargetView>(() => {
+    const blank: TargetView = { lists: undefined, tab: 'project', year: undefined }
+    const known = knownTargets()
+    return known ? withLists(blank, known) : blank
+  })
+  useEffect(() => {
+    let isOpen = true
+    void fetchTargets().then((fresh) => {
+      if (!isOpen) return
+      if (fresh) rememberTargets(fresh)
+      setView((shown) => withLists(shown, fresh ?? shown.lists ?? empty))
+    })
+    return () => {
+      isOpen = false
+    }
+  }, [])
+  return [view, setView] as const
+}
+
+/** Chooses a channel, or the project or proposal that a channel belongs to. Open while mounted. */
+export function TargetPickerDialog(props: SelectProps | RegisterProps) {
+  const isSelect = props.mode === 'select'
+  const { title = isSelect ? '채널·프로젝트 선택' : '채널에 등록', excludeSlugs = [], onCancel } = props
+  const [view, setView] = useTargetView()
+  const [recent] = useState(readRecentTargets)
+  const [query, setQuery] = useState('')
+  const [target, setTarget] = useState<ChannelTarget>()
+  const [memo, setMemo] = useState((!isSelect && props.defaultBody) || '')
+  const [busy, setBusy] = useState(false)
+  const [error, setError] = useState<string>()
+  const isSearching = query.trim() !== ''
+
+  const confirm = async () => {
+    if (!target || busy) return
+    if (props.mode === 'select') {
+      rememberRecentTarget(target)
+      props.onPick(target)
+      return
+    }
+    setBusy(true)
+    setError(undefined)
+    try {
+      await props.onConfirm(target.slug, memo)
+      rememberRecentTarget(target)
+    } catch (failure) {
+      setError(errorMessage(failure))
+      setBusy(false)
+    }
+  }
+
+  return (
+    <Modal
+      open
+      onClose={onCancel}
+      title={title}
+      size="lg"
+      bodyClassName="flex flex-col gap-3"
+      footer={
+        <>
+          <Button onClick={onCancel}>취소</Button>
+          <Button variant="primary" disabled={!target} busy={busy} onClick={confirm}>
+            {isSelect ? <Check size={14} /> : busy ? <Spinner /> : <Send size={14} />}
+            {isSelect ? '선택' : (props.confirmLabel ?? '등록')}
+          </Button>
+        </>
+      }
+    >
+      <UnderlinedTabs
+        label="종류"
+        items={targetKinds.map(({ kind, label, list, icon: Icon }) => ({
+          key: kind,
+          label,
+          icon: <Icon size={16} />,
+          count: view.lists?.[list].length,
+        }))}
+        selected={isSearching ? null : view.tab}
+        onSelect={(tab) => {
+          setView({ ...view, tab })
+          setQuery('')
+        }}
+        className="-mx-5 -mt-2 shrink-0 border-line border-b px-5 narrow:-mx-4 narrow:px-4"
+      />
+      <TextField
+        autoFocus
+        aria-label="검색"
+        placeholder="전체에서 검색 (프로젝트·제안·채널)"
+        startElement={<Search size={16} />}
+        endElement={
+          query && (
+            <IconButton label="지우기" size="small" onClick={() => setQuery('')}>
+              <X />
+            </IconButton>
+          )
+        }
+        value={query}
+        onChange={(event) => setQuery(event.target.value)}
+      />
+      {!isSearching && view.tab === 'project' && (
+        <YearChips years={projectYears(view.lists?.projects ?? [])} chosen={view.year} onChoose={(year) => setView({ ...view, year })} />
+      )}
+      <div className="-mx-2 h-80 min-h-24 shrink overflow-y-auto px-2">
+        {view.lists ? (
+          <TargetList
+            view={view}
+            query={query}
+            excludeSlugs={excludeSlugs}
+            recent={isSearching ? [] : recent.filter(({ slug }) => !excludeSlugs.includes(slug))}
+            chosenSlug={target?.slug}
+            onChoose={setTarget}
+          />
+        ) : (
+          <Loading />
+        )}
+      </div>
+      {target && (
+        <p className="flex min-w-0 items-center gap-2 text-small">
+          <span className="shrink-0 text-muted">등록 대상</span>
+          <TargetIcon kind={target.kind} size={14} />
+          <span className="truncate font-semibold text-ink">{target.name}</span>
+          <span className="shrink-0 text-muted">· {kindOfTarget(target.kind).label}</span>
+        </p>
+      )}
+      {!isSelect && (
+        <TextField
+          aria-label="메모"
+          placeholder={props.bodyPlaceholder ?? '메모 (선택)'}
+          value={memo}
+          onChange={(event) => setMemo(event.target.value)}
+        />
+      )}
+      {error && <ErrorStrip text={error} />}
+    </Modal>
+  )
+}
+
+interface YearChipsProps {
+  years: number[]
+  chosen: number | undefined
+  onChoose(year: number): void
+}
+
+function YearChips({ years, chosen, onChoose }: YearChipsProps) {
+  if (years.length === 0) return null
+  return (
+    <div className="scrollbar-none flex shrink-0 items-center gap-1.5 overflow-x-auto">
+      <CalendarDays size={16} className="text-faint" />
+      {years.map((year) => (
+        <button
+          key={year}
+          type="button"
+          aria-pressed={year === chosen}
+          onClick={() => onChoose(year)}
+          className={classes(
+            'h-6.5 shrink-0 rounded-8 border px-2.5 text-small transition-colors narrow:h-9',
+            year === chosen
+              ? 'border-indigo-200 bg-indigo-50 font-semibold text-indigo-700'
+              : 'border-line-strong text-soft hover:bg-hover active:bg-press',
+          )}
+        >
+          {year}년
+        </button>
+      ))}
+    </div>
+  )
+}
+
+interface TargetListProps {
+  view: TargetView
+  query: string
+  excludeSlugs: readonly string[]
+  recent: readonly ChannelTarget[]
+  chosenSlug: string | undefined
+  onChoose(target: ChannelTarget): void
+}
+
+function TargetList({ view, query, excludeSlugs, recent, chosenSlug, onChoose }: TargetListProps) {
+  const groups = listedGroups(view, query, excludeSlugs)
+  const sought = query.trim()
+  const row = (target: ChannelTarget, showYear = false) => (
+    <TargetRow key={target.slug} target={target} isChosen={target.slug === chosenSlug} showYear={showYear} onChoose={onChoose} />
+  )
+  return (
+    <>
+      {recent.length > 0 && (
+        <section className="mb-2 border-line border-b pb-2">
+          <h3 className="flex items-center gap-1.5 px-2 py-1 font-semibold text-caption text-muted">
+            <Star size={12} />
+            최근 선택
+          </h3>
+          {recent.map((target) => row(target))}
+        </section>
+      )}
+      {groups.map(({ kind, label, targets }) => (
+        <section key={kind} aria-label={label}>
+          {sought && (
+            <h3 className="px-2 pt-2 pb-1 font-semibold text-caption text-muted">
+              {label} {targets.length}
+            </h3>
+          )}
+          {targets.map((target) => row(target, sought !== '' && kind === 'project'))}
+        </section>
+      ))}
+      {groups.length === 0 && (
+        <p className="py-10 text-center text-muted">{sought ? `'${sought}' 검색 결과가 없습니다` : kindOfTarget(view.tab).emptyText}</p>
+      )}
+    </>
+  )
+}
