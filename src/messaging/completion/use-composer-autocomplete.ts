@@ -1,4 +1,5 @@
-import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
+import { type RefObject, useLayoutEffect, useState } from 'react'
+import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import { type CaretRect, measureCaretRect } from './caret-rect'
 import {
   type SuggestedChannel,
@@ -38,9 +39,8 @@ export function useComposerAutocomplete({ value, caretPos, textareaRef, fetchUse
   const token = findTriggerToken(value, caretPos)
   const trigger = token?.trigger ?? null
   const query = token?.query ?? ''
-  const users = useUserSearch(trigger === '@' ? query : null, fetchUsers)
-  const items = itemsFor(token, users, channels)
-  const loading = trigger === '@' && users === null
+  const { people, isSearching: loading } = usePeopleSearch(trigger === '@' ? query : null, { search: fetchUsers, delayMs: searchDelayMs })
+  const items = itemsFor(token, people, channels)
 
   // Selection and Escape hold for one token and query; the next one begins anew.
   const subject = token ? `${token.tokenStart}${token.trigger}${token.query}` : null
@@ -70,10 +70,10 @@ export function useComposerAutocomplete({ value, caretPos, textareaRef, fetchUse
   }
 }
 
-function itemsFor(token: TriggerToken | null, users: SuggestedUser[] | null, channels: SuggestedChannel[]): SuggestionItem[] {
+function itemsFor(token: TriggerToken | null, users: SuggestedUser[], channels: SuggestedChannel[]): SuggestionItem[] {
   switch (token?.trigger) {
     case '@':
-      return suggestUsers(users ?? [])
+      return suggestUsers(users)
     case '#':
       return suggestChannels(channels, token.query)
     case '^':
@@ -81,23 +81,4 @@ function itemsFor(token: TriggerToken | null, users: SuggestedUser[] | null, cha
     default:
       return []
   }
-}
-
-/** The people found for the query; null while they are looked for. */
-function useUserSearch(query: string | null, fetchUsers: AutocompleteInput['fetchUsers']): SuggestedUser[] | null {
-  const [found, setFound] = useState<{ query: string; users: SuggestedUser[] }>()
-  const search = useEffectEvent(fetchUsers)
-  useEffect(() => {
-    if (query === null) return
-    let isWanted = true
-    const timer = setTimeout(async () => {
-      const users = await search(query)
-      if (isWanted) setFound({ query, users })
-    }, searchDelayMs)
-    return () => {
-      isWanted = false
-      clearTimeout(timer)
-    }
-  }, [query])
-  return found?.query === query ? found.users : null
 }
