@@ -3,9 +3,11 @@ import { Suspense } from 'react'
 import { createRoot } from 'react-dom/client'
 import { I18nProvider } from '~/foundation/i18n/provider'
 import { onDemand } from '~/foundation/on-demand'
+import { findPlugin, registerPlugins } from '~/foundation/plugins/registry'
 import { isWebBuild } from '~/platform/bridge/host'
 import { installWebAdapter } from '~/platform/install'
 import { BootSplashBrand } from '~/shell/about/BootSplashBrand'
+import { pluginModules } from '~/shell/plugins/modules'
 import { installFailureLogs } from '~/shell/start/failure-logs'
 import { Later } from '~/shell/start/later'
 import { RootErrorBoundary } from '~/shell/start/RootErrorBoundary'
@@ -15,7 +17,8 @@ const WebImageViewerHost = onDemand(async () => (await import('~/shell/image-vie
 const WebToastStack = onDemand(async () => (await import('~/shell/notices/WebToastStack')).WebToastStack)
 
 installFailureLogs()
-installWebAdapter()
+registerPlugins(pluginModules)
+installWebAdapter({ findPlugin: async (id) => findPlugin(id) })
 
 /** Tells the desktop host that this bundle of screens came up; a host that does not ask lacks the call. */
 async function reportAlive(): Promise<void> {

@@ -7,8 +7,8 @@ const plugins: RegisteredPlugin[] = []
 export const pluginRegistry: readonly RegisteredPlugin[] = plugins
 
 /** The plugins live on higher floors, so the page hands them in at its start. */
-export function registerPlugins(manifests: PluginManifest[]): void {
-  plugins.splice(0, plugins.length, ...manifests.map(normalizeManifest))
+export function registerPlugins(modules: Record<string, { manifest: PluginManifest }>): void {
+  plugins.splice(0, plugins.length, ...Object.values(modules).map(({ manifest }) => normalizeManifest(manifest)))
 }
 
 export function findPlugin(id: string): RegisteredPlugin | undefined {

@@ -1,0 +1,20 @@
+import { Telescope } from 'lucide-react'
+import { NotYetBuilt } from '~/foundation/not-yet-built'
+import type { PluginManifest } from '~/foundation/plugins/manifest'
+
+export const manifest: PluginManifest = {
+  id: 'vision',
+  name: '비전',
+  description: '상용화 로드맵 · 차별화 비전 · 진행 추적',
+  version: '0.1.0',
+  category: 'work',
+  icon: <Telescope size={14} />,
+  permissions: ['storage.local', 'messenger.publish'],
+  view: () => <NotYetBuilt title="비전" />,
+  settingsView: () => <NotYetBuilt title="비전 설정" />,
+  apiVersion: '1.0',
+  defaultEnabled: true,
+  beta: true,
+  hidden: true,
+  publishesTo: 'roadmap',
+}

@@ -1,0 +1,17 @@
+import { Video } from 'lucide-react'
+import { NotYetBuilt } from '~/foundation/not-yet-built'
+import type { PluginManifest } from '~/foundation/plugins/manifest'
+
+export const manifest: PluginManifest = {
+  id: 'rtsp-player',
+  name: 'RTSP 플레이어',
+  description: 'CCTV / RTSP 카메라 실시간 스트림 재생',
+  version: '0.1.0',
+  category: 'utility',
+  icon: <Video size={14} />,
+  permissions: ['network.fetch', 'storage.local', 'storage.sync'],
+  view: () => <NotYetBuilt title="RTSP 플레이어" />,
+  apiVersion: '1.0',
+  defaultEnabled: true,
+  beta: true,
+}

@@ -1,0 +1,18 @@
+import { Contact } from 'lucide-react'
+import { NotYetBuilt } from '~/foundation/not-yet-built'
+import type { PluginManifest } from '~/foundation/plugins/manifest'
+
+export const manifest: PluginManifest = {
+  id: 'contacts',
+  name: '주소록',
+  description: '통합 연락처 관리 — 수동 등록·메일 자동수집·외부 가져오기/내보내기',
+  version: '1.0.0',
+  category: 'work',
+  icon: <Contact size={14} />,
+  permissions: [],
+  view: () => <NotYetBuilt title="주소록" />,
+  apiVersion: '1.0',
+  defaultEnabled: true,
+  customHeader: true,
+  publishesTo: 'tools',
+}

@@ -1,0 +1,17 @@
+import { FileImage } from 'lucide-react'
+import { NotYetBuilt } from '~/foundation/not-yet-built'
+import type { PluginManifest } from '~/foundation/plugins/manifest'
+
+export const manifest: PluginManifest = {
+  id: 'image-to-pdf',
+  name: '이미지 → PDF',
+  description: '이미지를 모아 PDF 로 — 다운로드 · 채널 전송',
+  version: '1.0.0',
+  category: 'utility',
+  icon: <FileImage size={14} />,
+  permissions: ['messenger.publish'],
+  view: () => <NotYetBuilt title="이미지 → PDF" />,
+  apiVersion: '1.0',
+  defaultEnabled: true,
+  beta: true,
+}

@@ -1,0 +1,18 @@
+import { UserCog } from 'lucide-react'
+import { NotYetBuilt } from '~/foundation/not-yet-built'
+import type { PluginManifest } from '~/foundation/plugins/manifest'
+
+export const manifest: PluginManifest = {
+  id: 'org-admin',
+  name: '조직 · 권한 관리',
+  description: '회원 · 팀 · 그룹 · 역할 · 권한(IAM) 중앙 관리 콘솔',
+  version: '1.0.0',
+  category: 'work',
+  icon: <UserCog size={14} />,
+  permissions: [],
+  view: () => <NotYetBuilt title="조직 · 권한 관리" />,
+  apiVersion: '1.0',
+  defaultEnabled: true,
+  beta: true,
+  requiredPermission: 'menu.org-admin.view',
+}

@@ -1,0 +1,18 @@
+import { ChartGantt } from 'lucide-react'
+import { NotYetBuilt } from '~/foundation/not-yet-built'
+import type { PluginManifest } from '~/foundation/plugins/manifest'
+
+export const manifest: PluginManifest = {
+  id: 'gantt-chart',
+  name: '통합 간트',
+  description: '리포트포털 연동 + 사내 업무를 한 타임라인으로 · 영향 분석 · AI 조율',
+  version: '1.0.0',
+  category: 'work',
+  icon: <ChartGantt size={14} />,
+  permissions: ['messenger.publish'],
+  view: () => <NotYetBuilt title="통합 간트" />,
+  apiVersion: '1.0',
+  defaultEnabled: true,
+  beta: true,
+  hidden: true,
+}

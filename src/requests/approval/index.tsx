@@ -1,0 +1,18 @@
+import { FileCheck } from 'lucide-react'
+import { NotYetBuilt } from '~/foundation/not-yet-built'
+import type { PluginManifest } from '~/foundation/plugins/manifest'
+
+export const manifest: PluginManifest = {
+  id: 'approval',
+  name: '전자결재',
+  description: '사내 전자결재 — 기안·상신·결재(순차/합의)·수신참조. 결재함과 채널 카드 인라인 결재.',
+  version: '0.1.0',
+  category: 'work',
+  icon: <FileCheck size={14} />,
+  permissions: [],
+  view: () => <NotYetBuilt title="전자결재" />,
+  settingsView: () => <NotYetBuilt title="전자결재 설정" />,
+  apiVersion: '1.0',
+  defaultEnabled: true,
+  beta: true,
+}

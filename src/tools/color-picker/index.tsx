@@ -1,0 +1,19 @@
+import { Pipette } from 'lucide-react'
+import { NotYetBuilt } from '~/foundation/not-yet-built'
+import type { PluginManifest } from '~/foundation/plugins/manifest'
+
+export const manifest: PluginManifest = {
+  id: 'color-picker',
+  name: '컬러 픽커',
+  description: '화면의 색상 추출 + 변환 + 팔레트',
+  version: '1.0.0',
+  category: 'utility',
+  icon: <Pipette size={14} />,
+  permissions: ['clipboard', 'storage.local', 'messenger.publish'],
+  view: () => <NotYetBuilt title="컬러 픽커" />,
+  settingsView: () => <NotYetBuilt title="컬러 픽커 설정" />,
+  apiVersion: '1.0',
+  defaultEnabled: true,
+  beta: true,
+  publishesTo: 'tools',
+}
