@@ -137,6 +137,26 @@ test("followers' presence requests reach the server with the next connection", a
   expect(newest().sent).toEqual([expect.objectContaining({ type: 'hello' }), { type: 'presence:subscribe', tags: ['kim'] }])
 })
 
+test('who is still shown in one window stays subscribed when another stops showing them', async () => {
+  const [leader, follower] = [await openWindow(), await openWindow()]
+  newest().welcome()
+  const framesAfter = async (act: () => void) => {
+    newest().sent = []
+    act()
+    await settle()
+    return newest().sent.map(({ type }) => type)
+  }
+  const ended = 'presence:unsubscribe'
+  const begun = 'presence:subscribe'
+  leader.subscribePresenceTags(['kim'])
+  follower.subscribePresenceTags(['kim'])
+  await settle()
+  expect(await framesAfter(() => leader.unsubscribePresenceTags(['kim']))).toEqual([ended, begun])
+  leader.subscribePresenceTags(['kim'])
+  expect(await framesAfter(() => follower.unsubscribePresenceTags(['kim']))).toEqual([ended, begun])
+  expect(await framesAfter(() => leader.unsubscribePresenceTags(['kim']))).toEqual([ended])
+})
+
 test('failed connects wait ever longer, up to 15 seconds, and a returning network starts anew', async () => {
   await openWindow()
   for (const wait of [1000, 2000, 4000, 8000, 15_000, 15_000]) {
@@ -173,6 +193,19 @@ test('asked to stay away, a hidden page returns when it is shown and a visible o
   expect(connections).toHaveLength(2)
   await vi.advanceTimersByTimeAsync(1)
   expect(connections).toHaveLength(3)
+})
+
+test('a hidden leader that was asked to stay away returns for another window that is looked at', async () => {
+  const leader = await openWindow()
+  await openWindow()
+  newest().welcome()
+  hidePage(true)
+  newest().lose(4000)
+  hidePage(false)
+  await vi.advanceTimersByTimeAsync(19_999)
+  expect([connections.length, leader.getWsState()]).toEqual([1, 'disconnected'])
+  await vi.advanceTimersByTimeAsync(1)
+  expect(connections).toHaveLength(2)
 })
 
 test('a connection that no longer answers pings is replaced', async () => {

@@ -15,9 +15,12 @@ export { getWsState }
  */
 type WsRole = 'solo' | 'follower' | 'leader'
 
-/** What windows say to each other. To the leader: a window joined, presence requests. To the others: state, server frame. */
+/**
+ * What windows say to each other. To the leader: a window joined, a window that somebody looks at lacks the connection,
+ * presence requests. To the others: state, server frame.
+ */
 type WsRelayMessage =
-  { t: 'sync' } | { t: PresenceRequest; tags: string[] } | { t: 'st'; state: ConnectionState } | { t: 'ev'; msg: Fields }
+  { t: 'sync' | 'wake' } | { t: PresenceRequest; tags: string[] } | { t: 'st'; state: ConnectionState } | { t: 'ev'; msg: Fields }
 
 type PresenceRequest = 'psub' | 'punsub' | 'pquery'
 
@@ -34,6 +37,8 @@ let tabs: BroadcastChannel | null = null
 let lastWelcome: Fields | null = null
 /** Subscribed again with every new connection. */
 const presenceTags = new Set<string>()
+/** Whom this window itself shows. */
+const shownHere = new Set<string>()
 
 const server = new ServerSocket((frame) => {
   if (frame.type === 'welcome') {
@@ -105,7 +110,11 @@ export function reconnectWs(): void {
 }
 
 function retryWhenOnline(): void {
-  if (role === 'follower' || getWsState() !== 'disconnected') return
+  if (getWsState() !== 'disconnected') return
+  if (role === 'follower') {
+    wakeLeader()
+    return
+  }
   server.resetBackoff()
   void startSharedWs()
 }
@@ -114,9 +123,15 @@ function retryWhenShown(): void {
   if (!document.hidden) retryWhenOnline()
 }
 
+/** The leader's page may be hidden, and its connection asleep, while somebody looks at this one. */
+function wakeLeader(): void {
+  if (getWsState() === 'disconnected' && !document.hidden) tell({ t: 'wake' })
+}
+
 function handleTabMessage(message: Fields): void {
   if (role === 'leader') answerFollower(message)
   if (role === 'follower') followLeader(message)
+  if (message.t === 'punsub' && Array.isArray(message.tags)) keepShown(message.tags.map(String))
 }
 
 function answerFollower({ t, tags }: Fields): void {
@@ -125,35 +140,46 @@ function answerFollower({ t, tags }: Fields): void {
     if (lastWelcome && getWsState() === 'connected') tell({ t: 'ev', msg: lastWelcome })
     return
   }
-  if ((t !== 'psub' && t !== 'punsub' && t !== 'pquery') || !Array.isArray(tags)) return
-  const wanted = tags.map(String)
-  // Another window may still show whom this one no longer does, so an end of subscription is not remembered.
-  if (t === 'psub') rememberPresence(wanted)
-  server.send({ type: presenceFrames[t], tags: wanted })
+  if (t === 'wake') server.wake()
+  if ((t === 'psub' || t === 'punsub' || t === 'pquery') && Array.isArray(tags)) askServer(t, tags.map(String))
 }
 
 function followLeader({ t, state, msg }: Fields): void {
   if (t === 'ev') dispatchServerEvent(msg)
-  if (t === 'st' && (state === 'connected' || state === 'connecting' || state === 'disconnected')) setWsState(state)
+  if (t === 'st' && (state === 'connected' || state === 'connecting' || state === 'disconnected')) {
+    setWsState(state)
+    wakeLeader()
+  }
 }
 
-function rememberPresence(tags: string[]): void {
-  for (const tag of tags) presenceTags.add(tag)
+function askServer(request: PresenceRequest, tags: string[]): void {
+  if (request === 'psub') for (const tag of tags) presenceTags.add(tag)
+  server.send({ type: presenceFrames[request], tags })
 }
 
 function requestPresence(request: PresenceRequest, tags: string[]): void {
   if (role === 'follower') tell({ t: request, tags })
-  else server.send({ type: presenceFrames[request], tags })
+  else askServer(request, tags)
+}
+
+/** The server knows one subscription for all windows; when another window ends it, those still shown here need a new one. */
+function keepShown(ended: string[]): void {
+  const shown = ended.filter((tag) => shownHere.has(tag))
+  if (shown.length > 0) requestPresence('psub', shown)
 }
 
 export function subscribePresenceTags(tags: string[]): void {
-  if (role !== 'follower') rememberPresence(tags)
+  for (const tag of tags) shownHere.add(tag)
   requestPresence('psub', tags)
 }
 
 export function unsubscribePresenceTags(tags: string[]): void {
-  if (role !== 'follower') for (const tag of tags) presenceTags.delete(tag)
-  requestPresence('punsub', tags)
+  for (const tag of tags) shownHere.delete(tag)
+  if (role !== 'follower') {
+    for (const tag of tags) presenceTags.delete(tag)
+    askServer('punsub', tags)
+  }
+  tell({ t: 'punsub', tags })
 }
 
 export function queryPresenceTags(tags: string[]): void {

@@ -3,7 +3,7 @@ import { type Fields, fieldsOf } from '~/platform/bridge/json-fields'
 import { getDeviceKey } from '~/platform/session/device-key'
 import { ensureAuth, getClientToken } from '~/platform/session/session'
 import { setWsState } from './connection-state'
-import { backoffAfterClose, firstBackoffMs, nextBackoff, reconnectDelay } from './reconnect-delay'
+import { closeCodePolicy, firstBackoffMs, nextBackoff, reconnectDelay, restMs } from './reconnect-delay'
 
 const pingIntervalMs = 25_000
 
@@ -16,6 +16,8 @@ export class ServerSocket {
   private backoffMs = firstBackoffMs
   private retryTimer: ReturnType<typeof setTimeout> | undefined
   private pingTimer: ReturnType<typeof setInterval> | undefined
+  /** Since when this hidden page stays away because the server asked for it. */
+  private asleepSince: number | null = null
   /** Undefined until this server has answered a ping; from then on silence means that the connection is dead. */
   private pingAnswered: boolean | undefined
 
@@ -47,8 +49,16 @@ export class ServerSocket {
   stop(): void {
     this.attempt = null
     clearTimeout(this.retryTimer)
-    this.detach()?.close()
+    this.detachSocket()?.close()
     setWsState('disconnected')
+  }
+
+  /** Somebody looks at another window of the profile: returns as early as a visible page would have. */
+  wake(): void {
+    if (this.asleepSince === null) return
+    const rested = Date.now() - this.asleepSince
+    this.asleepSince = null
+    this.retryTimer = setTimeout(() => void this.start(), Math.max(0, restMs - rested))
   }
 
   resetBackoff(): void {
@@ -73,12 +83,12 @@ export class ServerSocket {
   private connect(token: string): void {
     console.info('[web-ws] startWs: 연결 시도', websocketUrl)
     clearTimeout(this.retryTimer)
-    this.detach()
+    this.detachSocket()
     let socket: WebSocket
     try {
       socket = new WebSocket(websocketUrl)
     } catch {
-      this.scheduleRetry()
+      this.scheduleReconnect()
       setWsState('disconnected')
       return
     }
@@ -87,20 +97,21 @@ export class ServerSocket {
       console.info('[web-ws] open → hello 전송')
       this.send({ type: 'hello', token, device_key: getDeviceKey(), platform: isPhoneShell ? 'mobile' : 'web' })
     }
-    socket.onmessage = ({ data }) => this.handleFrame(parseFrame(data))
+    socket.onmessage = ({ data }) => this.handleSocketMessage(parseFrame(data))
     socket.onclose = ({ code, reason }) => this.handleLoss(code, reason)
   }
 
   /** Forgets the current socket, so that nothing it still reports counts. */
-  private detach(): WebSocket | null {
+  private detachSocket(): WebSocket | null {
     clearInterval(this.pingTimer)
+    this.asleepSince = null
     const { socket } = this
     this.socket = null
     if (socket) socket.onopen = socket.onmessage = socket.onclose = null
     return socket
   }
 
-  private handleFrame(frame: Fields): void {
+  private handleSocketMessage(frame: Fields): void {
     if (frame.type === 'ping') {
       this.send({ type: 'pong', ts: frame.ts ?? Date.now() })
       return
@@ -125,7 +136,7 @@ export class ServerSocket {
   private ping(): void {
     if (this.pingAnswered === false) {
       // After sleep or a change of network the browser may hold a dead connection for open for many minutes.
-      this.detach()?.close()
+      this.detachSocket()?.close()
       this.handleLoss(0, 'ping unanswered')
       return
     }
@@ -135,17 +146,19 @@ export class ServerSocket {
 
   private handleLoss(code: number, reason: string): void {
     console.info(`[web-ws] close code=${code} reason=${reason}`)
-    this.detach()
-    const backoffMs = backoffAfterClose(code, document.hidden, this.backoffMs)
-    if (backoffMs !== null) {
+    this.detachSocket()
+    const backoffMs = closeCodePolicy(code, document.hidden, this.backoffMs)
+    if (backoffMs === null) {
+      this.asleepSince = Date.now()
+    } else {
       this.backoffMs = backoffMs
-      this.scheduleRetry()
+      this.scheduleReconnect()
     }
     // Last, because a listener may stop the connection.
     setWsState('disconnected')
   }
 
-  private scheduleRetry(): void {
+  private scheduleReconnect(): void {
     clearTimeout(this.retryTimer)
     this.retryTimer = setTimeout(() => void this.start(), reconnectDelay(this.backoffMs))
     this.backoffMs = nextBackoff(this.backoffMs)
