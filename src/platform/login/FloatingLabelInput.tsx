@@ -1,11 +1,11 @@
 import { type ComponentProps, useId } from 'react'
 
-interface FloatingLabelInputProps extends Omit<ComponentProps<'input'>, 'placeholder'> {
+interface FloatingLabelInputProps extends Omit<ComponentProps<'input'>, 'placeholder' | 'className' | 'id'> {
   label: string
 }
 
 /** A text field whose label lies inside while it is empty, and moves above the text when there is some or is about to be. */
-export function FloatingLabelInput({ label, className, ...input }: FloatingLabelInputProps) {
+export function FloatingLabelInput({ label, ...input }: FloatingLabelInputProps) {
   const id = useId()
   return (
     <div className="field relative h-11 px-3">

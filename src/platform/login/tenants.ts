@@ -1,5 +1,6 @@
-import { readLocal, writeLocal } from '~/foundation/local-storage'
+import { readLocalList, writeLocal } from '~/foundation/local-storage'
 import { serverBaseUrl } from '~/platform/bridge/host'
+import { fieldsOf } from '~/platform/bridge/json-fields'
 
 /** A server that one can sign in to. */
 export interface TenantEntry {
@@ -15,21 +16,14 @@ export const builtinTenants: TenantEntry[] = [{ id: 'bvt', name: '주식회사 B
 const storageKey = 'parlora:tenants'
 
 function readTenant(stored: unknown): TenantEntry[] {
-  if (typeof stored !== 'object' || stored === null) return []
-  if (!('id' in stored && 'name' in stored && 'url' in stored)) return []
-  const { id, name, url } = stored
+  const { id, name, url } = fieldsOf(stored)
   if (typeof id !== 'string' || typeof name !== 'string' || typeof url !== 'string') return []
   return [{ id, name, url, builtin: false }]
 }
 
 /** The servers the user added; damaged entries are left out. */
 export function loadCustomTenants(): TenantEntry[] {
-  try {
-    const stored: unknown = JSON.parse(readLocal(storageKey) ?? '[]')
-    return Array.isArray(stored) ? stored.flatMap(readTenant) : []
-  } catch {
-    return []
-  }
+  return readLocalList(storageKey).flatMap(readTenant)
 }
 
 export function saveCustomTenants(tenants: TenantEntry[]): void {
