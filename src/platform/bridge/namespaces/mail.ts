@@ -1,3 +1,4 @@
+import type { MailCardPayload } from '../card-records'
 import type { Subscribe, SubscribeTo } from '../events'
 
 export interface MailAccount {
@@ -29,8 +30,6 @@ export type MailArchiveEntry = unknown
 export type MailShareLink = unknown
 /** The channels a sent mail was registered in, or why in none. */
 export type ChannelRegistration = unknown
-/** A mail as a message card shows it. */
-export type MailCardPayload = unknown
 /** A mail registered in a channel, with its text. */
 export type MailCard = unknown
 export type MailUsage = unknown

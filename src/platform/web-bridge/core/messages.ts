@@ -2,6 +2,7 @@ import type { CoreBridge, MessageQuery } from '~/platform/bridge/core'
 import { serverBaseUrl } from '~/platform/bridge/host'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { type Query, restDelete, restGet, restPatch, restPost, restPut, withClientToken } from '~/platform/rest'
+import { toBase64Url } from '~/platform/session/base64url'
 import { listMessageRecord } from '~/platform/socket/message-record'
 import { fieldOf, pickList } from '../answers'
 import { channelPath } from './channels'
@@ -49,14 +50,6 @@ async function markRead({ channel, id }: { channel?: string | null; id?: string 
   return { ok: true }
 }
 
-function base64Url(text: string): string {
-  const bytes = new TextEncoder().encode(text)
-  return btoa(Array.from(bytes, (byte) => String.fromCharCode(byte)).join(''))
-    .replaceAll('+', '-')
-    .replaceAll('/', '_')
-    .replace(/=+$/, '')
-}
-
 interface Handoff {
   channel: string
   message_id: string
@@ -70,7 +63,7 @@ async function mintBacklogTaskKey(slug: string, messageId: string) {
   const request = withClientToken({ channel: slug, message_id: messageId })
   const { channel, message_id, token, exp, ttl_seconds } = await restPost<Handoff>('/api/v1/backlog/handoff', request)
   const task = JSON.stringify({ v: 1, s: serverBaseUrl, c: channel, m: message_id, t: token, exp })
-  return { task_key: `tbk1.${base64Url(task)}`, exp, ttl_seconds }
+  return { task_key: `tbk1.${toBase64Url(new TextEncoder().encode(task))}`, exp, ttl_seconds }
 }
 
 export const messageMembers = {
