@@ -1,0 +1,155 @@
+import { beforeEach, describe, expect, it, test, vi } from 'vitest'
+import { useAppStore } from '~/foundation/store/app-store'
+import { emitWsEvent } from '~/platform/bridge/event-bus'
+import type { AttachmentRecord, ChannelRecord, MessageRecord } from '~/platform/bridge/records'
+import { getBanners } from './banner-feed'
+import { noticeOf } from './message-notice'
+import { dismissAllNotifications, dismissConversationBanners, dismissNotifications, startWebMessageNotifications } from './message-notices'
+
+vi.mock('~/platform/session/session', () => ({ getIdentity: () => ({ user_tag: 'jiwoo' }) }))
+
+/** The system's notifications; those not closed are on screen. */
+const shown = new Set<FakeNotification>()
+class FakeNotification extends EventTarget {
+  static permission = 'granted'
+  readonly title: string
+  constructor(title: string) {
+    super()
+    this.title = title
+    shown.add(this)
+  }
+  close() {
+    shown.delete(this)
+  }
+}
+
+function message(fields: Partial<MessageRecord>): MessageRecord {
+  return {
+    id: 'm1',
+    channel_slug: 'lunch',
+    sender: { type: 'user', id: 'harin', display_name: '박하린' },
+    title: null,
+    body: '네',
+    priority: 'normal',
+    msg_type: 'standard',
+    payload: null,
+    attachments: [],
+    received_at: 1,
+    read: false,
+    ...fields,
+  }
+}
+const file = (name: string, mime = 'application/pdf'): AttachmentRecord => ({ url: `/uploads/${name}`, name, mime, size: 1 })
+const picture = file('p.png', 'image/png')
+const channels: ChannelRecord[] = [{ slug: 'lunch', name: '점심', visibility: 'public' }]
+const direct = { channel_slug: null }
+
+const announce = (...messages: Partial<MessageRecord>[]) => {
+  for (const fields of messages) emitWsEvent('message:new', message(fields))
+}
+const announced = () => getBanners().map((banner) => banner.ids.join('+'))
+const hidePage = (hidden: boolean) => vi.spyOn(document, 'hidden', 'get').mockReturnValue(hidden)
+
+beforeEach(() => {
+  vi.stubGlobal('Notification', FakeNotification)
+  startWebMessageNotifications()
+  dismissAllNotifications()
+  useAppStore.setState({ ...useAppStore.getInitialState(), channels, currentChannel: 'design' })
+})
+
+test.each<[Partial<MessageRecord>, { title: string; body: string }]>([
+  [{}, { title: '#점심', body: '박하린: 네' }],
+  [{ channel_slug: 'unknown' }, { title: '#unknown', body: '박하린: 네' }],
+  [direct, { title: '박하린', body: '네' }],
+  [
+    { ...direct, title: '휴가 승인' },
+    { title: '휴가 승인', body: '네' },
+  ],
+  [
+    { ...direct, sender: null, body: ' ', msg_type: 'camera' },
+    { title: '새 메시지', body: '[카메라]' },
+  ],
+  [
+    { ...direct, body: '가'.repeat(200) },
+    { title: '박하린', body: '가'.repeat(140) },
+  ],
+  [
+    { ...direct, body: '', attachments: [picture] },
+    { title: '박하린', body: '사진' },
+  ],
+  [
+    { ...direct, body: '', attachments: [picture, picture, file('a')] },
+    { title: '박하린', body: '사진 2장 · 파일 1개' },
+  ],
+  [
+    { ...direct, body: '', attachments: [file(''), file('b.pdf'), file('c.pdf')] },
+    { title: '박하린', body: '파일: b.pdf 외 2개' },
+  ],
+])('%j is announced as %j', (fields, notice) => {
+  expect(noticeOf(message(fields), channels)).toMatchObject(notice)
+})
+
+describe('a message', () => {
+  it.each<[string, Partial<MessageRecord>, boolean]>([
+    ['of another channel', {}, true],
+    ['of the open channel', { channel_slug: 'design' }, false],
+    ['of a muted channel', { muted: true }, false],
+    ['that I sent elsewhere', { sender: { type: 'user', id: 'jiwoo' } }, false],
+    ['without a sender', { sender: null }, true],
+  ])('%s: %j is announced: %s', (_what, fields, isAnnounced) => {
+    announce(fields)
+    expect(getBanners()).toHaveLength(isAnnounced ? 1 : 0)
+  })
+
+  it('of the open conversation is announced while nobody looks', () => {
+    hidePage(true)
+    announce({ channel_slug: 'design' })
+    expect(shown.size).toBe(1)
+  })
+
+  it('of the open direct conversation is not announced', () => {
+    useAppStore.setState({ currentChannel: 'dm:harin' })
+    announce(direct, { ...direct, id: 'm2', sender: { type: 'user', id: 'subin' } })
+    expect(announced()).toEqual(['m2'])
+  })
+})
+
+test('equal notices count up in one entry, which goes with any of its messages; pictures stand alone', () => {
+  announce({ id: 'a' }, { id: 'b', body: '아니요' }, { id: 'c' }, { id: 'c' }, { id: 'd', attachments: [picture] })
+  expect(announced()).toEqual(['d', 'a+c', 'b'])
+  dismissNotifications(['a'])
+  expect(announced()).toEqual(['d', 'b'])
+})
+
+test('the feed keeps the newest fifty', () => {
+  announce(...Array.from({ length: 51 }, (_, n) => ({ id: `m${n}`, body: `${n}` })))
+  expect(announced()).toHaveLength(50)
+  expect(announced()).not.toContain('m0')
+})
+
+test.each([
+  [{ channel_slug: 'lunch' }, ['reply', 'direct']],
+  [{ thread_parent_id: 'p' }, ['direct', 'top']],
+  [{ peer_tag: 'harin' }, ['reply', 'top']],
+  [{}, ['reply', 'direct', 'top']],
+])('reading %j leaves %j', (conversation, left) => {
+  hidePage(true)
+  announce({ id: 'top' }, { id: 'direct', ...direct }, { id: 'reply', reply_to_id: 'p', body: '답글' })
+  dismissConversationBanners(conversation)
+  expect(announced()).toEqual(left)
+  expect(shown.size).toBe(left.length)
+})
+
+test('a chosen system notification opens its thread at the reply', () => {
+  vi.stubGlobal('api', { unreadByChannel: async () => ({}), totalByChannel: async () => ({}) })
+  hidePage(true)
+  announce({ id: 'reply', reply_to_id: 'parent' })
+  for (const notification of shown) notification.dispatchEvent(new Event('click'))
+  expect(useAppStore.getState()).toMatchObject({
+    currentChannel: 'lunch',
+    threadOpen: 'parent',
+    pendingScrollMessageId: 'parent',
+    pendingScrollReplyId: 'reply',
+  })
+  expect(shown.size + getBanners().length).toBe(0)
+})

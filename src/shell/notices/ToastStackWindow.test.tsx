@@ -1,0 +1,74 @@
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import type { PopupNotice } from '~/platform/bridge/bridge'
+
+const chime = vi.hoisted(() => vi.fn())
+vi.mock('./toast-chime', () => ({ toastChime: chime }))
+
+type Callback = (payload?: unknown) => void
+const callbacks: Record<string, Callback> = {}
+const subscribe = (name: string) => (callback: Callback) => {
+  callbacks[name] = callback
+  return () => undefined
+}
+const host = {
+  ready: vi.fn(),
+  resize: vi.fn(),
+  activate: vi.fn(),
+  closeAll: vi.fn(),
+  onAdd: subscribe('add'),
+  onDismissIds: subscribe('dropIds'),
+  onDismissConv: subscribe('dropConversation'),
+  onDismissAll: subscribe('dropAll'),
+}
+
+const tell = (name: string, payload?: unknown) => act(() => callbacks[name]?.(payload))
+const deliver = (id: string, fields: Partial<PopupNotice> = {}) =>
+  tell('add', { id, title: '오수빈', body: `글 ${id}`, channel_slug: 'busan', ...fields })
+/** The texts of the cards that are on screen. */
+const cards = () => screen.queryAllByText(/^글/).map((body) => body.textContent)
+const press = (name: string | RegExp) => fireEvent.click(screen.getAllByRole('button', { name })[0] as HTMLElement)
+
+beforeEach(async () => {
+  vi.clearAllMocks()
+  vi.stubGlobal('toast', host)
+  vi.resetModules()
+  const { ToastStackWindow } = await import('./ToastStackWindow')
+  render(<ToastStackWindow />)
+})
+afterEach(cleanup)
+
+test('a deck spreads into a list of five and a button for the rest, and folds when one is left', () => {
+  for (const id of ['1', '2', '3', '4', '5', '6', '7']) deliver(id)
+  expect(cards()).toEqual(['글 7'])
+  press(/글 7/)
+  expect(cards()).toHaveLength(5)
+  press('+2개 더')
+  expect(cards()).toHaveLength(7)
+  tell('dropIds', ['1', '2', '3', '4', '5', '6'])
+  expect(cards()).toEqual(['글 7'])
+  deliver('8')
+  expect(cards()).toEqual(['글 8'])
+})
+
+test('a repeat joins its card in the same channel only, and every delivery with sound is heard', () => {
+  deliver('1', { body: '글', sound: true })
+  deliver('2', { body: '글', sound: true })
+  deliver('2', { body: '글', sound: true })
+  deliver('3', { body: '글', channel_slug: 'lunch' })
+  press(/글/)
+  expect(screen.getAllByText('×2')).toHaveLength(1)
+  expect(cards()).toHaveLength(2)
+  expect(chime).toHaveBeenCalledTimes(3)
+})
+
+test('choosing a card tells the host, closing it does not; without cards the window needs no height', () => {
+  deliver('1', { peer_tag: 'subin' })
+  deliver('2')
+  press(/글 2/)
+  press('닫기')
+  expect(host.activate).not.toHaveBeenCalled()
+  press(/글 1/)
+  expect(host.activate).toHaveBeenCalledWith({ id: '1', channel_slug: 'busan', peer_tag: 'subin' })
+  expect(host.resize).toHaveBeenLastCalledWith(0)
+})
