@@ -1,7 +1,7 @@
 import type { CoreBridge } from '~/platform/bridge/core'
 import { restGet, restPut, withClientToken } from '~/platform/rest'
 import { fieldOf } from '../answers'
-import { localEvent } from './events'
+import { localEventSubscriber } from './events'
 
 function prefsOf(answer: unknown): Record<string, unknown> {
   const prefs = fieldOf(answer, 'prefs')
@@ -16,7 +16,7 @@ export const preferenceMembers = {
   prefs: {
     get: async (prefix) => prefsOf(await restGet('/api/v1/prefs', { prefix: prefix || null })),
     set: async (entries) => prefsOf(await restPut('/api/v1/prefs', withClientToken({ entries }))),
-    onUpdated: localEvent('prefs:updated'),
+    onUpdated: localEventSubscriber('prefs:updated'),
   },
   routing: {
     getAnalysisPref: async () => isAnalysisOn(await restGet('/api/v1/routing/preference')),

@@ -3,7 +3,7 @@ import type { AiContext } from '~/platform/bridge/events'
 import type { AiAnswer, AiBridge, WebllmBridge, WebllmModelsBridge } from '~/platform/bridge/namespaces/assistant'
 import { apiFetch, restGet, restPost } from '~/platform/rest'
 import { apiPath } from '../api-path'
-import { localEvent } from '../core/events'
+import { localEventSubscriber } from '../core/events'
 
 /** How long the model may think. */
 const answerTimeoutMs = 170_000
@@ -26,7 +26,7 @@ export const ai: AiBridge = {
     },
     get: async () => currentAiContext,
   },
-  onContextChanged: localEvent('ai:context:changed'),
+  onContextChanged: localEventSubscriber('ai:context:changed'),
   // The assistant opens inside the page.
   openWindow: async () => undefined,
 }

@@ -2,7 +2,7 @@ import type { CalendarBridge, CalendarCandidatesBridge } from '~/platform/bridge
 import { apiFetch, restDelete, restGet, restPatch, restPost, withClientToken, withClientTokenQuery } from '~/platform/rest'
 import { fieldOf, pickList, pickRecord } from '../answers'
 import { apiPath } from '../api-path'
-import { localEvent } from '../core/events'
+import { localEventSubscriber } from '../core/events'
 
 const ofPeople = (userTags: string[], start: string, end: string) => withClientTokenQuery({ user_tags: userTags.join(','), start, end })
 
@@ -38,5 +38,5 @@ export const calendarCandidates: CalendarCandidatesBridge = {
   updateDraft: async (id, draft) => candidateOf(await restPatch(apiPath`/message-calendar-candidates/${id}/draft`, withClientToken(draft))),
   save: (id, draft = {}) => restPost(apiPath`/message-calendar-candidates/${id}/save`, withClientToken(draft)),
   dismiss: (id) => restPost(apiPath`/message-calendar-candidates/${id}/dismiss`, withClientToken({})),
-  onContextChanged: localEvent('ai:context:changed'),
+  onContextChanged: localEventSubscriber('ai:context:changed'),
 }

@@ -4,7 +4,7 @@ import { restDelete, restGet, restPost, restPut } from '~/platform/rest'
 import { listSecureKeys, secureGet, secureRemove, secureSet } from '~/platform/session/secure-store'
 import { pickList } from '../answers'
 import { apiPath } from '../api-path'
-import { localEvent } from '../core/events'
+import { localEventSubscriber } from '../core/events'
 
 /** Looks a built-in plugin up by its id. */
 export type FindPlugin = (pluginId: string) => Promise<{ version: string; permissions?: string[] } | undefined>
@@ -70,7 +70,7 @@ export function createPluginBridge(findPlugin: FindPlugin): Omit<PluginBridge, '
       list: async (pluginId, since) => pickList(await restGet(apiPath`/shared-plugin-data/${pluginId}`, { since }), 'items'),
       history: async (pluginId, key, limit) =>
         pickList(await restGet(apiPath`/shared-plugin-data/${pluginId}/${key}/history`, { limit }), 'items'),
-      onChange: localEvent('plugin:shared:changed'),
+      onChange: localEventSubscriber('plugin:shared:changed'),
     },
     publish: (_pluginId, channel, { title, body, priority = 'normal', attachments }) =>
       restPost('/api/v1/messages', { channel, title, body, priority, attachments }),

@@ -2,7 +2,7 @@ import type { MailBridge, MailContactsBridge } from '~/platform/bridge/namespace
 import { apiFetch, restGet, restPatch, restPost, restPut } from '~/platform/rest'
 import { pickList, pickRecord } from '../../answers'
 import { apiPath } from '../../api-path'
-import { localEvent } from '../../core/events'
+import { localEventSubscriber } from '../../core/events'
 import { archive } from './archive'
 import { attachment, downloadCardAttachment, imageProxyUrl } from './attachments'
 import { contacts } from './contacts'
@@ -86,7 +86,7 @@ export const mail: WebMailBridge = {
 
   openMessageWindow: async () => console.info('[web-mail] openMessageWindow 은 웹에서 미지원 — 인라인 리더를 사용하세요'),
   openAiWindow: async () => console.info('[web-mail] openAiWindow 은 웹에서 미지원 — 인라인 AI 사이드바를 사용하세요'),
-  onNewMail: localEvent('mail:new'),
-  onContactsChanged: localEvent('mail:contacts:changed'),
-  onShareDownloaded: localEvent('mail:share-downloaded'),
+  onNewMail: localEventSubscriber('mail:new'),
+  onContactsChanged: localEventSubscriber('mail:contacts:changed'),
+  onShareDownloaded: localEventSubscriber('mail:share-downloaded'),
 }
