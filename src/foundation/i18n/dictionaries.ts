@@ -3,10 +3,11 @@ import * as channelInfo from './texts/channel-info'
 import * as common from './texts/common'
 import * as dm from './texts/dm'
 import * as message from './texts/message'
+import * as projects from './texts/projects'
 import * as sidebar from './texts/sidebar'
 import type { Dictionary, Locale } from './translate'
 
-const groups = { common, app, sidebar, dm, message, channelInfo }
+const groups = { common, app, sidebar, dm, message, channelInfo, projects }
 
 const dictionaryOf = (locale: Locale): Dictionary =>
   Object.fromEntries(Object.entries(groups).map(([name, texts]) => [name, texts[locale]]))

@@ -6,12 +6,13 @@ interface ErrorStateProps {
   title: string
   description?: string
   onRetry?(): void
+  retryLabel?: string
   /** Further help below the button. */
   children?: ReactNode
 }
 
 /** Stands in place of a page that could not be loaded. */
-export function ErrorState({ title, description, onRetry, children }: ErrorStateProps) {
+export function ErrorState({ title, description, onRetry, retryLabel = '다시 시도', children }: ErrorStateProps) {
   return (
     <div role="alert" className="flex h-full flex-col items-center justify-center gap-3 p-6 text-center">
       <div className="grid size-11 place-items-center rounded-full bg-rose-50 text-rose-600">
@@ -24,7 +25,7 @@ export function ErrorState({ title, description, onRetry, children }: ErrorState
       {onRetry && (
         <Button variant="primary" onClick={onRetry}>
           <RotateCw size={14} />
-          다시 시도
+          {retryLabel}
         </Button>
       )}
       {children}

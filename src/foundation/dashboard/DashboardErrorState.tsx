@@ -1,0 +1,39 @@
+import { Check, Copy } from 'lucide-react'
+import { useCopied } from '~/foundation/actions/use-copied'
+import { useT } from '~/foundation/i18n/provider'
+import { ErrorState } from '~/foundation/kit/ErrorState'
+import { IconButton } from '~/foundation/kit/IconButton'
+import { toast } from '~/foundation/toast/toast'
+
+const connectionWords = /연결|접속|주소|네트워크|타임아웃|connect|network|fetch|timeout|econn|enotfound|offline/i
+
+/** Stands in place of a dashboard that could not be loaded, with the failure's own words for whoever looks into it. */
+export function DashboardErrorState({ error, onRetry }: { error: string; onRetry(): void }) {
+  const t = useT()
+  const { copied, copy } = useCopied()
+  const reason = connectionWords.test(error) ? 'errorConnDesc' : 'errorGenericDesc'
+  return (
+    <ErrorState
+      title={t('projects.dashboard.errorTitle')}
+      description={t(`projects.dashboard.${reason}`)}
+      retryLabel={t('projects.dashboard.retry')}
+      onRetry={onRetry}
+    >
+      <details className="w-full max-w-105 text-muted text-small">
+        <summary>{t('projects.dashboard.errorDetails')}</summary>
+        <div className="mt-2 flex items-start gap-1 rounded-8 bg-sunken p-2 text-left">
+          <pre className="max-h-40 min-w-0 flex-1 overflow-y-auto whitespace-pre-wrap font-mono text-[0.92em]">{error}</pre>
+          <IconButton
+            size="small"
+            label={t('projects.dashboard.errorCopy')}
+            onClick={async () => {
+              if (!(await copy(error))) toast(error, 'error')
+            }}
+          >
+            {copied ? <Check /> : <Copy />}
+          </IconButton>
+        </div>
+      </details>
+    </ErrorState>
+  )
+}

@@ -1,0 +1,29 @@
+import type { ReactNode } from 'react'
+import { classes } from '~/foundation/kit/classes'
+import { type KpiTone, kpiToneClasses } from './tones'
+
+interface KpiCardProps {
+  icon: ReactNode
+  label: string
+  /** As it is to be read, unit included. */
+  value: string
+  /** What helps to judge the value. */
+  sub?: string
+  tone?: KpiTone
+}
+
+/** A key figure. */
+export function KpiCard({ icon, label, value, sub, tone = 'brand' }: KpiCardProps) {
+  return (
+    <div className="flex min-w-0 animate-row-in items-center gap-3 rounded-8 border border-line bg-sheet p-3 [animation-duration:0.2s]">
+      <div className={classes('grid size-9 shrink-0 place-items-center rounded-6', kpiToneClasses[tone] ?? kpiToneClasses.brand)}>
+        {icon}
+      </div>
+      <div className="min-w-0 text-muted text-small">
+        <div className="truncate">{label}</div>
+        <div className="truncate text-figure text-ink">{value}</div>
+        {sub && <div className="truncate">{sub}</div>}
+      </div>
+    </div>
+  )
+}
