@@ -7,14 +7,25 @@ import { FloatingPanel } from '~/foundation/kit/FloatingPanel'
 import { Menu } from '~/foundation/kit/Menu'
 import { Modal } from '~/foundation/kit/Modal'
 import { Popover } from '~/foundation/kit/Popover'
+import { askConfirmation, askText } from '~/foundation/kit/prompts'
 import { SideDrawer } from '~/foundation/kit/SideDrawer'
 import { TextField } from '~/foundation/kit/TextField'
+import { toast } from '~/foundation/toast/toast'
 import { Row, Section, Specimen } from './Specimen'
 
 type Opened = 'modal' | 'confirm' | 'success' | 'panel' | 'drawer'
 
 const aWhile = () => new Promise((resolve) => setTimeout(resolve, 1200))
 const nothing = () => {}
+
+async function askToArchive() {
+  if (await askConfirmation({ title: '이 그룹을 보관할까요?', confirmLabel: '보관', variant: 'danger' })) toast('보관됨', 'success')
+}
+
+async function askForName() {
+  const name = await askText({ title: '새 그룹', label: '그룹 이름', placeholder: '예: 1층 로비 전체', confirmLabel: '만들기' })
+  if (name) toast(`${name} 그룹을 만들었습니다`, 'success')
+}
 
 export function OverlaysSection() {
   const [opened, setOpened] = useState<Opened | null>(null)
@@ -75,6 +86,12 @@ export function OverlaysSection() {
             삭제
           </Button>
         </ConfirmPopover>
+      </Specimen>
+      <Specimen name="prompts" note="Questions to wait for in the middle of a function. NamePromptDialog is the second as a component.">
+        <Row>
+          <Button onClick={askToArchive}>그룹 보관</Button>
+          <Button onClick={askForName}>새 그룹</Button>
+        </Row>
       </Specimen>
       <MenuSpecimen />
       <Specimen name="FloatingPanel" note="Can be moved by its header; the page behind stays usable.">
