@@ -1,8 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { apiFetch, buildApiUrl, restDelete, restGet, restPost, wrapStatus } from './rest'
 
-const session = vi.hoisted(() => ({ token: 'old' }))
-vi.mock('./session/session', () => ({ ensureAuth: async () => {}, getClientToken: () => session.token }))
+/** `stored` is what another window of the browser has put there. */
+const session = vi.hoisted(() => ({ token: 'old', stored: 'old' }))
+vi.mock('./session/session', () => ({
+  ensureAuth: async () => {},
+  getClientToken: () => session.token,
+  adoptStoredDevice: async () => {
+    session.token = session.stored
+  },
+}))
 
 let answers: (() => Response)[]
 let sent: RequestInit[]
@@ -10,7 +17,7 @@ const expired = vi.fn()
 window.addEventListener('parlora:auth-expired', expired)
 
 beforeEach(() => {
-  session.token = 'old'
+  session.token = session.stored = 'old'
   sent = []
   expired.mockClear()
   vi.stubGlobal('fetch', async (_address: string, request: RequestInit) => {
@@ -27,14 +34,9 @@ test('a query leaves out what is absent and joins one that the path already has'
   expect(buildApiUrl('/api/v1/x?a=1', { b: 2 })).toMatch(/x\?a=1&b=2$/)
 })
 
-test('a rejected token is tried once more with the token held by then', async () => {
-  answers = [
-    () => {
-      session.token = 'new'
-      return json({ error: 'expired' }, 401)
-    },
-    () => json({ ok: true }),
-  ]
+test('after a rejected token the request goes once more, with the one another window may have got', async () => {
+  session.stored = 'new'
+  answers = [() => json({ error: 'expired' }, 401), () => json({ ok: true })]
   expect(await restGet('/api/v1/x')).toEqual({ ok: true })
   expect(sent.map((request) => new Headers(request.headers).get('X-Client-Token'))).toEqual(['old', 'new'])
   expect(expired).not.toHaveBeenCalled()

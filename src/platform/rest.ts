@@ -1,6 +1,6 @@
 import { ApiError } from '~/platform/bridge/errors'
 import { restUrl } from '~/platform/bridge/host'
-import { ensureAuth, getClientToken } from './session/session'
+import { adoptStoredDevice, ensureAuth, getClientToken } from './session/session'
 
 export type Query = Record<string, unknown>
 
@@ -34,6 +34,7 @@ export async function apiFetch<Answer = unknown>(path: string, options: RequestO
   const { auth = true } = options
   let response = await send(path, options)
   if (response.status === 401 && auth) {
+    await adoptStoredDevice()
     response = await send(path, options)
     if (response.status === 401) announceExpiredSession()
   }

@@ -83,6 +83,16 @@ export async function readStoredDevice(): Promise<DeviceBinding | null> {
   return readDevice(await secureGet('auth:device'))
 }
 
+/**
+ * Another window of this browser may have registered the device anew, which ends the token held here; the new one then
+ * holds for this window too. Whoever signed in as somebody else there changes nothing here.
+ */
+export async function adoptStoredDevice(): Promise<void> {
+  const identity = readIdentity(await secureGet('auth:identity'))
+  const device = await readStoredDevice()
+  if (device && identity?.user_tag === session.identity?.user_tag) session.device = device
+}
+
 export function readDevice(value: unknown): DeviceBinding | null {
   const { client_token, device_id } = fieldsOf(value)
   const token = textOf(client_token)

@@ -107,6 +107,18 @@ test('a session that another window began meanwhile outlives the old one', async
 })
 
 test.each([
+  ['kim', 'client-2'],
+  ['lee', 'client-1'],
+])('when %s has signed in anew in another window, this one goes on with %s', async (user_tag, token) => {
+  const { page } = await signIn()
+  const other = await openPage()
+  await other.secureSet('auth:device', { client_token: 'client-2' })
+  await other.secureSet('auth:identity', { user_tag })
+  await page.adoptStoredDevice()
+  expect(page.getClientToken()).toBe(token)
+})
+
+test.each([
   { name: 'not yet due', expiresIn: 31, answer: undefined, requests: 0, refreshToken: 'refresh-1' },
   { name: 'due, the old refresh token stays', expiresIn: 29, answer: { access_token: 'opaque' }, requests: 1, refreshToken: 'refresh-1' },
   { name: 'refused', expiresIn: 29, answer: refused(400), requests: 1, refreshToken: undefined },

@@ -1,7 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 const session = vi.hoisted(() => ({ ready: Promise.resolve(), token: 'token-1' as string | null }))
-vi.mock('~/platform/session/session', () => ({ ensureAuth: () => session.ready, getClientToken: () => session.token }))
+vi.mock('~/platform/session/session', () => ({
+  ensureAuth: () => session.ready,
+  getClientToken: () => session.token,
+  adoptStoredDevice: async () => {
+    session.token = 'of another window'
+  },
+}))
 // Their modules take long to load, and no frame here reaches them.
 vi.mock('~/platform/notices/message-notices', () => ({}))
 
@@ -206,6 +212,14 @@ test('a hidden leader that was asked to stay away returns for another window tha
   expect([connections.length, leader.getWsState()]).toEqual([1, 'disconnected'])
   await vi.advanceTimersByTimeAsync(1)
   expect(connections).toHaveLength(2)
+})
+
+test('a refused token gives way to the one another window has got meanwhile', async () => {
+  await openWindow()
+  newest().lose(4001)
+  await vi.advanceTimersByTimeAsync(15_000)
+  newest().welcome()
+  expect(newest().sent[0]).toMatchObject({ type: 'hello', token: 'of another window' })
 })
 
 test('a connection that no longer answers pings is replaced', async () => {

@@ -4,6 +4,9 @@ const shortestDelayMs = 500
 /** How long a server that asks to be spared is left alone. */
 export const restMs = 20_000
 
+/** Close code of a server that does not accept the token. */
+export const closedUnauthorized = 4001
+
 /** So much of the wait is left to chance, lest all clients of a restarted server return at the same moment. */
 const jitter = 0.2
 
@@ -19,6 +22,6 @@ export const nextBackoff = (backoffMs: number): number => Math.min(backoffMs * 2
  */
 export function closeCodePolicy(code: number, hidden: boolean, backoffMs: number): number | null {
   if (code === 4000) return hidden ? null : restMs
-  if (code === 4001) return 15_000
+  if (code === closedUnauthorized) return 15_000
   return backoffMs
 }

@@ -1,9 +1,9 @@
 import { isPhoneShell, websocketUrl } from '~/platform/bridge/host'
 import { type Fields, fieldsOf } from '~/platform/bridge/json-fields'
 import { getDeviceKey } from '~/platform/session/device-key'
-import { ensureAuth, getClientToken } from '~/platform/session/session'
+import { adoptStoredDevice, ensureAuth, getClientToken } from '~/platform/session/session'
 import { setWsState } from './connection-state'
-import { closeCodePolicy, firstBackoffMs, nextBackoff, reconnectDelay, restMs } from './reconnect-delay'
+import { closeCodePolicy, closedUnauthorized, firstBackoffMs, nextBackoff, reconnectDelay, restMs } from './reconnect-delay'
 
 const pingIntervalMs = 25_000
 
@@ -147,6 +147,7 @@ export class ServerSocket {
   private handleLoss(code: number, reason: string): void {
     console.info(`[web-ws] close code=${code} reason=${reason}`)
     this.detachSocket()
+    if (code === closedUnauthorized) void adoptStoredDevice()
     const backoffMs = closeCodePolicy(code, document.hidden, this.backoffMs)
     if (backoffMs === null) {
       this.asleepSince = Date.now()
