@@ -1,7 +1,6 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
-import type { AppSettings } from '~/platform/bridge/records'
 import { setAliasOwner } from './aliases'
 import { placeUserCard } from './card-position'
 import { cachedPeerName } from './peer-names'
@@ -9,13 +8,17 @@ import { UserCard } from './UserCard'
 
 const openWindow = vi.fn()
 
-beforeEach(() => {
+beforeEach(async () => {
   localStorage.clear()
-  const api = { voiceCall: { openWindow }, resolveProfiles: async () => [], onWelcome: () => {}, subscribePresence: async () => {} }
-  vi.stubGlobal('api', api)
+  vi.stubGlobal('api', {
+    getSettings: async () => ({ user_tag: 'me' }),
+    voiceCall: { openWindow },
+    resolveProfiles: async () => [],
+    onWelcome: () => {},
+    subscribePresence: async () => {},
+  })
   useAppStore.setState(useAppStore.getInitialState())
-  const settings: Partial<AppSettings> = { user_tag: 'me' }
-  useAppStore.setState({ settings: settings as AppSettings })
+  useAppStore.getState().setSettings(await api.getSettings())
   setAliasOwner('me')
   useAppStore.getState().mergeProfiles([{ user_tag: 'lee', display_name: '이도윤', email: null, avatar_url: null, departed: true }])
 })
