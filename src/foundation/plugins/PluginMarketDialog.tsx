@@ -1,11 +1,164 @@
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { Package, RotateCw, Search } from 'lucide-react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { Button } from '~/foundation/kit/Button'
+import { classes } from '~/foundation/kit/classes'
+import { EmptyState } from '~/foundation/kit/EmptyState'
+import { ErrorStrip } from '~/foundation/kit/ErrorState'
+import { Loading } from '~/foundation/kit/Loading'
+import { Modal } from '~/foundation/kit/Modal'
+import { SegmentedTabs } from '~/foundation/kit/SegmentedTabs'
+import { TextField } from '~/foundation/kit/TextField'
+import { toast } from '~/foundation/toast/toast'
+import { notifyPluginsChanged } from './external'
+import { MarketPluginRow } from './MarketPluginRow'
+import { filterMarketRows, loadMarketRows, type MarketFilter, type MarketRow } from './market'
 
-export interface PluginMarketDialogProps {
+interface PluginMarketDialogProps {
   open: boolean
   onClose(): void
 }
 
+type Market = { kind: 'loading' } | { kind: 'failed'; text: string } | { kind: 'ready'; rows: MarketRow[] }
+
 /** Where the user finds, installs, updates and removes plugins from outside. */
-export function PluginMarketDialog(_: PluginMarketDialogProps) {
-  return <NotYetBuilt />
+export function PluginMarketDialog({ open, onClose }: PluginMarketDialogProps) {
+  const { market, reload } = useMarket(open)
+  return (
+    <Modal
+      open={open}
+      onClose={onClose}
+      size="lg"
+      title="플러그인 마켓"
+      description="게시된 플러그인을 검색해 설치하면 왼쪽 플러그인 목록에 바로 추가됩니다."
+      footer={
+        <Button onClick={reload}>
+          <RotateCw size={14} className={classes(market.kind === 'loading' && 'animate-spin')} />
+          새로고침
+        </Button>
+      }
+    >
+      <MarketContent market={market} onChanged={reload} />
+    </Modal>
+  )
+}
+
+/** Loads on each opening. Of several loads under way only the last one counts. */
+function useMarket(open: boolean) {
+  const [market, setMarket] = useState<Market>({ kind: 'loading' })
+  const newestLoad = useRef(0)
+  const reload = async () => {
+    const thisLoad = ++newestLoad.current
+    setMarket({ kind: 'loading' })
+    const loaded = await loadMarket()
+    if (thisLoad === newestLoad.current) setMarket(loaded)
+  }
+  const loadOnOpening = useEffectEvent(reload)
+  useEffect(() => {
+    if (open) void loadOnOpening()
+  }, [open])
+  return { market, reload }
+}
+
+async function loadMarket(): Promise<Market> {
+  try {
+    return { kind: 'ready', rows: await loadMarketRows() }
+  } catch (failure) {
+    return { kind: 'failed', text: (failure instanceof Error && failure.message) || '마켓을 불러오지 못했습니다.' }
+  }
+}
+
+/** Comes and goes with the dialog, and so do search and filter. */
+function MarketContent({ market, onChanged }: { market: Market; onChanged(): void }) {
+  const [search, setSearch] = useState('')
+  const [filter, setFilter] = useState<MarketFilter>('all')
+  const [busyIds, setBusyIds] = useState<readonly string[]>([])
+  const rows = market.kind === 'ready' ? market.rows : []
+  const shownRows = filterMarketRows(rows, search, filter)
+  const installedCount = rows.filter((row) => row.installed).length
+
+  const run = async (row: MarketRow, change: (row: MarketRow) => Promise<boolean>) => {
+    setBusyIds((ids) => [...ids, row.plugin_id])
+    const isChanged = await change(row)
+    setBusyIds((ids) => ids.filter((id) => id !== row.plugin_id))
+    if (!isChanged) return
+    notifyPluginsChanged()
+    onChanged()
+  }
+  return (
+    <div className="flex h-[min(60dvh,440px)] flex-col gap-3">
+      <div className="flex items-center gap-2">
+        <TextField
+          type="search"
+          aria-label="플러그인 검색"
+          placeholder="플러그인 검색 (이름·설명·ID)"
+          startElement={<Search size={14} />}
+          value={search}
+          onChange={(event) => setSearch(event.target.value)}
+          className="min-w-0 flex-1"
+        />
+        <SegmentedTabs<MarketFilter>
+          label="플러그인 범위"
+          size="md"
+          items={[
+            { key: 'all', label: '전체' },
+            { key: 'installed', label: installedCount > 0 ? `설치됨 ${installedCount}` : '설치됨' },
+          ]}
+          selected={filter}
+          onSelect={setFilter}
+        />
+      </div>
+      {market.kind === 'loading' && <Loading />}
+      {market.kind === 'failed' && <ErrorStrip text={market.text} />}
+      {market.kind === 'ready' && shownRows.length === 0 && (
+        <EmptyState
+          icon={<Package size={20} />}
+          title={search.trim() || filter === 'installed' ? '조건에 맞는 플러그인이 없습니다.' : '게시된 플러그인이 없습니다.'}
+        />
+      )}
+      {shownRows.length > 0 && (
+        <ul className="-mx-2 min-h-0 flex-1 overflow-y-auto">
+          {shownRows.map((row) => (
+            <MarketPluginRow
+              key={row.plugin_id}
+              row={row}
+              busy={busyIds.includes(row.plugin_id)}
+              onInstall={() => run(row, install)}
+              onUninstall={() => run(row, uninstall)}
+            />
+          ))}
+        </ul>
+      )}
+    </div>
+  )
+}
+
+/** Installs the latest version, also over an older one. Answers whether anything changed. */
+async function install({ plugin_id, latest_version, display_name }: MarketRow): Promise<boolean> {
+  try {
+    const { ok } = await api.plugins.installFromRegistry(plugin_id, latest_version)
+    if (!ok) throw new Error()
+    toast(`‘${display_name}’ 설치됨 — 왼쪽 플러그인 목록에서 열 수 있습니다.`, 'success')
+    return true
+  } catch (failure) {
+    reportFailure('설치 실패', failure)
+    return false
+  }
+}
+
+async function uninstall({ plugin_id, display_name }: MarketRow): Promise<boolean> {
+  if (!window.confirm(`‘${display_name}’ 플러그인을 제거할까요?`)) return false
+  try {
+    // A host may answer nothing when it is done.
+    const answer: { ok: boolean } | undefined = await api.plugins.uninstall(plugin_id)
+    if (answer?.ok === false) throw new Error()
+    toast(`‘${display_name}’ 제거됨`)
+    return true
+  } catch (failure) {
+    reportFailure('제거 실패', failure)
+    return false
+  }
+}
+
+function reportFailure(title: string, failure: unknown): void {
+  toast((failure instanceof Error && failure.message) || title, 'error', { title })
 }

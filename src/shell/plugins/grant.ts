@@ -1,0 +1,28 @@
+import { useEffect, useState } from 'react'
+import type { PluginManifest } from '~/foundation/plugins/manifest'
+import type { PluginGrant } from '~/platform/bridge/namespaces/plugins'
+
+/** What the user has allowed holds for one version, and only while the plugin asks for no more than that. */
+export function isGrantValid(grant: PluginGrant | null | undefined, { version, permissions }: PluginManifest): grant is PluginGrant {
+  return grant?.manifest_version === version && permissions.every((permission) => grant.permissions.includes(permission))
+}
+
+/** Undefined until the host has answered, null when the user has allowed nothing yet. */
+export function usePluginGrant(pluginId: string) {
+  const [grant, setGrant] = useState<PluginGrant | null>()
+  useEffect(() => {
+    let isShown = true
+    const settle = (answer: PluginGrant | null) => {
+      if (isShown) setGrant(answer ?? null)
+    }
+    askForGrant(pluginId).then(settle, () => settle(null))
+    return () => {
+      isShown = false
+    }
+  }, [pluginId])
+  return [grant, setGrant] as const
+}
+
+async function askForGrant(pluginId: string): Promise<PluginGrant | null> {
+  return api.plugin.permissions.get(pluginId)
+}

@@ -1,0 +1,70 @@
+import type { PluginContext, PluginSharedStore, PluginSyncStore } from '~/foundation/plugins/context'
+import type { RegisteredPlugin } from '~/foundation/plugins/manifest'
+import { useAppStore } from '~/foundation/store/app-store'
+import { toast } from '~/foundation/toast/toast'
+
+/** Asked anew for each call, since a host may put its parts there later. */
+const pluginBridge = () => api.plugin
+
+/** Puts the plugin's id into every call, so that a plugin reaches its own data only. */
+export function createPluginContext(manifest: RegisteredPlugin): PluginContext {
+  const { id, permissions } = manifest
+  const prefix = `[${id}]`
+  return {
+    manifest,
+    storage: {
+      kv: {
+        get: (key) => pluginBridge().storage.kvGet(id, key),
+        set: (key, value) => pluginBridge().storage.kvSet(id, key, value),
+        delete: (key) => pluginBridge().storage.kvDelete(id, key),
+        list: (keyStart) => pluginBridge().storage.kvList(id, keyStart),
+      },
+      sql: {
+        exec: (sql) => pluginBridge().storage.sqlExec(id, sql),
+        query: (sql, parameters) => pluginBridge().storage.sqlQuery(id, sql, parameters),
+        run: (sql, parameters) => pluginBridge().storage.sqlRun(id, sql, parameters),
+      },
+      ...(permissions.includes('storage.sync') && { sync: syncStore(id) }),
+      ...(permissions.includes('storage.shared') && { shared: sharedStore(id) }),
+    },
+    service: (name, args) => pluginBridge().service(id, name, args),
+    notify: (text, kind = 'info', options) => void toast(text, kind, { title: manifest.name, action: options?.action }),
+    navigation: {
+      openChannel: (slug) => useAppStore.getState().setCurrentChannel(slug),
+      closePlugin: () => useAppStore.getState().setCurrentPlugin(null),
+    },
+    log: {
+      info: (...values) => console.log(prefix, ...values),
+      warn: (...values) => console.warn(prefix, ...values),
+      error: (...values) => console.error(prefix, ...values),
+    },
+    ...(permissions.includes('messenger.publish') && {
+      publish: async (channel: string, post) => {
+        await pluginBridge().publish(id, channel, post)
+      },
+    }),
+  }
+}
+
+function syncStore(id: string): PluginSyncStore {
+  return {
+    get: async (key) => (await pluginBridge().sync.get(id, key)) ?? null,
+    set: async (key, value) => pluginBridge().sync.set(id, key, value),
+    delete: async (key) => pluginBridge().sync.delete(id, key),
+    list: async (since) => pluginBridge().sync.list(id, since),
+  }
+}
+
+function sharedStore(id: string): PluginSharedStore {
+  return {
+    get: async (key) => (await pluginBridge().shared.get(id, key)) ?? null,
+    set: async (key, value, expectedUpdatedAt) => pluginBridge().shared.set(id, key, value, expectedUpdatedAt),
+    delete: async (key) => pluginBridge().shared.delete(id, key),
+    list: async (since) => pluginBridge().shared.list(id, since),
+    history: async (key, limit) => pluginBridge().shared.history(id, key, limit),
+    onChange: (listener) =>
+      pluginBridge().shared.onChange((change) => {
+        if (change.plugin_id === id) listener(change)
+      }),
+  }
+}
