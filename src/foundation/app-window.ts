@@ -9,8 +9,7 @@ const hashPrefix = '#app-window'
 /** What a window with this location hash was opened for; null when it is no pop-out window, or names no known kind. */
 export function parseAppWindowHash(hash: string): Required<AppWindowRequest> | null {
   if (!hash.startsWith(hashPrefix)) return null
-  const [, query = ''] = hash.split(/\?(.*)/s)
-  const parameters = new URLSearchParams(query)
+  const parameters = new URLSearchParams(hash.slice(hash.indexOf('?') + 1))
   const kind = kinds.find((known) => known === parameters.get('kind'))
   if (!kind) return null
   return {
