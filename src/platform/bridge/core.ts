@@ -181,6 +181,17 @@ export interface DownloadProgress {
 
 export type UploadInput = Blob | { data: Uint8Array<ArrayBuffer> | ArrayBuffer; name?: string; mime?: string; category?: string }
 
+/** One picture of several that belong together. */
+export interface GalleryItem {
+  src: string
+  thumb?: string
+  width?: number
+  height?: number
+  name?: string
+  attachment_index?: number
+  annotations?: AnnotationShape[]
+}
+
 export interface ImageWindowRequest {
   notification_id: string | null
   attachment_index: number
@@ -190,7 +201,8 @@ export interface ImageWindowRequest {
   height?: number
   can_annotate: boolean
   annotations?: AnnotationShape[]
-  gallery?: unknown[]
+  gallery?: GalleryItem[]
+  /** The one to show first. */
   gallery_index?: number
   /** For a picture that is no message's attachment: where drawings on it are kept. */
   annotate_scope?: string

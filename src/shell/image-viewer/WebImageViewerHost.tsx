@@ -1,5 +1,16 @@
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { useEffect, useState } from 'react'
+import type { ImageWindowRequest } from '~/platform/bridge/core'
+import { WebImageViewer } from './WebImageViewer'
 
+/** Shows pictures over the page where no host opens a window for them. */
 export function WebImageViewerHost() {
-  return <NotYetBuilt />
+  const [request, setRequest] = useState<ImageWindowRequest | null>(null)
+  useEffect(() => {
+    const open = (event: Event) => {
+      if (event instanceof CustomEvent) setRequest(event.detail)
+    }
+    window.addEventListener('parlora:web-image-viewer', open)
+    return () => window.removeEventListener('parlora:web-image-viewer', open)
+  }, [])
+  return request && <WebImageViewer request={request} onClose={() => setRequest(null)} />
 }

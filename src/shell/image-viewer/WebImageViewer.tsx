@@ -1,0 +1,102 @@
+import { ChevronLeft, ChevronRight, Download, X } from 'lucide-react'
+import { type ComponentProps, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useBackButton } from '~/foundation/back-button'
+import { classes } from '~/foundation/kit/classes'
+import { useDialogFocus } from '~/foundation/kit/layers/dialog-focus'
+import { useEscapeLayer } from '~/foundation/kit/layers/floating'
+import { Overlay } from '~/foundation/kit/Overlay'
+import { tooltip } from '~/foundation/kit/tooltip-layer'
+import type { ImageWindowRequest } from '~/platform/bridge/core'
+import { downloadByLink, viewerItems } from './viewer-items'
+
+interface WebImageViewerProps {
+  request: ImageWindowRequest
+  onClose(): void
+}
+
+/** One picture over the whole page, or several to leaf through. */
+export function WebImageViewer({ request, onClose }: WebImageViewerProps) {
+  const { items, first } = viewerItems(request)
+  const [shown, setShown] = useState({ request, index: first })
+  // A request that arrives while another is open begins at its own first picture.
+  if (shown.request !== request) setShown({ request, index: first })
+  const item = items[shown.index]
+  const name = item?.name || request.title
+  const isGallery = items.length > 1
+  const leaf = (step: 1 | -1) => setShown({ request, index: (shown.index + step + items.length) % items.length })
+
+  const frame = useRef<HTMLDivElement>(null)
+  useDialogFocus(true, frame)
+  useEscapeLayer(onClose)
+  useBackButton(true, onClose)
+  useArrowKeys(isGallery, leaf)
+
+  return (
+    <Overlay>
+      <div
+        ref={frame}
+        role="dialog"
+        aria-modal="true"
+        aria-label={name || '이미지'}
+        tabIndex={-1}
+        className="fixed inset-0 z-notice flex animate-fade-in flex-col bg-ink/85 text-white outline-none backdrop-blur-md"
+      >
+        <header className="flex shrink-0 items-center gap-2 pt-safe-top pr-[max(8px,env(safe-area-inset-right))] pl-4">
+          <p className="min-w-0 truncate text-title" {...tooltip(name)}>
+            {name}
+          </p>
+          {isGallery && (
+            <span className="shrink-0 text-white/70">
+              {shown.index + 1} / {items.length}
+            </span>
+          )}
+          <ViewerButton className="ml-auto" label="다운로드" onClick={() => item && downloadByLink(item.src, item.name)}>
+            <Download size={20} />
+          </ViewerButton>
+          <ViewerButton label="닫기" {...tooltip('닫기 (Esc)')} onClick={onClose}>
+            <X size={20} />
+          </ViewerButton>
+        </header>
+        <div className="relative min-h-0 flex-1 p-2 pb-[max(8px,env(safe-area-inset-bottom))]">
+          <img src={item?.src} alt={name} draggable={false} className="size-full select-none object-contain" />
+          {isGallery && (
+            <>
+              <ViewerButton className="absolute top-1/2 left-2 -translate-y-1/2 bg-ink/50" label="이전 이미지" onClick={() => leaf(-1)}>
+                <ChevronLeft size={24} />
+              </ViewerButton>
+              <ViewerButton className="absolute top-1/2 right-2 -translate-y-1/2 bg-ink/50" label="다음 이미지" onClick={() => leaf(1)}>
+                <ChevronRight size={24} />
+              </ViewerButton>
+            </>
+          )}
+        </div>
+      </div>
+    </Overlay>
+  )
+}
+
+function useArrowKeys(active: boolean, leaf: (step: 1 | -1) => void) {
+  const press = useEffectEvent((event: KeyboardEvent) => {
+    if (event.key === 'ArrowLeft') leaf(-1)
+    if (event.key === 'ArrowRight') leaf(1)
+  })
+  useEffect(() => {
+    if (!active) return
+    const listener = (event: KeyboardEvent) => press(event)
+    window.addEventListener('keydown', listener)
+    return () => window.removeEventListener('keydown', listener)
+  }, [active])
+}
+
+/** Large enough for a finger, and light on the dark ground. */
+function ViewerButton({ label, className, ...button }: ComponentProps<'button'> & { label: string }) {
+  return (
+    <button
+      type="button"
+      aria-label={label}
+      {...tooltip(label)}
+      {...button}
+      className={classes('grid size-11 shrink-0 place-items-center rounded-full transition-colors hover:bg-white/15', className)}
+    />
+  )
+}
