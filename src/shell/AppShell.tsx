@@ -1,5 +1,4 @@
 import { Suspense, useEffect, useState } from 'react'
-import { ErrorState } from '~/foundation/kit/ErrorState'
 import { onDemand } from '~/foundation/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { isPhoneShell } from '~/platform/bridge/host'
@@ -8,6 +7,8 @@ import { followBridge } from './events/bridge-events'
 import { LoadingSkeleton } from './layout/LoadingSkeleton'
 import { MainLayout } from './layout/MainLayout'
 import { boot, enterAfterSignIn, isSignedIn, markPlatform } from './start/boot'
+import { StartFailed } from './start/StartFailed'
+import { useStart } from './start/use-start'
 import { useAiContext, useLastLocation, useNoticesOnReturn, useOwnStores } from './window-effects'
 import { restoreZoom } from './zoom'
 
@@ -20,20 +21,6 @@ const SignageScreen = onDemand(async () => (await import('~/signage/player/Signa
 const firstListMs = 3000
 /** The skeleton stays a moment after a sign-in, so that the layout does not build up before the user's eyes. */
 const settleMs = 250
-
-type Start = 'running' | 'failed' | 'done'
-
-async function start(setStart: (start: Start) => void, setSettledUser: (userTag: string | null) => void): Promise<void> {
-  setStart('running')
-  try {
-    await boot()
-    setSettledUser(useAppStore.getState().settings?.user_tag || null)
-    setStart('done')
-  } catch (failure) {
-    console.error('[boot]', failure)
-    setStart('failed')
-  }
-}
 
 async function enter(setIsEntering: (entering: boolean) => void, setSettledUser: (userTag: string | null) => void): Promise<void> {
   setIsEntering(true)
@@ -70,18 +57,20 @@ function useRoomMode(): 'display' | 'signage' | null {
 
 /** The main window: starts it, keeps it in step with the host, and decides what it shows. */
 export function AppShell() {
-  const [startState, setStart] = useState<Start>('running')
   const [isEntering, setIsEntering] = useState(false)
   /** Whose first location stands; only then is it worth saving. */
   const [settledUser, setSettledUser] = useState<string | null>(null)
   const isUserKnown = useAppStore((state) => isSignedIn(state.settings))
   const isAwaitingChannels = useIsAwaitingChannels(isUserKnown)
   const roomMode = useRoomMode()
+  const [startState, startAgain] = useStart(async () => {
+    await boot()
+    setSettledUser(useAppStore.getState().settings?.user_tag || null)
+  })
 
   useEffect(() => {
     restoreZoom()
     void markPlatform()
-    void start(setStart, setSettledUser)
     return followBridge({ onTransitionToMain: () => setIsEntering(true) })
   }, [])
   useOwnStores()
@@ -90,15 +79,7 @@ export function AppShell() {
   useLastLocation(settledUser)
 
   if (startState === 'running') return <BootSplashBrand />
-  if (startState === 'failed') {
-    return (
-      <ErrorState
-        title="Parlora를 시작하지 못했습니다"
-        description="설정을 읽을 수 없습니다. 잠시 후 다시 시도해 주세요."
-        onRetry={() => void start(setStart, setSettledUser)}
-      />
-    )
-  }
+  if (startState === 'failed') return <StartFailed onRetry={startAgain} />
   if (isEntering) return <LoadingSkeleton />
   if (!isUserKnown) {
     return (

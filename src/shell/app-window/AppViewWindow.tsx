@@ -1,5 +1,72 @@
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { useEffect } from 'react'
+import { appWindowRequest } from '~/foundation/app-window'
+import { UserCard } from '~/foundation/people/UserCard'
+import { useAppStore } from '~/foundation/store/app-store'
+import { ToastViewport } from '~/foundation/toast/ToastViewport'
+import type { AppWindowRequest } from '~/platform/bridge/namespaces/desktop/members'
+import { BootSplashBrand } from '~/shell/about/BootSplashBrand'
+import { MainContent } from '~/shell/layout/views'
+import { isSignedIn, markPlatform } from '~/shell/start/boot'
+import { StartFailed } from '~/shell/start/StartFailed'
+import { useStart } from '~/shell/start/use-start'
+import { useAiContext, useNoticesOnReturn, useOwnStores } from '~/shell/window-effects'
+import { restoreZoom } from '~/shell/zoom'
+import { VaultLockProvider } from '~/vault/VaultLockProvider'
+import { AppWindowProjectPanel } from './AppWindowProjectPanel'
+import { AppWindowProposalPanel } from './AppWindowProposalPanel'
+import { WindowErrorCard } from './WindowErrorCard'
+import { bootAppWindow, openRequestedView } from './window-boot'
+import { followBridgeInWindow } from './window-events'
+import { useWindowTitle } from './window-title'
 
+/** A window with one conversation, list or tool, beside the main window. */
 export function AppViewWindow() {
-  return <NotYetBuilt title="새 창" />
+  if (!appWindowRequest) {
+    return <WindowErrorCard title="잘못된 창" text="이 창은 앱 뷰 팝아웃 전용입니다. 창을 닫고 앱에서 다시 열어주세요." />
+  }
+  return <RequestedView request={appWindowRequest} />
+}
+
+interface RequestedViewProps {
+  request: Required<AppWindowRequest>
+}
+
+function RequestedView({ request }: RequestedViewProps) {
+  const isUserKnown = useAppStore((state) => isSignedIn(state.settings))
+  const title = useWindowTitle(request)
+  const [startState, startAgain] = useStart(() => bootAppWindow(request))
+
+  useEffect(() => {
+    restoreZoom()
+    void markPlatform()
+    openRequestedView(request)
+    return followBridgeInWindow(request)
+  }, [request])
+  useEffect(() => {
+    document.title = title
+  }, [title])
+  useOwnStores()
+  useAiContext()
+  useNoticesOnReturn()
+
+  if (startState === 'running') return <BootSplashBrand />
+  if (startState === 'failed') return <StartFailed onRetry={startAgain} />
+  if (!isUserKnown) {
+    return <WindowErrorCard title="로그인이 필요합니다" text="메인 창에서 로그인한 뒤 다시 새 창으로 열어주세요." />
+  }
+  return (
+    <VaultLockProvider>
+      <main className="flex h-full bg-sheet">
+        <WindowContent request={request} />
+      </main>
+      <ToastViewport />
+      <UserCard />
+    </VaultLockProvider>
+  )
+}
+
+function WindowContent({ request: { kind, arg } }: RequestedViewProps) {
+  if (kind === 'project') return <AppWindowProjectPanel slug={arg ?? ''} />
+  if (kind === 'proposal' || kind === 'pending') return <AppWindowProposalPanel slug={arg ?? ''} lifecycle={kind} />
+  return <MainContent onClosePlugin={() => window.close()} />
 }

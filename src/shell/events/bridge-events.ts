@@ -37,7 +37,7 @@ export const reloadChannels = oneAtATime(async () => {
   store().refreshNotificationFeedUnread()
 })
 
-const refreshDirectConversations = oneAtATime(() => store().refreshDirectConversations(), directRestMs)
+export const refreshDirectConversations = oneAtATime(() => store().refreshDirectConversations(), directRestMs)
 
 function leaveChannel(slug: string | undefined): void {
   if (slug && store().currentChannel === slug) store().setCurrentChannel(null)
@@ -89,7 +89,7 @@ export function followBridge({ onTransitionToMain }: { onTransitionToMain(): voi
       await reloadChannels()
       await store().syncDmConversations()
     }),
-    api.onWsReconnected?.(() => void reloadOpenConversation()),
+    api.onWsReconnected?.(() => void reloadOpenConversation({ dismissNotices: true })),
     api.onLoggedOut(() => void signOut()),
     api.onTransitionToMain(onTransitionToMain),
 

@@ -40,7 +40,7 @@ async function fetchMissed(channel: string | null, newestKnown: number): Promise
   return missed
 }
 
-async function reloadMessages(conversation: string, channel: string | null): Promise<void> {
+async function reloadMessages(conversation: string, channel: string | null, dismissNotices: boolean): Promise<void> {
   const { messages, settings } = useAppStore.getState()
   const me = settings?.user_tag
   const known = messages.filter((row) => !row.pending && !row.error && isInConversation(conversation, row, me))
@@ -50,7 +50,7 @@ async function reloadMessages(conversation: string, channel: string | null): Pro
   const now = useAppStore.getState()
   if (now.currentChannel !== conversation) return
   now.replaceMessagesFromSnapshot(withOlderRows(page, now.messages, conversation, me))
-  if (page.length) api.dismissToasts?.(page.map((message) => message.id))
+  if (dismissNotices && page.length) api.dismissToasts?.(page.map((message) => message.id))
 }
 
 async function reloadReplyCounts(slug: string): Promise<void> {
@@ -59,10 +59,10 @@ async function reloadReplyCounts(slug: string): Promise<void> {
 }
 
 /** Brings the open conversation up to date after the connection was away. */
-export async function reloadOpenConversation(): Promise<void> {
+export async function reloadOpenConversation({ dismissNotices }: { dismissNotices: boolean }): Promise<void> {
   const conversation = useAppStore.getState().currentChannel
   if (!conversation) return
   const channel = conversation === directInboxKey || isDmKey(conversation) ? null : conversation
   // What fails here is fetched again when the conversation is next opened.
-  await Promise.allSettled([reloadMessages(conversation, channel), channel && reloadReplyCounts(channel)])
+  await Promise.allSettled([reloadMessages(conversation, channel, dismissNotices), channel && reloadReplyCounts(channel)])
 }

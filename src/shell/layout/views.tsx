@@ -23,13 +23,20 @@ const pages: Record<Exclude<MainView, 'channel' | 'plugin'>, ComponentType> = {
   dm: onDemand(async () => (await import('~/messaging/direct/DirectMessagesView')).DirectMessagesView),
 }
 
-function CurrentView() {
+interface MainContentProps {
+  /** What closing a plugin does; usually the conversation returns. */
+  onClosePlugin?(): void
+}
+
+const closePlugin = () => useAppStore.getState().setCurrentPlugin(null)
+
+function CurrentView({ onClosePlugin = closePlugin }: MainContentProps) {
   const view = useAppStore((state) => state.view)
   const plugin = useAppStore((state) => state.currentPlugin)
   const isInbox = useAppStore((state) => state.currentChannel === directInboxKey)
 
   if (view === 'plugin' && plugin) {
-    return <PluginHost pluginId={plugin} onClose={() => useAppStore.getState().setCurrentPlugin(null)} />
+    return <PluginHost pluginId={plugin} onClose={onClosePlugin} />
   }
   if (view === 'channel' && isInbox) return <NotificationCenter />
   if (view === 'channel' || view === 'plugin') return <ChatView />
@@ -38,13 +45,13 @@ function CurrentView() {
 }
 
 /** What the main area shows, with the docked direct conversation beside it. */
-export function MainContent() {
+export function MainContent(props: MainContentProps) {
   const isPanelOpen = useAppStore((state) => state.dmPanelPeer !== null)
   return (
     <>
       <div className="h-full min-w-0 flex-1">
         <Suspense fallback={<Loading />}>
-          <CurrentView />
+          <CurrentView {...props} />
         </Suspense>
       </div>
       <Suspense fallback={null}>{isPanelOpen && <DmSidePanel />}</Suspense>

@@ -1,0 +1,18 @@
+import { NotYetBuilt } from '~/foundation/not-yet-built'
+import type { ProposalLifecycle, ProposalRecord } from '~/platform/bridge/namespaces/projects'
+
+interface ProposalInfoPanelProps {
+  proposal: ProposalRecord
+  /** Of the view that shows it. */
+  lifecycle: ProposalLifecycle
+  /** Gets the server's record after each change. */
+  onUpdated(proposal: ProposalRecord): void
+  collapsed: boolean
+  onToggleCollapse?(): void
+  /** Fills the area and does not fold. */
+  fullWidth?: boolean
+}
+
+export function ProposalInfoPanel(_: ProposalInfoPanelProps) {
+  return <NotYetBuilt />
+}

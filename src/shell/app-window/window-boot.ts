@@ -1,0 +1,60 @@
+import { directInboxKey } from '~/foundation/conversation-keys'
+import { navigateToMessage } from '~/foundation/message-navigation'
+import { useAppStore } from '~/foundation/store/app-store'
+import type { AppWindowRequest } from '~/platform/bridge/namespaces/desktop/members'
+import { loadChannels } from '~/shell/channel-list'
+import { oneAtATime } from '~/shell/events/pacing'
+import { isSignedIn } from '~/shell/start/boot'
+
+const store = useAppStore.getState
+
+function openConversation(request: Required<AppWindowRequest>): void {
+  const { arg, focusMessageId, focusReplyId } = request
+  store().setCurrentChannel(arg)
+  if (!arg || !focusMessageId) return
+  navigateToMessage({ channel_slug: arg, id: focusReplyId ?? focusMessageId, reply_to_id: focusReplyId && focusMessageId })
+}
+
+/** Puts into the store what the window was opened for. */
+export function openRequestedView(request: Required<AppWindowRequest>): void {
+  const { setCurrentChannel, setCurrentPlugin, setView } = store()
+  switch (request.kind) {
+    case 'notifications':
+      setCurrentChannel(directInboxKey)
+      break
+    case 'dm':
+    case 'calendar':
+      setView(request.kind)
+      break
+    case 'mail':
+      setCurrentPlugin('email')
+      break
+    case 'plugin':
+      setCurrentPlugin(request.arg)
+      break
+    default:
+      openConversation(request)
+  }
+}
+
+/** Fetches the channel list and its counts again; both stay as they were when that fails. */
+export const reloadChannelList = oneAtATime(async () => {
+  try {
+    await loadChannels()
+    await store().refreshCounts()
+  } catch {
+    // Names and counts are fetched again with the next greeting of the server.
+  }
+})
+
+/** Reads who is signed in and what the window's view needs. Fails when settings or connection state cannot be read. */
+export async function bootAppWindow({ kind }: AppWindowRequest): Promise<void> {
+  const settings = await api.getSettings()
+  store().setSettings(settings)
+  store().setConnection(await api.getConnectionState())
+  if (!isSignedIn(settings)) return
+  await reloadChannelList()
+  if (kind === 'dm') void store().syncDmConversations()
+  if (kind === 'notifications') store().refreshNotificationFeedUnread()
+  if (kind === 'calendar') void store().refreshCalendarTodayCount()
+}

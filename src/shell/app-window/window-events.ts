@@ -1,0 +1,49 @@
+import { conversationOfWindow } from '~/foundation/app-window'
+import { useAppStore } from '~/foundation/store/app-store'
+import type { Unsubscribe } from '~/platform/bridge/events'
+import type { AppWindowRequest } from '~/platform/bridge/namespaces/desktop/members'
+import { refreshDirectConversations } from '~/shell/events/bridge-events'
+import { followMessages } from '~/shell/events/message-events'
+import { reloadOpenConversation } from '~/shell/events/open-conversation'
+import { reloadChannelList } from './window-boot'
+
+const store = useAppStore.getState
+
+/** A window that its host does not close at once shows that nobody is signed in. */
+function closeSignedOut(): void {
+  store().setSettings(null)
+  window.close()
+}
+
+/** Turns what the bridge announces into changes of this pop-out window's store, and closes it when its subject is gone. */
+export function followBridgeInWindow(request: Required<AppWindowRequest>): Unsubscribe {
+  const conversation = conversationOfWindow(request)
+  const closeIfGone = (slug: string | undefined) => {
+    if (slug && slug === conversation) window.close()
+  }
+  const refreshList = () => {
+    if (request.kind === 'dm') void refreshDirectConversations()
+    if (request.kind === 'notifications') store().refreshNotificationFeedUnread()
+  }
+  const reload = () => void reloadChannelList()
+  const subscriptions = [
+    followMessages(refreshList),
+    api.onReadSync(refreshList),
+
+    api.onConnectionState((state) => store().setConnection(state)),
+    api.onWelcome(reload),
+    api.onWsReconnected?.(() => void reloadOpenConversation({ dismissNotices: false })),
+    api.onLoggedOut(closeSignedOut),
+
+    api.onChannelUpdated?.(reload),
+    api.onChannelDeleted?.(({ slug }) => closeIfGone(slug)),
+    api.onSubscriptionCreated?.(reload),
+    api.onSubscriptionUpdated?.(reload),
+    api.onSubscriptionDeleted?.(({ channel_slug, user_tag }) => {
+      if (user_tag === store().settings?.user_tag) closeIfGone(channel_slug)
+    }),
+  ]
+  return () => {
+    for (const unsubscribe of subscriptions) unsubscribe?.()
+  }
+}
