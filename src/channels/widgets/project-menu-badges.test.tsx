@@ -1,0 +1,116 @@
+import { act, cleanup, renderHook } from '@testing-library/react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { useAppStore } from '~/foundation/store/app-store'
+import type { ChannelRecord } from '~/platform/bridge/records'
+import { projectMenuBadges } from './project-menus'
+import { useProjectMenuBadges } from './use-project-menu-badges'
+
+const now = '2026-03-05T01:00:00.000Z'
+const before = '2026-03-01T00:00:00.000Z'
+const after = '2026-03-05T02:00:00.000Z'
+
+let proposals: { channel_slug: string; created_at: string }[]
+let prefs: Record<string, string>
+let onProposal: () => void
+let onPrefs: (event: { prefs: Record<string, string> }) => void
+const list = vi.fn()
+const savePrefs = vi.fn()
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(now) })
+  vi.clearAllMocks()
+  localStorage.clear()
+  proposals = [{ channel_slug: 'jeju', created_at: before }]
+  prefs = {}
+  vi.stubGlobal('api', {
+    projects: { list: async () => ({ projects: [] }) },
+    proposals: {
+      list: async (filter: { lifecycle: string }) => {
+        list(filter)
+        return { proposals: filter.lifecycle === 'proposal' ? proposals : [] }
+      },
+    },
+    prefs: {
+      get: async () => prefs,
+      set: async (entries: object) => savePrefs(entries),
+      onUpdated: (listener: typeof onPrefs) => {
+        onPrefs = listener
+      },
+    },
+    onProposalChanged: (listener: () => void) => {
+      onProposal = listener
+    },
+  })
+  Object.assign(useAppStore.getState(), { settings: { user_tag: 'jiwoo.han' } })
+})
+afterEach(() => {
+  cleanup()
+  vi.useRealTimers()
+})
+
+async function open() {
+  const { result } = renderHook(useProjectMenuBadges)
+  await act(async () => {})
+  return result
+}
+
+it('calls nothing new at first, and tells the other devices since when it looks', async () => {
+  const result = await open()
+  expect(result.current.badges.proposal.hasNew).toBe(false)
+  const names = ['active', 'pending', 'proposal'].map((section) => `sidebar.projectMenuSeen.${section}`)
+  expect(savePrefs.mock.calls).toEqual([[Object.fromEntries(names.map((name) => [name, now]))]])
+})
+
+it('marks a menu with a later proposal until the user looks, here or elsewhere', async () => {
+  const result = await open()
+  proposals = [{ channel_slug: 'busan', created_at: after }]
+  await act(async () => {
+    onProposal()
+    await vi.advanceTimersByTimeAsync(400)
+  })
+  expect(result.current.badges.proposal.hasNew).toBe(true)
+  vi.setSystemTime(new Date(after))
+  act(() => result.current.markSeen('proposal'))
+  expect(result.current.badges.proposal.hasNew).toBe(false)
+  expect(savePrefs).toHaveBeenLastCalledWith({ 'sidebar.projectMenuSeen.proposal': after })
+
+  act(() => onPrefs({ prefs: { 'sidebar.projectMenuSeen.proposal': before } }))
+  expect(result.current.badges.proposal.hasNew).toBe(true)
+})
+
+it('takes the server at its word about what was seen', async () => {
+  localStorage.setItem('parlora.projectMenuSeen.v1', JSON.stringify({ 'jiwoo.han': { proposal: now } }))
+  prefs = { 'sidebar.projectMenuSeen.proposal': '2026-02-01T00:00:00.000Z' }
+  expect((await open()).current.badges.proposal.hasNew).toBe(true)
+})
+
+it('loads again on focus, though not within half a minute', async () => {
+  await open()
+  const loads = () => list.mock.calls.length / 2
+  const focusAfter = (ms: number) =>
+    act(async () => {
+      await vi.advanceTimersByTimeAsync(ms)
+      window.dispatchEvent(new Event('focus'))
+    })
+  await focusAfter(29_000)
+  expect(loads()).toBe(1)
+  await focusAfter(1000)
+  expect(loads()).toBe(2)
+})
+
+it('counts the unread of each menu without muted channels', () => {
+  const channel = (slug: string, kind: string, muted = false): ChannelRecord => ({
+    slug,
+    name: slug,
+    kind,
+    visibility: 'private',
+    subscription: { subscribed: true, muted },
+  })
+  const badges = projectMenuBadges(
+    { active: [], pending: [{ slug: 'pier' }, { slug: '' }], proposal: [{ slug: 'jeju' }] },
+    {},
+    [channel('seongsu', 'project'), channel('busan', 'project', true), channel('jeju', 'proposal', true), channel('notice', 'channel')],
+    { seongsu: 4, busan: 9, jeju: 2, notice: 7, pier: 3 },
+  )
+  expect([badges.active.unread, badges.pending.unread, badges.proposal.unread]).toEqual([4, 3, 0])
+})

@@ -1,0 +1,130 @@
+import { useAppStore } from '~/foundation/store/app-store'
+import { createSelectorStore } from '~/foundation/store/selector-store'
+import type { Counts } from '~/foundation/store/state'
+import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
+import type { ChannelRecord } from '~/platform/bridge/records'
+
+/** The sidebar's menus for the user's active projects, for pending projects and for sales proposals. */
+export const projectMenuSections = ['active', 'pending', 'proposal'] as const
+export type ProjectMenuSection = (typeof projectMenuSections)[number]
+
+interface ProjectMenuEntry {
+  /** The entry's channel; empty when it has none. */
+  slug: string
+  created_at?: string
+}
+
+export type ProjectMenuLists = Record<ProjectMenuSection, readonly ProjectMenuEntry[]>
+
+/** When the user last looked at a menu, as an ISO time in UTC. */
+export type SeenTimes = Partial<Record<ProjectMenuSection, string>>
+
+export interface ProjectMenuBadge {
+  unread: number
+  /** Something was added since the user last looked. */
+  hasNew: boolean
+}
+
+async function entriesOf(name: 'projects' | 'proposals', load: () => Promise<unknown>): Promise<ProjectMenuEntry[]> {
+  try {
+    const entries = fieldsOf(await load())[name]
+    if (!Array.isArray(entries)) return []
+    return entries
+      .map(fieldsOf)
+      .map(({ channel_slug, created_at }) => ({ slug: textOf(channel_slug) ?? '', created_at: textOf(created_at) }))
+  } catch {
+    return []
+  }
+}
+
+/** Never fails: a menu that could not be asked for has no entries. */
+export async function loadProjectMenuLists(): Promise<ProjectMenuLists> {
+  const [active, pending, proposal] = await Promise.all([
+    entriesOf('projects', () => api.projects.list({ mine: true })),
+    entriesOf('proposals', () => api.proposals.list({ lifecycle: 'pending' })),
+    entriesOf('proposals', () => api.proposals.list({ lifecycle: 'proposal' })),
+  ])
+  return { active, pending, proposal }
+}
+
+const belongsToProject = ({ kind }: ChannelRecord) => kind === 'project' || kind === 'proposal'
+
+const projectChannels = (channels: readonly ChannelRecord[]) =>
+  channels
+    .filter(belongsToProject)
+    .map(({ slug }) => slug)
+    .sort()
+    .join('|')
+
+const focusReloadMs = 30_000
+const changeReloadMs = 400
+
+/** The menus' entries, loaded and kept current while somebody listens. */
+export function createProjectMenus() {
+  const { getState, setState, subscribe } = createSelectorStore<ProjectMenuLists>(() => ({ active: [], pending: [], proposal: [] }))
+  let isLoading = false
+  let loadedAt = 0
+
+  async function reload() {
+    if (isLoading) return
+    isLoading = true
+    setState(await loadProjectMenuLists())
+    loadedAt = Date.now()
+    isLoading = false
+  }
+
+  function watch(): () => void {
+    void reload()
+    const stopChannels = useAppStore.subscribe(({ channels }, previous) => {
+      if (channels !== previous.channels && projectChannels(channels) !== projectChannels(previous.channels)) void reload()
+    })
+    const onFocus = () => {
+      if (Date.now() - loadedAt >= focusReloadMs) void reload()
+    }
+    window.addEventListener('focus', onFocus)
+    let timer: ReturnType<typeof setTimeout> | undefined
+    const stopProposals = api.onProposalChanged?.(() => {
+      clearTimeout(timer)
+      timer = setTimeout(reload, changeReloadMs)
+    })
+    return () => {
+      stopChannels()
+      window.removeEventListener('focus', onFocus)
+      clearTimeout(timer)
+      stopProposals?.()
+    }
+  }
+
+  return {
+    getState,
+    subscribe(listener: () => void): () => void {
+      const unsubscribe = subscribe(listener)
+      const stopWatching = watch()
+      return () => {
+        unsubscribe()
+        stopWatching()
+      }
+    },
+  }
+}
+
+/** Unread messages and news of each menu. A muted channel has nothing unread. */
+export function projectMenuBadges(
+  lists: ProjectMenuLists,
+  seen: SeenTimes,
+  channels: readonly ChannelRecord[],
+  unreadByChannel: Counts,
+): Record<ProjectMenuSection, ProjectMenuBadge> {
+  const muted = new Set(channels.filter(({ subscription }) => subscription?.muted).map(({ slug }) => slug))
+  const unreadOf = (entries: readonly { slug: string }[]) =>
+    entries.reduce((sum, { slug }) => sum + (muted.has(slug) ? 0 : (unreadByChannel[slug] ?? 0)), 0)
+  const hasNew = (section: ProjectMenuSection) => {
+    const since = seen[section]
+    return since !== undefined && lists[section].some(({ created_at }) => created_at !== undefined && created_at > since)
+  }
+  return {
+    active: { unread: unreadOf(channels.filter(({ kind }) => kind === 'project')), hasNew: hasNew('active') },
+    pending: { unread: unreadOf(lists.pending), hasNew: hasNew('pending') },
+    proposal: { unread: unreadOf(lists.proposal), hasNew: hasNew('proposal') },
+  }
+}
