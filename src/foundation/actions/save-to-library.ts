@@ -1,8 +1,7 @@
+import type { LibraryItemKind } from '~/foundation/format/library-items'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { NewLibraryItem } from '~/platform/bridge/namespaces/desktop/library'
-
-export type LibraryItemKind = 'file' | 'image' | 'recording' | 'link' | 'note' | 'receipt' | 'contact'
 
 /** What to keep in the library. An empty title becomes "제목 없음". */
 export interface LibrarySaveRequest extends Omit<NewLibraryItem, 'kind' | 'vault_file_id'> {

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { formatBytes, formatFileSize, formatUploadSize } from './bytes'
 import { groupByReceivedDay } from './days'
+import { isEditableTextItem } from './library-items'
 import {
   formatDateTimeLong,
   formatDateTimeShort,
@@ -82,3 +83,12 @@ it.each([
   [-3, '0:00'],
   [Number.POSITIVE_INFINITY, '0:00'],
 ])('shows %d seconds of a recording as %s', (seconds, clock) => expect(formatMediaClock(seconds)).toBe(clock))
+
+it.each([
+  ['text/x-log', 'server', true],
+  ['application/vnd.api+json', 'data', true],
+  ['application/octet-stream', 'NOTES.TXT', true],
+  [null, 'deploy.yml', true],
+  [undefined, 'notes.txt.zip', false],
+  ['image/png', 'html', false],
+])('takes %s "%s" for text: %s', (mime, name, editable) => expect(isEditableTextItem(mime, name)).toBe(editable))
