@@ -2,6 +2,7 @@ import type { ChannelAuditEntry, ChannelMember, CoreBridge, SidebarSection, Subs
 import type { ChannelRecord, ReadMember } from '~/platform/bridge/records'
 import { restDelete, restGet, restPatch, restPost, restPut, withClientToken, withClientTokenQuery } from '~/platform/rest'
 import { fieldOf, pickList } from '../answers'
+import { apiPath } from '../api-path'
 
 /** The last channel list of this window; the counts below are read from it. */
 let cachedChannelList: ChannelRecord[] = []
@@ -17,8 +18,6 @@ function ofChannels(read: (channel: ChannelRecord) => number | undefined): Recor
 
 const aboveZero = (count: number | undefined) => (count && count > 0 ? count : undefined)
 
-export const channelPath = (slug: string, rest = '') => `/api/v1/channels/${encodeURIComponent(slug)}${rest}`
-
 export const channelMembers = {
   fetchChannels: async () => {
     cachedChannelList = pickList<ChannelRecord>(await restGet('/api/v1/channels', { include_archived: 'true' }), 'channels')
@@ -29,35 +28,35 @@ export const channelMembers = {
   mentionByChannel: async () => ofChannels((channel) => aboveZero(channel.mention_count)),
   lastActivityByChannel: async () => ofChannels((channel) => Date.parse(channel.last_activity_at ?? '')),
 
-  fetchChannelMembers: async (slug) => pickList<ChannelMember>(await restGet(channelPath(slug, '/members')), 'members'),
+  fetchChannelMembers: async (slug) => pickList<ChannelMember>(await restGet(apiPath`/channels/${slug}/members`), 'members'),
   fetchChannelReadState: async (slug) => ({
-    members: pickList<ReadMember>(await restGet(channelPath(slug, '/read-state')), 'members'),
+    members: pickList<ReadMember>(await restGet(apiPath`/channels/${slug}/read-state`), 'members'),
   }),
-  fetchChannelMemberAudit: async (slug) => pickList<ChannelAuditEntry>(await restGet(channelPath(slug, '/members/audit')), 'entries'),
+  fetchChannelMemberAudit: async (slug) => pickList<ChannelAuditEntry>(await restGet(apiPath`/channels/${slug}/members/audit`), 'entries'),
   createChannel: (request) => restPost('/api/v1/channels', withClientToken(request)),
-  addChannelMember: (slug, userTag) => restPost(channelPath(slug, '/members'), withClientToken({ user_tag: userTag })),
-  removeChannelMember: (slug, userTag) => restDelete(channelPath(slug, `/members/${encodeURIComponent(userTag)}`), withClientToken({})),
-  setChannelTags: (slug, tags) => restPut(channelPath(slug, '/tags'), withClientToken({ tags })),
-  archiveChannel: (slug) => restDelete(channelPath(slug), withClientToken({})),
-  unarchiveChannel: (slug) => restPost(channelPath(slug, '/unarchive'), withClientToken({})),
-  setChannelVisibility: (slug, visibility) => restPost(channelPath(slug, '/visibility'), withClientToken({ visibility })),
+  addChannelMember: (slug, userTag) => restPost(apiPath`/channels/${slug}/members`, withClientToken({ user_tag: userTag })),
+  removeChannelMember: (slug, userTag) => restDelete(apiPath`/channels/${slug}/members/${userTag}`, withClientToken({})),
+  setChannelTags: (slug, tags) => restPut(apiPath`/channels/${slug}/tags`, withClientToken({ tags })),
+  archiveChannel: (slug) => restDelete(apiPath`/channels/${slug}`, withClientToken({})),
+  unarchiveChannel: (slug) => restPost(apiPath`/channels/${slug}/unarchive`, withClientToken({})),
+  setChannelVisibility: (slug, visibility) => restPost(apiPath`/channels/${slug}/visibility`, withClientToken({ visibility })),
   setChannelHistoryVisibility: (slug, value) =>
-    restPost(channelPath(slug, '/history-visibility'), withClientToken({ history_visibility: value })),
-  renameChannel: (slug, name) => restPost(channelPath(slug, '/name'), withClientToken({ name })),
+    restPost(apiPath`/channels/${slug}/history-visibility`, withClientToken({ history_visibility: value })),
+  renameChannel: (slug, name) => restPost(apiPath`/channels/${slug}/name`, withClientToken({ name })),
 
-  subscribeChannel: (slug) => restPost(channelPath(slug, '/subscribe'), withClientToken({})),
-  unsubscribeChannel: (slug) => restDelete(channelPath(slug, '/subscribe'), withClientToken({})),
-  updateSubscription: (slug, patch) => restPatch(channelPath(slug, '/subscribe'), withClientToken({ ...patch })),
-  pinChannel: (slug, pinned) => restPatch(channelPath(slug, '/subscribe'), withClientToken({ pinned })),
+  subscribeChannel: (slug) => restPost(apiPath`/channels/${slug}/subscribe`, withClientToken({})),
+  unsubscribeChannel: (slug) => restDelete(apiPath`/channels/${slug}/subscribe`, withClientToken({})),
+  updateSubscription: (slug, patch) => restPatch(apiPath`/channels/${slug}/subscribe`, withClientToken({ ...patch })),
+  pinChannel: (slug, pinned) => restPatch(apiPath`/channels/${slug}/subscribe`, withClientToken({ pinned })),
   fetchSubscriptions: async () =>
     pickList<SubscriptionRow>(await restGet('/api/v1/subscriptions', withClientTokenQuery({})), 'subscriptions'),
   reorderChannels: (order) => restPost('/api/v1/channels/reorder', withClientToken(order)),
 
-  createInvite: (slug, email) => restPost(channelPath(slug, '/invites'), withClientToken({ email })),
+  createInvite: (slug, email) => restPost(apiPath`/channels/${slug}/invites`, withClientToken({ email })),
   listInvites: async (slug) =>
-    pickList<{ email: string }>(await restGet(channelPath(slug, '/invites'), withClientTokenQuery({})), 'invites'),
+    pickList<{ email: string }>(await restGet(apiPath`/channels/${slug}/invites`, withClientTokenQuery({})), 'invites'),
   revokeInvite: async (slug, email) => {
-    const revoked = fieldOf(await restDelete(channelPath(slug, '/invites'), withClientToken({ email })), 'revoked')
+    const revoked = fieldOf(await restDelete(apiPath`/channels/${slug}/invites`, withClientToken({ email })), 'revoked')
     return typeof revoked === 'number' ? revoked : 0
   },
 
@@ -67,7 +66,7 @@ export const channelMembers = {
         ({ id, section_id = id, ...section }) => (section_id ? [{ ...section, section_id }] : []),
       ),
     create: (section) => restPost('/api/v1/sections', withClientToken(section)),
-    update: (id, patch) => restPatch(`/api/v1/sections/${encodeURIComponent(id)}`, withClientToken(patch)),
-    delete: (id) => restDelete(`/api/v1/sections/${encodeURIComponent(id)}`, withClientToken({})),
+    update: (id, patch) => restPatch(apiPath`/sections/${id}`, withClientToken(patch)),
+    delete: (id) => restDelete(apiPath`/sections/${id}`, withClientToken({})),
   },
 } satisfies Partial<CoreBridge>

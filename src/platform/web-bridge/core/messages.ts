@@ -5,11 +5,9 @@ import { type Query, restDelete, restGet, restPatch, restPost, restPut, withClie
 import { toBase64Url } from '~/platform/session/base64url'
 import { listMessageRecord } from '~/platform/socket/message-record'
 import { fieldOf, pickList } from '../answers'
-import { channelPath } from './channels'
+import { apiPath } from '../api-path'
 
 const isoTime = (ms: number) => new Date(ms).toISOString()
-
-const messagePath = (id: string, rest = '') => `/api/v1/messages/${encodeURIComponent(id)}${rest}`
 
 function toMessages(answer: unknown, field = 'messages'): MessageRecord[] {
   return pickList(answer, field).flatMap((raw) => listMessageRecord(raw) ?? [])
@@ -17,13 +15,13 @@ function toMessages(answer: unknown, field = 'messages'): MessageRecord[] {
 
 export async function fetchMessages(query: MessageQuery): Promise<MessageRecord[]> {
   const { channel, threadOf, limit = 200, aroundMs, beforeMs, afterMs } = query
-  if (threadOf) return toMessages(await restGet(messagePath(threadOf, '/replies'), { limit }), 'replies')
+  if (threadOf) return toMessages(await restGet(apiPath`/messages/${threadOf}/replies`, { limit }), 'replies')
   // Only a host with a cache of its own can look these up.
   if (query.id || query.unreadOnly) return []
 
   const page = async (part: Query) =>
     channel
-      ? toMessages(await restGet(channelPath(channel, '/messages'), part))
+      ? toMessages(await restGet(apiPath`/channels/${channel}/messages`, part))
       : toMessages(await restGet('/api/v1/messages/inbox', { peer: query.dmPeer, ...part }))
 
   if (aroundMs !== undefined) {
@@ -43,7 +41,7 @@ export async function fetchMessages(query: MessageQuery): Promise<MessageRecord[
 async function markRead({ channel, id }: { channel?: string | null; id?: string }): Promise<{ ok: boolean }> {
   const attempt = (request: Promise<unknown>) => request.catch(() => undefined)
   if (channel) {
-    await attempt(restPatch(channelPath(channel, '/subscribe'), withClientToken({ last_read_at: new Date().toISOString() })))
+    await attempt(restPatch(apiPath`/channels/${channel}/subscribe`, withClientToken({ last_read_at: new Date().toISOString() })))
   }
   if (id) await attempt(restPost('/api/v1/messages/mark-read', withClientToken({ notification_id: id })))
   else if (channel === null) await attempt(restPost('/api/v1/messages/mark-read', withClientToken({ channel: null })))
@@ -70,19 +68,19 @@ export const messageMembers = {
   fetchMessages,
   // The request goes as it is: the card of a special message type stands beside the other fields.
   sendMessage: (request) => restPost('/api/v1/messages', request),
-  deleteMessage: (id) => restDelete(messagePath(id)),
-  editMessage: (id, text) => restPatch(messagePath(id), withClientToken({ body: text })),
-  fetchMessageRevisions: (id) => restGet(messagePath(id, '/revisions')),
-  pinMessage: (id) => restPost(messagePath(id, '/pin')),
-  unpinMessage: (id) => restDelete(messagePath(id, '/pin')),
+  deleteMessage: (id) => restDelete(apiPath`/messages/${id}`),
+  editMessage: (id, text) => restPatch(apiPath`/messages/${id}`, withClientToken({ body: text })),
+  fetchMessageRevisions: (id) => restGet(apiPath`/messages/${id}/revisions`),
+  pinMessage: (id) => restPost(apiPath`/messages/${id}/pin`),
+  unpinMessage: (id) => restDelete(apiPath`/messages/${id}/pin`),
   fetchPinnedMessages: async (conversationKey) => ({
-    messages: toMessages(await restGet(channelPath(conversationKey, '/pinned'))),
+    messages: toMessages(await restGet(apiPath`/channels/${conversationKey}/pinned`)),
   }),
-  reactToMessage: (id, emoji) => restPost(messagePath(id, '/react'), withClientToken({ emoji })),
+  reactToMessage: (id, emoji) => restPost(apiPath`/messages/${id}/react`, withClientToken({ emoji })),
   markRead,
   saveAttachmentAnnotations: ({ notification_id, attachment_index, annotations }) =>
-    restPut(messagePath(notification_id, `/attachments/${attachment_index}/annotations`), withClientToken({ annotations })),
-  fetchThreadReadState: (parentId) => restGet(`/api/v1/threads/${encodeURIComponent(parentId)}/read-state`),
+    restPut(apiPath`/messages/${notification_id}/attachments/${attachment_index}/annotations`, withClientToken({ annotations })),
+  fetchThreadReadState: (parentId) => restGet(apiPath`/threads/${parentId}/read-state`),
   fetchDmReadState: (peerTag) =>
     restGet<{ last_read_at?: string | null }>('/api/v1/messages/dm-read-state', { peer: peerTag }).catch(() => ({})),
   mintBacklogTaskKey,

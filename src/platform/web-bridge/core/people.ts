@@ -4,6 +4,7 @@ import { restGet, restPatch } from '~/platform/rest'
 import { getIdentity } from '~/platform/session/session'
 import { queryPresenceTags, subscribePresenceTags, unsubscribePresenceTags } from '~/platform/socket/connection'
 import { pickList } from '../answers'
+import { apiPath } from '../api-path'
 
 const done = { ok: true }
 
@@ -21,7 +22,7 @@ export const peopleMembers = {
   listMyDevices: async () => {
     const me = getIdentity()?.user_tag
     if (!me) return []
-    return pickList<DeviceEntry>(await restGet(`/api/v1/devices/user/${encodeURIComponent(me)}`), 'devices')
+    return pickList<DeviceEntry>(await restGet(apiPath`/devices/user/${me}`), 'devices')
   },
   getPendingInviteToken: async () => {
     const address = new URLSearchParams(globalThis.location?.search)
