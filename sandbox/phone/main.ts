@@ -7,6 +7,7 @@ import { closeBrowser, InAppBrowser } from './plugins/in-app-browser'
 import { NativeHttp } from './plugins/native-http'
 import { PrivateStore } from './plugins/private-store'
 import { Push } from './plugins/push'
+import { ParloraShare } from './plugins/share'
 
 declare global {
   /** Called by the app's page before any script of its own. */
@@ -17,7 +18,7 @@ globalThis.startApp = (page) => {
   prepareAppPage(page)
   return {
     platform: 'android',
-    plugins: { App, InAppBrowser, NativeHttp, PrivateStore, Push },
+    plugins: { App, InAppBrowser, NativeHttp, ParloraShare, PrivateStore, Push },
     convertFileSrc: (path) => path,
   }
 }

@@ -60,6 +60,12 @@ export interface PhonePlugins {
     /** "received" while the app is open; a "tapped" that nobody heard waits for its listener. */
     addListener(event: 'received' | 'tapped', listener: (push: { data?: Record<string, unknown> }) => void): ListenerHandle
   }
+  /** What other apps of the phone share with this one. */
+  ParloraShare?: {
+    /** A share that came before the app listened, once. */
+    getPendingShare(): Promise<{ share?: unknown } | undefined>
+    addListener(event: 'shareReceived', listener: (share: unknown) => void): ListenerHandle
+  }
   /** Private to the app and protected by the operating system. */
   PrivateStore?: {
     get(key: string): Promise<unknown>

@@ -5,8 +5,13 @@ import { MainContent } from '~/shell/layout/views'
 
 /** A project's conversation with its information beside it. */
 export function AppWindowProjectPanel({ slug }: { slug: string }) {
-  const project = useProject(slug.replace(/^project-/, ''))
+  const [project, setProject] = useState<ProjectRecord | null>(null)
   const [isCollapsed, setIsCollapsed] = useState(false)
+  useEffect(() => {
+    const load = async () => setProject((await api.projects.detail(slug.replace(/^project-/, ''))).project ?? null)
+    // The conversation is of use without it.
+    load().catch(() => undefined)
+  }, [slug])
   return (
     <>
       <MainContent />
@@ -15,21 +20,4 @@ export function AppWindowProjectPanel({ slug }: { slug: string }) {
       )}
     </>
   )
-}
-
-/** Null until it is known; the conversation is of use without it. */
-function useProject(code: string): ProjectRecord | null {
-  const [project, setProject] = useState<ProjectRecord | null>(null)
-  useEffect(() => {
-    let isWanted = true
-    const load = async () => {
-      const answer = await api.projects.detail(code)
-      if (isWanted) setProject(answer.project ?? null)
-    }
-    load().catch(() => undefined)
-    return () => {
-      isWanted = false
-    }
-  }, [code])
-  return project
 }

@@ -10,8 +10,13 @@ interface AppWindowProposalPanelProps {
 
 /** A proposal's conversation with its information beside it. */
 export function AppWindowProposalPanel({ slug, lifecycle }: AppWindowProposalPanelProps) {
-  const [proposal, setProposal] = useProposal(slug.replace(/^proposal-/, ''))
+  const [proposal, setProposal] = useState<ProposalRecord | null>(null)
   const [isCollapsed, setIsCollapsed] = useState(false)
+  useEffect(() => {
+    const load = async () => setProposal(await api.proposals.get(slug.replace(/^proposal-/, '')))
+    // The conversation is of use without it.
+    load().catch(() => undefined)
+  }, [slug])
   const update = (updated: ProposalRecord) => {
     // It now belongs to another list, and to a window of that kind.
     if (updated.lifecycle !== lifecycle) window.close()
@@ -31,21 +36,4 @@ export function AppWindowProposalPanel({ slug, lifecycle }: AppWindowProposalPan
       )}
     </>
   )
-}
-
-/** Null until it is known; the conversation is of use without it. */
-function useProposal(code: string) {
-  const [proposal, setProposal] = useState<ProposalRecord | null>(null)
-  useEffect(() => {
-    let isWanted = true
-    const load = async () => {
-      const answer = await api.proposals.get(code)
-      if (isWanted) setProposal(answer)
-    }
-    load().catch(() => undefined)
-    return () => {
-      isWanted = false
-    }
-  }, [code])
-  return [proposal, setProposal] as const
 }

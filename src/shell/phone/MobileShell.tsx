@@ -1,90 +1,45 @@
-import { ChevronLeft } from 'lucide-react'
-import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
-import { useBackButton } from '~/foundation/back-button'
-import { directInboxKey, isDmKey } from '~/foundation/conversation-keys'
+import { CalendarDays, ClipboardList, Hash, MessageSquareText } from 'lucide-react'
+import type { ReactNode } from 'react'
 import { classes } from '~/foundation/kit/classes'
-import { IconButton } from '~/foundation/kit/IconButton'
 import { useAppStore } from '~/foundation/store/app-store'
+import type { MainView } from '~/foundation/store/state'
+import { MobileTabBar, type MobileTabItem } from './MobileTabBar'
+import { usePhoneNavigation } from './navigation'
+import { SlidingPane } from './SlidingPane'
+import { ShareIntakeSheet } from './share/ShareIntakeSheet'
 
 interface MobileShellProps {
   sidebar: ReactNode
   content: ReactNode
 }
 
-type Direction = 'forward' | 'back'
+const views = [
+  { key: 'threads', label: '스레드', icon: <MessageSquareText />, view: 'thread-inbox' },
+  { key: 'calendar', label: '캘린더', icon: <CalendarDays />, view: 'calendar' },
+  { key: 'status-board', label: '오늘의 업무', icon: <ClipboardList />, view: 'status-board' },
+] as const
 
-/** The narrow layout: the channel list or the current view, one at a time. */
+function tabItems(view: MainView, unread: number, showList: () => void): MobileTabItem[] {
+  const isList = view === 'channel' || view === 'browse'
+  return [
+    { key: 'chat', label: '채널', icon: <Hash />, active: isList, onClick: showList, badge: unread },
+    ...views.map((tab) => ({ ...tab, active: view === tab.view, onClick: () => useAppStore.getState().setView(tab.view) })),
+  ]
+}
+
+/** The narrow layout: the channel list or the current view, one at a time, above the tabs. */
 export function MobileShell({ sidebar, content }: MobileShellProps) {
   const view = useAppStore((state) => state.view)
-  const conversation = useAppStore((state) => state.currentChannel)
-  const [isListWanted, setIsListWanted] = useState(true)
-  const [direction, setDirection] = useState<Direction | null>(null)
-  const isListShown = view === 'channel' && isListWanted
-
-  const open = () => {
-    setDirection('forward')
-    setIsListWanted(false)
-  }
-  const goBack = () => {
-    const { setCurrentChannel, setView } = useAppStore.getState()
-    setDirection('back')
-    setCurrentChannel(null)
-    // From a conversation that was opened in the list of direct messages, back leads to that list.
-    if (view === 'dm' && isDmKey(conversation)) setView('dm')
-    else setIsListWanted(true)
-  }
-  useBackButton(!isListShown, goBack)
-
-  const onOpen = useEffectEvent(open)
-  const onBack = useEffectEvent(goBack)
-  useEffect(() => {
-    // The conversation that is current at the start leaves the list on screen; another one pushes it aside.
-    const unsubscribe = useAppStore.subscribe((state, previous) => {
-      if (state.currentChannel && state.currentChannel !== previous.currentChannel && state.view === 'channel') onOpen()
-    })
-    const openChannel = (event: Event) => {
-      const slug: unknown = event instanceof CustomEvent ? event.detail?.slug : null
-      if (typeof slug !== 'string') return
-      useAppStore.getState().setCurrentChannel(slug)
-      onOpen()
-    }
-    const back = () => onBack()
-    window.addEventListener('parlora:open-channel', openChannel)
-    window.addEventListener('parlora:mobile-back', back)
-    return () => {
-      unsubscribe()
-      window.removeEventListener('parlora:open-channel', openChannel)
-      window.removeEventListener('parlora:mobile-back', back)
-    }
-  }, [])
-
-  const isConversation = view === 'channel' && conversation !== null && conversation !== directInboxKey
+  const unread = useAppStore((state) => Object.values(state.unreadByChannel).reduce((sum, count) => sum + count, 0))
+  const { isListShown, isConversationShown, showList } = usePhoneNavigation()
+  const pane = view !== 'channel' ? view : isListShown ? 'list' : 'conversation'
   return (
-    <div className="h-full overflow-hidden bg-frame pt-[env(safe-area-inset-top)]">
-      <div
-        key={isListShown ? 'list' : view}
-        className={classes(
-          'flex h-full flex-col',
-          direction && 'transition duration-180 ease-move starting:opacity-0',
-          direction === 'forward' && 'motion-safe:starting:translate-x-4.5',
-          direction === 'back' && 'motion-safe:starting:-translate-x-4.5',
-        )}
-      >
-        {isListShown ? (
-          sidebar
-        ) : (
-          <main className="flex min-h-0 flex-1 flex-col bg-sheet">
-            {!isConversation && (
-              <div className="flex h-12 shrink-0 items-center border-line border-b px-1">
-                <IconButton label="뒤로" onClick={goBack}>
-                  <ChevronLeft />
-                </IconButton>
-              </div>
-            )}
-            <div className="flex min-h-0 flex-1">{content}</div>
-          </main>
-        )}
-      </div>
+    <div className={classes('flex h-full flex-col overflow-hidden pt-safe-top', isListShown ? 'bg-frame' : 'bg-sheet')}>
+      <SlidingPane name={pane} from={isListShown ? 'left' : 'right'}>
+        {isListShown ? sidebar : <main className="flex min-h-0 flex-1">{content}</main>}
+      </SlidingPane>
+      {!isConversationShown && <MobileTabBar items={tabItems(view, unread, showList)} />}
+      <ShareIntakeSheet />
     </div>
   )
 }

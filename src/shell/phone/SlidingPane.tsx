@@ -1,0 +1,78 @@
+import { type ReactNode, type RefObject, useEffectEvent, useLayoutEffect, useRef } from 'react'
+
+const distance = 18
+const timing = { duration: 180, easing: 'cubic-bezier(0.22, 0.61, 0.36, 1)' }
+
+interface SlidingPaneProps {
+  /** Another name is another pane. */
+  name: string
+  /** The side on which a new pane comes in; the one before leaves to the other side. */
+  from: 'left' | 'right'
+  children: ReactNode
+}
+
+/** Shows one pane at a time and slides from one to the next. The first one is simply there. */
+export function SlidingPane({ name, from, children }: SlidingPaneProps) {
+  const previous = useRef<LeftPane>(null)
+  return (
+    <div className="relative min-h-0 flex-1">
+      <Pane key={name} from={from} previous={previous}>
+        {children}
+      </Pane>
+    </div>
+  )
+}
+
+/**
+ * The elements of the pane before, as they last were. Its components are gone: they would already draw what the store
+ * says now.
+ */
+interface LeftPane {
+  element: HTMLElement
+  /** What is taken out of the page forgets how far it was scrolled. */
+  scrolled: [part: Element, top: number][]
+}
+
+interface PaneProps {
+  from: SlidingPaneProps['from']
+  previous: RefObject<LeftPane | null>
+  children: ReactNode
+}
+
+function Pane({ from, previous, children }: PaneProps) {
+  const ref = useRef<HTMLDivElement>(null)
+  const enter = useEffectEvent((pane: HTMLElement) => {
+    if (!previous.current) return
+    const offset = from === 'right' ? distance : -distance
+    pane.animate([{ ...fadedAt(offset), offset: 0 }], timing)
+    slideOut(previous.current, pane, -offset)
+    previous.current = null
+  })
+  useLayoutEffect(() => {
+    const pane = ref.current
+    if (!pane) return
+    enter(pane)
+    return () => {
+      const scrolled = [...pane.querySelectorAll('*')].filter((part) => part.scrollTop > 0)
+      previous.current = { element: pane, scrolled: scrolled.map((part) => [part, part.scrollTop]) }
+    }
+  }, [previous])
+  return (
+    <div ref={ref} className="absolute inset-0 flex flex-col">
+      {children}
+    </div>
+  )
+}
+
+function fadedAt(offset: number): Keyframe {
+  const isCalm = matchMedia('(prefers-reduced-motion: reduce)').matches
+  return isCalm ? { opacity: 0 } : { opacity: 0, translate: `${offset}px` }
+}
+
+function slideOut({ element, scrolled }: LeftPane, next: HTMLElement, offset: number): void {
+  element.inert = true
+  element.ariaHidden = 'true'
+  next.before(element)
+  for (const [part, top] of scrolled) part.scrollTop = top
+  element.animate([fadedAt(offset)], { ...timing, fill: 'forwards' }).onfinish = () => element.remove()
+}

@@ -1,0 +1,77 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useBackButton } from '~/foundation/back-button'
+import { directInboxKey, isDmKey } from '~/foundation/conversation-keys'
+import { useAppStore } from '~/foundation/store/app-store'
+
+const store = useAppStore.getState
+
+function selectConversation(key: string): void {
+  store().setCurrentChannel(key)
+  // From there, back leads to the other people one writes with.
+  if (isDmKey(key)) store().setView('dm')
+}
+
+/** Calls back when another conversation is chosen, or the same one after none was. */
+function onConversationChosen(choose: () => void): () => void {
+  let last = store().currentChannel
+  // What the start restores, sooner or later, is there to come back to and leaves the list on screen.
+  let isStarting = last === null
+  return useAppStore.subscribe(({ currentChannel, view }) => {
+    if (currentChannel === last) return
+    last = currentChannel
+    if (!currentChannel) return
+    if (!isStarting && view === 'channel') choose()
+    isStarting = false
+  })
+}
+
+export interface PhoneNavigation {
+  /** The channel list is on screen; otherwise the content of the current view is. */
+  isListShown: boolean
+  /** One conversation fills the screen. */
+  isConversationShown: boolean
+  showList(): void
+}
+
+/** Which of its two halves the narrow layout shows. */
+export function usePhoneNavigation(): PhoneNavigation {
+  const view = useAppStore((state) => state.view)
+  const conversation = useAppStore((state) => state.currentChannel)
+  const [isListWanted, setIsListWanted] = useState(true)
+  const isListShown = view === 'channel' && (isListWanted || conversation === null)
+  const isDirect = view === 'dm' && isDmKey(conversation)
+
+  const showList = () => {
+    store().setCurrentChannel(null)
+    setIsListWanted(true)
+  }
+  const goBack = () => {
+    if (!isDirect) return showList()
+    store().setCurrentChannel(null)
+    store().setView('dm')
+  }
+  useBackButton(!isListShown, goBack)
+
+  const onBack = useEffectEvent(goBack)
+  useEffect(() => {
+    const showConversation = () => setIsListWanted(false)
+    const open = (event: Event) => {
+      const slug: unknown = event instanceof CustomEvent ? event.detail?.slug : null
+      if (typeof slug !== 'string') return
+      selectConversation(slug)
+      showConversation()
+    }
+    const back = () => onBack()
+    const unsubscribe = onConversationChosen(showConversation)
+    window.addEventListener('parlora:open-channel', open)
+    window.addEventListener('parlora:mobile-back', back)
+    return () => {
+      unsubscribe()
+      window.removeEventListener('parlora:open-channel', open)
+      window.removeEventListener('parlora:mobile-back', back)
+    }
+  }, [])
+
+  const isChannel = view === 'channel' && !isListShown && conversation !== directInboxKey
+  return { isListShown, isConversationShown: isChannel || isDirect, showList }
+}
