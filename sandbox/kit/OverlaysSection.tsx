@@ -6,6 +6,7 @@ import { ConfirmPopover } from '~/foundation/kit/ConfirmPopover'
 import { FloatingPanel } from '~/foundation/kit/FloatingPanel'
 import { Menu } from '~/foundation/kit/Menu'
 import { Modal } from '~/foundation/kit/Modal'
+import { PanelResizeHandle } from '~/foundation/kit/PanelResizeHandle'
 import { Popover } from '~/foundation/kit/Popover'
 import { askConfirmation, askText } from '~/foundation/kit/prompts'
 import { SideDrawer } from '~/foundation/kit/SideDrawer'
@@ -116,7 +117,28 @@ export function OverlaysSection() {
           </SideDrawer>
         )}
       </Specimen>
+      <ResizeSpecimen />
     </Section>
+  )
+}
+
+function ResizeSpecimen() {
+  const [width, setWidth] = useState(200)
+  return (
+    <Specimen name="PanelResizeHandle" note="On the edge of a panel; its width is kept by ~/foundation/panel-widths.">
+      <div className="relative h-24 rounded-8 border border-line bg-sunken p-3 text-muted" style={{ width }}>
+        {width}
+        <PanelResizeHandle
+          side="right"
+          width={width}
+          min={120}
+          max={320}
+          onResize={setWidth}
+          onCommit={setWidth}
+          onReset={() => setWidth(200)}
+        />
+      </div>
+    </Specimen>
   )
 }
 

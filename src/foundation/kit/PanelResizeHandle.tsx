@@ -66,7 +66,7 @@ export function PanelResizeHandle({ side, width, min, max, onResize, onCommit, o
       aria-valuenow={width}
       aria-valuemin={min}
       aria-valuemax={max}
-      {...tooltip(hint)}
+      {...tooltip(start ? undefined : hint)}
       onPointerDown={beginDrag}
       onPointerMove={drag}
       onPointerUp={endDrag}
