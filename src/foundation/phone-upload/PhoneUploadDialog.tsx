@@ -47,7 +47,7 @@ export function PhoneUploadDialog({ open, onClose, onFile, mode = 'image', label
         </Button>
       }
     >
-      <div className="grid gap-4">
+      <div className="grid grid-cols-1 gap-4">
         {pickup.error && <ErrorStrip text={pickup.error} onRetry={phone.renew} />}
         {pickup.session && <Code session={pickup.session} onRenew={phone.renew} />}
         {!pickup.session && !pickup.error && (
@@ -65,7 +65,7 @@ function Code({ session, onRenew }: { session: PickupSession; onRenew(): void })
   const { copied, copy } = useCopied()
   const { mobileUrl, qrCode, expiresAt } = session
   return (
-    <div className="grid justify-items-center gap-3">
+    <div className="flex flex-col items-center gap-3">
       <img src={qrCode} alt="QR" width={260} height={260} className="rounded-8 border border-line" />
       <div className="flex items-center gap-2 text-muted">
         만료까지
@@ -74,7 +74,7 @@ function Code({ session, onRenew }: { session: PickupSession; onRenew(): void })
           <RotateCw size={14} />새 QR
         </Button>
       </div>
-      <div className="text-center text-muted text-small">
+      <div className="max-w-full text-center text-muted text-small">
         또는 모바일 브라우저로 직접 열기:
         <a
           href={mobileUrl}
