@@ -25,6 +25,16 @@ const people = colleagues.map(
   }),
 )
 
+const targets = {
+  projects: [
+    { slug: 'project-260112', name: '강릉 바다박물관 상설전', sub: '강릉시', year: 2026 },
+    { slug: 'project-260204', name: '한강 선착장 안내 화면', sub: '서울시', year: 2026 },
+    { slug: 'project-250317', name: '부산 전시관 안내', sub: '부산관광공사', year: 2025 },
+  ],
+  proposals: [{ slug: 'proposal-jeju-lounge', name: '제주 공항 라운지', sub: '제주공항' }],
+  channels: channels.filter(({ kind }) => !kind),
+}
+
 const aMoment = () => new Promise((resolve) => setTimeout(resolve, 300))
 const nothing = () => {}
 
@@ -37,7 +47,7 @@ export function installSampleHost() {
       return people.filter(({ user_tag, display_name }) => `${user_tag}${display_name}`.includes(query)).slice(0, limit)
     },
     resolveProfiles: async (tags: string[]) => people.filter(({ user_tag }) => tags.includes(user_tag)),
-    fetchChannels: async () => channels,
+    projects: { pickTargets: async () => targets },
     onWelcome: () => nothing,
     subscribePresence: async () => {},
     unsubscribePresence: async () => {},

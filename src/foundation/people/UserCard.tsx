@@ -1,4 +1,4 @@
-import { AtSign, Check, Mail, MessageCircle, Pencil, Phone, X } from 'lucide-react'
+import { AtSign, Check, Clock, Mail, MessageCircle, Pencil, Phone, X } from 'lucide-react'
 import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { formatTimeAgo } from '~/foundation/format/time'
 import { Button } from '~/foundation/kit/Button'
@@ -137,7 +137,7 @@ function AliasField({ alias, placeholder, onSave, onCancel }: AliasFieldProps) {
     if (event.key === 'Enter' && !event.nativeEvent.isComposing) onSave(text)
   }
   return (
-    <div className="mt-2 flex items-center gap-0.5">
+    <div className="my-2 flex items-center gap-0.5">
       <input
         autoFocus
         aria-label="이름"
@@ -168,7 +168,7 @@ function Contact({ profile, presence }: { profile: UserProfile | undefined; pres
       {presence?.online ? (
         <Fact icon={<span className="m-0.75 block size-2 rounded-full bg-emerald-500" />}>접속 중</Fact>
       ) : (
-        lastSeen && <p className="mt-0.5 text-muted text-small">마지막 활동 {formatTimeAgo(lastSeen)}</p>
+        lastSeen && <Fact icon={<Clock size={14} />}>마지막 활동 {formatTimeAgo(lastSeen)}</Fact>
       )}
     </div>
   )

@@ -98,7 +98,7 @@ export function TargetPickerDialog(props: SelectProps | RegisterProps) {
       onClose={onCancel}
       title={title}
       size="lg"
-      bodyClassName="flex flex-col gap-3"
+      bodyClassName="flex flex-col"
       footer={
         <>
           <Button onClick={onCancel}>취소</Button>
@@ -109,70 +109,73 @@ export function TargetPickerDialog(props: SelectProps | RegisterProps) {
         </>
       }
     >
-      <UnderlinedTabs
-        label="종류"
-        items={targetKinds.map(({ kind, label, list, icon: Icon }) => ({
-          key: kind,
-          label,
-          icon: <Icon size={16} />,
-          count: view.lists?.[list].length,
-        }))}
-        selected={isSearching ? null : view.tab}
-        onSelect={(tab) => {
-          setView({ ...view, tab })
-          setQuery('')
-        }}
-        className="-mx-5 -mt-2 shrink-0 border-line border-b px-5 narrow:-mx-4 narrow:px-4"
-      />
-      <TextField
-        autoFocus
-        aria-label="검색"
-        placeholder="전체에서 검색 (프로젝트·제안·채널)"
-        startElement={<Search size={16} />}
-        endElement={
-          query && (
-            <IconButton label="지우기" size="small" onClick={() => setQuery('')}>
-              <X />
-            </IconButton>
-          )
-        }
-        value={query}
-        onChange={(event) => setQuery(event.target.value)}
-      />
-      {!isSearching && view.tab === 'project' && (
-        <YearChips years={projectYears(view.lists?.projects ?? [])} chosen={view.year} onChoose={(year) => setView({ ...view, year })} />
-      )}
-      <div className="-mx-2 h-80 min-h-24 shrink overflow-y-auto px-2">
-        {view.lists ? (
-          <TargetList
-            view={view}
-            query={query}
-            excludeSlugs={excludeSlugs}
-            recent={isSearching ? [] : recent.filter(({ slug }) => !excludeSlugs.includes(slug))}
-            chosenSlug={target?.slug}
-            onChoose={setTarget}
-          />
-        ) : (
-          <Loading />
-        )}
-      </div>
-      {target && (
-        <p className="flex min-w-0 items-center gap-2 text-small">
-          <span className="shrink-0 text-muted">등록 대상</span>
-          <TargetIcon kind={target.kind} size={14} />
-          <span className="truncate font-semibold text-ink">{target.name}</span>
-          <span className="shrink-0 text-muted">· {kindOfTarget(target.kind).label}</span>
-        </p>
-      )}
-      {!isSelect && (
-        <TextField
-          aria-label="메모"
-          placeholder={props.bodyPlaceholder ?? '메모 (선택)'}
-          value={memo}
-          onChange={(event) => setMemo(event.target.value)}
+      {/* Of one height, so that nothing moves while people choose. */}
+      <div className="flex h-125 min-h-0 flex-col gap-3">
+        <UnderlinedTabs
+          label="종류"
+          items={targetKinds.map(({ kind, label, list, icon: Icon }) => ({
+            key: kind,
+            label,
+            icon: <Icon size={16} />,
+            count: view.lists?.[list].length,
+          }))}
+          selected={isSearching ? null : view.tab}
+          onSelect={(tab) => {
+            setView({ ...view, tab })
+            setQuery('')
+          }}
+          className="-mx-5 -mt-2 shrink-0 border-line border-b px-5 narrow:-mx-4 narrow:px-4"
         />
-      )}
-      {error && <ErrorStrip text={error} />}
+        <TextField
+          autoFocus
+          aria-label="검색"
+          placeholder="전체에서 검색 (프로젝트·제안·채널)"
+          startElement={<Search size={16} />}
+          endElement={
+            query && (
+              <IconButton label="지우기" size="small" onClick={() => setQuery('')}>
+                <X />
+              </IconButton>
+            )
+          }
+          value={query}
+          onChange={(event) => setQuery(event.target.value)}
+        />
+        {!isSearching && view.tab === 'project' && (
+          <YearChips years={projectYears(view.lists?.projects ?? [])} chosen={view.year} onChoose={(year) => setView({ ...view, year })} />
+        )}
+        <div className="-mx-2 min-h-24 flex-1 overflow-y-auto px-2">
+          {view.lists ? (
+            <TargetList
+              view={view}
+              query={query}
+              excludeSlugs={excludeSlugs}
+              recent={isSearching ? [] : recent.filter(({ slug }) => !excludeSlugs.includes(slug))}
+              chosenSlug={target?.slug}
+              onChoose={setTarget}
+            />
+          ) : (
+            <Loading />
+          )}
+        </div>
+        {target && (
+          <p className="flex min-w-0 items-center gap-2 text-small">
+            <span className="shrink-0 text-muted">등록 대상</span>
+            <TargetIcon kind={target.kind} size={14} />
+            <span className="truncate font-semibold text-ink">{target.name}</span>
+            <span className="shrink-0 text-muted">· {kindOfTarget(target.kind).label}</span>
+          </p>
+        )}
+        {!isSelect && (
+          <TextField
+            aria-label="메모"
+            placeholder={props.bodyPlaceholder ?? '메모 (선택)'}
+            value={memo}
+            onChange={(event) => setMemo(event.target.value)}
+          />
+        )}
+        {error && <ErrorStrip text={error} />}
+      </div>
     </Modal>
   )
 }
