@@ -1,3 +1,4 @@
+import { fromBase64 } from '~/foundation/base64'
 import { withMediaToken } from '~/foundation/media-url'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 
@@ -12,8 +13,7 @@ async function readHostCache({ url, mime }: Attachment, address: string): Promis
   try {
     const answer = await api.fetchAttachment({ url, mime, absolute_url: address })
     if (!answer.cached || !answer.data_base64) return
-    const data = Uint8Array.from(atob(answer.data_base64), (character) => character.charCodeAt(0))
-    return { data, mime: answer.mime || mime }
+    return { data: fromBase64(answer.data_base64), mime: answer.mime || mime }
   } catch {
     // The server has it too.
   }

@@ -25,7 +25,7 @@ export interface Point {
   y: number
 }
 
-/** A mark drawn on a picture; coordinates are pixels of the stored picture. */
+/** A mark drawn on a picture; coordinates are pixels of the stored picture. The `pos` of a text is the left end of its baseline. */
 export type AnnotationShape =
   | { type: 'arrow'; start: Point; end: Point; color: string; width: number }
   | { type: 'rect'; start: Point; end: Point; color: string; width: number }
