@@ -4,9 +4,11 @@ import { IconButton } from '~/foundation/kit/IconButton'
 import { ToastViewport } from '~/foundation/toast/ToastViewport'
 import { useIsNarrow } from '~/foundation/viewport'
 import { ControlsSection } from './ControlsSection'
+import { DashboardSection } from './DashboardSection'
 import { LookSection } from './LookSection'
 import { OverlaysSection } from './OverlaysSection'
 import { PickersSection } from './PickersSection'
+import { PicturesSection } from './PicturesSection'
 import { StatesSection } from './StatesSection'
 import { ToastsSection } from './ToastsSection'
 
@@ -15,6 +17,8 @@ const sections = [
   { id: 'states', title: 'Empty, loading, error' },
   { id: 'overlays', title: 'Dialogs, menus, panels' },
   { id: 'pickers', title: 'People and channels' },
+  { id: 'pictures', title: 'Pictures' },
+  { id: 'dashboard', title: 'Dashboards' },
   { id: 'toasts', title: 'Toasts' },
   { id: 'look', title: 'Look' },
 ]
@@ -45,6 +49,8 @@ export function KitPage() {
         <StatesSection />
         <OverlaysSection />
         <PickersSection />
+        <PicturesSection />
+        <DashboardSection />
         <ToastsSection />
         <LookSection />
       </main>
