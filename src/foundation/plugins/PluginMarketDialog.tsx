@@ -88,6 +88,7 @@ function MarketContent({ market, onChanged }: { market: Market; onChanged(): voi
     <div className="flex h-[min(60dvh,440px)] flex-col gap-3">
       <div className="flex items-center gap-2">
         <TextField
+          autoFocus
           type="search"
           aria-label="플러그인 검색"
           placeholder="플러그인 검색 (이름·설명·ID)"

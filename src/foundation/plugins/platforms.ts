@@ -49,5 +49,5 @@ export function normalizeManifest(manifest: PluginManifest): RegisteredPlugin {
   const platforms = pluginPlatforms(manifest)
   const requiresDesktopHost = manifest.requiresDesktopHost ?? !platforms.includes('web')
   const nativeCapabilities = manifest.nativeCapabilities ?? (requiresDesktopHost ? nativeCapabilityPlugins[manifest.id] : undefined)
-  return { ...manifest, platforms, requiresDesktopHost, ...(nativeCapabilities && { nativeCapabilities }) }
+  return { ...manifest, platforms, requiresDesktopHost, nativeCapabilities }
 }
