@@ -1,7 +1,5 @@
 import { type ReactNode, Suspense, useEffect, useState } from 'react'
 
-export { onDemand } from '~/foundation/on-demand'
-
 /** At the latest then the rest is loaded, also while the page is busy. */
 const patienceMs = 1000
 
