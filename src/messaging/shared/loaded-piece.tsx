@@ -3,15 +3,15 @@ import { type ComponentType, lazy, Suspense } from 'react'
 const Nothing = () => null
 
 /**
- * A piece beside the field whose code loads when it is first shown. Where it cannot be loaded, the piece stays away and the
- * field works on.
+ * A piece of a conversation whose code loads when it is first shown. Where it cannot be loaded, the piece stays away and what
+ * is around it works on.
  */
 export function loadedPiece<Props extends object>(load: () => Promise<ComponentType<Props>>) {
   const Piece = lazy(async () => {
     try {
       return { default: await load() }
     } catch (failure) {
-      console.warn('[composer] a piece could not be loaded', failure)
+      console.warn('[messaging] a piece could not be loaded', failure)
       return { default: Nothing }
     }
   })
