@@ -15,11 +15,8 @@ export function closeBrowser(): boolean {
 
 export const InAppBrowser: PhonePlugins['InAppBrowser'] = {
   async open(address) {
-    const url = new URL(address)
-    // It keeps nobody signed in, so that the next one at this phone is asked who they are.
-    url.searchParams.set('prompt', 'login')
-    element('browser-host', HTMLSpanElement).textContent = url.host
-    page.src = url.href
+    element('browser-host', HTMLSpanElement).textContent = new URL(address).host
+    page.src = address
     browser.hidden = false
   },
   async close() {

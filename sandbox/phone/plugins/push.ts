@@ -25,9 +25,15 @@ function receive({ notice, data }: PhonePush): void {
   else addNotice({ ...notice, id: crypto.randomUUID(), tag: `FCM-Notification:${Date.now()}`, data })
 }
 
-function connect(): void {
+/** Settles when pushes can arrive. */
+function connect(): Promise<void> {
   service ??= new EventSource(`pushes?token=${encodeURIComponent(token.get())}`)
   service.onmessage = ({ data }) => receive(JSON.parse(data))
+  const line = service
+  return new Promise((resolve) => {
+    if (line.readyState === EventSource.OPEN) resolve()
+    else line.addEventListener('open', () => resolve(), { once: true })
+  })
 }
 
 export const Push: PhonePlugins['Push'] = {
@@ -38,7 +44,7 @@ export const Push: PhonePlugins['Push'] = {
   },
   async register() {
     if (!token.get()) token.set(crypto.randomUUID())
-    connect()
+    await connect()
     events.emit('registered', { token: token.get() })
   },
   createChannel: async () => undefined,
@@ -52,4 +58,4 @@ onNoticeTap(({ data }) => {
   showApp()
   events.emitOrKeep('tapped', { data })
 })
-if (token.get()) connect()
+if (token.get()) void connect()

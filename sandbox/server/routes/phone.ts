@@ -35,8 +35,13 @@ export function routes({ app, world, devices, connections, onEnd }: Context): vo
     })
   })
 
-  /** The in-app browser finds here what it can't follow itself: an address that belongs to the app. */
-  app.get('/phone/app-link', (_request, reply) => reply.type('text/html').send('<!doctype html><title>Parlora</title>'))
+  /**
+   * The in-app browser finds here what it can't follow itself: an address that belongs to the app. It keeps nobody signed
+   * in, so that the next one at this phone is asked who they are.
+   */
+  app.get('/phone/app-link', (_request, reply) =>
+    reply.header('clear-site-data', '"cookies"').type('text/html').send('<!doctype html><title>Parlora</title>'),
+  )
 
   app.get('/phone', (_request, reply) => reply.redirect('/phone/'))
   app.register(async (scope) => {

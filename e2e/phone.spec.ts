@@ -1,0 +1,78 @@
+import type { FrameLocator, Page } from '@playwright/test'
+import type { SandboxControl } from '../sandbox/server/control'
+import { test as base, expect, phone } from './people'
+
+interface Phone {
+  page: Page
+  app: FrameLocator
+  signIn(name: string): Promise<void>
+}
+
+const test = base.extend<{ device: Phone }>({
+  device: async ({ browser, address }, use) => {
+    const context = await browser.newContext(phone)
+    const page = await context.newPage()
+    await page.goto(`${address}/phone/`)
+    const app = page.frameLocator('#app')
+    const signIn = async (name: string) => {
+      await app.getByRole('button', { name: '주식회사 Brevant' }).click()
+      await app.getByRole('button', { name: 'BVT 통합 로그인' }).click()
+      await page.frameLocator('#browser-page').getByRole('button', { name }).click()
+      await expect(app.getByRole('button', { name: '공지사항' })).toBeVisible()
+    }
+    await use({ page, app, signIn })
+    await context.close()
+  },
+})
+
+/** The server knows where to push once the phone has told it; it does so after every sign-in. */
+const registered = (control: SandboxControl, times: number) =>
+  expect
+    .poll(async () => (await control.requests({ path: '/api/v1/devices/push-token' })).map(({ status }) => status))
+    .toEqual(Array(times).fill(200))
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+
+test('a push brings the app back to its conversation, also when the app was closed', async ({ device, control }) => {
+  const { page, app, signIn } = device
+  const subin = await control.actAs('subin.oh')
+  await signIn('한지우')
+  await press(page, '허용')
+  await registered(control, 1)
+
+  for (const [leave, text] of [
+    ['홈', '안내 화면 글자를 키웠습니다'],
+    ['앱 종료', '현장 사진 올렸습니다'],
+  ] as const) {
+    await press(page, leave)
+    await subin.ask('POST', '/messages', { channel: 'busan-exhibit', body: text })
+    await page.getByRole('button', { name: text }).click()
+    await expect(app.locator('[data-msg-id]', { hasText: text })).toBeInViewport()
+    await press(page, '뒤로')
+    await expect(app.getByRole('button', { name: '공지사항' })).toBeVisible()
+  }
+})
+
+test('the phone forgets what was read at the desk, and follows whoever signs in next', async ({ device, control }) => {
+  const { page, app, signIn } = device
+  const [jiwoo, harin] = [await control.actAs('jiwoo.han'), await control.actAs('harin.park')]
+  await signIn('한지우')
+  await press(page, '허용')
+  await registered(control, 1)
+  await press(page, '홈')
+  await harin.ask('POST', '/messages', { channel: 'lunch', body: '국수 드실 분?' })
+  const notice = page.getByRole('button', { name: '국수 드실 분?' })
+  await expect(notice).toBeVisible()
+  await jiwoo.ask('PATCH', '/channels/lunch/subscribe', { last_read_at: new Date().toISOString() })
+  await expect(notice).toBeHidden()
+
+  await press(page, 'Parlora')
+  await app.getByRole('button', { name: '로그아웃' }).click()
+  await signIn('오수빈')
+  await registered(control, 2)
+  await press(page, '홈')
+  await harin.ask('POST', '/messages', { to: ['jiwoo.han'], body: '지우 님께만' })
+  await harin.ask('POST', '/messages', { to: ['subin.oh'], body: '수빈 님께만' })
+  await expect(page.getByRole('button', { name: '수빈 님께만' })).toBeVisible()
+  await expect(page.getByRole('button', { name: '지우 님께만' })).toHaveCount(0)
+})
