@@ -18,7 +18,6 @@ interface PluginPlatformNoticeProps {
 /** Stands in place of a plugin that this host cannot run, and says where it does. */
 export function PluginPlatformNotice({ manifest, platform = 'web' }: PluginPlatformNoticeProps) {
   const capabilities = manifest.nativeCapabilities ?? []
-  const others = manifest.platforms.filter((other) => other !== platform)
   const { title, description } = platformNoticeTexts(manifest, platform)
   return (
     <EmptyState
@@ -41,7 +40,7 @@ export function PluginPlatformNotice({ manifest, platform = 'web' }: PluginPlatf
               ))}
             </ul>
           )}
-          {others.includes('desktop') && (
+          {platform !== 'desktop' && manifest.platforms.includes('desktop') && (
             <Button onClick={() => window.open(productSiteUrl, '_blank', 'noopener')}>
               <Download size={14} />
               데스크톱 앱 다운로드
