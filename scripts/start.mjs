@@ -43,7 +43,10 @@ async function startLiveClient(sandbox, port) {
 }
 
 function introduce({ address, people }) {
-  console.log(`\n  Parlora   ${address}/web/\n  Kit       ${address}${live ? '/web/sandbox' : ''}/kit/\n\n  Sign in as:`)
+  console.log(`\n  Parlora   ${address}/web/`)
+  // The phone loads the built client.
+  if (!live) console.log(`  Phone     ${address}/phone/`)
+  console.log(`  Kit       ${address}${live ? '/web/sandbox' : ''}/kit/\n\n  Sign in as:`)
   for (const { name, role, kind } of people) console.log(`    ${name}  ${role}${kind === 'external' ? ' (guest)' : ''}`)
   console.log('\n  Two people: open a second browser, or a private window.\n')
 }
