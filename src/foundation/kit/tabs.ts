@@ -22,15 +22,15 @@ export function tabStop(isSelected: boolean, place: number, selected: string | n
   return isSelected || (selected === null && place === 0) ? 0 : -1
 }
 
-/** Arrow keys, Home and End move within a row of tabs and select. */
+/** Arrow keys, Home and End move within a row or column of tabs and select. */
 export function moveBetweenTabs(event: KeyboardEvent<HTMLElement>) {
   const tabs = [...event.currentTarget.querySelectorAll<HTMLElement>('[role="tab"]')]
   const current = tabs.indexOf(event.target as HTMLElement)
   if (current < 0) return
   const last = tabs.length - 1
-  const next = { ArrowRight: current === last ? 0 : current + 1, ArrowLeft: current === 0 ? last : current - 1, Home: 0, End: last }[
-    event.key
-  ]
+  const isColumn = event.currentTarget.getAttribute('aria-orientation') === 'vertical'
+  const [onward, back] = isColumn ? ['ArrowDown', 'ArrowUp'] : ['ArrowRight', 'ArrowLeft']
+  const next = { [onward]: current === last ? 0 : current + 1, [back]: current === 0 ? last : current - 1, Home: 0, End: last }[event.key]
   if (next === undefined) return
   event.preventDefault()
   tabs[next]?.focus()
