@@ -27,6 +27,8 @@ export function WebImageViewer({ request, onClose }: WebImageViewerProps) {
 
   const frame = useRef<HTMLDivElement>(null)
   useDialogFocus(true, frame)
+  // On none of the buttons, where the keys for leafing would be out of place.
+  useEffect(() => frame.current?.focus(), [])
   useEscapeLayer(onClose)
   useBackButton(true, onClose)
   useArrowKeys(isGallery, leaf)
@@ -41,7 +43,7 @@ export function WebImageViewer({ request, onClose }: WebImageViewerProps) {
         tabIndex={-1}
         className="fixed inset-0 z-notice flex animate-fade-in flex-col bg-ink/85 text-white outline-none backdrop-blur-md"
       >
-        <header className="flex shrink-0 items-center gap-2 pt-safe-top pr-[max(8px,env(safe-area-inset-right))] pl-4">
+        <header className="mt-safe-top flex shrink-0 items-center gap-2 py-1 pr-[max(8px,env(safe-area-inset-right))] pl-4">
           <p className="min-w-0 truncate text-title" {...tooltip(name)}>
             {name}
           </p>

@@ -22,11 +22,11 @@ export function MobileTabBar({ items }: { items: MobileTabItem[] }) {
           aria-current={active ? 'page' : undefined}
           onClick={onClick}
           className={classes(
-            'flex h-13 min-w-0 flex-1 flex-col items-center justify-center gap-0.5 text-caption *:[svg]:size-5',
+            'flex h-13 min-w-0 flex-1 flex-col items-center justify-center text-caption',
             active ? 'font-semibold text-accent-ink' : 'text-soft',
           )}
         >
-          <span className="relative *:[svg]:size-5">
+          <span className="relative grid size-7 place-items-center *:[svg]:size-5">
             {icon}
             <CountPill count={badge} tone="mention" onIcon />
           </span>

@@ -1,0 +1,35 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+
+beforeEach(() => void vi.resetModules())
+
+it.each([
+  ['#app-window?kind=channel&arg=design', { kind: 'channel', arg: 'design', focusMessageId: null, focusReplyId: null }],
+  ['#app-window?kind=channel&arg=dm%3Akim&focusMsg=m1&focusReply=r1', { arg: 'dm:kim', focusMessageId: 'm1', focusReplyId: 'r1' }],
+  ['#app-window?kind=plugin&arg=%EB%A9%94%EB%AA%A8%3F', { kind: 'plugin', arg: '메모?' }],
+])('reads what a window was opened for from "%s"', async (hash, request) => {
+  const { parseAppWindowHash } = await import('./app-window')
+  expect(parseAppWindowHash(hash)).toMatchObject(request)
+})
+
+it.each(['#app-window', '#app-window?arg=design', '#app-window?kind=settings', '#scratchpad?kind=dm', ''])(
+  'knows no request in "%s"',
+  async (hash) => {
+    const { parseAppWindowHash } = await import('./app-window')
+    expect(parseAppWindowHash(hash)).toBeNull()
+  },
+)
+
+it('asks the desktop host for a window, and leaves it to the caller where there is none to ask or nothing to show', async () => {
+  const openAppWindow = vi.fn(async () => undefined)
+  vi.stubGlobal('api', { openAppWindow })
+  const onDesktop = await import('./app-window')
+  expect(onDesktop.openInAppWindow('project', '')).toBe(false)
+  expect(onDesktop.openInAppWindow('project', 'project-a1')).toBe(true)
+  expect(openAppWindow.mock.calls).toEqual([[{ kind: 'project', arg: 'project-a1' }]])
+
+  vi.resetModules()
+  vi.stubGlobal('api', { __web: true, openAppWindow })
+  const inBrowser = await import('./app-window')
+  expect(inBrowser.openInAppWindow('project', 'project-a1')).toBe(false)
+  expect(openAppWindow).toHaveBeenCalledOnce()
+})

@@ -1,0 +1,81 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { parseAppWindowHash } from '~/foundation/app-window'
+import { useAppStore } from '~/foundation/store/app-store'
+import { emitWsEvent, onWsEvent } from '~/platform/bridge/event-bus'
+import type { LocalEventName } from '~/platform/bridge/events'
+import type { MessageRecord } from '~/platform/bridge/records'
+import { sampleMessage } from '~/shell/events/sample-message'
+import { openRequestedView } from './window-boot'
+import { followBridgeInWindow } from './window-events'
+
+const store = useAppStore.getState
+const on = (name: LocalEventName) => (listener: () => void) => onWsEvent(name, listener)
+const fetchMessages = vi.fn(async (): Promise<MessageRecord[]> => [])
+const dismissToasts = vi.fn()
+const close = vi.fn()
+let unfollow = () => {}
+
+async function openWindow(query: string) {
+  const request = parseAppWindowHash(`#app-window?${query}`)
+  if (!request) throw new Error(`No window for "${query}"`)
+  openRequestedView(request)
+  unfollow = followBridgeInWindow(request)
+}
+
+beforeEach(async () => {
+  vi.useFakeTimers()
+  vi.clearAllMocks()
+  useAppStore.setState(useAppStore.getInitialState())
+  vi.stubGlobal('close', close)
+  vi.stubGlobal('api', {
+    onMessage: on('message:new'),
+    onReadSync: on('messages:read-sync'),
+    onConnectionState: on('ws:state'),
+    onWelcome: on('ws:welcome'),
+    onWsReconnected: on('ws:reconnected'),
+    onLoggedOut: on('auth:logged-out'),
+    onChannelDeleted: on('channel:deleted'),
+    onSubscriptionDeleted: on('subscription:deleted'),
+    unreadByChannel: async () => ({}),
+    totalByChannel: async () => ({}),
+    getSettings: async () => ({ user_tag: 'jiwoo', client_token: 't' }),
+    fetchMessages,
+    dismissToasts,
+  })
+  store().setSettings(await api.getSettings())
+})
+afterEach(async () => {
+  unfollow()
+  await vi.runAllTimersAsync()
+  vi.useRealTimers()
+})
+
+it('closes when its conversation is gone for the user, and only then', () => {
+  openWindow('kind=channel&arg=design')
+  emitWsEvent('channel:deleted', { slug: 'lunch' })
+  emitWsEvent('subscription:deleted', { channel_slug: 'design', user_tag: 'seoyeon' })
+  emitWsEvent('subscription:deleted', { channel_slug: 'lunch', user_tag: 'jiwoo' })
+  expect(close).not.toHaveBeenCalled()
+  emitWsEvent('subscription:deleted', { channel_slug: 'design', user_tag: 'jiwoo' })
+  emitWsEvent('channel:deleted', { slug: 'design' })
+  emitWsEvent('auth:logged-out', {})
+  expect(close).toHaveBeenCalledTimes(3)
+  expect(store().settings).toBeNull()
+})
+
+it('returns from a lost connection with its unsent messages, and leaves the notices alone', async () => {
+  openWindow('kind=channel&arg=dm%3Aminjun')
+  const direct = { channel_slug: null, sender: { type: 'user' as const, id: 'jiwoo' }, target_users: ['minjun'] }
+  store().setMessages([sampleMessage({ ...direct, id: 'tmp_1', received_at: 1, error: '전송 실패', body: '안 간 글' })])
+  fetchMessages.mockResolvedValueOnce([sampleMessage({ ...direct, id: 'm9', received_at: 9 })])
+  emitWsEvent('ws:reconnected', {})
+  await vi.runAllTimersAsync()
+  expect(fetchMessages.mock.calls[0]).toEqual([{ channel: null }])
+  expect(store().messages.map((message) => message.id)).toEqual(['m9', 'tmp_1'])
+  expect(dismissToasts).not.toHaveBeenCalled()
+})
+
+it('opens at a reply in its thread', () => {
+  openWindow('kind=channel&arg=design&focusMsg=m1&focusReply=r1')
+  expect(store()).toMatchObject({ currentChannel: 'design', threadOpen: 'm1', pendingScrollMessageId: 'm1', pendingScrollReplyId: 'r1' })
+})

@@ -1,0 +1,57 @@
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { openConversation } from '~/foundation/message-navigation'
+import { useAppStore } from '~/foundation/store/app-store'
+import { MobileShell } from './MobileShell'
+
+const store = useAppStore.getState
+const onScreen = () => (screen.queryByText('목록') ? 'list' : 'content')
+const hasTabs = () => screen.queryByRole('navigation') !== null
+const goBack = () => act(() => void window.dispatchEvent(new Event('parlora:mobile-back')))
+/** An animation that is over before it begins. */
+const atOnce = {
+  set onfinish(end: () => void) {
+    end()
+  },
+}
+const start = () => render(<MobileShell sidebar={<p>목록</p>} content={<p>내용</p>} />)
+
+beforeEach(() => {
+  vi.stubGlobal('api', { unreadByChannel: async () => ({}), totalByChannel: async () => ({}) })
+  Reflect.set(Element.prototype, 'animate', () => atOnce)
+  useAppStore.setState(useAppStore.getInitialState())
+})
+afterEach(cleanup)
+
+it('leaves the list on screen for a restored conversation, however late, and opens what the user chooses', () => {
+  start()
+  act(() => store().setCurrentChannel('design'))
+  expect(onScreen()).toBe('list')
+  act(() => openConversation('design'))
+  expect([onScreen(), hasTabs()]).toEqual(['content', false])
+  goBack()
+  expect([onScreen(), hasTabs(), store().currentChannel]).toEqual(['list', true, null])
+  act(() => store().setCurrentChannel('lunch'))
+  expect(onScreen()).toBe('content')
+})
+
+it('leads back from a person to the other people, and from there to the channels', () => {
+  start()
+  act(() => openConversation('dm:minjun'))
+  expect([store().view, hasTabs()]).toEqual(['dm', false])
+  goBack()
+  expect([store().view, store().currentChannel, onScreen(), hasTabs()]).toEqual(['dm', null, 'content', true])
+  goBack()
+  expect(onScreen()).toBe('list')
+})
+
+it('keeps the tabs below the notices, and counts everything unread on the first one', () => {
+  useAppStore.setState({ unreadByChannel: { design: 90, lunch: 60 } })
+  start()
+  act(() => openConversation('__direct__'))
+  expect([onScreen(), hasTabs()]).toEqual(['content', true])
+  fireEvent.click(screen.getByRole('button', { name: '캘린더' }))
+  expect(screen.getByRole('button', { current: 'page' }).textContent).toBe('캘린더')
+  fireEvent.click(screen.getByRole('button', { name: /99\+ *채널/ }))
+  expect(onScreen()).toBe('list')
+})

@@ -1,0 +1,78 @@
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { useAppStore } from '~/foundation/store/app-store'
+import type { ChannelRecord } from '~/platform/bridge/records'
+import { ShareIntakeSheet } from './ShareIntakeSheet'
+
+const channel = (slug: string, name: string): ChannelRecord => ({ slug, name, visibility: 'public', subscription: { subscribed: true } })
+const photo = (name: string) => ({ path: `/phone/${name}`, name, mime: 'image/jpeg', size: 10 })
+
+const uploadFile = vi.fn(async (file: File) => ({ url: `/uploads/${file.name}` }))
+const sendMessage = vi.fn(async () => ({ notification_id: 'm1' }))
+let share: (content: unknown) => void = () => {}
+let pending: unknown
+
+beforeEach(async () => {
+  vi.clearAllMocks()
+  pending = undefined
+  vi.stubGlobal('phoneShell', {
+    convertFileSrc: (path: string) => `https://phone${path}`,
+    plugins: {
+      ParloraShare: {
+        getPendingShare: async () => ({ share: pending }),
+        addListener: (_event: string, listener: typeof share) => {
+          share = listener
+          return { remove() {} }
+        },
+      },
+    },
+  })
+  vi.stubGlobal('api', {
+    uploadFile,
+    sendMessage,
+    getSettings: async () => ({ user_tag: 'jiwoo' }),
+    unreadByChannel: async () => ({}),
+    totalByChannel: async () => ({}),
+  })
+  vi.stubGlobal('fetch', async () => new Response('bytes'))
+  useAppStore.setState({ ...useAppStore.getInitialState(), channels: [channel('design', '디자인'), channel('lunch', '점심')] })
+  useAppStore.getState().setSettings(await api.getSettings())
+})
+afterEach(cleanup)
+
+const send = () => fireEvent.click(screen.getByRole('button', { name: '보내기' }))
+
+it('uploads after a failure only what has not arrived, and sends everything in its order', async () => {
+  render(<ShareIntakeSheet />)
+  act(() => share({ files: ['a', 'b', 'c'].map(photo), skipped_overcount: 2 }))
+  screen.getByText('2개는 첨부 한도(6개)를 넘어 제외됐습니다')
+  fireEvent.change(screen.getByPlaceholderText('채널·이름 검색'), { target: { value: ' 디자' } })
+  expect(screen.getAllByRole('radio')).toHaveLength(1)
+  fireEvent.click(screen.getByRole('radio'))
+
+  uploadFile.mockImplementationOnce(async () => ({ url: '/uploads/a' })).mockRejectedValueOnce(new Error('업로드 실패 413'))
+  send()
+  await screen.findByText("'b' 업로드에 실패했습니다. 다시 시도해 주세요.")
+  expect(sendMessage).not.toHaveBeenCalled()
+
+  await waitFor(() => expect(screen.getByRole('button', { name: '보내기' })).toHaveProperty('disabled', false))
+  send()
+  await waitFor(() => expect(sendMessage).toHaveBeenCalled())
+  expect(uploadFile.mock.calls.map(([file]) => file.name)).toEqual(['a', 'b', 'b', 'c'])
+  const attachments = ['a', 'b', 'c'].map((name) => ({ url: `/uploads/${name}` }))
+  expect(sendMessage.mock.calls).toEqual([[{ channel: 'design', body: '', attachments }]])
+})
+
+it('shows the share that started the app, and drops one that comes while another is being sent', async () => {
+  pending = { text: '회의록입니다', files: 'none' }
+  let finish = () => {}
+  sendMessage.mockImplementationOnce(() => new Promise((resolve) => (finish = () => resolve({ notification_id: 'm1' }))))
+  render(<ShareIntakeSheet />)
+  await screen.findByDisplayValue('회의록입니다')
+  fireEvent.click(screen.getByRole('radio', { name: '점심' }))
+  send()
+  act(() => share({ text: '다른 글' }))
+  screen.getByDisplayValue('회의록입니다')
+  await act(async () => finish())
+  expect(sendMessage.mock.calls).toEqual([[{ channel: 'lunch', body: '회의록입니다', attachments: [] }]])
+})
