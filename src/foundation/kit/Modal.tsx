@@ -1,11 +1,12 @@
 import { X } from 'lucide-react'
-import { type ReactNode, useId, useRef } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useId, useRef } from 'react'
 import { useBackButton } from '~/foundation/back-button'
 import { useIsNarrow } from '~/foundation/viewport'
 import { classes } from './classes'
 import { IconButton } from './IconButton'
 import { useDialogFocus } from './layers/dialog-focus'
-import { useModalLayer } from './layers/modal-layer'
+import { enterLayer } from './layers/floating'
+import { lockPageScroll } from './layers/scroll-lock'
 import { Overlay } from './Overlay'
 import { HeldWhileLeaving, useStillOnScreen } from './presence'
 
@@ -94,6 +95,28 @@ function ModalLayer({ narrow, ...props }: ModalProps & { narrow: boolean }) {
       </div>
     </div>
   )
+}
+
+/** Escape closes the dialog before anything on the page behind it sees the key; that page doesn't scroll meanwhile. */
+function useModalLayer(open: boolean, closeOnEsc: boolean, onClose: () => void) {
+  const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
+    if (event.key !== 'Escape' || event.isComposing || !closeOnEsc) return
+    event.preventDefault()
+    event.stopPropagation()
+    onClose()
+  })
+  useEffect(() => {
+    if (!open) return
+    const layer = enterLayer()
+    const unlock = lockPageScroll()
+    const listener = (event: KeyboardEvent) => onKeyDown(event)
+    document.addEventListener('keydown', listener, true)
+    return () => {
+      document.removeEventListener('keydown', listener, true)
+      unlock()
+      layer.leave()
+    }
+  }, [open])
 }
 
 type ModalContentProps = ModalProps & { titleId: string; descriptionId: string }

@@ -1,9 +1,10 @@
 import { X } from 'lucide-react'
-import { type ReactNode, useId, useRef } from 'react'
+import { type ReactNode, useEffect, useId, useRef } from 'react'
 import { useBackButton } from '~/foundation/back-button'
 import { IconButton } from './IconButton'
 import { useDialogFocus } from './layers/dialog-focus'
-import { useModalLayer } from './layers/modal-layer'
+import { useEscapeLayer } from './layers/floating'
+import { lockPageScroll } from './layers/scroll-lock'
 import { Overlay } from './Overlay'
 
 interface PageDialogProps {
@@ -23,7 +24,8 @@ export function PageDialog({ title, onClose, children }: PageDialogProps) {
     onClose()
   }
   useDialogFocus(true, dialog)
-  useModalLayer(true, true, close)
+  useEscapeLayer(close)
+  useEffect(lockPageScroll, [])
   useBackButton(true, close)
   return (
     <Overlay>
