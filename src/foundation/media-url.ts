@@ -20,3 +20,10 @@ export function resolveServerMediaUrl(path: string | null | undefined): string |
   const settings = useAppStore.getState().settings
   return withMediaToken(path, settings?.server_url ?? '', settings?.client_token ?? '') || undefined
 }
+
+/** The same for a component, which is drawn again when the token changes. */
+export function useMediaAddress(): (path: string | null | undefined) => string {
+  const serverUrl = useAppStore((state) => state.settings?.server_url ?? '')
+  const clientToken = useAppStore((state) => state.settings?.client_token ?? '')
+  return (path) => withMediaToken(path, serverUrl, clientToken)
+}

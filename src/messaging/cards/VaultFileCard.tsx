@@ -1,6 +1,40 @@
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { Download, Eye, FileText } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { formatBytes } from '~/foundation/format/bytes'
+import { Button } from '~/foundation/kit/Button'
+import { MessageCard } from '~/foundation/kit/MessageCard'
+import { Spinner } from '~/foundation/kit/Spinner'
+import { tooltip } from '~/foundation/kit/tooltip-layer'
 import type { VaultFilePayload } from '~/platform/bridge/card-records'
+import { downloadVaultFile, viewVaultFile } from './vault-file-actions'
 
-export function VaultFileCard(_props: { file: VaultFilePayload }) {
-  return <NotYetBuilt />
+/** "512 B", "1024 KB", "1.0 MB"; nothing when the size is not known. */
+export function formatVaultFileSize(bytes: number | undefined): string {
+  return formatBytes(bytes, { gap: ' ', decimals: [0, 1], largest: 'MB', zero: '0 B' })
+}
+
+/** A file of the library, to look at or to keep. */
+export function VaultFileCard({ file }: { file: VaultFilePayload }) {
+  const [running, setRunning] = useState<'view' | 'download' | null>(null)
+  const run = async (action: 'view' | 'download') => {
+    setRunning(action)
+    await (action === 'view' ? viewVaultFile(file) : downloadVaultFile(file))
+    setRunning(null)
+  }
+  const icon = (action: typeof running, still: ReactNode) => (running === action ? <Spinner /> : still)
+  const detail = ['자료실', formatVaultFileSize(file.size), file.version_no && `v${file.version_no}`]
+  return (
+    <MessageCard icon={<FileText size={18} />} title={file.name} detail={detail.filter(Boolean).join(' · ')}>
+      <span className="mt-2 flex gap-2">
+        <Button size="small" busy={running !== null} onClick={() => run('view')} {...tooltip('보기 — 기본 앱으로 열기')}>
+          {icon('view', <Eye size={14} />)}
+          보기
+        </Button>
+        <Button size="small" busy={running !== null} onClick={() => run('download')} {...tooltip('다운로드')}>
+          {icon('download', <Download size={14} />)}
+          다운로드
+        </Button>
+      </span>
+    </MessageCard>
+  )
 }

@@ -22,7 +22,7 @@ export class NotImplementedError extends Error {
   }
 }
 
-/** The text to show for whatever was thrown. */
-export function errorMessage(failure: unknown): string {
-  return failure instanceof Error ? failure.message || failure.name : String(failure)
+/** The text to show for whatever was thrown; `otherwise` for an error without words of its own. */
+export function errorMessage(failure: unknown, otherwise?: string): string {
+  return failure instanceof Error ? failure.message || otherwise || failure.name : String(failure)
 }

@@ -1,0 +1,23 @@
+import { toast } from '~/foundation/toast/toast'
+import type { VaultFilePayload } from '~/platform/bridge/card-records'
+import { errorMessage } from '~/platform/bridge/errors'
+
+/** Opens the file with the application that the system has for it. */
+export async function viewVaultFile({ file_id, name = '' }: VaultFilePayload): Promise<void> {
+  try {
+    const answer = await api.vault.open(file_id, name)
+    if (answer?.error) toast(answer.error, 'error')
+  } catch (failure) {
+    toast(errorMessage(failure, '열기 실패'), 'error')
+  }
+}
+
+export async function downloadVaultFile({ file_id, name = '' }: VaultFilePayload): Promise<void> {
+  try {
+    const { saved, error } = await api.vault.download(file_id, name)
+    if (saved) toast(`저장됨: ${name}`, 'success')
+    else if (error) toast(error, 'error')
+  } catch (failure) {
+    toast(errorMessage(failure, '다운로드 실패'), 'error')
+  }
+}
