@@ -111,6 +111,7 @@ describe('on the way', () => {
     setPreferences.mockRejectedValueOnce(new Error('offline'))
     goTo('lunch')
     window.dispatchEvent(new Event('pagehide'))
+    window.dispatchEvent(new Event('pagehide'))
     await vi.advanceTimersByTimeAsync(0)
     window.dispatchEvent(new Event('pagehide'))
     await vi.advanceTimersByTimeAsync(5000)

@@ -19,9 +19,11 @@ interface Saving {
   sentPlace: string | null
   /** Not on the server yet. */
   waiting: LastLocation | null
+  /** On its way there. */
+  sending: LastLocation | null
 }
 
-const nothingSaved: Saving = { userTag: null, writtenPlace: null, sentPlace: null, waiting: null }
+const nothingSaved: Saving = { userTag: null, writtenPlace: null, sentPlace: null, waiting: null, sending: null }
 let saving = nothingSaved
 let timer: ReturnType<typeof setTimeout> | undefined
 let flushesOnLeaving = false
@@ -32,23 +34,25 @@ function writeLocation(userTag: string, location: LastLocation): void {
 
 async function flushLastLocation(): Promise<void> {
   clearTimeout(timer)
-  const { userTag, waiting, sentPlace } = saving
-  if (!waiting) return
+  const current = saving
+  const { waiting } = current
+  if (!waiting || waiting === current.sending) return
   const place = placeOf(waiting)
   // Who signed out meanwhile leaves nothing to the next user's preferences.
-  if (place === sentPlace || useAppStore.getState().settings?.user_tag !== userTag) {
-    saving.waiting = null
+  if (place === current.sentPlace || useAppStore.getState().settings?.user_tag !== current.userTag) {
+    current.waiting = null
     return
   }
-  const ofUser = saving
+  current.sending = waiting
   try {
     await api.prefs.set({ [preference]: waiting })
+    current.sentPlace = place
+    if (current.waiting === waiting) current.waiting = null
   } catch {
     // It stays waiting for the next flush.
-    return
+  } finally {
+    if (current.sending === waiting) current.sending = null
   }
-  ofUser.sentPlace = place
-  if (ofUser.waiting === waiting) ofUser.waiting = null
 }
 
 /** A page that is left or hidden may not come back. */
@@ -111,7 +115,7 @@ export async function restoreLastLocation(userTag: string, channels: ChannelReco
     open(location)
     const place = placeOf(location)
     clearTimeout(timer)
-    saving = { userTag, writtenPlace: place, sentPlace: place, waiting: null }
+    saving = { ...nothingSaved, userTag, writtenPlace: place, sentPlace: place }
     return true
   } catch {
     return false
