@@ -7,11 +7,21 @@ export function readLocal(key: string): string | null {
   }
 }
 
-export function writeLocal(key: string, value: string): void {
+/** False when the value could not be kept and is forgotten at the next start. */
+export function writeLocal(key: string, value: string): boolean {
   try {
     localStorage.setItem(key, value)
+    return true
   } catch {
-    // The value is forgotten at the next start.
+    return false
+  }
+}
+
+export function removeLocal(key: string): void {
+  try {
+    localStorage.removeItem(key)
+  } catch {
+    // Nothing is kept where storage is out of reach.
   }
 }
 

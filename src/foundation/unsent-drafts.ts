@@ -60,13 +60,23 @@ export function takeOtaDraft(scope: string): string | null {
   return draft.v
 }
 
-/** Removes what has grown too old or cannot be read. */
-export function pruneOtaDrafts(): void {
+function removeDrafts(isRemoved: (stored: string) => boolean): void {
   try {
     for (const key of Object.keys(sessionStorage)) {
-      if (key.startsWith(keyPrefix) && !readDraft(sessionStorage.getItem(key) ?? '')) sessionStorage.removeItem(key)
+      if (key.startsWith(keyPrefix) && isRemoved(sessionStorage.getItem(key) ?? '')) sessionStorage.removeItem(key)
     }
   } catch {
     // Nothing is stored where storage is out of reach.
   }
+}
+
+/** Removes what has grown too old or cannot be read. */
+export function pruneOtaDrafts(): void {
+  removeDrafts((stored) => !readDraft(stored))
+}
+
+/** Removes them all, for whoever uses this window next. */
+export function forgetOtaDrafts(): void {
+  recentlyTaken.clear()
+  removeDrafts(() => true)
 }

@@ -9,7 +9,7 @@ import { useSidebarWidth } from '~/foundation/panel-widths'
 import { useDisplayName } from '~/foundation/people/names'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import { useAppStore } from '~/foundation/store/app-store'
-import { forgetConversations } from '~/foundation/store/sign-out'
+import { signOut } from '~/foundation/store/sign-out'
 import type { DirectConversation } from '~/foundation/store/state'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { ConversationRow } from './ConversationRow'
@@ -103,12 +103,6 @@ function DirectRow({ conversation }: { conversation: DirectConversation }) {
       unread={conversation.unread}
     />
   )
-}
-
-/** Signs the device out and empties this window; in a browser the page then leaves for the identity provider. */
-async function signOut(): Promise<void> {
-  useAppStore.getState().setSettings(await api.logout())
-  forgetConversations()
 }
 
 function Account() {

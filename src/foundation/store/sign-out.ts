@@ -1,18 +1,42 @@
+import { flushSync } from 'react-dom'
+import { readLocal, writeLocal } from '~/foundation/local-storage'
+import { forgetTargets } from '~/foundation/pickers/target-picker/target-memory'
+import { forgetOtaDrafts } from '~/foundation/unsent-drafts'
 import { useAppStore } from './app-store'
+
+/** Whose conversations this device holds, also while nobody is signed in. */
+const lastUserKey = 'parlora.last-user.v1'
+let lastUser = readLocal(lastUserKey)
+
+/** Signs the user out and forgets what they saw. In a browser the page then leaves for the identity provider. */
+export async function signOut(): Promise<void> {
+  const settings = await api.logout()
+  useAppStore.getState().setSettings(settings)
+  forgetConversations()
+}
 
 /** Drops what belonged to the user who signed out, so that the next one at this device finds none of it. */
 export function forgetConversations(): void {
-  useAppStore.setState({
-    channels: [],
-    subscriptions: [],
-    unreadByChannel: {},
-    totalByChannel: {},
-    mentionByChannel: {},
-    messages: [],
-    threadReplies: {},
-    threadOpen: null,
-    directConversations: [],
-    dmPanelPeer: null,
-  })
+  const { settings, connection, zoomFactor, profiles, hydratedChannels } = useAppStore.getState()
+  const emptied = { ...useAppStore.getInitialState(), settings, connection, zoomFactor, profiles, hydratedChannels }
+  // A composer keeps its text as it leaves the screen, so it has to be gone before the drafts are.
+  flushSync(() => useAppStore.setState(emptied))
+  forgetOtaDrafts()
+  forgetTargets()
+}
+
+/**
+ * After a session has expired: the lists go, the messages stay, since the same user will want those that were not sent.
+ * Anybody else's sign-in removes them.
+ */
+export function closeConversations(): void {
+  useAppStore.setState({ channels: [], subscriptions: [], unreadByChannel: {}, totalByChannel: {} })
   useAppStore.getState().setCurrentChannel(null)
+}
+
+/** To be told who signed in, before anything of theirs is loaded. */
+export function admitUser(userTag: string): void {
+  if (lastUser && lastUser !== userTag) forgetConversations()
+  lastUser = userTag
+  writeLocal(lastUserKey, userTag)
 }

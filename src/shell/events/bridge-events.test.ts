@@ -152,14 +152,13 @@ it('leaves a channel when I am taken out of it, not when a colleague is', () => 
   expect(store().currentChannel).toBeNull()
 })
 
-it('leaves nothing of a user who was signed out', async () => {
-  store().setMessages([sampleMessage({})])
+it('closes the conversations of a user whose session has expired', async () => {
   emitWsEvent('ws:welcome', { subscriptions: [] })
   await vi.runAllTimersAsync()
   account = { user_tag: '', client_token: '' }
   emitWsEvent('auth:logged-out', {})
   await vi.runAllTimersAsync()
-  expect(store()).toMatchObject({ channels: [], subscriptions: [], messages: [], currentChannel: null, settings: { client_token: '' } })
+  expect(store()).toMatchObject({ channels: [], subscriptions: [], currentChannel: null, settings: { client_token: '' } })
 })
 
 it.each([

@@ -1,6 +1,6 @@
 import { navigateToMessage } from '~/foundation/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
-import { forgetConversations } from '~/foundation/store/sign-out'
+import { closeConversations } from '~/foundation/store/sign-out'
 import { toast } from '~/foundation/toast/toast'
 import type { LocalEvents, Unsubscribe } from '~/platform/bridge/events'
 import { addBreadcrumb } from '~/shell/about/breadcrumbs'
@@ -61,11 +61,11 @@ function announceSent({ sent, remaining }: LocalEvents['messages:outbox-flushed'
   toast(`대기 중이던 메시지 ${sent}건이 전송되었습니다${waiting}`, 'success')
 }
 
-/** Empties the store of what the user saw. Without a token in the settings the login screen returns. */
-async function signOut(): Promise<void> {
+/** Without a token in the settings the login screen returns. */
+async function leaveExpiredSession(): Promise<void> {
   const settings = await api.getSettings().catch(() => null)
   store().setSettings(settings)
-  forgetConversations()
+  closeConversations()
 }
 
 /** Turns what the bridge announces into changes of the store, toasts and further calls, for the main window. */
@@ -90,7 +90,7 @@ export function followBridge({ onTransitionToMain }: { onTransitionToMain(): voi
       await store().syncDmConversations()
     }),
     api.onWsReconnected?.(() => void reloadOpenConversation({ dismissNotices: true })),
-    api.onLoggedOut(() => void signOut()),
+    api.onLoggedOut(() => void leaveExpiredSession()),
     api.onTransitionToMain(onTransitionToMain),
 
     api.onChannelCreated?.(reload),

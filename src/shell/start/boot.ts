@@ -1,4 +1,5 @@
 import { useAppStore } from '~/foundation/store/app-store'
+import { admitUser } from '~/foundation/store/sign-out'
 import type { AppSettings } from '~/platform/bridge/records'
 import { defaultLocation, loadChannels } from '~/shell/channel-list'
 import { refreshTaskBadge } from '~/shell/events/bridge-events'
@@ -53,6 +54,7 @@ async function loadFirstScreen(userTag: string, keepConversation: boolean): Prom
 export async function boot(): Promise<void> {
   const keepConversation = store().currentChannel !== null
   const settings = await api.getSettings()
+  if (isSignedIn(settings)) admitUser(settings.user_tag)
   store().setSettings(settings)
   store().setConnection(await api.getConnectionState())
   if (!isSignedIn(settings)) return
@@ -78,6 +80,7 @@ async function loadThreadTotal(): Promise<void> {
 /** What follows a sign-in in this window; answers the user whose first location is now open. */
 export async function enterAfterSignIn(): Promise<string | null> {
   const settings = await api.getSettings()
+  if (isSignedIn(settings)) admitUser(settings.user_tag)
   store().setSettings(settings)
   await loadChannels()
   store().setUnreadByChannel(await api.unreadByChannel())

@@ -1,4 +1,4 @@
-import { readLocalJson, readLocalList, writeLocal } from '~/foundation/local-storage'
+import { readLocalJson, readLocalList, removeLocal, writeLocal } from '~/foundation/local-storage'
 import type { ChannelTarget, TargetKind, TargetLists } from './targets'
 
 const cacheKey = 'parlora.target-picker.cache.v1'
@@ -52,6 +52,13 @@ export function knownTargets(): TargetLists | undefined {
 export function rememberTargets(lists: TargetLists): void {
   lastLoaded = lists
   writeTargetCache(lists)
+}
+
+/** For whoever uses this device next: the names are those of channels and projects that they may not know. */
+export function forgetTargets(): void {
+  lastLoaded = undefined
+  removeLocal(cacheKey)
+  removeLocal(recentKey)
 }
 
 const isKind = (value: unknown): value is TargetKind => value === 'project' || value === 'proposal' || value === 'channel'
