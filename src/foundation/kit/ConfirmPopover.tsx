@@ -19,7 +19,7 @@ interface ConfirmPopoverProps {
   /** The popover stays, busy, until the promise ends; when it fails, it stays open and the failure is the caller's to report. */
   onConfirm: ConfirmHandler
   /** The trigger. Its own click handler still runs. */
-  children: ReactElement<{ onClick?(event: MouseEvent<HTMLElement>): void }>
+  children: ReactElement<{ onClick?(event: MouseEvent<HTMLElement>): void; 'aria-expanded'?: boolean }>
 }
 
 /** A short question beside the button that asks it. */
@@ -34,7 +34,7 @@ export function ConfirmPopover({ children, ...question }: ConfirmPopoverProps) {
   }
   return (
     <>
-      {cloneElement(children, { onClick })}
+      {cloneElement(children, { onClick, 'aria-expanded': trigger !== null })}
       {trigger && <Question {...question} trigger={trigger} onClose={() => setTrigger(null)} />}
     </>
   )

@@ -141,7 +141,7 @@ export interface MessageActions {
   markMessageDeleted(id: string, deletedAt: string): void
   markScreenShareEnded(id: string, endedAt: string): void
   setMessagePinState(id: string, pinnedAt: string | null, pinnedBy: string | null): void
-  applyMessageEdit(id: string, body: string, editedAt: string): void
+  applyMessageEdit(id: string, body: string, editedAt: string | null): void
   applyMessageReactions(id: string, reactions: Reaction[]): void
   applyMailCardSummary(cardId: string, summary: string | null, summaryStatus: string): void
   markArrived(id: string): void

@@ -1,6 +1,59 @@
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
+import { Button } from '~/foundation/kit/Button'
+import { useIsCoarsePointer } from '~/foundation/viewport'
+import { useFittingHeight } from '~/messaging/composer/field-height'
+import { fieldKeyAction, isComposing } from '~/messaging/composer/field-keys'
+import { focusAtEnd } from '~/messaging/shared/focus-at-end'
 import type { MessageRecord } from '~/platform/bridge/records'
+import { saveMessageEdit } from './change-message'
 
-export function InlineMessageEditor(_props: { message: MessageRecord; onClose(): void }) {
-  return <NotYetBuilt />
+/** Changes a message's text in its place. */
+export function InlineMessageEditor({ message, onClose }: { message: MessageRecord; onClose(): void }) {
+  const field = useRef<HTMLTextAreaElement>(null)
+  const [text, setText] = useState(message.body)
+  const [isSaving, setSaving] = useState(false)
+  const isTouch = useIsCoarsePointer()
+  useFittingHeight(field, text)
+  useLayoutEffect(() => focusAtEnd(field.current), [])
+
+  const canSave = !isSaving && (text.trim() !== '' || message.attachments.length > 0)
+  const save = async () => {
+    if (!canSave) return
+    setSaving(true)
+    if (await saveMessageEdit(message, text)) onClose()
+    else setSaving(false)
+  }
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (event.key === 'Escape' && !isComposing(event.nativeEvent)) {
+      event.stopPropagation()
+      onClose()
+    } else if (fieldKeyAction(event.nativeEvent, 'enter', isTouch) === 'send') {
+      event.preventDefault()
+      void save()
+    }
+  }
+  return (
+    <div className="max-w-170 py-1">
+      <textarea
+        ref={field}
+        aria-label="메시지 수정"
+        rows={1}
+        value={text}
+        onChange={(event) => setText(event.target.value)}
+        onKeyDown={onKeyDown}
+        className="field field-tall field-sizing-content max-h-60 resize-none! text-reading"
+      />
+      <div className="mt-1.5 flex flex-wrap items-center gap-2">
+        <Button size="small" variant="primary" disabled={!canSave} onClick={save}>
+          {isSaving ? '저장 중…' : '저장'}
+        </Button>
+        <Button size="small" variant="plain" onClick={onClose}>
+          취소
+        </Button>
+        <span className="text-muted text-small">
+          {isTouch ? 'Enter 줄바꿈 · 저장 버튼으로 저장' : 'Enter 저장 · Shift+Enter 줄바꿈 · Esc 취소'}
+        </span>
+      </div>
+    </div>
+  )
 }

@@ -1,6 +1,23 @@
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { Copy, FilePen, Forward, MessageSquareText, Pencil, Pin, StickyNote, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { ConfirmPopover } from '~/foundation/kit/ConfirmPopover'
+import { classes } from '~/foundation/kit/classes'
+import { IconButton } from '~/foundation/kit/IconButton'
+import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { useAppStore } from '~/foundation/store/app-store'
+import { ReactionPicker } from '~/messaging/reactions/ReactionPicker'
+import { loadedPiece } from '~/messaging/shared/loaded-piece'
 import type { MessageRecord } from '~/platform/bridge/records'
-import type { AvailableActions } from './available-actions'
+import { type AvailableActions, isConvertible, isForwardable } from './available-actions'
+import { deleteChatMessage } from './change-message'
+import { forwardMessage } from './forward-message'
+import './message-tools.css'
+import { toggleMessagePin } from './pin-message'
+
+const TargetPickerDialog = loadedPiece(
+  async () => (await import('~/foundation/pickers/target-picker/TargetPickerDialog')).TargetPickerDialog,
+)
+const AckRequestDialog = loadedPiece(async () => (await import('~/requests/AckRequestDialog')).AckRequestDialog)
 
 export interface MessageActionProps extends AvailableActions {
   message: MessageRecord
@@ -20,6 +37,107 @@ export interface MessageActionBarProps extends MessageActionProps {
   variant?: 'inline' | 'floating'
 }
 
-export function MessageActionBar(_props: MessageActionBarProps) {
-  return <NotYetBuilt />
+const places = {
+  // Higher than the line it stands in, which must not grow when the pointer comes.
+  inline: '-my-1 -mr-1 ml-auto shrink-0',
+  floating: 'absolute -top-3.5 right-3.5 rounded-8 bg-sheet p-0.5 shadow-2',
+}
+
+/** What can be done with a message, as a row of small buttons. */
+export function MessageActionBar(props: MessageActionBarProps) {
+  const { message, selfUserTag, readOnly = false, sourceChannelName = null, variant = 'inline' } = props
+  const [dialog, setDialog] = useState<'forward' | 'request' | null>(null)
+  const closeDialog = () => setDialog(null)
+
+  const canForward = isForwardable(message)
+  const canConvert = isConvertible(message, readOnly)
+  const { canReact, canReply, canCopy, canMemo, canPin, canEdit, canDelete } = props
+  if (![canReact, canReply, canForward, canCopy, canMemo, canConvert, canPin, canEdit, canDelete].includes(true)) return null
+
+  const memoLabel = props.hasMemo ? '나만 보는 메모 편집' : '나만 보는 메모 추가'
+  return (
+    <div className={classes('message-tools flex items-center', places[variant])}>
+      {canReact && <ReactionPicker message={message} selfTag={selfUserTag} />}
+      {canReply && (
+        <IconButton
+          size="small"
+          label="답글"
+          {...tooltip('답글 (스레드로 처리 상태 묶기)')}
+          onClick={() => useAppStore.getState().openThread(message.id)}
+        >
+          <MessageSquareText />
+        </IconButton>
+      )}
+      {canForward && (
+        <IconButton size="small" label="채널로 전달" onClick={() => setDialog('forward')}>
+          <Forward />
+        </IconButton>
+      )}
+      {canCopy && (
+        <IconButton size="small" label="메시지 복사" onClick={props.onCopy}>
+          <Copy />
+        </IconButton>
+      )}
+      {canMemo && (
+        <IconButton size="small" label={memoLabel} onClick={props.onOpenMemo} className={props.hasMemo ? 'text-amber-700!' : undefined}>
+          <StickyNote />
+        </IconButton>
+      )}
+      {canConvert && (
+        <IconButton size="small" label="확인·서명 요청으로 전환" onClick={() => setDialog('request')}>
+          <FilePen />
+        </IconButton>
+      )}
+      {canPin && <PinButton {...props} />}
+      {canEdit && (
+        <IconButton size="small" label="메시지 수정" onClick={props.onStartEdit}>
+          <Pencil />
+        </IconButton>
+      )}
+      {canDelete && (
+        <ConfirmPopover
+          title="메시지 삭제"
+          description="모든 수신자의 화면에서도 본문이 사라지고 '삭제된 메시지' 로 표시됩니다."
+          onConfirm={() => deleteChatMessage(message)}
+        >
+          <IconButton size="small" label="메시지 삭제">
+            <Trash2 />
+          </IconButton>
+        </ConfirmPopover>
+      )}
+      {dialog === 'forward' && (
+        <TargetPickerDialog
+          title="채널로 전달"
+          confirmLabel="전달"
+          bodyPlaceholder="함께 보낼 메모 (선택)"
+          onCancel={closeDialog}
+          onConfirm={async (slug, note) => {
+            await forwardMessage(message, sourceChannelName, slug, note)
+            closeDialog()
+          }}
+        />
+      )}
+      {dialog === 'request' && message.channel_slug && (
+        <AckRequestDialog channelSlug={message.channel_slug} initialBody={message.body} onClose={closeDialog} onCreated={closeDialog} />
+      )}
+    </div>
+  )
+}
+
+function PinButton({ message, isPinned, selfUserTag }: MessageActionProps) {
+  // The pin changes while the question still waits for the server, and must not change the question.
+  const [wasPinned, setWasPinned] = useState(isPinned)
+  return (
+    <ConfirmPopover
+      variant="default"
+      title={wasPinned ? '고정을 해제할까요?' : '이 메시지를 고정할까요?'}
+      description={wasPinned ? '채널 상단 고정 목록에서 제거됩니다.' : '채널 상단 고정 목록에 추가되어 멤버 모두에게 보입니다.'}
+      confirmLabel={wasPinned ? '고정 해제' : '고정'}
+      onConfirm={() => toggleMessagePin(message, wasPinned, selfUserTag)}
+    >
+      <IconButton size="small" label={isPinned ? '고정 해제' : '메시지 고정'} active={isPinned} onClick={() => setWasPinned(isPinned)}>
+        <Pin />
+      </IconButton>
+    </ConfirmPopover>
+  )
 }

@@ -1,6 +1,101 @@
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { Copy, MessageSquareText, Pencil, Pin, StickyNote, Trash2 } from 'lucide-react'
+import { useRef, useState } from 'react'
+import { useBackButton } from '~/foundation/back-button'
+import { BottomSheet } from '~/foundation/kit/BottomSheet'
+import { Button } from '~/foundation/kit/Button'
+import { useDialogFocus } from '~/foundation/kit/layers/dialog-focus'
+import { useEscapeLayer } from '~/foundation/kit/layers/floating'
+import { Overlay } from '~/foundation/kit/Overlay'
+import { useAppStore } from '~/foundation/store/app-store'
+import { ReactionPicker } from '~/messaging/reactions/ReactionPicker'
+import { ActionSheetRow } from './ActionSheetRow'
+import { deleteChatMessage } from './change-message'
 import type { MessageActionProps } from './MessageActionBar'
+import { toggleMessagePin } from './pin-message'
 
-export function MessageActionSheet(_props: MessageActionProps & { onClose(): void }) {
-  return <NotYetBuilt />
+type MessageActionSheetProps = MessageActionProps & { onClose(): void }
+
+/** What can be done with a message, for fingers: opened by a long press on it. */
+export function MessageActionSheet(props: MessageActionSheetProps) {
+  const { message, onClose } = props
+  const [isConfirming, setConfirming] = useState(false)
+  const sheet = useRef<HTMLDivElement>(null)
+  const goBack = () => (isConfirming ? setConfirming(false) : onClose())
+  useDialogFocus(true, sheet)
+  useEscapeLayer(goBack)
+  useBackButton(true, goBack)
+  return (
+    <Overlay>
+      <BottomSheet
+        ref={sheet}
+        layer={100}
+        role="dialog"
+        aria-modal="true"
+        aria-label="메시지 작업"
+        onDismiss={onClose}
+        className="px-2 pb-2"
+      >
+        {isConfirming ? (
+          <div className="px-2 pt-2">
+            <p className="text-[15px] text-body">이 메시지를 삭제할까요? 모든 수신자 화면에서 본문이 사라집니다.</p>
+            <div className="mt-4 flex justify-end gap-2">
+              <Button onClick={() => setConfirming(false)}>취소</Button>
+              <Button
+                variant="danger"
+                onClick={() => {
+                  void deleteChatMessage(message)
+                  onClose()
+                }}
+              >
+                삭제
+              </Button>
+            </div>
+          </div>
+        ) : (
+          <Actions {...props} onDelete={() => setConfirming(true)} />
+        )}
+      </BottomSheet>
+    </Overlay>
+  )
+}
+
+function Actions({ message, selfUserTag, isPinned, onClose, onDelete, ...props }: MessageActionSheetProps & { onDelete(): void }) {
+  const thenClose = (act: () => unknown) => () => {
+    act()
+    onClose()
+  }
+  return (
+    <>
+      {props.canReact && (
+        <div className="flex items-center gap-1 px-0.5 text-[15px]">
+          <ReactionPicker message={message} selfTag={selfUserTag} />
+          이모지 반응
+        </div>
+      )}
+      {props.canReply && (
+        <ActionSheetRow
+          icon={<MessageSquareText />}
+          label="답글 (스레드)"
+          onClick={thenClose(() => useAppStore.getState().openThread(message.id))}
+        />
+      )}
+      {props.canCopy && <ActionSheetRow icon={<Copy />} label="복사" onClick={thenClose(props.onCopy)} />}
+      {props.canMemo && (
+        <ActionSheetRow
+          icon={<StickyNote />}
+          label={props.hasMemo ? '메모 편집' : '나만 보는 메모'}
+          onClick={thenClose(props.onOpenMemo)}
+        />
+      )}
+      {props.canPin && (
+        <ActionSheetRow
+          icon={<Pin />}
+          label={isPinned ? '고정 해제' : '고정'}
+          onClick={thenClose(() => toggleMessagePin(message, isPinned, selfUserTag))}
+        />
+      )}
+      {props.canEdit && <ActionSheetRow icon={<Pencil />} label="수정" onClick={thenClose(props.onStartEdit)} />}
+      {props.canDelete && <ActionSheetRow icon={<Trash2 />} label="삭제" danger onClick={onDelete} />}
+    </>
+  )
 }

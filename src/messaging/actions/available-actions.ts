@@ -31,3 +31,14 @@ export function availableActions(message: MessageRecord, isSelf: boolean, archiv
     canEdit: isSelf && changeable && (message.msg_type || 'standard') === 'standard',
   }
 }
+
+/** Cards other than a forwarded message stay where they were sent. */
+export function isForwardable({ deleted_at, pending, error, msg_type, body, attachments }: MessageRecord): boolean {
+  if (deleted_at || pending || error || !['standard', 'forwarded'].includes(msg_type || 'standard')) return false
+  return body.trim() !== '' || attachments.length > 0
+}
+
+/** Whether the text can become a notice for the channel to read and sign. */
+export function isConvertible({ channel_slug, msg_type, body }: MessageRecord, archived: boolean): boolean {
+  return !archived && Boolean(channel_slug) && msg_type !== 'ack_request' && body.trim() !== ''
+}

@@ -1,5 +1,4 @@
-import type { MouseEvent, PointerEvent } from 'react'
-import { notYetBuilt } from '~/foundation/not-yet-built'
+import type { MouseEvent, PointerEvent, SyntheticEvent } from 'react'
 
 export interface LongPressOptions {
   /** Milliseconds. */
@@ -19,13 +18,50 @@ export interface LongPressHandlers {
   onClickCapture(event: MouseEvent): void
 }
 
-export function useLongPress(_callback: () => void, _options?: LongPressOptions): LongPressHandlers {
+interface Press {
+  x: number
+  y: number
+  timer: ReturnType<typeof setTimeout>
+  /** It lasted long enough, so the click at its end means nothing any more. */
+  fired: boolean
+}
+
+/** One for the whole page: people press one thing at a time, and a conversation holds hundreds of rows. */
+let press: Press | undefined
+
+const stop = () => clearTimeout(press?.timer)
+
+/** React also hands an element the events of dialogs that were opened from it. */
+const isInside = ({ currentTarget, target }: SyntheticEvent) => target instanceof Node && currentTarget.contains(target)
+
+export function useLongPress(callback: () => void, { delay = 450, moveTolerance = 10 }: LongPressOptions = {}): LongPressHandlers {
   return {
-    onPointerDown: notYetBuilt,
-    onPointerMove: notYetBuilt,
-    onPointerUp: notYetBuilt,
-    onPointerLeave: notYetBuilt,
-    onPointerCancel: notYetBuilt,
-    onClickCapture: notYetBuilt,
+    onPointerDown: (event) => {
+      stop()
+      press = undefined
+      if (!isInside(event) || (event.pointerType === 'mouse' && event.button !== 0)) return
+      const started: Press = {
+        x: event.clientX,
+        y: event.clientY,
+        fired: false,
+        timer: setTimeout(() => {
+          started.fired = true
+          callback()
+        }, delay),
+      }
+      press = started
+    },
+    onPointerMove: ({ clientX, clientY }) => {
+      if (press && (Math.abs(clientX - press.x) > moveTolerance || Math.abs(clientY - press.y) > moveTolerance)) stop()
+    },
+    onPointerUp: stop,
+    onPointerLeave: stop,
+    onPointerCancel: stop,
+    onClickCapture: (event) => {
+      if (!press?.fired || !isInside(event)) return
+      press = undefined
+      event.preventDefault()
+      event.stopPropagation()
+    },
   }
 }

@@ -1,4 +1,6 @@
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { Check, Copy, Pencil } from 'lucide-react'
+import { IconButton } from '~/foundation/kit/IconButton'
+import { tooltip } from '~/foundation/kit/tooltip-layer'
 
 export interface MessageMemoLineProps {
   memo: string
@@ -9,6 +11,37 @@ export interface MessageMemoLineProps {
   onEdit(): void
 }
 
-export function MessageMemoLine(_props: MessageMemoLineProps) {
-  return <NotYetBuilt />
+/** Beside the memo, below the sender's picture, so that no text moves when they appear; fingers always have them. */
+const toolsClass = [
+  'flex not-narrow:absolute not-narrow:right-full not-narrow:-top-px not-narrow:opacity-0 transition-opacity',
+  'group-hover/memo:opacity-100 group-focus-within/memo:opacity-100',
+].join(' ')
+
+const textClass = 'block min-w-0 whitespace-pre-wrap border-amber-200 border-l-2 pl-2.5 text-left text-soft italic'
+
+/** The user's private note below its message. */
+export function MessageMemoLine({ memo, canMemo, copied, onCopy, onEdit }: MessageMemoLineProps) {
+  return (
+    <div className="group/memo relative mt-1 flex w-fit max-w-170 items-start">
+      <div className={toolsClass}>
+        <IconButton size="small" label="메모 복사" onClick={onCopy}>
+          {copied ? <Check className="text-emerald-600" /> : <Copy />}
+        </IconButton>
+        {canMemo && (
+          <IconButton size="small" label="메모 편집" onClick={onEdit}>
+            <Pencil />
+          </IconButton>
+        )}
+      </div>
+      {canMemo ? (
+        <button type="button" onClick={onEdit} {...tooltip('나만 보는 메모 · 클릭하여 편집')} className={textClass}>
+          {memo}
+        </button>
+      ) : (
+        <p {...tooltip('나만 보는 메모')} className={textClass}>
+          {memo}
+        </p>
+      )}
+    </div>
+  )
 }

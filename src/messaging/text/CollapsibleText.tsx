@@ -42,7 +42,7 @@ export function CollapsibleText({ children, trailing, contentClassName, classNam
       >
         {children}
         {!tooTall && trailing && (
-          <span ref={inlineTrailing} className="inline-block align-top empty:hidden">
+          <span ref={inlineTrailing} className="inline-flex h-lh items-center gap-1.5 pl-1.5 align-top empty:hidden">
             {trailing}
           </span>
         )}

@@ -1,0 +1,33 @@
+import { useAppStore } from '~/foundation/store/app-store'
+import { toast } from '~/foundation/toast/toast'
+import type { MessageRecord } from '~/platform/bridge/records'
+import { failureReason } from './failure-reason'
+
+/** Shows the new text at once, and the old one again when it could not be saved. Resolves to whether it was. */
+export async function saveMessageEdit(message: MessageRecord, text: string): Promise<boolean> {
+  if (text === message.body) return true
+  const { applyMessageEdit } = useAppStore.getState()
+  const now = new Date().toISOString()
+  applyMessageEdit(message.id, text, now)
+  try {
+    const saved = await api.editMessage(message.id, text)
+    if (!saved.unchanged) applyMessageEdit(message.id, saved.body ?? text, saved.edited_at ?? now)
+    return true
+  } catch (failure) {
+    applyMessageEdit(message.id, message.body, message.edited_at ?? null)
+    toast(`메시지 수정 실패: ${failureReason(failure)}`, 'error')
+    return false
+  }
+}
+
+/** The message stays shown as deleted when the server refuses; only a reload tells what it has. */
+export async function deleteChatMessage(message: MessageRecord): Promise<void> {
+  const { markMessageDeleted, refreshCounts } = useAppStore.getState()
+  markMessageDeleted(message.id, new Date().toISOString())
+  try {
+    await api.deleteMessage(message.id)
+    await refreshCounts()
+  } catch (failure) {
+    toast(`메시지 삭제 실패: ${failureReason(failure)} - 새로고침 시 복구될 수 있습니다.`, 'error')
+  }
+}

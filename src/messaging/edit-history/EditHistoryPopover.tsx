@@ -1,0 +1,89 @@
+import { History } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
+import { useBackButton } from '~/foundation/back-button'
+import { formatDateTimeLong } from '~/foundation/format/time'
+import { classes } from '~/foundation/kit/classes'
+import { useFloatingPosition } from '~/foundation/kit/layers/floating'
+import { Overlay } from '~/foundation/kit/Overlay'
+import { Spinner } from '~/foundation/kit/Spinner'
+import type { MessageRevisions } from '~/platform/bridge/core'
+
+interface EditHistoryPopoverProps {
+  messageId: string
+  anchor: Element
+  onClose(): void
+}
+
+type Loaded = { revisions: MessageRevisions } | { error: string }
+
+/** Loads anew each time it opens. */
+function useRevisions(messageId: string): Loaded | null {
+  const [loaded, setLoaded] = useState<Loaded | null>(null)
+  useEffect(() => {
+    let isOpen = true
+    const show = (next: Loaded) => isOpen && setLoaded(next)
+    api.fetchMessageRevisions(messageId).then(
+      (revisions) => show({ revisions }),
+      (failure) => show({ error: (failure instanceof Error && failure.message) || '이력을 불러오지 못했습니다' }),
+    )
+    return () => {
+      isOpen = false
+    }
+  }, [messageId])
+  return loaded
+}
+
+/** The versions of a message, the newest first. The focus stays on the link, which also closes it. */
+export function EditHistoryPopover({ messageId, anchor, onClose }: EditHistoryPopoverProps) {
+  const loaded = useRevisions(messageId)
+  const box = useRef<HTMLDivElement>(null)
+  useFloatingPosition(box, anchor, 'bottom-start')
+  useBackButton(true, onClose)
+  return (
+    <Overlay>
+      <div aria-hidden="true" className="fixed inset-0 z-floating" onClick={onClose} />
+      <div
+        ref={box}
+        role="dialog"
+        aria-label="수정 이력"
+        className="fixed z-floating max-h-72 w-80 animate-menu-in overflow-y-auto rounded-8 bg-sheet p-3 shadow-2"
+      >
+        <h3 className="mb-2 flex items-center gap-1.5 font-semibold text-ink text-small">
+          <History size={14} aria-hidden />
+          수정 이력
+        </h3>
+        {!loaded && (
+          <p className="flex items-center gap-2 text-muted">
+            <Spinner />
+            불러오는 중…
+          </p>
+        )}
+        {loaded && 'error' in loaded && <p className="text-rose-700">{loaded.error}</p>}
+        {loaded && 'revisions' in loaded && <Versions {...loaded.revisions} />}
+      </div>
+    </Overlay>
+  )
+}
+
+function Versions({ current, revisions }: MessageRevisions) {
+  return (
+    <>
+      <Version body={current.body} time={current.edited_at} isCurrent />
+      {revisions.toReversed().map(({ body, replaced_at }, place) => (
+        <Version key={place} body={body} time={replaced_at} />
+      ))}
+    </>
+  )
+}
+
+function Version({ body, time, isCurrent = false }: { body: string; time: string | null; isCurrent?: boolean }) {
+  return (
+    <section className={classes(isCurrent ? 'rounded-6 bg-accent-tint px-2.5 py-2' : 'border-line px-2.5 py-2 not-last:border-b')}>
+      <p className="flex gap-1.5 text-caption text-muted">
+        {isCurrent && <span className="font-semibold text-accent-ink">현재</span>}
+        {time && <time>{formatDateTimeLong(Date.parse(time))}</time>}
+      </p>
+      {body ? <p className="whitespace-pre-wrap text-body">{body}</p> : <p className="text-muted italic">(본문 없음)</p>}
+    </section>
+  )
+}

@@ -1,0 +1,44 @@
+import { useAppStore } from '~/foundation/store/app-store'
+import { toast } from '~/foundation/toast/toast'
+import { isTemporary } from '~/messaging/actions/available-actions'
+import type { MessageRecord, Reaction } from '~/platform/bridge/records'
+
+/** The list with the person's reaction added, or taken back when it is there. */
+export function toggleReactionList(reactions: readonly Reaction[], emoji: string, userTag: string): Reaction[] {
+  if (!reactions.some((reaction) => reaction.emoji === emoji)) return [...reactions, { emoji, count: 1, user_tags: [userTag] }]
+  return reactions
+    .map((reaction) => {
+      if (reaction.emoji !== emoji) return reaction
+      const { count, user_tags } = reaction
+      return user_tags.includes(userTag)
+        ? { emoji, count: count - 1, user_tags: user_tags.filter((tag) => tag !== userTag) }
+        : { emoji, count: count + 1, user_tags: [...user_tags, userTag] }
+    })
+    .filter(({ count }) => count > 0)
+}
+
+/** Shows at once; the server's list follows, or the old one when it refuses. */
+export async function toggleReaction(message: MessageRecord, emoji: string, selfTag: string | null): Promise<void> {
+  if (!selfTag) {
+    toast('로그인 후 반응할 수 있습니다.', 'warn')
+    return
+  }
+  if (!message.id || isTemporary(message) || message.pending) return
+  const { applyMessageReactions } = useAppStore.getState()
+  const before = message.reactions ?? []
+  const expected = toggleReactionList(before, emoji, selfTag)
+  applyMessageReactions(message.id, expected)
+  try {
+    const { reactions = expected } = await api.reactToMessage(message.id, emoji)
+    applyMessageReactions(message.id, reactions)
+  } catch (failure) {
+    applyMessageReactions(message.id, before)
+    reportRefusal(failure instanceof Error ? failure.message : '')
+  }
+}
+
+function reportRefusal(reason: string): void {
+  if (/409|최대|max/i.test(reason)) toast('이 메시지에는 더 이상 새 이모지를 추가할 수 없습니다.', 'warn')
+  else if (/403|멤버|참여자/.test(reason)) toast('이 대화의 참여자만 반응할 수 있습니다.', 'warn')
+  else toast('반응 처리에 실패했습니다.', 'error')
+}
