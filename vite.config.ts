@@ -1,11 +1,33 @@
+import { execFileSync } from 'node:child_process'
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
-import { defineConfig } from 'vite'
+import { defineConfig, type Plugin } from 'vite'
+
+/** The short revision of the source; empty outside a git checkout. */
+function sourceRevision(): string {
+  try {
+    return execFileSync('git', ['rev-parse', '--short=7', 'HEAD'], { encoding: 'utf8', stdio: ['ignore', 'pipe', 'ignore'] }).trim()
+  } catch {
+    return ''
+  }
+}
+
+/** Writes into every bundle when it was built, in seconds, and from what. The hosts tell newer bundles by it. */
+function buildStamp(): Plugin {
+  return {
+    name: 'build-stamp',
+    apply: 'build',
+    generateBundle() {
+      const stamp = { buildId: Math.floor(Date.now() / 1000), commit: sourceRevision() }
+      this.emitFile({ type: 'asset', fileName: 'ota-build.json', source: JSON.stringify(stamp) })
+    },
+  }
+}
 
 /** The client as every host loads it. Addresses are relative, since each host serves it below a path of its own. */
 export default defineConfig({
   base: './',
-  plugins: [react({ compiler: true }), tailwindcss()],
+  plugins: [react({ compiler: true }), tailwindcss(), buildStamp()],
   resolve: { tsconfigPaths: true },
   build: { target: 'es2023', chunkSizeWarningLimit: 1500 },
 })

@@ -18,7 +18,7 @@ const WebToastStack = onDemand(async () => (await import('~/shell/notices/WebToa
 
 installFailureLogs()
 registerPlugins(pluginModules)
-installWebAdapter({ findPlugin: async (id) => findPlugin(id) })
+installWebAdapter({ findPlugin: async (id) => findPlugin(id), liveUpdate: () => import('~/shell/live-update/live-update') })
 
 /** Tells the desktop host that this bundle of screens came up; a host that does not ask lacks the call. */
 async function reportAlive(): Promise<void> {

@@ -36,3 +36,8 @@ export function formatFileSize(bytes: number): string {
 export function formatUploadSize(bytes: number | null | undefined): string {
   return formatBytes(bytes, { gap: ' ', decimals: [0, 1], largest: 'MB' })
 }
+
+/** "3.5", for progress that is told in megabytes throughout. */
+export function formatMegabytes(bytes = 0): string {
+  return (bytes / 1024 ** 2).toFixed(1)
+}

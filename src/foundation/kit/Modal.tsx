@@ -30,7 +30,8 @@ export interface ModalProps {
   children?: ReactNode
   /** A right-aligned row under a rule. */
   footer?: ReactNode
-  size?: keyof typeof widths
+  /** One of the usual widths, or one in pixels. */
+  size?: keyof typeof widths | number
   closeOnBackdrop?: boolean
   closeOnEsc?: boolean
   /** Tints the icon. */
@@ -86,7 +87,7 @@ function ModalLayer({ narrow, ...props }: ModalProps & { narrow: boolean }) {
             ? 'max-h-[90dvh] animate-sheet-in rounded-t-16 pb-safe-bottom in-data-leaving:animate-sheet-out'
             : 'max-h-[calc(100dvh-40px)] animate-card-in rounded-12 in-data-leaving:animate-card-out',
         )}
-        style={narrow ? undefined : { maxWidth: widths[size] }}
+        style={narrow ? undefined : { maxWidth: typeof size === 'number' ? size : widths[size] }}
       >
         {narrow && <div aria-hidden="true" className="mx-auto mt-2 h-1 w-9 shrink-0 rounded-full bg-line-strong" />}
         <HeldWhileLeaving leaving={!open}>

@@ -19,6 +19,12 @@ export interface DeliveredPush {
   data?: Record<string, unknown>
 }
 
+/** A downloaded bundle, and the version it was downloaded as. */
+export interface PageBundle {
+  id: string
+  version: string
+}
+
 /** The shell's plugins by name; a shell may lack any of them, and callers then skip their phone-only work. */
 export interface PhonePlugins {
   App?: {
@@ -32,6 +38,19 @@ export interface PhonePlugins {
   InAppBrowser?: {
     open(address: string): Promise<void>
     close(): Promise<void>
+  }
+  /**
+   * Newer bundles of this page, without reinstalling the app. It checks integrity and origin of what it downloads, and never
+   * starts a bundle that fails.
+   */
+  LiveUpdate?: {
+    /** Tells that the running bundle came up. */
+    reportStarted(): Promise<void>
+    listBundles(): Promise<PageBundle[]>
+    download(address: string, version: string): Promise<PageBundle>
+    /** The page loads anew. */
+    switchTo(id: string): Promise<void>
+    useFromNextStart(id: string): Promise<void>
   }
   NativeHttp?: {
     /** Encodes the body by its content type; a JSON answer comes parsed. */

@@ -4,6 +4,7 @@ import { UserCard } from '~/foundation/people/UserCard'
 import { ToastViewport } from '~/foundation/toast/ToastViewport'
 import { isPhoneShell, isWebBuild } from '~/platform/bridge/host'
 import { PendingSignNoticesBanner } from '~/requests/cards/PendingSignNoticesBanner'
+import { AboutOverlay } from '~/shell/about/AboutOverlay'
 import { AppUpdateGate } from '~/shell/live-update/AppUpdateGate'
 import { OtaReadyNotice } from '~/shell/live-update/OtaReadyNotice'
 import { NewVersionNotice } from '~/shell/updates/NewVersionNotice'
@@ -15,6 +16,7 @@ export function Overlays() {
   return (
     <>
       <ToastViewport />
+      <AboutOverlay />
       <UpdateWatcher />
       <NewVersionNotice />
       <PendingSignNoticesBanner />

@@ -1,5 +1,23 @@
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { useEffect, useState } from 'react'
+import { pruneOtaDrafts } from '~/foundation/unsent-drafts'
+import type { UpdateState } from '~/platform/bridge/namespaces/desktop/updates'
+import { followScreenUpdates } from '~/shell/live-update/screen-update-notices'
+import { AdminPasswordInstallDialog } from './AdminPasswordInstallDialog'
+import { UpdateDialog } from './UpdateDialog'
+import { followUpdates } from './update-notices'
 
+/** Turns what the desktop host tells of updates into notices. Other hosts tell nothing. */
 export function UpdateWatcher() {
-  return <NotYetBuilt />
+  const [failure, setFailure] = useState<UpdateState | null>(null)
+  useEffect(() => followUpdates(setFailure), [])
+  useEffect(() => {
+    pruneOtaDrafts()
+    return followScreenUpdates()
+  }, [])
+  return (
+    <>
+      <UpdateDialog open={failure !== null} state={failure} onClose={() => setFailure(null)} />
+      <AdminPasswordInstallDialog />
+    </>
+  )
 }

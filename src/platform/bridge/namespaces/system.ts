@@ -11,6 +11,8 @@ export interface DiagnosticsReport {
   platform: string
   os_version?: string
   arch?: string
+  /** As in `AppInfo`. */
+  framework_version?: string
   recent_logs: unknown[]
   settings_redacted: Record<string, unknown>
 }

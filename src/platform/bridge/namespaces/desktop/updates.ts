@@ -4,7 +4,26 @@ export type UpdateState =
   | { kind: 'idle' | 'checking' | 'not-available' }
   | { kind: 'available' | 'downloaded'; version: string; releaseNotes?: string }
   | { kind: 'progress'; percent: number; transferred: number; total: number }
-  | { kind: 'error'; message: string }
+  | { kind: 'error'; message?: string }
+
+export interface UpdateStatus {
+  /** Automatic updates are off for this installation. */
+  disabled: boolean
+  state: UpdateState
+  autoCheckEnabled: boolean
+  currentVersion: string
+}
+
+/** Where the newest installer can be had by hand. */
+export interface ManualDownloadInfo {
+  latest_version: string
+  platform: string
+  dmg_url?: string
+  exe_url?: string
+  appimage_url?: string
+  zip_url?: string
+  release_page?: string
+}
 
 export interface InstallResult {
   ok: boolean
@@ -15,38 +34,46 @@ export interface InstallResult {
 
 /** New versions of the installed application. */
 export interface UpdateBridge {
-  getStatus(): Promise<{ disabled: boolean; state: UpdateState; autoCheckEnabled: boolean; currentVersion: string }>
+  getStatus(): Promise<UpdateStatus>
   onEvent: Subscribe<UpdateState>
   /** The outcome comes as events. */
   check(): Promise<unknown>
   setAutoCheck(enabled: boolean): Promise<unknown>
   installNow(): Promise<InstallResult>
   installWithPassword?(password: string): Promise<InstallResult>
-  getManualDownload(): Promise<{
-    latest_version: string
-    platform: string
-    dmg_url?: string
-    exe_url?: string
-    appimage_url?: string
-    zip_url?: string
-    release_page?: string
-  }>
+  getManualDownload(): Promise<ManualDownloadInfo>
 }
 
-export type ScreenUpdateEvent =
+export type RendererOtaEvent =
   | { event: 'download-start'; totalBytes?: number }
   | { event: 'download-progress'; doneBytes?: number; totalBytes?: number; doneFiles?: number; totalFiles?: number }
   | { event: 'ready'; note?: string }
   | { event: 'applying' }
+
+export interface RendererOtaStatus {
+  loaded?: number | null
+  active?: number | null
+  /** Present while a downloaded bundle waits to be applied. */
+  pending?: unknown
+}
+
+export interface RendererOtaHistoryEntry {
+  /** Epoch milliseconds. */
+  ts: number
+  /** "downloaded", "applied", "confirmed", "quarantined" or another name. */
+  event: string
+  note?: string
+  bundleVersion?: number
+}
 
 /**
  * New versions of the screens alone. A bundle is named by its publish time in seconds; 0 or nothing means the one
  * built into the application.
  */
 export interface RendererOtaBridge {
-  getStatus(): Promise<{ loaded?: number | null; active?: number | null; pending?: unknown }>
-  getHistory(): Promise<{ ts: number; event: string; note?: string; bundleVersion?: number }[]>
-  onEvent: Subscribe<ScreenUpdateEvent>
+  getStatus(): Promise<RendererOtaStatus>
+  getHistory(): Promise<RendererOtaHistoryEntry[]>
+  onEvent: Subscribe<RendererOtaEvent>
   /** False when nothing was applied; otherwise the windows reload. */
   applyNow(): Promise<unknown>
   /** Tells the host that the window came up. */

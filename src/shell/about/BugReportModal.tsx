@@ -1,0 +1,182 @@
+import { Bug, CircleAlert, CircleCheck } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { Button } from '~/foundation/kit/Button'
+import { Modal } from '~/foundation/kit/Modal'
+import { SelectField } from '~/foundation/kit/SelectField'
+import { Spinner } from '~/foundation/kit/Spinner'
+import { TextArea } from '~/foundation/kit/TextArea'
+import { useAppStore } from '~/foundation/store/app-store'
+import { toast } from '~/foundation/toast/toast'
+import { errorMessage } from '~/platform/bridge/errors'
+import type { DiagnosticsReport } from '~/platform/bridge/namespaces/system'
+import { getBreadcrumbs } from './breadcrumbs'
+import { type BugReportCategory, bugReportCategories, toDiagnosticReport } from './bug-report'
+
+const longestText = 8000
+
+type Collected = { kind: 'collecting' } | { kind: 'ready'; diagnostics: DiagnosticsReport } | { kind: 'failed'; reason: string }
+
+/** Sends the user's words together with what helps to find the fault. */
+export function BugReportModal({ onClose }: { onClose(): void }) {
+  const [reportId, setReportId] = useState<string | null>(null)
+  return reportId === null ? <ReportForm onSent={setReportId} onClose={onClose} /> : <Thanks reportId={reportId} onClose={onClose} />
+}
+
+function ReportForm({ onSent, onClose }: { onSent(reportId: string): void; onClose(): void }) {
+  const [category, setCategory] = useState<BugReportCategory>('other')
+  const [text, setText] = useState('')
+  const [isSending, setIsSending] = useState(false)
+  const collected = useDiagnostics()
+
+  const send = async () => {
+    if (isSending) return
+    if (!text.trim()) return void toast('내용을 입력해 주세요.', 'warn')
+    if (collected.kind !== 'ready') return void toast('자동 수집 정보 준비 중 — 잠시 후 다시 시도해 주세요.', 'warn')
+    setIsSending(true)
+    try {
+      const { diagnostics } = collected
+      const report = { text, category, diagnostics, breadcrumbs: getBreadcrumbs(), state: useAppStore.getState() }
+      const { id } = await api.diagnostics.submit(toDiagnosticReport(report))
+      onSent(id ?? '')
+    } catch (failure) {
+      toast(`신고 전송 실패: ${errorMessage(failure)}`, 'error')
+      setIsSending(false)
+    }
+  }
+  const close = () => {
+    if (!isSending) onClose()
+  }
+  return (
+    <Modal
+      open
+      onClose={close}
+      size={480}
+      icon={<Bug size={18} />}
+      title="버그 / 피드백 신고"
+      showCloseButton={!isSending}
+      footer={
+        <>
+          <Button disabled={isSending} onClick={close}>
+            취소
+          </Button>
+          <Button variant="primary" busy={isSending} disabled={!text.trim() || collected.kind !== 'ready'} onClick={() => void send()}>
+            {isSending && <Spinner />}
+            {isSending ? '전송 중…' : '전송'}
+          </Button>
+        </>
+      }
+    >
+      <div className="flex flex-col gap-4">
+        <SelectField
+          label="이슈 종류"
+          value={category}
+          disabled={isSending}
+          onChange={(event) => {
+            const chosen = bugReportCategories.find(({ value }) => value === event.target.value)
+            if (chosen) setCategory(chosen.value)
+          }}
+        >
+          {bugReportCategories.map(({ value, label }) => (
+            <option key={value} value={value}>
+              {label}
+            </option>
+          ))}
+        </SelectField>
+        <div>
+          <TextArea
+            autoFocus
+            required
+            label="어떤 일이 있었나요? *"
+            rows={5}
+            maxLength={longestText}
+            placeholder="언제, 어떤 행동을 했더니, 어떻게 동작했는지 자세히 적어 주세요. (예: 통화 버튼 눌렀는데 창은 떴지만 소리가 안 들림)"
+            value={text}
+            disabled={isSending}
+            onChange={(event) => setText(event.target.value)}
+          />
+          <p className="mt-1 text-right text-muted text-small">
+            {text.length} / {longestText}
+          </p>
+        </div>
+        <section>
+          <h3 className="mb-1 font-medium text-small text-soft">자동 첨부 (privacy 안전)</h3>
+          <div className="rounded-8 bg-sunken p-3 text-small text-soft">
+            <Attached collected={collected} />
+          </div>
+        </section>
+      </div>
+    </Modal>
+  )
+}
+
+/** What goes along with the words. */
+function Attached({ collected }: { collected: Collected }) {
+  const userTag = useAppStore((state) => state.settings?.user_tag)
+  const [stepCount] = useState(() => getBreadcrumbs().length)
+  if (collected.kind === 'collecting') {
+    return (
+      <p className="flex items-center gap-2">
+        <Spinner size={12} /> 정보 수집 중…
+      </p>
+    )
+  }
+  if (collected.kind === 'failed') {
+    return (
+      <p className="flex items-center gap-2 text-rose-700">
+        <CircleAlert size={14} /> 수집 실패: {collected.reason}
+      </p>
+    )
+  }
+  const { app_version, platform, os_version } = collected.diagnostics
+  return (
+    <>
+      <ul>
+        <li>
+          ✓ 앱 버전 <code className="font-mono">{app_version}</code> · {[platform, os_version].filter(Boolean).join(' ')}
+        </li>
+        <li>
+          ✓ 사용자 <code className="font-mono">{userTag || '-'}</code>
+        </li>
+        <li>✓ 최근 로그 (마지막 200줄, 토큰 마스킹)</li>
+        <li>
+          ✓ 직전 액션 <code className="font-mono">{stepCount}</code> 개 (UI/IPC/WS)
+        </li>
+        <li>✓ 연결 상태 / 현재 채널 / 플러그인</li>
+      </ul>
+      <p className="mt-2 text-muted">※ 메시지 본문 / 첨부파일 / 비밀번호 / 토큰은 절대 수집되지 않습니다.</p>
+    </>
+  )
+}
+
+function useDiagnostics(): Collected {
+  const [collected, setCollected] = useState<Collected>({ kind: 'collecting' })
+  useEffect(() => {
+    void api.diagnostics.collect().then(
+      (diagnostics) => setCollected({ kind: 'ready', diagnostics }),
+      (failure: unknown) => setCollected({ kind: 'failed', reason: errorMessage(failure) }),
+    )
+  }, [])
+  return collected
+}
+
+function Thanks({ reportId, onClose }: { reportId: string; onClose(): void }) {
+  return (
+    <Modal
+      open
+      onClose={onClose}
+      size={400}
+      variant="success"
+      icon={<CircleCheck size={18} />}
+      title="신고가 접수되었습니다"
+      description="빠르게 확인하고 필요 시 회신드리겠습니다."
+      showCloseButton={false}
+      footer={
+        <Button autoFocus variant="primary" onClick={onClose}>
+          확인
+        </Button>
+      }
+    >
+      <p className="font-mono text-muted">참조 #{reportId.slice(-8)}</p>
+    </Modal>
+  )
+}

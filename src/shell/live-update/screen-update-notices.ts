@@ -1,0 +1,67 @@
+import { formatMegabytes } from '~/foundation/format/bytes'
+import { dismissToast, toast, updateToast } from '~/foundation/toast/toast'
+import type { RendererOtaEvent } from '~/platform/bridge/namespaces/desktop/updates'
+import { applyRendererOtaNow } from './screen-update'
+
+const applyingMs = 2500
+
+let saidApplyingAt = 0
+
+/** The user's own order and the host's news of it make one notice. */
+function sayApplying(): void {
+  if (Date.now() - saidApplyingAt < applyingMs) return
+  saidApplyingAt = Date.now()
+  toast('새 화면을 적용하는 중…', 'info', { duration: applyingMs })
+}
+
+async function apply(): Promise<void> {
+  sayApplying()
+  if (!(await applyRendererOtaNow())) toast('적용에 실패했습니다 — 다음 화면 재시작 때 자동 반영됩니다.', 'warn')
+}
+
+type Progress = Extract<RendererOtaEvent, { event: 'download-progress' }>
+
+export function describeProgress({ doneBytes = 0, totalBytes = 0, doneFiles = 0, totalFiles = 0 }: Progress): string {
+  const percent = totalBytes ? Math.min(100, Math.round((doneBytes / totalBytes) * 100)) : 0
+  return `${percent}% · ${formatMegabytes(doneBytes)}/${formatMegabytes(totalBytes)}MB (${doneFiles}/${totalFiles}파일)`
+}
+
+/** Tells of newer screens in toasts: one while they download, and one that offers to load them. Returns the end of it. */
+export function followScreenUpdates(): (() => void) | undefined {
+  let downloadToast: number | undefined
+  let readyToast: number | undefined
+  const dismissDownload = () => {
+    if (downloadToast !== undefined) dismissToast(downloadToast)
+    downloadToast = undefined
+  }
+  const dismissReady = () => {
+    if (readyToast !== undefined) dismissToast(readyToast)
+    readyToast = undefined
+  }
+
+  return api.rendererOta?.onEvent?.((update) => {
+    switch (update.event) {
+      case 'download-start':
+        dismissDownload()
+        downloadToast = toast(`0% · 0/${formatMegabytes(update.totalBytes)}MB`, 'info', { title: '업데이트 다운로드 중…', duration: 0 })
+        break
+      case 'download-progress':
+        if (downloadToast !== undefined) updateToast(downloadToast, { message: describeProgress(update) })
+        break
+      case 'ready': {
+        dismissDownload()
+        dismissReady()
+        const hint = '적용하면 화면이 새로고침됩니다(작성 중 메시지는 자동 복원). 나중엔 앱 정보에서도 적용할 수 있어요.'
+        readyToast = toast(update.note ? `${update.note}\n${hint}` : hint, 'info', {
+          title: '업데이트가 준비됐어요',
+          duration: 0,
+          action: { label: '지금 적용', onClick: () => void apply() },
+        })
+        break
+      }
+      case 'applying':
+        dismissReady()
+        sayApplying()
+    }
+  })
+}

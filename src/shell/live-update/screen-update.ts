@@ -1,0 +1,27 @@
+import { formatDateTimeNumeric } from '~/foundation/format/time'
+
+/** To be called before a newer bundle of the screens loads: views keep what was typed and not sent. */
+export function announceReload(): void {
+  window.dispatchEvent(new Event('parlora:ota-apply'))
+}
+
+/** Has the desktop host load the downloaded screens. False when nothing comes of it; else the windows reload. */
+export async function applyRendererOtaNow(): Promise<boolean> {
+  if (!api.rendererOta?.applyNow) return false
+  announceReload()
+  try {
+    return (await api.rendererOta.applyNow()) !== false
+  } catch {
+    return false
+  }
+}
+
+/** When a bundle was published, given in seconds; 0 or nothing is the one that came with the application. */
+export function formatBundleStamp(stamp: number | null | undefined): string {
+  return stamp ? formatDateTimeNumeric(stamp * 1000) : '기본 내장 화면'
+}
+
+/** The same as a remark on a bundle: "3. 5. 오전 09:05 발행분". */
+export function describeBundle(stamp: number | null | undefined): string {
+  return stamp ? `${formatBundleStamp(stamp)} 발행분` : formatBundleStamp(stamp)
+}

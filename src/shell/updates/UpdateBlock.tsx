@@ -1,0 +1,118 @@
+import { RefreshCw, RotateCw } from 'lucide-react'
+import { type ReactNode, useEffect, useState } from 'react'
+import { Button } from '~/foundation/kit/Button'
+import { classes } from '~/foundation/kit/classes'
+import { Spinner } from '~/foundation/kit/Spinner'
+import { tooltip } from '~/foundation/kit/tooltip-layer'
+import type { ManualDownloadInfo, UpdateStatus } from '~/platform/bridge/namespaces/desktop/updates'
+import { requestInstall } from './install-request'
+import { directDownloadUrl, findManualDownload, installerName } from './manual-download'
+import { describeUpdate, type UpdateLine } from './update-line'
+
+const tones: Record<UpdateLine['tone'], string> = {
+  idle: 'bg-sunken text-soft',
+  progress: 'bg-sky-50 text-sky-700',
+  ready: 'bg-emerald-50 text-emerald-700',
+  error: 'bg-rose-50 text-rose-700',
+}
+
+/** How the desktop application's updates stand, with what can be done about it. */
+export function UpdateBlock() {
+  const { status, download } = useUpdateStatus()
+  const [isBusy, setIsBusy] = useState(false)
+
+  if (!status) return <Box tone="idle">업데이트 상태 확인 중…</Box>
+  if (status.disabled) return <Box tone="idle">개발 모드 또는 비활성 환경 — 자동 업데이트 OFF</Box>
+
+  const check = async () => {
+    setIsBusy(true)
+    // The outcome, failures too, comes as an event.
+    await api.update.check().catch(() => undefined)
+    setIsBusy(false)
+  }
+  const restart = async () => {
+    setIsBusy(true)
+    const result = await requestInstall().catch(() => undefined)
+    // After a yes the application quits.
+    if (!result?.ok) setIsBusy(false)
+  }
+  const { text, tone, canCheck } = describeUpdate(status.state)
+  return (
+    <Box tone={tone}>
+      <div className="flex items-center gap-3">
+        <p className="min-w-0 flex-1">{text}</p>
+        {tone === 'ready' ? (
+          <Button size="small" variant="primary" busy={isBusy} onClick={() => void restart()}>
+            {isBusy ? <Spinner size={12} /> : <RotateCw size={14} />}
+            {isBusy ? '재시작 중…' : '지금 재시작'}
+          </Button>
+        ) : (
+          <Button size="small" busy={isBusy} disabled={!canCheck} onClick={() => void check()}>
+            {isBusy ? <Spinner size={12} /> : <RefreshCw size={14} />}
+            업데이트 확인
+          </Button>
+        )}
+      </div>
+      {download && <DownloadLine download={download} />}
+    </Box>
+  )
+}
+
+function Box({ tone, children }: { tone: UpdateLine['tone']; children: ReactNode }) {
+  return (
+    <div role="status" className={classes('rounded-8 px-3 py-2', tones[tone])}>
+      {children}
+    </div>
+  )
+}
+
+function DownloadLine({ download }: { download: ManualDownloadInfo }) {
+  const installer = directDownloadUrl(download)
+  return (
+    <p className="mt-1 flex flex-wrap gap-x-1.5 text-muted text-small">
+      <span>최신: {download.latest_version || '—'}</span>
+      {installer && (
+        <>
+          <span aria-hidden="true">·</span>
+          <ExternalLink address={installer}>{installerName(download.platform) ?? '설치 파일'} 직접 다운로드</ExternalLink>
+        </>
+      )}
+      {download.release_page && (
+        <>
+          <span aria-hidden="true">·</span>
+          <ExternalLink address={download.release_page}>다운로드 페이지</ExternalLink>
+        </>
+      )}
+    </p>
+  )
+}
+
+function ExternalLink({ address, children }: { address: string; children: ReactNode }) {
+  return (
+    <button type="button" className="text-accent-ink hover:underline" {...tooltip(address)} onClick={() => void api.openExternal(address)}>
+      {children}
+    </button>
+  )
+}
+
+function useUpdateStatus() {
+  const [status, setStatus] = useState<UpdateStatus>()
+  const [download, setDownload] = useState<ManualDownloadInfo>()
+  useEffect(() => {
+    let isGone = false
+    const load = async () => {
+      const current = await api.update.getStatus()
+      if (!isGone) setStatus(current)
+      const found = await findManualDownload()
+      if (!isGone) setDownload(found)
+    }
+    // Without a status the block goes on waiting.
+    void load().catch(() => undefined)
+    const unsubscribe = api.update.onEvent((state) => setStatus((known) => known && { ...known, state }))
+    return () => {
+      isGone = true
+      unsubscribe()
+    }
+  }, [])
+  return { status, download }
+}
