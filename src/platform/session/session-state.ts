@@ -14,6 +14,9 @@ export interface TokenSet {
 export interface SessionIdentity {
   user_tag: string
   display_name: string
+  /** The name that the organisation gave, where the user has chosen another one. */
+  base_display_name?: string
+  custom_display_name?: string
   email?: string
   avatar_url?: string
   user_sub?: string
@@ -49,6 +52,11 @@ export const getIdentity = (): SessionIdentity | null => session.identity
 export async function keepInSession<Item extends keyof Session>(item: Item, value: Session[Item]): Promise<void> {
   session[item] = value
   await secureSet(`auth:${item}`, value)
+}
+
+/** The user changed their own name or picture. Without this, the settings would go on giving the old one. */
+export async function changeIdentity(change: Partial<SessionIdentity>): Promise<void> {
+  if (session.identity) await keepInSession('identity', { ...session.identity, ...change })
 }
 
 export async function forgetTokens(): Promise<void> {
@@ -106,6 +114,8 @@ export function readIdentity(value: unknown): SessionIdentity | null {
   return {
     user_tag: userTag,
     display_name: textOf(fields.display_name) ?? userTag,
+    base_display_name: textOf(fields.base_display_name),
+    custom_display_name: textOf(fields.custom_display_name),
     email: textOf(fields.email),
     avatar_url: textOf(fields.avatar_url),
     user_sub: textOf(fields.user_sub),

@@ -1,7 +1,8 @@
 import type { CoreBridge, DeviceEntry, FoundUser } from '~/platform/bridge/core'
+import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
 import type { UserProfile } from '~/platform/bridge/records'
 import { restGet, restPatch } from '~/platform/rest'
-import { getIdentity } from '~/platform/session/session'
+import { changeIdentity, getIdentity } from '~/platform/session/session'
 import { queryPresenceTags, subscribePresenceTags, unsubscribePresenceTags } from '~/platform/socket/connection'
 import { pickList } from '../answers'
 import { apiPath } from '../api-path'
@@ -13,11 +14,21 @@ export const peopleMembers = {
   resolveProfiles: async (tags) => pickList<UserProfile>(await restGet('/api/v1/devices/profiles', { tags: tags.join(',') }), 'profiles'),
 
   profile: {
-    setName: (name) => restPatch('/api/v1/devices/me', { display_name: name }),
+    setName: async (name) => {
+      const names = fieldsOf(await restPatch('/api/v1/devices/me', { display_name: name }))
+      const display_name = textOf(names.display_name)
+      const base_display_name = textOf(names.base_display_name)
+      const custom_display_name = textOf(names.custom_display_name)
+      if (display_name) await changeIdentity({ display_name, base_display_name, custom_display_name })
+      return { display_name, base_display_name, custom_display_name: custom_display_name ?? null }
+    },
     setAvatar: async () => {
       throw new Error('아바타 변경은 추후 지원 예정(웹)')
     },
-    removeAvatar: () => restPatch('/api/v1/devices/me', { avatar_url: null }),
+    removeAvatar: async () => {
+      await restPatch('/api/v1/devices/me', { avatar_url: null })
+      await changeIdentity({ avatar_url: undefined })
+    },
   },
   listMyDevices: async () => {
     const me = getIdentity()?.user_tag

@@ -9,6 +9,7 @@ vi.mock('~/platform/session/session', () => ({
   ensureAuth: async () => {},
   getClientToken: () => 'T',
   getIdentity: () => ({ user_tag: 'kim@x' }),
+  changeIdentity: async () => {},
 }))
 vi.mock('~/platform/socket/connection', () => ({}))
 

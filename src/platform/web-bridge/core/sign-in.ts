@@ -12,6 +12,11 @@ export async function startPhonePush(): Promise<void> {
   await initMobilePush()
 }
 
+async function clearPhoneNotices(): Promise<void> {
+  const { dismissDelivered } = await import('~/platform/notices/phone-push')
+  await dismissDelivered(null)
+}
+
 /** Signing in and out, and the connection. The server of this build answers, whatever address a member is given. */
 export const signInMembers = {
   fetchAuthConfig: () => apiFetch<AuthConfig>('/api/v1/auth/config', { auth: false, query: { client: isPhoneShell ? 'mobile' : 'web' } }),
@@ -31,6 +36,7 @@ export const signInMembers = {
     // On a phone the page stays: the next user must find neither this user's connection nor their notices.
     stopWs()
     dismissAllNotifications()
+    if (isPhoneShell) void clearPhoneNotices()
     await logoutSession()
     return getSettings()
   },
