@@ -60,13 +60,16 @@ test('the phone forgets what was read at the desk, and follows whoever signs in 
   await press(page, '허용')
   await registered(control, 1)
   await press(page, '홈')
+  await harin.ask('POST', '/messages', { to: ['jiwoo.han'], body: '지우 님께만' })
   await harin.ask('POST', '/messages', { channel: 'lunch', body: '국수 드실 분?' })
   const notice = page.getByRole('button', { name: '국수 드실 분?' })
   await expect(notice).toBeVisible()
   await jiwoo.ask('PATCH', '/channels/lunch/subscribe', { last_read_at: new Date().toISOString() })
   await expect(notice).toBeHidden()
+  await expect(page.getByRole('button', { name: '지우 님께만' })).toBeVisible()
 
   await press(page, 'Parlora')
+  await app.getByRole('region', { name: '메시지 알림' }).getByRole('button', { name: '닫기' }).click()
   await app.getByRole('button', { name: '로그아웃' }).click()
   await signIn('오수빈')
   await registered(control, 2)
@@ -75,4 +78,24 @@ test('the phone forgets what was read at the desk, and follows whoever signs in 
   await harin.ask('POST', '/messages', { to: ['subin.oh'], body: '수빈 님께만' })
   await expect(page.getByRole('button', { name: '수빈 님께만' })).toBeVisible()
   await expect(page.getByRole('button', { name: '지우 님께만' })).toHaveCount(0)
+})
+
+test('what another app shares is sent into a channel, also when it starts the app', async ({ device }) => {
+  const { page, app, signIn } = device
+  await signIn('한지우')
+  await press(page, '허용')
+
+  for (const [leave, text] of [
+    ['홈', '입구 사진입니다'],
+    ['앱 종료', '점검표도 보냅니다'],
+  ] as const) {
+    await press(page, leave)
+    await press(page, '다른 앱에서 공유하기')
+    await page.getByLabel('텍스트').fill(text)
+    await page.getByLabel('파일').setInputFiles({ name: `${text}.txt`, mimeType: 'text/plain', buffer: Buffer.from(text) })
+    await press(page, 'Parlora로 공유')
+    await app.getByRole('radio', { name: '디자인 이야기' }).check()
+    await app.getByRole('button', { name: '보내기', exact: true }).click()
+    await expect(app.locator('[data-msg-id]', { hasText: text })).toContainText(`${text}.txt`)
+  }
 })
