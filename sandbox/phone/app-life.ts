@@ -1,3 +1,4 @@
+import { keptValue } from './kept-value'
 import { element } from './page-elements'
 import { forgetListeners, pluginEvents } from './plugin-events'
 
@@ -7,6 +8,29 @@ type AppState = 'front' | 'behind' | 'closed'
 const frame = element('app', HTMLIFrameElement)
 const events = pluginEvents('App')
 let state: AppState = 'closed'
+
+const installedPage = 'app/'
+/** Which bundle of the page the app starts with. One that was started and never said that it came up is given up. */
+const startPage = keptValue('start-page', { address: installedPage, isUnproven: false })
+
+function startApp(): void {
+  const { address, isUnproven } = startPage.get()
+  startPage.set({ address: isUnproven ? installedPage : address, isUnproven: !isUnproven && address !== installedPage })
+  frame.src = startPage.get().address
+}
+
+export function startWith(address: string): void {
+  startPage.set({ address, isUnproven: false })
+}
+
+export function startAnewWith(address: string): void {
+  startWith(address)
+  startApp()
+}
+
+export function proveStartPage(): void {
+  startPage.set({ ...startPage.get(), isUnproven: false })
+}
 
 function setState(next: AppState): void {
   const wasInFront = state === 'front'
@@ -21,7 +45,7 @@ function setState(next: AppState): void {
 export const isAppInFront = (): boolean => state === 'front'
 
 export function showApp(): void {
-  if (state === 'closed') frame.src = 'app/'
+  if (state === 'closed') startApp()
   setState('front')
 }
 

@@ -4,6 +4,7 @@ import { closeNotices } from './notice-list'
 import { onPress } from './page-elements'
 import { App, pressBack } from './plugins/app'
 import { closeBrowser, InAppBrowser } from './plugins/in-app-browser'
+import { LiveUpdate } from './plugins/live-update'
 import { NativeHttp } from './plugins/native-http'
 import { PrivateStore } from './plugins/private-store'
 import { Push } from './plugins/push'
@@ -18,7 +19,7 @@ globalThis.startApp = (page) => {
   prepareAppPage(page)
   return {
     platform: 'android',
-    plugins: { App, InAppBrowser, NativeHttp, ParloraShare, PrivateStore, Push },
+    plugins: { App, InAppBrowser, LiveUpdate, NativeHttp, ParloraShare, PrivateStore, Push },
     convertFileSrc: (path) => path,
   }
 }

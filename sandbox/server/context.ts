@@ -2,6 +2,7 @@ import type { FastifyInstance, FastifyRequest } from 'fastify'
 import type { Person } from '../people/types'
 import type { Connections } from './connections'
 import type { Devices } from './devices'
+import type { Releases } from './releases/releases'
 import type { SignIn } from './sign-in/provider'
 import type { World } from './world/world'
 
@@ -19,6 +20,9 @@ export interface Context {
   devices: Devices
   connections: Connections
   signIn: SignIn
+  /** Folder of the built client, where there is one. */
+  page: string | undefined
+  releases: Releases
   /** Runs the task when this world ends, by a reset or with the sandbox. */
   onEnd(task: () => void): void
   /** Whose device sent the request. */

@@ -1,3 +1,4 @@
+import type { PublishOrder } from './routes/releases'
 import type { ConnectionOrder, PushOrder } from './trouble/control-routes'
 import type { LoggedRequest, Mishap, PlannedTrouble, RequestPattern } from './trouble/trouble'
 
@@ -69,6 +70,9 @@ export function controlSandbox(address: string) {
     releaseConnections: () => order({ order: 'release' }),
     /** Sends an event to people's devices, or to everybody's. */
     push: (frame: PushOrder['frame'], people?: string[]): Promise<void> => ask('POST', 'push', { people, frame } satisfies PushOrder),
+
+    /** Has the maker publish newer screens or a newer phone app. */
+    publish: (order: PublishOrder): Promise<void> => ask('POST', 'releases', order),
 
     /** The requests that came, the oldest first. */
     async requests(pattern: RequestPattern = {}): Promise<LoggedRequest[]> {

@@ -9,6 +9,7 @@ import { createDevices, type Device } from './devices'
 import { createGatheredNotices } from './gathered-notices'
 import { servePage } from './page'
 import { Refusal } from './refusal'
+import { createReleases } from './releases/releases'
 import { fieldsOf, textOf } from './request-fields'
 import { createSignIn } from './sign-in/provider'
 import { controlRoutes } from './trouble/control-routes'
@@ -16,9 +17,6 @@ import { createTrouble } from './trouble/trouble'
 import { createWorld, type World } from './world/world'
 
 const largestUpload = 600 * 1024 * 1024
-
-/** The phone around the app's page hands it the shell; the page alone is no phone. */
-const phoneScript = "if (parent === self) location.replace('..'); else globalThis.phoneShell = parent.startApp(document)"
 
 /** Folders of built pages; what is missing is not served. */
 export interface BuiltPages {
@@ -51,6 +49,8 @@ export async function createMessenger(company: Company, { page, kit }: BuiltPage
     devices,
     connections,
     signIn: createSignIn(world),
+    page,
+    releases: createReleases(page),
     onEnd: (task) => void endTasks.push(task),
     asker: (request) => ownerOf(world, deviceOf(request)),
   }
@@ -71,10 +71,7 @@ export async function createMessenger(company: Company, { page, kit }: BuiltPage
   await app.register(websocket)
   app.get('/api/v1/ws', { websocket: true, config: { open: true } }, (socket) => connections.accept(socket))
   app.get('/', (_request, reply) => reply.redirect('/web/'))
-  if (page) {
-    servePage(app, '/web/', page)
-    servePage(app, '/phone/app/', page, phoneScript)
-  }
+  if (page) servePage(app, '/web/', page)
   if (kit) servePage(app, '/kit/', kit)
   context.signIn.routes(app)
   controlRoutes(context, trouble, reset)

@@ -31,8 +31,7 @@ export function servePage(app: FastifyInstance, path: string, folder: string, ho
   const compressed = new Map<string, Promise<Buffer>>()
   const read = async (file: string) => {
     const bytes = await readFile(file)
-    if (!hostScript || !file.endsWith('index.html')) return bytes
-    return Buffer.from(bytes.toString().replace('<head>', () => `<head><script>${hostScript}</script>`))
+    return hostScript && file.endsWith('index.html') ? withHostScript(bytes, hostScript) : bytes
   }
 
   app.get(path.slice(0, -1), (_request, reply) => reply.redirect(path))
@@ -57,9 +56,21 @@ export function servePage(app: FastifyInstance, path: string, folder: string, ho
   })
 }
 
+/** The page with a script that runs before its own. */
+export function withHostScript(page: Buffer, script: string): Buffer {
+  return Buffer.from(page.toString().replace('<head>', () => `<head><script>${script}</script>`))
+}
+
 const notFound = (reply: FastifyReply) => reply.code(404).type('text/plain; charset=utf-8').send('Not found')
 
-type Files = Map<string, string | Uint8Array>
+type Files = ReadonlyMap<string, string | Uint8Array>
+
+/** Answers with one of the files of a page that is held in memory. */
+export function sendFile(reply: FastifyReply, files: Files, path: string): FastifyReply {
+  const name = path || 'index.html'
+  const content = files.get(name)
+  return content === undefined ? notFound(reply) : reply.type(mediaTypes[extname(name)] ?? 'application/octet-stream').send(content)
+}
 
 const builtSources = new Map<string, Promise<Files>>()
 
@@ -68,9 +79,7 @@ export function serveSources(app: FastifyInstance, path: string, folder: string)
   app.get<{ Params: { '*': string } }>(`${path}*`, async (request, reply) => {
     const building = builtSources.get(folder) ?? buildSources(folder)
     builtSources.set(folder, building)
-    const name = request.params['*'] || 'index.html'
-    const content = (await building).get(name)
-    return content === undefined ? notFound(reply) : reply.type(mediaTypes[extname(name)] ?? 'application/octet-stream').send(content)
+    return sendFile(reply, await building, request.params['*'])
   })
 }
 

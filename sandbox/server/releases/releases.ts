@@ -1,0 +1,57 @@
+import { readdir, readFile } from 'node:fs/promises'
+import { join, relative, sep } from 'node:path'
+import { Refusal } from '../refusal'
+import { type BundleFiles, packBundle } from './signed-bundle'
+
+/** A bundle of the page that the hosts load without being installed anew. */
+export interface ScreenRelease {
+  /** When it was published, in seconds since 1970. */
+  buildId: number
+  notes: string
+  bundle: Buffer
+}
+
+/** The newest package of the phone app, as its manifest tells it. */
+export interface PhoneAppRelease {
+  version: string
+  min_supported_version?: string
+  requires_reinstall?: boolean
+  bundle_commit?: string
+  files?: { url: string }[]
+}
+
+export type Releases = ReturnType<typeof createReleases>
+
+const stampFile = 'ota-build.json'
+
+/** What the maker has published since this world began: nothing at first. The screens are those of the built page, stamped anew. */
+export function createReleases(page: string | undefined) {
+  let screens: ScreenRelease | undefined
+  let phoneApp: PhoneAppRelease | undefined
+  return {
+    screens: () => screens,
+    phoneApp: () => phoneApp,
+    async publishScreens(notes: string): Promise<ScreenRelease> {
+      if (!page) throw new Refusal(409, 'This sandbox serves no page.')
+      const files = await readFolder(page)
+      const stamp = JSON.parse(String(files.get(stampFile) ?? '{"buildId":0}'))
+      const buildId = Math.max(Math.floor(Date.now() / 1000), stamp.buildId + 1, (screens?.buildId ?? 0) + 1)
+      files.set(stampFile, Buffer.from(JSON.stringify({ ...stamp, buildId })))
+      screens = { buildId, notes, bundle: packBundle(files) }
+      return screens
+    },
+    publishPhoneApp(release: PhoneAppRelease): void {
+      phoneApp = release
+    },
+  }
+}
+
+async function readFolder(folder: string): Promise<BundleFiles> {
+  const entries = await readdir(folder, { recursive: true, withFileTypes: true })
+  const paths = entries.filter((entry) => entry.isFile()).map((entry) => join(entry.parentPath, entry.name))
+  return new Map(
+    await Promise.all(
+      paths.map(async (path): Promise<[string, Buffer]> => [relative(folder, path).replaceAll(sep, '/'), await readFile(path)]),
+    ),
+  )
+}
