@@ -99,7 +99,9 @@ function useEscape(onEscape: () => void) {
   useEffect(() => {
     const layer = enterLayer()
     const onKeyDown = (event: KeyboardEvent) => {
-      if (event.key === 'Escape' && !event.isComposing) press()
+      if (event.key !== 'Escape' || event.isComposing) return
+      event.stopPropagation()
+      press()
     }
     document.addEventListener('keydown', onKeyDown)
     return () => {
