@@ -52,6 +52,7 @@ const initialData: AppData = {
   threadReplies: {},
   threadUnreadByParent: {},
   threadTotalUnread: 0,
+  threadMutedByParent: {},
   threadInbox: [],
   zoomFactor: 1,
 }

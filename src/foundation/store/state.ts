@@ -122,6 +122,8 @@ export interface AppData {
   threadReplies: Record<string, MessageRecord[]>
   threadUnreadByParent: Counts
   threadTotalUnread: number
+  /** Threads whose notices the user has switched off, as far as this window knows. */
+  threadMutedByParent: Record<string, boolean>
   threadInbox: ThreadInboxItem[]
   zoomFactor: number
 }
@@ -163,6 +165,7 @@ export interface ThreadActions {
   setThreadUnread(parentId: string, count: number): void
   setThreadTotalUnread(count: number): void
   setThreadInbox(rows: ThreadInboxItem[]): void
+  setThreadMuted(parentId: string, muted: boolean): void
 }
 
 export interface ReadCursorActions {

@@ -72,5 +72,12 @@ export const threadActions: Slice<ThreadActions> = (set) => ({
     set((state) => ({
       threadInbox: rows,
       threadUnreadByParent: { ...state.threadUnreadByParent, ...Object.fromEntries(rows.map((row) => [row.parent_id, row.unread_count])) },
+      threadMutedByParent: { ...state.threadMutedByParent, ...Object.fromEntries(rows.map((row) => [row.parent_id, row.muted === true])) },
+    })),
+
+  setThreadMuted: (parentId, muted) =>
+    set((state) => ({
+      threadMutedByParent: { ...state.threadMutedByParent, [parentId]: muted },
+      threadInbox: state.threadInbox.map((row) => (row.parent_id === parentId ? { ...row, muted } : row)),
     })),
 })

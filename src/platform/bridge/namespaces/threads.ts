@@ -18,14 +18,17 @@ export interface ThreadInboxItem {
   muted?: boolean
 }
 
+type RequiredOfReply = 'id' | 'channel_slug' | 'sender' | 'title' | 'body' | 'priority'
+
 /** A thread reply as the server lists it; its time is a text. */
-export type ThreadReplyRecord = Omit<MessageRecord, 'received_at'> & { created_at: string }
+export type ThreadReplyRecord = Pick<MessageRecord, RequiredOfReply> &
+  Partial<Omit<MessageRecord, RequiredOfReply | 'received_at'>> & { created_at?: string | null }
 
 /** What the assistant read before it answered in a thread. */
-export interface ThreadAiContext {
+export interface ThreadAiReplyContext {
   channel_slug?: string | null
   channel_name?: string | null
-  source_snippets?: unknown[]
+  source_snippets?: number
   retrieved_messages?: number
   digest_used?: boolean
   model?: string
@@ -48,5 +51,5 @@ export interface ThreadsBridge {
   aiReply?(
     parentId: string,
     request: { prompt?: string },
-  ): Promise<{ ok: boolean; text?: string; error?: string; context?: ThreadAiContext }>
+  ): Promise<{ ok: boolean; text?: string; error?: string; context?: ThreadAiReplyContext }>
 }
