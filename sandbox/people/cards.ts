@@ -140,7 +140,7 @@ export function createCards(clock: OfficeClock): Map<string, Card> {
           date: iso(1, 9, 12),
           preview: '안녕하세요. 이번 주 토요일 새벽 1시부터 4시까지 선착장 전원을 차단합니다. 화면 장비는 미리 꺼 주시기 바랍니다.',
           has_attach: true,
-          attach_count: 1,
+          attach_count: 2,
           summary: '· 토요일 01:00~04:00 선착장 전원 차단\n· 화면 장비는 금요일 밤까지 꺼 둘 것\n· 복구 뒤 운영사에 정상 여부 회신',
           summary_status: 'completed',
         },

@@ -12,6 +12,12 @@ export const libraryDetailKindLabels = {
 
 export type LibraryItemKind = keyof typeof libraryDetailKindLabels
 
+/** As what a file of this media type is kept. */
+export function mimeKind(mime: string | null | undefined): LibraryItemKind {
+  if (mime?.startsWith('image/')) return 'image'
+  return mime?.startsWith('audio/') ? 'recording' : 'file'
+}
+
 /** What was read from a receipt or a business card, in the order in which it is shown. */
 export const libraryFieldLabels = {
   vendor: '상호',

@@ -1,5 +1,14 @@
-import { notYetBuilt } from '~/foundation/not-yet-built'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useAppStore } from '~/foundation/store/app-store'
+import { saveAnnotatedPicture } from '~/messaging/annotations/save-annotated'
+import { loadedPiece } from '~/messaging/shared/loaded-piece'
 import type { AttachmentRecord } from '~/platform/bridge/records'
+import { AttachmentFiles } from './AttachmentFiles'
+import { AttachmentPictures } from './AttachmentPictures'
+import { AttachmentVideo } from './AttachmentVideo'
+import { groupAttachments, type PlacedAttachment } from './file-kinds'
+
+const AttachmentAnnotator = loadedPiece(async () => (await import('~/messaging/annotations/AttachmentAnnotator')).AttachmentAnnotator)
 
 export interface MessageAttachmentsProps {
   attachments: AttachmentRecord[] | undefined
@@ -10,8 +19,41 @@ export interface MessageAttachmentsProps {
   channelSlug?: string | null
 }
 
-/** The names alone, until pictures and files can be shown. */
-export function MessageAttachments({ attachments }: MessageAttachmentsProps) {
-  notYetBuilt()
-  return <p className="text-muted text-small">{attachments?.map(({ name }) => name).join(' · ')}</p>
+export function MessageAttachments({ attachments = [], messageId, canAnnotate = false, channelSlug = null }: MessageAttachmentsProps) {
+  const [annotated, setAnnotated] = useState<PlacedAttachment | null>(null)
+  useImageWindowRequests(messageId, attachments, {
+    annotate: setAnnotated,
+    download: ({ attachment }) => void saveAnnotatedPicture(attachment),
+  })
+  if (attachments.length === 0) return null
+  const { pictures, videos, files } = groupAttachments(attachments)
+  return (
+    <div className="my-1 flex flex-col gap-2">
+      {pictures.length > 0 && (
+        <AttachmentPictures pictures={pictures} messageId={messageId} canAnnotate={canAnnotate} channelSlug={channelSlug} />
+      )}
+      {videos.map(({ attachment, index }) => (
+        <AttachmentVideo key={index} video={attachment} />
+      ))}
+      {files.length > 0 && <AttachmentFiles files={files} />}
+      {annotated && messageId && <AttachmentAnnotator messageId={messageId} picture={annotated} onClose={() => setAnnotated(null)} />}
+    </div>
+  )
+}
+
+type ImageWindowActions = Record<'annotate' | 'download', (picture: PlacedAttachment) => void>
+
+/** What people choose in the host's image window is done here. A message may be on the page twice: the first copy does it. */
+function useImageWindowRequests(messageId: string | undefined, attachments: AttachmentRecord[], actions: ImageWindowActions) {
+  const request = useAppStore(({ imageViewerRequest }) => (imageViewerRequest?.notification_id === messageId ? imageViewerRequest : null))
+  const take = useEffectEvent(() => {
+    const { imageViewerRequest, setImageViewerRequest } = useAppStore.getState()
+    const attachment = request && attachments[request.attachment_index]
+    if (!attachment || imageViewerRequest !== request) return
+    setImageViewerRequest(null)
+    actions[request.kind]({ attachment, index: request.attachment_index })
+  })
+  useEffect(() => {
+    if (request) take()
+  }, [request])
 }

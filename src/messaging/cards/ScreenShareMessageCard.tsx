@@ -1,4 +1,4 @@
-import { ScreenShare } from 'lucide-react'
+import { MonitorUp } from 'lucide-react'
 import { CardAction, MessageCard } from '~/foundation/kit/MessageCard'
 import type { ScreenSharePayload } from '~/platform/bridge/card-records'
 
@@ -28,7 +28,7 @@ export function ScreenShareMessageCard({ share, isOwnShareDevice, onOpen }: Scre
   const live = share.source_label ? `${share.source_label} · 공유 중` : '공유 중'
   return (
     <MessageCard
-      icon={<ScreenShare size={18} />}
+      icon={<MonitorUp size={18} />}
       title={isOwnShareDevice ? '내 화면 공유' : `${share.sharer_name || share.sharer_tag || ''} 님의 화면 공유`}
       detail={ended ? '공유 종료됨' : live}
       endElement={end}

@@ -1,19 +1,12 @@
-import { useAppStore } from '~/foundation/store/app-store'
+import { openPluginWith } from '~/foundation/plugins/open-plugin'
 import type { AndroidMirrorPayload, InventoryPayload, ReportPayload, ScreenSharePayload } from '~/platform/bridge/card-records'
 
-/** Opens a tool with something to begin with. */
-function openPlugin(id: string, arg: object): void {
-  const { setPluginInitArg, setCurrentPlugin } = useAppStore.getState()
-  setPluginInitArg({ plugin_id: id, arg })
-  setCurrentPlugin(id)
-}
-
 export function openReport({ slug, share_token, portal_base, rev, title }: ReportPayload): void {
-  openPlugin('report-viewer', { slug, share_token, portal_base, rev, title })
+  openPluginWith('report-viewer', { slug, share_token, portal_base, rev, title })
 }
 
 export function openInventoryItem({ item_id }: InventoryPayload): void {
-  openPlugin('shared-inventory', { item_id })
+  openPluginWith('shared-inventory', { item_id })
 }
 
 /** Where the host shows no shared screens, the refusal goes to the log. */
@@ -42,7 +35,7 @@ export function openAndroidMirrorFromCard(test: AndroidMirrorPayload): void {
     })
     return
   }
-  openPlugin('android-mirror', {
+  openPluginWith('android-mirror', {
     remoteSessionId: test.session_id,
     screenCallId: test.screen_call_id,
     screenSharerDeviceId: test.screen_sharer_device_id,

@@ -1,0 +1,80 @@
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { AnnotationEditor } from '~/foundation/annotations/AnnotationEditor'
+import { toBase64 } from '~/foundation/base64'
+import { useDialogFocus } from '~/foundation/kit/layers/dialog-focus'
+import { Overlay } from '~/foundation/kit/Overlay'
+import { useAppStore } from '~/foundation/store/app-store'
+import type { PlacedAttachment } from '~/messaging/attachments/file-kinds'
+import { loadBytes } from '~/messaging/attachments/saving'
+import type { AnnotationShape } from '~/platform/bridge/records'
+
+interface AttachmentAnnotatorProps {
+  messageId: string
+  picture: PlacedAttachment
+  onClose(): void
+}
+
+/** Draws marks onto a picture of a message and keeps them with it. Closes at once when the picture can't be loaded. */
+export function AttachmentAnnotator({ messageId, picture: { attachment, index }, onClose }: AttachmentAnnotatorProps) {
+  const { width = 0, height = 0, annotations } = attachment
+  const [pngBase64, setPngBase64] = useState<string | null>(null)
+  const [saving, setSaving] = useState(false)
+
+  const load = useEffectEvent(async (isCurrent: () => boolean) => {
+    const bytes = width > 0 && height > 0 ? await loadBytes(attachment) : undefined
+    const text = bytes && (await toBase64(new Blob([bytes.data])))
+    if (!isCurrent()) return
+    if (text) setPngBase64(text)
+    else onClose()
+  })
+  useEffect(() => {
+    let current = true
+    void load(() => current)
+    return () => {
+      current = false
+    }
+  }, [])
+
+  const save = async (shapes: AnnotationShape[]) => {
+    setSaving(true)
+    try {
+      await api.saveAttachmentAnnotations({ notification_id: messageId, attachment_index: index, annotations: shapes })
+      useAppStore.getState().updateAttachmentAnnotations(messageId, index, shapes)
+      onClose()
+    } finally {
+      setSaving(false)
+    }
+  }
+
+  if (pngBase64 === null) return null
+  return (
+    <Frame label={attachment.name}>
+      <AnnotationEditor
+        pngBase64={pngBase64}
+        width={width}
+        height={height}
+        initialShapes={annotations}
+        onSaveVector={save}
+        onCancel={() => !saving && onClose()}
+      />
+    </Frame>
+  )
+}
+
+function Frame({ label, children }: { label: string; children: ReactNode }) {
+  const frame = useRef<HTMLDivElement>(null)
+  useDialogFocus(true, frame)
+  return (
+    <Overlay>
+      <div
+        ref={frame}
+        role="dialog"
+        aria-modal="true"
+        aria-label={label}
+        className="fixed inset-0 z-modal animate-fade-in bg-ink/80 p-6 narrow:p-0"
+      >
+        <div className="size-full overflow-hidden rounded-12 narrow:rounded-none">{children}</div>
+      </div>
+    </Overlay>
+  )
+}

@@ -1,0 +1,41 @@
+import type { ReactNode } from 'react'
+import { classes } from '~/foundation/kit/classes'
+import type { PlacedAttachment } from './file-kinds'
+
+interface AttachmentImageGridProps {
+  pictures: PlacedAttachment[]
+  /** A filled tile is cropped to cover its cell. */
+  renderTile(picture: PlacedAttachment, position: number, filled: boolean): ReactNode
+}
+
+const mostCells = 4
+
+/** Two beside each other, three with a large one at the left, four in a square; more are counted on the fourth. */
+const boxShapes: Record<number, string> = { 2: 'aspect-2/1', 3: 'aspect-4/3 grid-rows-2 *:first:row-span-2' }
+
+/** One picture at its own size, several in a box of their own. */
+export function AttachmentImageGrid({ pictures, renderTile }: AttachmentImageGridProps) {
+  const [only, second] = pictures
+  if (!only) return null
+  if (!second) return renderTile(only, 0, false)
+  const hidden = pictures.length - mostCells
+  return (
+    <div
+      className={classes(
+        'grid w-66 max-w-full grid-cols-2 gap-[3px] overflow-hidden rounded-8',
+        boxShapes[pictures.length] ?? 'aspect-square grid-rows-2',
+      )}
+    >
+      {pictures.slice(0, mostCells).map((picture, position) => (
+        <div key={picture.index} className="relative min-h-0 min-w-0">
+          {renderTile(picture, position, true)}
+          {hidden > 0 && position === mostCells - 1 && (
+            <span className="pointer-events-none absolute inset-0 grid place-items-center bg-ink/55 font-semibold text-figure text-white">
+              +{hidden}
+            </span>
+          )}
+        </div>
+      ))}
+    </div>
+  )
+}

@@ -1,0 +1,94 @@
+import { FileOutput, Images } from 'lucide-react'
+import { useState } from 'react'
+import { Button } from '~/foundation/kit/Button'
+import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { useMediaAddress } from '~/foundation/media-url'
+import { saveAnnotatedPicture } from '~/messaging/annotations/save-annotated'
+import { loadedPiece } from '~/messaging/shared/loaded-piece'
+import type { AttachmentRecord } from '~/platform/bridge/records'
+import { AttachmentImageGrid } from './AttachmentImageGrid'
+import { AttachmentImageTile } from './AttachmentImageTile'
+import type { PlacedAttachment } from './file-kinds'
+import { imageWindowRequest } from './image-window'
+import { saveStoredFile } from './saving'
+
+const ImagesToPdfSender = loadedPiece(async () => (await import('~/messaging/images-to-pdf/ImagesToPdfSender')).ImagesToPdfSender)
+
+interface AttachmentPicturesProps {
+  pictures: PlacedAttachment[]
+  messageId: string | undefined
+  canAnnotate: boolean
+  channelSlug: string | null
+}
+
+/** A message's pictures, and the way to make a document of them. */
+export function AttachmentPictures({ pictures, messageId, canAnnotate, channelSlug }: AttachmentPicturesProps) {
+  const addressOf = useMediaAddress()
+  /** Positions of the chosen pictures; null while nobody chooses. */
+  const [chosen, setChosen] = useState<ReadonlySet<number> | null>(null)
+  const [forPdf, setForPdf] = useState<AttachmentRecord[]>([])
+  const [pdfOpen, setPdfOpen] = useState(false)
+
+  const makePdf = (selection: PlacedAttachment[]) => {
+    setForPdf(selection.map(({ attachment }) => attachment))
+    setPdfOpen(true)
+    setChosen(null)
+  }
+  const toggle = (position: number) =>
+    setChosen((now) => {
+      const next = new Set(now)
+      if (!next.delete(position)) next.add(position)
+      return next
+    })
+
+  const renderTile = (picture: PlacedAttachment, position: number, filled: boolean) => (
+    <AttachmentImageTile
+      key={picture.index}
+      picture={picture.attachment}
+      src={addressOf(picture.attachment.url)}
+      thumbSrc={addressOf(picture.attachment.thumbUrl) || undefined}
+      filled={filled}
+      selectMode={chosen !== null}
+      selected={chosen?.has(position) ?? false}
+      onOpen={() => void api.openImageWindow(imageWindowRequest(pictures, picture, { messageId, canAnnotate, addressOf }))}
+      onToggleSelected={() => toggle(position)}
+      onSaveStored={() => void saveStoredFile(picture.attachment)}
+      onSaveAnnotated={() => void saveAnnotatedPicture(picture.attachment)}
+    />
+  )
+
+  return (
+    <div>
+      {chosen ? (
+        <div className="mb-2 flex items-center gap-2 text-small text-soft">
+          <span className="font-semibold">{chosen.size}장 선택</span>
+          <Button size="small" disabled={chosen.size === 0} onClick={() => makePdf(pictures.filter((_, position) => chosen.has(position)))}>
+            <FileOutput size={14} />
+            PDF 만들기
+          </Button>
+          <Button variant="plain" size="small" onClick={() => setChosen(null)}>
+            취소
+          </Button>
+        </div>
+      ) : (
+        <button
+          type="button"
+          {...tooltip('이미지를 PDF 로 묶어 채널에 등록')}
+          onClick={() => (pictures.length > 1 ? setChosen(new Set(pictures.keys())) : makePdf(pictures))}
+          className="mb-0.5 flex items-center gap-1.5 text-muted text-small hover:text-accent-ink"
+        >
+          <Images size={14} />
+          PDF로 변환
+        </button>
+      )}
+      {chosen ? (
+        <div className="flex flex-wrap gap-2">{pictures.map((picture, position) => renderTile(picture, position, false))}</div>
+      ) : (
+        <AttachmentImageGrid pictures={pictures} renderTile={renderTile} />
+      )}
+      {forPdf.length > 0 && (
+        <ImagesToPdfSender open={pdfOpen} pictures={forPdf} defaultChannel={channelSlug} onClose={() => setPdfOpen(false)} />
+      )}
+    </div>
+  )
+}

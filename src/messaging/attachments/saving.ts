@@ -1,0 +1,30 @@
+import { fetchAttachmentBytes } from '~/foundation/images-to-pdf/attachment-bytes'
+import { useAppStore } from '~/foundation/store/app-store'
+import { toast } from '~/foundation/toast/toast'
+import type { AttachmentRecord } from '~/platform/bridge/records'
+
+export function loadBytes(attachment: AttachmentRecord) {
+  const { settings } = useAppStore.getState()
+  return fetchAttachmentBytes(attachment, settings?.server_url ?? '', settings?.client_token ?? '')
+}
+
+/** Saves the file as it was sent. */
+export async function saveStoredFile(attachment: AttachmentRecord): Promise<void> {
+  const bytes = await loadBytes(attachment)
+  if (bytes) await api.saveFileAs({ name: attachment.name, mime: bytes.mime, data: bytes.data })
+}
+
+/** Downloads a file and tells how it went, unless the host shows that itself. `onProgress` gets the fraction done. */
+export async function downloadAttachment(
+  { name, mime }: AttachmentRecord,
+  address: string,
+  onProgress: (fraction: number) => void,
+): Promise<void> {
+  const { saved, path, canceled, error } = await api.downloadFile({ url: address, name, mime }, ({ received, total, done }) => {
+    if (!done && total > 0) onProgress(received / total)
+  })
+  if (saved && path) {
+    const action = { label: '폴더에서 보기', onClick: () => void api.showItemInFolder(path) }
+    toast(`${name} 다운로드 완료`, 'success', { action })
+  } else if (!saved && !canceled && error) toast(`다운로드 실패: ${error}`, 'error', { copyable: true })
+}
