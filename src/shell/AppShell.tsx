@@ -6,6 +6,7 @@ import { BootSplashBrand } from './about/BootSplashBrand'
 import { followBridge } from './events/bridge-events'
 import { LoadingSkeleton } from './layout/LoadingSkeleton'
 import { MainLayout } from './layout/MainLayout'
+import { useOpenSettings } from './settings/open-settings'
 import { boot, enterAfterSignIn, isSignedIn, markPlatform } from './start/boot'
 import { StartFailed } from './start/StartFailed'
 import { useStart } from './start/use-start'
@@ -47,9 +48,14 @@ function useIsAwaitingChannels(isUserKnown: boolean): boolean {
   return isWaiting && !gaveUp
 }
 
-/** What one screen for a whole room shows instead of the layout, by the page's query or the settings. */
+/**
+ * What one screen for a whole room shows instead of the layout, by the page's query or the settings. Whoever chooses it in
+ * the settings also names the room there, so it waits until they are closed.
+ */
 function useRoomMode(): 'display' | 'signage' | null {
   const mode = useAppStore((state) => state.settings?.display_mode)
+  const isChoosing = useOpenSettings((state) => state.isOpen)
+  if (isChoosing) return null
   const query = new URLSearchParams(location.search)
   if (query.get('display') === '1' || mode === 'display') return 'display'
   return query.get('signage') === '1' || mode === 'signage' ? 'signage' : null

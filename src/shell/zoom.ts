@@ -31,6 +31,17 @@ export function nextZoom(factor: number, change: ZoomChange): number {
   return Math.round(next * 100) / 100
 }
 
+/** For the settings, which show the factor themselves. */
+export function chooseZoom(change: ZoomChange): void {
+  try {
+    const factor = nextZoom(useAppStore.getState().zoomFactor, change)
+    apply(factor)
+    writeLocal(storageKey, factor.toFixed(2))
+  } catch {
+    // The page stays as it is.
+  }
+}
+
 export function changeZoom(change: ZoomChange): void {
   try {
     const current = api.zoom.getFactor()

@@ -1,5 +1,6 @@
 import { CircleQuestionMark } from 'lucide-react'
 import { Fragment, type ReactNode, useEffect, useEffectEvent } from 'react'
+import { commandKey as mod } from '~/foundation/command-key'
 import { FloatingPanel } from '~/foundation/kit/FloatingPanel'
 import type { SendKeyMode } from '~/messaging/composer/send-key'
 import { Code } from './Code'
@@ -10,9 +11,6 @@ interface ComposerHelpPanelProps {
   touchPrimary: boolean
   onClose(): void
 }
-
-const isMac = /Mac|iPhone|iPad|iPod/.test(navigator.platform) || navigator.userAgent.includes('Mac')
-const mod = isMac ? '⌘' : 'Ctrl'
 
 /** What the field understands, to be kept open while trying it out. */
 export function ComposerHelpPanel({ sendKeyMode, touchPrimary, onClose }: ComposerHelpPanelProps) {

@@ -1,14 +1,64 @@
-import { Modal } from '~/foundation/kit/Modal'
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { Suspense, useState } from 'react'
+import { Loading } from '~/foundation/kit/Loading'
+import { PageDialog } from '~/foundation/kit/PageDialog'
+import { onDemand } from '~/foundation/on-demand'
+import { AboutSettings } from './about/AboutSettings'
+import { AccountSettings } from './account/AccountSettings'
+import { GeneralSettings } from './general/GeneralSettings'
+import { NotificationSettings } from './notifications/NotificationSettings'
+import { useAnnounceOpenSettings } from './open-settings'
+import { type SettingsTab, SettingsTabList } from './SettingsTabList'
+import { SkillsSettings } from './skills/SkillsSettings'
+
+const IncomingWebhookSettings = onDemand(
+  async () => (await import('~/channels/integrations/IncomingWebhookSettings')).IncomingWebhookSettings,
+)
+const FeedIntegrationSettings = onDemand(
+  async () => (await import('~/channels/integrations/FeedIntegrationSettings')).FeedIntegrationSettings,
+)
+const DepartmentRoutingSettings = onDemand(
+  async () => (await import('~/org/department-routing/DepartmentRoutingSettings')).DepartmentRoutingSettings,
+)
 
 export interface SettingsDialogProps {
   onClose(): void
 }
 
+/** Where the user changes how the application behaves. Every change is saved as it is made. */
 export function SettingsDialog({ onClose }: SettingsDialogProps) {
+  const [tab, setTab] = useState<SettingsTab>('account')
+  useAnnounceOpenSettings()
   return (
-    <Modal open onClose={onClose} title="설정">
-      <NotYetBuilt title="설정" />
-    </Modal>
+    <PageDialog title="설정" onClose={onClose}>
+      <div className="flex min-h-0 flex-1 narrow:flex-col">
+        <SettingsTabList selected={tab} onSelect={setTab} />
+        <div key={tab} role="tabpanel" className="min-h-0 min-w-0 flex-1 overflow-y-auto">
+          <Suspense fallback={<Loading />}>
+            <SettingsTabPage tab={tab} onClose={onClose} />
+          </Suspense>
+        </div>
+      </div>
+    </PageDialog>
   )
+}
+
+function SettingsTabPage({ tab, onClose }: SettingsDialogProps & { tab: SettingsTab }) {
+  switch (tab) {
+    case 'account':
+      return <AccountSettings onClose={onClose} />
+    case 'notifications':
+      return <NotificationSettings />
+    case 'general':
+      return <GeneralSettings />
+    case 'webhooks':
+      return <IncomingWebhookSettings />
+    case 'feeds':
+      return <FeedIntegrationSettings />
+    case 'routing':
+      return <DepartmentRoutingSettings />
+    case 'skills':
+      return <SkillsSettings />
+    case 'about':
+      return <AboutSettings />
+  }
 }

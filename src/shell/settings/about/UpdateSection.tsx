@@ -1,0 +1,83 @@
+import { useEffect, useState } from 'react'
+import { Button } from '~/foundation/kit/Button'
+import { Spinner } from '~/foundation/kit/Spinner'
+import { SettingsNote } from '~/foundation/kit/settings/SettingsNote'
+import { SettingsLabel, SettingsRow } from '~/foundation/kit/settings/SettingsRow'
+import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
+import { SettingsToggleRow } from '~/foundation/kit/settings/SettingsToggleRow'
+import { requestInstall } from '~/shell/updates/install-request'
+import { useAnswer } from '../answer'
+import { updateLine } from './update-line'
+
+/** New versions of the installed application. A host that has none never tells its state. */
+export function UpdateSection() {
+  const [status, setStatus] = useAnswer(() => api.update.getStatus())
+  const [isBusy, setIsBusy] = useState(false)
+  useEffect(() => api.update.onEvent((state) => setStatus((known) => known && { ...known, state })), [setStatus])
+
+  if (!status || status.disabled) {
+    const text = status ? '개발 모드 또는 비활성 환경 — 자동 업데이트 비활성' : '상태 확인 중…'
+    return (
+      <SettingsSection title="업데이트">
+        <SettingsNote muted>{text}</SettingsNote>
+      </SettingsSection>
+    )
+  }
+
+  const { text, canCheck } = updateLine(status.state, status.currentVersion)
+  const setAutoCheck = async (isOn: boolean) => {
+    try {
+      await api.update.setAutoCheck(isOn)
+      setStatus((known) => known && { ...known, autoCheckEnabled: isOn })
+    } catch (failure) {
+      console.error('[settings]', failure)
+    }
+  }
+  const check = async () => {
+    setIsBusy(true)
+    try {
+      await api.update.check()
+    } catch (failure) {
+      console.error('[settings]', failure)
+    } finally {
+      setIsBusy(false)
+    }
+  }
+  const install = async () => {
+    setIsBusy(true)
+    const { ok } = await requestInstall()
+    // When it works, the host restarts the application.
+    if (!ok) setIsBusy(false)
+  }
+
+  return (
+    <SettingsSection title="업데이트">
+      <SettingsToggleRow
+        label="자동 업데이트"
+        description={text}
+        value={status.autoCheckEnabled}
+        onChange={(isOn) => void setAutoCheck(isOn)}
+      />
+      <SettingsRow stack>
+        <SettingsLabel
+          label={
+            <span className="font-normal text-soft">
+              현재 버전 <strong className="text-ink">{status.currentVersion}</strong>
+            </span>
+          }
+        />
+        <div className="flex shrink-0 gap-2">
+          <Button disabled={isBusy || !canCheck} onClick={() => void check()}>
+            지금 확인
+          </Button>
+          {status.state.kind === 'downloaded' && (
+            <Button variant="primary" className="bg-emerald-600 enabled:hover:bg-emerald-700" busy={isBusy} onClick={() => void install()}>
+              {isBusy && <Spinner />}
+              지금 재시작하여 설치
+            </Button>
+          )}
+        </div>
+      </SettingsRow>
+    </SettingsSection>
+  )
+}

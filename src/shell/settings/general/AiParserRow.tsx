@@ -1,0 +1,86 @@
+import { TriangleAlert } from 'lucide-react'
+import { useState } from 'react'
+import { calendarParserModelId } from '~/calendar/parser-model'
+import { Button } from '~/foundation/kit/Button'
+import { SettingsToggleRow } from '~/foundation/kit/settings/SettingsToggleRow'
+import { Tag } from '~/foundation/kit/Tag'
+import { toast } from '~/foundation/toast/toast'
+import type { AppSettings } from '~/platform/bridge/records'
+import { useAnswer } from '../answer'
+import { saveSettings, useSavedMark } from '../saving'
+import { askModelStatus, findObstacle, modelStatusText } from './ai-parser'
+import type { GeneralTexts } from './texts'
+
+interface AiParserRowProps {
+  texts: GeneralTexts
+  settings: AppSettings
+}
+
+/** The parser that runs a language model on this machine. Whoever turns it on for the first time is told what that takes. */
+export function AiParserRow({ texts, settings }: AiParserRowProps) {
+  const [status, setStatus] = useAnswer(askModelStatus)
+  const [isNoticeOpen, setIsNoticeOpen] = useState(false)
+  const [isSaved, markWhile] = useSavedMark()
+  const hasAcknowledged = settings.calendar_ai_parser_memory_acknowledged
+
+  const askAgain = async () => {
+    const answer = await askModelStatus().catch(() => null)
+    setStatus(answer)
+    return answer
+  }
+  const enable = () =>
+    markWhile(async () => {
+      const obstacle = await findObstacle(status ?? (await askAgain()))
+      if (obstacle) {
+        toast(obstacle, 'error')
+        return false
+      }
+      const isDone = await saveSettings({ calendar_ai_parser_enabled: true, calendar_ai_parser_memory_acknowledged: true })
+      if (isDone) setIsNoticeOpen(false)
+      return isDone
+    })
+  const change = (isOn: boolean) => {
+    if (!isOn) {
+      setIsNoticeOpen(false)
+      void markWhile(() => saveSettings({ calendar_ai_parser_enabled: false }))
+    } else if (hasAcknowledged) {
+      void enable()
+    } else {
+      setIsNoticeOpen(true)
+      void askAgain()
+    }
+  }
+
+  return (
+    <div>
+      <SettingsToggleRow
+        label={texts.aiParser}
+        description={texts.aiParserDescription}
+        value={settings.calendar_ai_parser_enabled && hasAcknowledged}
+        saving={isSaved}
+        onChange={change}
+      />
+      <div className="flex flex-wrap gap-1.5 pb-2.5">
+        <Tag tone={status?.available ? 'emerald' : 'slate'}>{modelStatusText(status)}</Tag>
+        <Tag>{calendarParserModelId}</Tag>
+      </div>
+      {isNoticeOpen && (
+        <div role="alert" className="mb-2.5 flex gap-2.5 rounded-8 border border-amber-200 bg-amber-50 p-3 text-small">
+          <TriangleAlert size={16} className="mt-px text-amber-600" />
+          <div className="min-w-0 flex-1">
+            <h5 className="font-semibold text-amber-800">{texts.modelNotice}</h5>
+            <p className="text-body">{texts.modelNoticeText}</p>
+            <div className="mt-2 flex justify-end gap-2">
+              <Button variant="plain" size="small" onClick={() => setIsNoticeOpen(false)}>
+                {texts.cancel}
+              </Button>
+              <Button variant="primary" size="small" busy={isSaved} onClick={() => void enable()}>
+                {texts.enable}
+              </Button>
+            </div>
+          </div>
+        </div>
+      )}
+    </div>
+  )
+}

@@ -1,0 +1,136 @@
+import type { FocusEvent } from 'react'
+import { SelectField } from '~/foundation/kit/SelectField'
+import { SettingsLabel, SettingsRow } from '~/foundation/kit/settings/SettingsRow'
+import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
+import { TextField } from '~/foundation/kit/TextField'
+import { useAppStore } from '~/foundation/store/app-store'
+import type { AppSettings, ChannelRecord } from '~/platform/bridge/records'
+import { SettingToggle } from '../SettingToggle'
+import { saveSettings } from '../saving'
+import type { GeneralTexts } from './texts'
+
+interface RoomSectionProps {
+  texts: GeneralTexts
+  settings: AppSettings
+}
+
+/** This machine as the screen of a meeting room. */
+export function DisplaySection({ texts, settings }: RoomSectionProps) {
+  const isOn = settings.display_mode === 'display'
+  return (
+    <SettingsSection title={texts.displaySection}>
+      <SettingToggle
+        label={texts.display}
+        description={texts.displayDescription}
+        value={isOn}
+        patch={(on) => ({ display_mode: on ? 'display' : 'personal' })}
+      />
+      {isOn && (
+        <>
+          <TextRow
+            label={texts.room}
+            description={texts.roomDescription}
+            stored={settings.room_label}
+            patch={(room_label) => ({ room_label })}
+          />
+          <ChannelRow texts={texts} settings={settings} />
+        </>
+      )}
+    </SettingsSection>
+  )
+}
+
+/** This machine as a player of advertisements and notices. */
+export function SignageSection({ texts, settings }: RoomSectionProps) {
+  const isOn = settings.display_mode === 'signage'
+  return (
+    <SettingsSection title={texts.signageSection}>
+      <SettingToggle
+        label={texts.signage}
+        description={texts.signageDescription}
+        value={isOn}
+        patch={(on) => ({ display_mode: on ? 'signage' : 'personal' })}
+      />
+      {isOn && (
+        <>
+          <TextRow
+            label={texts.screen}
+            description={texts.screenDescription}
+            stored={settings.signage_label}
+            patch={(signage_label) => ({ signage_label })}
+          />
+          <TextRow
+            label={texts.place}
+            description={texts.placeDescription}
+            stored={settings.signage_location}
+            patch={(signage_location) => ({ signage_location })}
+          />
+          <SettingsRow stack>
+            <SettingsLabel label={texts.orientation} description={texts.orientationDescription} />
+            <SelectField
+              aria-label={texts.orientation}
+              value={settings.signage_orientation}
+              onChange={(event) => void saveSettings({ signage_orientation: event.target.value === 'portrait' ? 'portrait' : 'landscape' })}
+            >
+              <option value="landscape">{texts.landscape}</option>
+              <option value="portrait">{texts.portrait}</option>
+            </SelectField>
+          </SettingsRow>
+        </>
+      )}
+    </SettingsSection>
+  )
+}
+
+const isOffered = (channel: ChannelRecord) => channel.subscription?.subscribed === true && !channel.archived && channel.kind !== 'project'
+
+function ChannelRow({ texts, settings }: RoomSectionProps) {
+  const channels = useAppStore((state) => state.channels)
+  const offered = channels.filter(isOffered).sort((a, b) => a.name.localeCompare(b.name, 'ko'))
+  return (
+    <SettingsRow stack>
+      <SettingsLabel label={texts.displayChannel} description={texts.displayChannelDescription} />
+      <SelectField
+        aria-label={texts.displayChannel}
+        value={settings.display_channel ?? ''}
+        onChange={(event) => void saveSettings({ display_channel: event.target.value || null })}
+      >
+        <option value="">{texts.firstChannel}</option>
+        {offered.map(({ slug, name }) => (
+          <option key={slug} value={slug}>
+            {name}
+          </option>
+        ))}
+      </SelectField>
+    </SettingsRow>
+  )
+}
+
+interface TextRowProps {
+  label: string
+  description: string
+  stored: string | null
+  patch(text: string | null): Partial<AppSettings>
+}
+
+/** Saved when the field is left. */
+function TextRow({ label, description, stored, patch }: TextRowProps) {
+  const save = async ({ target: field }: FocusEvent<HTMLInputElement>) => {
+    const before = stored ?? ''
+    const text = field.value.trim()
+    field.value = text
+    if (text !== before && !(await saveSettings(patch(text || null)))) field.value = before
+  }
+  return (
+    <SettingsRow stack>
+      <SettingsLabel label={label} description={description} />
+      <TextField
+        aria-label={label}
+        placeholder={label}
+        defaultValue={stored ?? ''}
+        onBlur={(event) => void save(event)}
+        className="w-50 shrink-0 narrow:w-full"
+      />
+    </SettingsRow>
+  )
+}

@@ -1,0 +1,49 @@
+import { ChevronDown, ChevronRight } from 'lucide-react'
+import { Button } from '~/foundation/kit/Button'
+import { classes } from '~/foundation/kit/classes'
+import { Spinner } from '~/foundation/kit/Spinner'
+import { Tag } from '~/foundation/kit/Tag'
+import type { SkillEntry } from '~/platform/bridge/namespaces/desktop/updates'
+import type { SkillManifest } from './manifest'
+import { SkillDetails } from './SkillDetails'
+
+interface SkillRowProps {
+  skill: SkillEntry
+  isOpen: boolean
+  manifest: SkillManifest | undefined
+  isInstalling: boolean
+  onToggle(): void
+  onInstall(): void
+}
+
+export function SkillRow({ skill, isOpen, manifest, isInstalling, onToggle, onInstall }: SkillRowProps) {
+  const { name, description, version, installedVersion, commands } = skill
+  const isCurrent = installedVersion === version
+  const Chevron = isOpen ? ChevronDown : ChevronRight
+  return (
+    <div className="py-2.5">
+      <div className="flex items-start gap-4">
+        <div className="min-w-0 flex-1">
+          <button type="button" aria-expanded={isOpen} onClick={onToggle} className="flex max-w-full items-center gap-1.5 text-left">
+            <Chevron size={16} className="text-faint" />
+            <span className="truncate font-semibold text-ink">{name}</span>
+            <span className="shrink-0 font-mono text-muted text-small">v{version}</span>
+            {installedVersion && (
+              <Tag tone={isCurrent ? 'emerald' : 'amber'}>{isCurrent ? '설치됨' : `업데이트 (v${installedVersion})`}</Tag>
+            )}
+          </button>
+          <p className={classes('mt-0.5 pl-5.5 text-small text-soft', !isOpen && 'line-clamp-2')}>{description}</p>
+        </div>
+        <Button disabled={isCurrent} busy={isInstalling} onClick={onInstall}>
+          {isInstalling && <Spinner />}
+          {isCurrent ? '최신' : installedVersion ? '업데이트' : '설치'}
+        </Button>
+      </div>
+      {isOpen && (
+        <div className="mt-2.5 pl-5.5">
+          <SkillDetails manifest={manifest} commands={commands} />
+        </div>
+      )}
+    </div>
+  )
+}
