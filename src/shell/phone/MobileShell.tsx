@@ -1,12 +1,16 @@
 import { CalendarDays, ClipboardList, Hash, MessageSquareText } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { classes } from '~/foundation/kit/classes'
+import { onDemand } from '~/foundation/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { MainView } from '~/foundation/store/state'
+import { isPhoneShell } from '~/platform/bridge/host'
+import { Later } from '~/shell/start/later'
 import { MobileTabBar, type MobileTabItem } from './MobileTabBar'
 import { usePhoneNavigation } from './navigation'
 import { SlidingPane } from './SlidingPane'
-import { ShareIntakeSheet } from './share/ShareIntakeSheet'
+
+const ShareIntakeSheet = onDemand(async () => (await import('./share/ShareIntakeSheet')).ShareIntakeSheet)
 
 interface MobileShellProps {
   sidebar: ReactNode
@@ -39,7 +43,11 @@ export function MobileShell({ sidebar, content }: MobileShellProps) {
         {isListShown ? sidebar : <main className="flex min-h-0 flex-1">{content}</main>}
       </SlidingPane>
       {!isConversationShown && <MobileTabBar items={tabItems(view, unread, showList)} />}
-      <ShareIntakeSheet />
+      {isPhoneShell && (
+        <Later>
+          <ShareIntakeSheet />
+        </Later>
+      )}
     </div>
   )
 }
