@@ -1,5 +1,5 @@
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { ThreadInbox } from './ThreadInbox'
 
 export function ThreadInboxPage() {
-  return <NotYetBuilt title="스레드" />
+  return <ThreadInbox />
 }

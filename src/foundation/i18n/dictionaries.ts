@@ -5,9 +5,10 @@ import * as dm from './texts/dm'
 import * as message from './texts/message'
 import * as projects from './texts/projects'
 import * as sidebar from './texts/sidebar'
+import * as threadInbox from './texts/thread-inbox'
 import type { Dictionary, Locale } from './translate'
 
-const groups = { common, app, sidebar, dm, message, channelInfo, projects }
+const groups = { common, app, sidebar, dm, message, channelInfo, projects, threadInbox }
 
 const dictionaryOf = (locale: Locale): Dictionary =>
   Object.fromEntries(Object.entries(groups).map(([name, texts]) => [name, texts[locale]]))

@@ -16,10 +16,12 @@ export interface MessageBodyProps {
   search?: TextSearch
   /** Shown after the last word of plain text. */
   receiptNode?: ReactNode
+  /** Height from which plain text is folded. */
+  collapsedMaxPx?: number
 }
 
 /** What a message says: that it was deleted, the card of its type, or its text. */
-export function MessageBody({ message, search, receiptNode }: MessageBodyProps) {
+export function MessageBody({ message, search, receiptNode, collapsedMaxPx }: MessageBodyProps) {
   if (message.deleted_at) return <DeletedNote deletedAt={message.deleted_at} />
   const card = messageCard(message)
   if (card) return <MessageCardView card={card} text={message.body} />
@@ -34,17 +36,21 @@ export function MessageBody({ message, search, receiptNode }: MessageBodyProps) 
     receiptNode
   )
   return (
-    <CollapsibleText contentClassName="max-w-170 whitespace-pre-wrap" trailing={trailing}>
+    <CollapsibleText contentClassName="max-w-170 whitespace-pre-wrap" trailing={trailing} collapsedMaxPx={collapsedMaxPx}>
       {renderMessageBody(message.body, searchOptions(search))}
     </CollapsibleText>
   )
 }
 
-function DeletedNote({ deletedAt }: { deletedAt: string }) {
+/** `deletedAt` is left out where the time is not known. */
+export function DeletedNote({ text = '삭제된 메시지', deletedAt }: { text?: string; deletedAt?: string }) {
   return (
-    <p className="inline-flex items-center gap-1 text-muted italic" {...tooltip(`삭제됨 · ${formatDateTimeLong(Date.parse(deletedAt))}`)}>
+    <p
+      className="inline-flex items-center gap-1 text-muted italic"
+      {...tooltip(deletedAt && `삭제됨 · ${formatDateTimeLong(Date.parse(deletedAt))}`)}
+    >
       <Trash2 size={14} aria-hidden />
-      삭제된 메시지
+      {text}
     </p>
   )
 }

@@ -24,11 +24,21 @@ export function MessageAvatarColumn({ message, senderName, isSelf, compact }: Me
       </time>
     )
   }
+  return <SenderAvatar message={message} senderName={senderName} isSelf={isSelf} sizeClass="size-9" textClass="text-small" />
+}
+
+interface SenderAvatarProps extends Omit<MessageAvatarColumnProps, 'compact'> {
+  sizeClass: string
+  textClass: string
+}
+
+export function SenderAvatar({ message, senderName, isSelf, sizeClass, textClass }: SenderAvatarProps) {
   if (message.sender?.type === 'service') {
     return (
       <span
         className={classes(
-          'grid size-9 shrink-0 place-items-center rounded-8',
+          'grid shrink-0 place-items-center rounded-8',
+          sizeClass,
           message.priority === 'high' ? 'bg-rose-50 text-rose-600' : 'bg-slate-100 text-soft',
         )}
       >
@@ -40,7 +50,8 @@ export function MessageAvatarColumn({ message, senderName, isSelf, compact }: Me
     <ProfileAvatar
       tag={message.sender?.id}
       display={senderName}
-      textClass="text-small"
+      sizeClass={sizeClass}
+      textClass={textClass}
       className={isSelf ? 'ring-2 ring-accent-line' : undefined}
     />
   )

@@ -20,7 +20,8 @@ export interface RowActionsProps {
 const isArchived = (state: AppState, slug: string | null) =>
   slug !== null && state.channels.some((channel) => channel.slug === slug && channel.archived)
 
-function useActionProps({ message, isSelf, ...commands }: RowActionsProps) {
+/** What the row's tools need to know, and what they may offer. */
+export function useActionProps({ message, isSelf, ...commands }: RowActionsProps) {
   const archived = useAppStore((state) => isArchived(state, message.channel_slug))
   const selfUserTag = useAppStore((state) => state.settings?.user_tag ?? null)
   const hasMemo = Boolean(useMessageMemo(message.id))

@@ -71,7 +71,7 @@ async function deliver(row: MessageRecord, request: SendMessageRequest): Promise
   }
 }
 
-function noteQueued(waiting: number): void {
+export function noteQueued(waiting: number): void {
   toast(`서버에 연결되지 않아 메시지를 큐에 보관했습니다 (대기 ${waiting}건). 연결 회복 시 자동 전송됩니다.`, 'warn')
 }
 

@@ -1,19 +1,16 @@
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { DockedPanel, type DockedPanelProps } from '~/foundation/kit/DockedPanel'
+import { OpenThread } from './OpenThread'
 
-export interface ThreadPanelProps {
+interface ThreadPanelProps extends DockedPanelProps {
   /** The message the thread hangs from. */
   parentId: string
-  /** False while the panel closes. */
-  visible: boolean
-  onClose(): void
-  /** Fills its host, on the narrow layout. */
-  fullScreen?: boolean
-  /** Floats over the conversation at its right edge. */
-  overlay?: boolean
-  overlayMaxWidth?: number
 }
 
 /** One thread: its parent message, the replies, and a composer for more. */
-export function ThreadPanel({ visible }: ThreadPanelProps) {
-  return visible && <NotYetBuilt title="스레드" />
+export function ThreadPanel({ parentId, ...panel }: ThreadPanelProps) {
+  return (
+    <DockedPanel {...panel} label="스레드">
+      <OpenThread key={parentId} parentId={parentId} visible={panel.visible} onClose={panel.onClose} />
+    </DockedPanel>
+  )
 }

@@ -119,7 +119,11 @@ export function followMessages(onReceived: (messages: MessageRecord[]) => void):
         if (event.parent_deleted) store().markMessageDeleted(event.parent_id, event.parent_deleted_at ?? new Date().toISOString())
       }),
     ),
-    api.onThreadUnread?.((event) => store().setThreadUnread(event.parent_id, event.unread_count)),
+    api.onThreadUnread?.((event) => {
+      store().setThreadUnread(event.parent_id, event.unread_count)
+      // The total moves by what is new in a thread, unless that is muted; where neither is known, the server tells the total.
+      if (store().threadMutedByParent[event.parent_id] !== false) void reconcileBadges()
+    }),
     api.onChannelRead?.((event) => store().applyChannelRead(event.channel_slug, event.user_tag, event.last_read_at)),
     api.onThreadRead?.((event) => store().applyThreadRead(event.parent_id, event.user_tag, event.last_read_at)),
     api.onDmRead?.((event) => store().applyDmRead(event.user_tag, event.last_read_at)),

@@ -1,0 +1,157 @@
+import { CheckCheck, ChevronDown, Filter, Hash, MessageSquareText, MessagesSquare } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { useLocale, useT } from '~/foundation/i18n/provider'
+import { Button } from '~/foundation/kit/Button'
+import { CountPill } from '~/foundation/kit/CountPill'
+import { classes } from '~/foundation/kit/classes'
+import { EmptyState } from '~/foundation/kit/EmptyState'
+import { ErrorStrip } from '~/foundation/kit/ErrorState'
+import { Loading } from '~/foundation/kit/Loading'
+import { Spinner } from '~/foundation/kit/Spinner'
+import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { useAppStore } from '~/foundation/store/app-store'
+import { toast } from '~/foundation/toast/toast'
+import { muteThread } from '~/messaging/threads/mute-thread'
+import { loadInbox, markInboxRead } from './inbox'
+import { groupThreads, type ThreadInboxGroup, threadInboxDirectKey, unreadIn } from './inbox-groups'
+import { openInboxThread } from './open-inbox-thread'
+import { ThreadInboxRow } from './ThreadInboxRow'
+
+const messageOf = (failure: unknown) => (failure instanceof Error ? failure.message : String(failure))
+
+/** The threads the user takes part in, by conversation. Embedded it leaves title and "mark all read" to the page around it. */
+export function ThreadInbox({ embedded = false }: { embedded?: boolean }) {
+  const t = useT()
+  const { locale } = useLocale()
+  const threads = useAppStore((state) => state.threadInbox)
+  const channels = useAppStore((state) => state.channels)
+  const [recentOnly, setRecentOnly] = useState(true)
+  const { isLoading, error } = useInboxLoading()
+
+  const names = new Map(channels.map(({ slug, name }) => [slug, name]))
+  const labelOf = (key: string) => (key === threadInboxDirectKey ? t('threadInbox.noChannel') : (names.get(key) ?? key))
+  const groups = groupThreads(threads, { recentOnly, labelOf, locale })
+  const unread = unreadIn(threads)
+
+  const unreadText = unread > 0 && <span className="text-muted text-small">{t('threadInbox.unread', { n: unread })}</span>
+  const filter = <FilterSwitch recentOnly={recentOnly} onToggle={() => setRecentOnly(!recentOnly)} />
+  return (
+    <section className="flex h-full flex-col">
+      {embedded ? (
+        <div className="flex h-9 shrink-0 items-center justify-between px-5 narrow:h-11 narrow:px-4">
+          {unreadText || <span />}
+          {filter}
+        </div>
+      ) : (
+        <header className="flex h-11 shrink-0 items-center gap-2 border-line border-b pr-4 pl-5 narrow:h-12 narrow:px-4">
+          <MessageSquareText size={18} aria-hidden className="text-soft" />
+          <h1 className="text-ink text-title">{t('threadInbox.title')}</h1>
+          {unreadText}
+          <div className="ml-auto flex items-center gap-1">
+            {filter}
+            <MarkAllReadButton disabled={unread === 0} />
+          </div>
+        </header>
+      )}
+      <div className="min-h-0 flex-1 overflow-y-auto px-3 py-2 narrow:px-2">
+        {isLoading && threads.length === 0 ? (
+          <Loading />
+        ) : error !== null ? (
+          <ErrorStrip text={`${t('threadInbox.loadError')} — ${error}`} />
+        ) : groups.length === 0 ? (
+          <EmptyState icon={<MessageSquareText size={20} />} title={t('threadInbox.empty')} description={t('threadInbox.emptyDesc')} />
+        ) : (
+          groups.map((group) => <Group key={group.key} group={group} />)
+        )}
+      </div>
+    </section>
+  )
+}
+
+function useInboxLoading() {
+  const [state, setState] = useState<{ isLoading: boolean; error: string | null }>({ isLoading: true, error: null })
+  useEffect(() => {
+    loadInbox().then(
+      () => setState({ isLoading: false, error: null }),
+      (failure) => setState({ isLoading: false, error: messageOf(failure) }),
+    )
+  }, [])
+  return state
+}
+
+const headerButtonClass = 'narrow:px-2.5'
+
+function FilterSwitch({ recentOnly, onToggle }: { recentOnly: boolean; onToggle(): void }) {
+  const t = useT()
+  const label = t(recentOnly ? 'threadInbox.filterRecent' : 'threadInbox.filterAll')
+  return (
+    <Button
+      variant="plain"
+      size="small"
+      aria-pressed={recentOnly}
+      {...tooltip(label)}
+      onClick={onToggle}
+      className={classes(headerButtonClass, recentOnly && 'bg-accent-tint text-accent-ink!')}
+    >
+      <Filter size={14} aria-hidden />
+      {label}
+    </Button>
+  )
+}
+
+function MarkAllReadButton({ disabled }: { disabled: boolean }) {
+  const t = useT()
+  const [isRunning, setRunning] = useState(false)
+  const markAll = async () => {
+    setRunning(true)
+    await markInboxRead()
+    setRunning(false)
+  }
+  return (
+    <Button variant="plain" size="small" disabled={disabled} busy={isRunning} onClick={markAll} className={headerButtonClass}>
+      {isRunning ? <Spinner size={14} /> : <CheckCheck size={14} aria-hidden />}
+      {t('threadInbox.markAllRead')}
+    </Button>
+  )
+}
+
+function Group({ group: { key, label, items, unread } }: { group: ThreadInboxGroup }) {
+  const t = useT()
+  const [isCollapsed, setCollapsed] = useState(false)
+  const Icon = key === threadInboxDirectKey ? MessagesSquare : Hash
+
+  const mute = async (parentId: string, muted: boolean) => {
+    try {
+      await muteThread(parentId, muted)
+    } catch (failure) {
+      toast(`${t(muted ? 'threadInbox.mute' : 'threadInbox.unmute')} 실패: ${messageOf(failure)}`, 'error')
+    }
+  }
+  return (
+    <section aria-label={label} className="mb-2">
+      <button
+        type="button"
+        aria-expanded={!isCollapsed}
+        onClick={() => setCollapsed(!isCollapsed)}
+        className="flex h-7 w-full items-center gap-1.5 rounded-6 px-2 font-semibold text-ink hover:bg-hover narrow:h-11"
+      >
+        <ChevronDown size={14} aria-hidden className={classes('text-faint transition-transform', isCollapsed && '-rotate-90')} />
+        <Icon size={16} aria-hidden className="text-faint" />
+        <span className="truncate">{label}</span>
+        <CountPill count={unread} tone="mention" />
+      </button>
+      {!isCollapsed && (
+        <ul className="mt-0.5 flex flex-col gap-1">
+          {items.map((item) => (
+            <ThreadInboxRow
+              key={item.parent_id}
+              item={item}
+              onOpen={() => openInboxThread(item)}
+              onMute={(muted) => mute(item.parent_id, muted)}
+            />
+          ))}
+        </ul>
+      )}
+    </section>
+  )
+}

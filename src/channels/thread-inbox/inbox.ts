@@ -1,0 +1,25 @@
+import { useAppStore } from '~/foundation/store/app-store'
+
+const threadLimit = 100
+
+export async function loadInbox(): Promise<void> {
+  const { threads, total_unread = 0 } = (await api.threads.inbox?.(threadLimit)) ?? { threads: [] }
+  const { setThreadInbox, setThreadTotalUnread } = useAppStore.getState()
+  setThreadInbox(threads)
+  setThreadTotalUnread(total_unread)
+}
+
+/** Shows at once. A thread that the server could not mark shows its count again when the inbox is next loaded. */
+export async function markInboxRead(): Promise<void> {
+  const { threadInbox, setThreadInbox, setThreadTotalUnread, setThreadUnread } = useAppStore.getState()
+  const waiting = threadInbox.filter((item) => item.unread_count > 0)
+  if (waiting.length === 0) return
+  setThreadInbox(threadInbox.map((item) => ({ ...item, unread_count: 0 })))
+  setThreadTotalUnread(0)
+  await Promise.allSettled(
+    waiting.map(async ({ parent_id }) => {
+      await api.threads.markRead?.(parent_id)
+      setThreadUnread(parent_id, 0)
+    }),
+  )
+}

@@ -1,0 +1,29 @@
+import { directInboxKey, dmKey, dmPeerOf } from '~/foundation/conversation-keys'
+import { openConversation } from '~/foundation/message-navigation'
+import { useAppStore } from '~/foundation/store/app-store'
+import { toast } from '~/foundation/toast/toast'
+import type { ThreadInboxItem } from '~/platform/bridge/namespaces/threads'
+
+/** Whom a thread's direct conversation is with: whoever else wrote in it, or whom its replies were sent to. */
+async function findPeer({ parent_id, parent, last_reply_by }: ThreadInboxItem): Promise<string | null> {
+  const me = useAppStore.getState().settings?.user_tag
+  const writer = [parent?.sender?.id, last_reply_by?.id].find((tag) => tag && tag !== me)
+  if (writer) return writer
+  const { replies } = await api.threads.replies(parent_id, { limit: 100 })
+  return replies.map((reply) => dmPeerOf(reply, me)).find(Boolean) ?? null
+}
+
+async function conversationOf(item: ThreadInboxItem): Promise<string> {
+  const peer = await findPeer(item)
+  return peer ? dmKey(peer) : directInboxKey
+}
+
+/** Shows the thread beside its conversation. */
+export async function openInboxThread(item: ThreadInboxItem): Promise<void> {
+  try {
+    openConversation(item.channel_slug || (await conversationOf(item)))
+    useAppStore.getState().openThread(item.parent_id)
+  } catch (failure) {
+    toast(failure instanceof Error ? failure.message : String(failure), 'error')
+  }
+}

@@ -1,0 +1,33 @@
+export const ko = {
+  title: '스레드',
+  unread: '{n}개 안 읽음',
+  markAllRead: '모두 읽음',
+  filterRecent: '최근 7일',
+  filterAll: '전체',
+  empty: '참여 중인 스레드가 없습니다',
+  emptyDesc: '메시지에 답글을 달거나 받으면 여기에 모입니다.',
+  loadError: '스레드를 불러오지 못했습니다',
+  lastReply: '마지막 {who} · {when}',
+  replyCount: '답글 {n}',
+  mute: '음소거',
+  unmute: '음소거 해제',
+  parentDeleted: '원본 메시지가 삭제되었습니다',
+  noChannel: 'Direct',
+}
+
+export const en: typeof ko = {
+  title: 'Threads',
+  unread: '{n} unread',
+  markAllRead: 'Mark all read',
+  filterRecent: 'Last 7 days',
+  filterAll: 'All',
+  empty: 'No threads you follow',
+  emptyDesc: 'Threads you reply to or receive replies on show up here.',
+  loadError: 'Failed to load threads',
+  lastReply: 'Last {who} · {when}',
+  replyCount: '{n} replies',
+  mute: 'Mute',
+  unmute: 'Unmute',
+  parentDeleted: 'The original message was deleted',
+  noChannel: 'Direct',
+}

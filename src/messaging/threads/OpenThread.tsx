@@ -1,0 +1,97 @@
+import { useRef, useState } from 'react'
+import { useAppStore } from '~/foundation/store/app-store'
+import { MessageComposer } from '~/messaging/composer/MessageComposer'
+import { MessageReactions } from '~/messaging/reactions/MessageReactions'
+import { standingReplies } from '~/messaging/thread-ai/prompts'
+import { ReplyAssistant } from '~/messaging/thread-ai/ReplyAssistant'
+import { SummaryBox } from '~/messaging/thread-ai/SummaryBox'
+import { useThreadSummary } from '~/messaging/thread-ai/use-thread-summary'
+import type { MessageRecord } from '~/platform/bridge/records'
+import { SecretAttachSheet } from '~/vault/SecretAttachSheet'
+import { useThreadLoading } from './load-thread'
+import { refusePublicThread, sendThreadReply, sendThreadSecret } from './send-reply'
+import { ThreadHeader } from './ThreadHeader'
+import { ThreadParentMessage } from './ThreadParentMessage'
+import { ThreadReplies } from './ThreadReplies'
+import { useThreadParent } from './thread-parent'
+import { useThreadScroll } from './thread-scroll'
+
+const noReplies: MessageRecord[] = []
+
+interface OpenThreadProps {
+  parentId: string
+  visible: boolean
+  onClose(): void
+}
+
+/** Everything about one thread. To be mounted anew for another one, so that nothing asked for here shows there. */
+export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
+  const parent = useThreadParent(parentId)
+  const replies = useAppStore((state) => state.threadReplies[parentId] ?? noReplies)
+  const selfTag = useAppStore((state) => state.settings?.user_tag ?? null)
+  const { isLoading, error } = useThreadLoading(parentId, visible)
+  const summary = useThreadSummary(parent, replies)
+  const [draft, setDraft] = useState<string | null>(null)
+  const [isSharingSecret, setSharingSecret] = useState(false)
+  const box = useRef<HTMLDivElement>(null)
+  useThreadScroll(box, replies, visible)
+
+  const openParent = parent && !parent.deleted_at ? parent : null
+  return (
+    <>
+      <ThreadHeader
+        parentId={parentId}
+        replyCount={replies.length}
+        taskKeyChannel={openParent?.channel_slug ?? null}
+        onSummarize={openParent && standingReplies(replies).length >= 2 ? summary.run : undefined}
+        isSummarizing={summary.isRunning}
+        onClose={onClose}
+      />
+      {summary.written && <SummaryBox summary={summary.written} onClose={summary.clear} />}
+      {/* Hangs from its lower end like the conversation's list, so that pictures above what is read don't move it. */}
+      <div ref={box} className="flex min-h-0 flex-1 flex-col-reverse overflow-y-auto overflow-x-hidden">
+        <div className="min-h-full shrink-0 pb-3">
+          <div className="mb-2 border-line border-b">
+            {parent ? (
+              <ThreadParentMessage parent={parent}>
+                <ReplyAssistant parent={parent} replies={replies} onUseDraft={setDraft}>
+                  <MessageReactions message={parent} selfTag={selfTag} />
+                </ReplyAssistant>
+              </ThreadParentMessage>
+            ) : (
+              <p className="px-4 py-3 text-muted">원본 메시지를 찾을 수 없습니다.</p>
+            )}
+          </div>
+          <ThreadReplies
+            parentId={parentId}
+            replies={replies}
+            startedAt={parent?.received_at ?? Date.now()}
+            isLoading={isLoading}
+            error={error}
+          />
+        </div>
+      </div>
+      {parent && (
+        <MessageComposer
+          channelSlug={parent.channel_slug}
+          placeholderName="이 스레드"
+          persistScope={`thread:${parentId}`}
+          onSend={(message) => sendThreadReply(parent, message)}
+          onAttachSecret={() => setSharingSecret(!refusePublicThread(parent))}
+          draftValue={draft}
+          onDraftConsumed={() => setDraft(null)}
+        />
+      )}
+      {parent && isSharingSecret && (
+        <SecretAttachSheet
+          channelSlug={parent.channel_slug}
+          onClose={() => setSharingSecret(false)}
+          onShared={(shared) => {
+            setSharingSecret(false)
+            void sendThreadSecret(parent, shared)
+          }}
+        />
+      )}
+    </>
+  )
+}

@@ -1,0 +1,103 @@
+import { useEffect, useState } from 'react'
+import { useAppStore } from '~/foundation/store/app-store'
+import { friendlyErrorText } from '~/messaging/text/friendly-error-text'
+import type { ThreadReplyRecord } from '~/platform/bridge/namespaces/threads'
+import type { MessageRecord } from '~/platform/bridge/records'
+
+/** A thread shows what one request returns. */
+const replyLimit = 100
+
+export function toThreadReply(reply: ThreadReplyRecord): MessageRecord {
+  const { id, channel_slug, sender, title, body, priority, deleted_at, reply_to_id, target_users, pinned_at, pinned_by } = reply
+  return {
+    id,
+    channel_slug,
+    sender,
+    title,
+    body,
+    priority,
+    deleted_at,
+    reply_to_id,
+    target_users,
+    pinned_at,
+    pinned_by,
+    attachments: reply.attachments ?? [],
+    msg_type: reply.msg_type ?? 'standard',
+    payload: reply.payload ?? null,
+    received_at: reply.created_at ? Date.parse(reply.created_at) : Date.now(),
+    read: true,
+    edited_at: reply.edited_at ?? null,
+    reactions: reply.reactions ?? [],
+  }
+}
+
+const idsOf = (replies: MessageRecord[]) => new Set(replies.map(({ id }) => id))
+
+/** What the server listed, then what it could not know yet: my replies on their way, and those that arrived meanwhile. */
+export function withNewerReplies(listed: MessageRecord[], before: MessageRecord[], now: MessageRecord[]): MessageRecord[] {
+  const listedIds = idsOf(listed)
+  const heldIds = idsOf(before)
+  return [...listed, ...now.filter(({ id, pending }) => !listedIds.has(id) && (pending || !heldIds.has(id)))]
+}
+
+const isMissing = (failure: unknown) => /parent not found|HTTP 404/i.test(failure instanceof Error ? failure.message : '')
+
+/** Rejects when the replies could not be read. What an aborted run still learns changes nothing. */
+export async function loadThread(parentId: string, run: AbortSignal): Promise<void> {
+  const store = useAppStore.getState
+  const repliesNow = () => store().threadReplies[parentId] ?? []
+  const before = repliesNow()
+  let page: Awaited<ReturnType<typeof api.threads.replies>>
+  try {
+    page = await api.threads.replies(parentId, { limit: replyLimit })
+  } catch (failure) {
+    if (!isMissing(failure)) throw failure
+    if (!run.aborted) store().setThreadReplies(parentId, [])
+    return
+  }
+  if (run.aborted) return
+  // Asked with a reply, the server names the thread it belongs to.
+  if (page.parent_id && page.parent_id !== parentId) return store().openThread(page.parent_id)
+
+  store().setThreadReplies(parentId, withNewerReplies(page.replies.map(toThreadReply), before, repliesNow()))
+  void followThread(parentId, run)
+}
+
+/** The thread counts as read now; how far the others have read shows on its replies. Both can wait for the next opening. */
+async function followThread(parentId: string, run: AbortSignal): Promise<void> {
+  const { setThreadUnread, setThreadReadState, setThreadInbox, threadMutedByParent } = useAppStore.getState()
+  const attempt = async <Answer>(request: Promise<Answer> | undefined, take: (answer: Answer) => void) => {
+    const answer = await request?.catch(() => undefined)
+    if (answer && !run.aborted) take(answer)
+  }
+  await attempt(api.threads.markRead?.(parentId), (answer) => setThreadUnread(parentId, answer.unread_count ?? 0))
+  await attempt(api.fetchThreadReadState?.(parentId), ({ members }) => members && setThreadReadState(parentId, members))
+  // Only the inbox tells whether a thread is muted.
+  if (threadMutedByParent[parentId] === undefined) await attempt(api.threads.inbox?.(100), ({ threads }) => setThreadInbox(threads))
+}
+
+/** Reads the thread anew whenever it comes into view, and after the connection was away. */
+export function useThreadLoading(parentId: string, visible: boolean): { isLoading: boolean; error: string | null } {
+  const [state, setState] = useState<{ isLoading: boolean; error: string | null }>({ isLoading: true, error: null })
+  useEffect(() => {
+    if (!visible) return
+    let run = new AbortController()
+    const load = async () => {
+      run.abort()
+      run = new AbortController()
+      const { signal } = run
+      const error = await loadThread(parentId, signal).then(
+        () => null,
+        (failure) => friendlyErrorText(failure),
+      )
+      if (!signal.aborted) setState({ isLoading: false, error })
+    }
+    void load()
+    const unsubscribe = api.onWsReconnected?.(() => void load())
+    return () => {
+      run.abort()
+      unsubscribe?.()
+    }
+  }, [parentId, visible])
+  return state
+}

@@ -1,0 +1,28 @@
+import { useAppStore } from '~/foundation/store/app-store'
+import { toast } from '~/foundation/toast/toast'
+import { changePin, isPinLimit } from '~/messaging/actions/pin-message'
+import { copyMessage } from '~/messaging/message/copy-message'
+import type { MessageRecord } from '~/platform/bridge/records'
+
+const reasonOf = (failure: unknown) => (failure instanceof Error && failure.message) || '오류'
+
+export const copyReply = (reply: MessageRecord) => copyMessage(reply, { done: '복사되었습니다.', failed: '복사에 실패했습니다.' })
+
+export async function toggleReplyPin(reply: MessageRecord, isPinned: boolean, selfTag: string | null): Promise<void> {
+  try {
+    await changePin(reply, isPinned, selfTag)
+  } catch (failure) {
+    const reason = reasonOf(failure)
+    toast(isPinLimit(reason) ? '채널당 최대 5개까지 고정 가능합니다.' : `고정 실패: ${reason}`, 'warn')
+  }
+}
+
+/** The reply stays shown as deleted when the server refuses; only a reload tells what it has. */
+export async function deleteReply({ id }: MessageRecord): Promise<void> {
+  useAppStore.getState().markMessageDeleted(id, new Date().toISOString())
+  try {
+    await api.deleteMessage(id)
+  } catch (failure) {
+    toast(`답글 삭제 실패: ${reasonOf(failure)} — 새로고침 시 복구될 수 있습니다.`, 'error')
+  }
+}

@@ -1,0 +1,72 @@
+import { useAppStore } from '~/foundation/store/app-store'
+import { toast } from '~/foundation/toast/toast'
+import { noteQueued, type WrittenMessage } from '~/messaging/sending/send'
+import { sendErrorText } from '~/messaging/sending/send-error-text'
+import { createTemporaryMessage, sendOutcome, settledRow } from '~/messaging/shared/temporary-message'
+import type { SendMessageRequest } from '~/platform/bridge/core'
+import type { MessageRecord } from '~/platform/bridge/records'
+import type { SharedSecret } from '~/vault/SecretAttachSheet'
+import { threadRecipients } from './thread-parent'
+
+/** Rejects when the reply was not sent, so that the composer can give the text back. */
+export async function sendThreadReply(parent: MessageRecord, { body, attachments }: WrittenMessage): Promise<void> {
+  const { settings } = useAppStore.getState()
+  const row = createTemporaryMessage({ channel_slug: parent.channel_slug, reply_to_id: parent.id, body, attachments }, settings)
+  try {
+    await deliver(parent.id, row, { ...addressOf(parent), body, attachments, reply_to_id: parent.id })
+  } catch (failure) {
+    settle(parent.id, row.id, null)
+    throw failure
+  }
+}
+
+function addressOf(parent: MessageRecord): Pick<SendMessageRequest, 'channel' | 'to'> {
+  if (parent.channel_slug) return { channel: parent.channel_slug }
+  const { threadReplies, settings } = useAppStore.getState()
+  const to = threadRecipients(parent, threadReplies[parent.id] ?? [], settings?.user_tag)
+  return to.length ? { to } : {}
+}
+
+/** Everybody can read a public channel's threads, so no password is shared there. Says so. */
+export function refusePublicThread({ channel_slug }: MessageRecord): boolean {
+  const channel = useAppStore.getState().channels.find(({ slug }) => slug === channel_slug)
+  if (!channel || channel.visibility === 'private') return false
+  toast('공개 채널 스레드에서는 비밀번호를 공유할 수 없습니다. 비공개 채널에서 사용하세요.', 'warn')
+  return true
+}
+
+/** Posts the card of a password that was just shared. A failed one stays in the thread and says why. */
+export async function sendThreadSecret(parent: MessageRecord, { secret, recipients }: SharedSecret): Promise<void> {
+  if (refusePublicThread(parent)) return
+  const card = { channel_slug: parent.channel_slug, reply_to_id: parent.id, msg_type: 'secret' }
+  const row = createTemporaryMessage({ ...card, payload: { secret } }, useAppStore.getState().settings)
+  try {
+    const channel = parent.channel_slug ?? undefined
+    await deliver(parent.id, row, { channel, to: recipients, body: '', msg_type: 'secret', secret, reply_to_id: parent.id })
+  } catch (failure) {
+    const error = sendErrorText(failure)
+    settle(parent.id, row.id, { ...row, pending: false, error })
+    toast(`비밀번호 카드 전송 실패: ${error}`, 'error')
+  }
+}
+
+/** Shows the reply at once and settles it by the server's answer. */
+async function deliver(parentId: string, row: MessageRecord, request: SendMessageRequest): Promise<void> {
+  useAppStore.getState().appendThreadReply(parentId, row)
+  const outcome = sendOutcome(await api.sendMessage(request))
+  const settled = settledRow(row, outcome)
+  settle(parentId, row.id, outcome.kind === 'sent' ? { ...settled, id: outcome.id } : settled)
+  if (outcome.kind === 'queued') noteQueued(outcome.waiting)
+}
+
+/** Puts the settled reply in the temporary one's place, or takes that away. Where the server's echo was faster, nothing is left to do. */
+function settle(parentId: string, temporaryId: string, settled: MessageRecord | null): void {
+  const { threadReplies, setThreadReplies } = useAppStore.getState()
+  const replies = threadReplies[parentId] ?? []
+  if (!replies.some(({ id }) => id === temporaryId)) return
+  const others = replies.filter(({ id }) => id === temporaryId || id !== settled?.id)
+  setThreadReplies(
+    parentId,
+    others.flatMap((reply) => (reply.id === temporaryId ? (settled ?? []) : reply)),
+  )
+}
