@@ -1,0 +1,82 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { useAppStore } from '~/foundation/store/app-store'
+import type { ThreadInboxItem, ThreadReplyRecord } from '~/platform/bridge/namespaces/threads'
+import { markInboxRead } from './inbox'
+import { groupThreads } from './inbox-groups'
+import { openInboxThread } from './open-inbox-thread'
+
+const now = Date.parse('2026-03-12T09:00:00Z')
+const daysAgo = (days: number) => new Date(now - days * 86_400_000).toISOString()
+
+const thread = (parent_id: string, fields: Partial<ThreadInboxItem> = {}): ThreadInboxItem => ({
+  parent_id,
+  channel_slug: 'design',
+  unread_count: 0,
+  last_reply_at: daysAgo(1),
+  ...fields,
+})
+
+const names: Record<string, string> = { design: '디자인', sales: '영업', dev: 'Backend', __direct__: 'Direct' }
+
+const grouped = (threads: ThreadInboxItem[], recentOnly = true) =>
+  groupThreads(threads, { recentOnly, now, locale: 'ko', labelOf: (key) => names[key] ?? key }).map(
+    ({ label, unread, items }) => `${label} ${unread}: ${items.map((item) => item.parent_id).join(' ')}`,
+  )
+
+it('puts unread conversations first, then the others by name, and in each the unread and the newest threads', () => {
+  const threads = [
+    thread('old', { last_reply_at: daysAgo(3) }),
+    thread('new'),
+    thread('muted', { muted: true, unread_count: 5, last_reply_at: daysAgo(4) }),
+    thread('direct', { channel_slug: null }),
+    thread('dev', { channel_slug: 'dev' }),
+    thread('sales', { channel_slug: 'sales', unread_count: 2 }),
+  ]
+  expect(grouped(threads)).toEqual(['영업 2: sales', '디자인 0: muted new old', 'Backend 0: dev', 'Direct 0: direct'])
+})
+
+it('looks a week back, counting a thread without replies from its first message', () => {
+  const threads = [
+    thread('6 days', { last_reply_at: daysAgo(6) }),
+    thread('8 days', { last_reply_at: daysAgo(8) }),
+    thread('unanswered', { last_reply_at: null, parent: { id: 'p', created_at: daysAgo(2) } }),
+    thread('undated', { last_reply_at: null }),
+  ]
+  expect(grouped(threads)).toEqual(['디자인 0: 6 days unanswered'])
+  expect(grouped(threads, false)).toEqual(['디자인 0: 6 days 8 days unanswered undated'])
+})
+
+const replies = vi.fn<() => Promise<{ replies: ThreadReplyRecord[] }>>()
+const markRead = vi.fn<(id: string) => Promise<{ unread_count: number }>>()
+beforeEach(() => {
+  const noCounts = async () => ({})
+  vi.stubGlobal('api', { threads: { replies, markRead }, unreadByChannel: noCounts, totalByChannel: noCounts })
+  Object.assign(useAppStore.getState(), useAppStore.getInitialState(), { settings: { user_tag: 'han' } })
+})
+
+const person = (id: string) => ({ type: 'user' as const, id })
+const myReply = { id: 'r1', channel_slug: null, sender: person('han'), title: null, body: '네', priority: 'normal' as const }
+
+it.each<[string, Partial<ThreadInboxItem>, string]>([
+  ['of a channel', { channel_slug: 'design' }, 'design'],
+  ['below a message of the peer', { parent: { id: 'p1', sender: person('kim') } }, 'dm:kim'],
+  ['that the peer answered', { parent: { id: 'p1', sender: person('han') }, last_reply_by: { id: 'kim', at: '' } }, 'dm:kim'],
+  ['in which only I wrote', { parent: { id: 'p1', sender: person('han') }, last_reply_by: { id: 'han', at: '' } }, 'dm:lee'],
+])('opens a thread %s beside its conversation', async (_, fields, key) => {
+  replies.mockResolvedValue({ replies: [{ ...myReply, target_users: ['lee'] }] })
+  await openInboxThread(thread('p1', { channel_slug: null, ...fields }))
+  expect(useAppStore.getState()).toMatchObject({ currentChannel: key, threadOpen: 'p1', view: 'channel' })
+})
+
+it('marks all threads read at once, also one that the server refuses', async () => {
+  useAppStore.getState().setThreadInbox([thread('a', { unread_count: 2 }), thread('b', { unread_count: 1 }), thread('c')])
+  useAppStore.getState().setThreadTotalUnread(3)
+  markRead.mockImplementation(async (id) => {
+    if (id === 'a') throw new Error('offline')
+    return { unread_count: 0 }
+  })
+  await markInboxRead()
+  expect(markRead.mock.calls.map(([id]) => id)).toEqual(['a', 'b'])
+  const { threadInbox, threadTotalUnread } = useAppStore.getState()
+  expect([threadTotalUnread, ...threadInbox.map((item) => item.unread_count)]).toEqual([0, 0, 0, 0])
+})
