@@ -1,26 +1,29 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { PopupNotice } from '~/platform/bridge/bridge'
-
-const chime = vi.hoisted(() => vi.fn())
-vi.mock('./toast-chime', () => ({ toastChime: chime }))
+import { ToastStackWindow } from './ToastStackWindow'
 
 type Callback = (payload?: unknown) => void
-const callbacks: Record<string, Callback> = {}
-const subscribe = (name: string) => (callback: Callback) => {
-  callbacks[name] = callback
-  return () => undefined
-}
-const host = {
-  ready: vi.fn(),
-  resize: vi.fn(),
-  activate: vi.fn(),
-  closeAll: vi.fn(),
-  onAdd: subscribe('add'),
-  onDismissIds: subscribe('dropIds'),
-  onDismissConv: subscribe('dropConversation'),
-  onDismissAll: subscribe('dropAll'),
-}
+
+/** The host brings its object before the page's script runs. */
+const { callbacks, host, chime } = vi.hoisted(() => {
+  const callbacks: Record<string, Callback> = {}
+  const subscribe = (name: string) => (callback: Callback) => {
+    callbacks[name] = callback
+    return () => undefined
+  }
+  const host = {
+    ready: vi.fn(),
+    resize: vi.fn(),
+    activate: vi.fn(),
+    closeAll: vi.fn(),
+    onAdd: subscribe('add'),
+    onDismissIds: subscribe('dropIds'),
+  }
+  Reflect.set(globalThis, 'toast', host)
+  return { callbacks, host, chime: vi.fn() }
+})
+vi.mock('./toast-chime', () => ({ toastChime: chime }))
 
 const tell = (name: string, payload?: unknown) => act(() => callbacks[name]?.(payload))
 const deliver = (id: string, fields: Partial<PopupNotice> = {}) =>
@@ -29,11 +32,8 @@ const deliver = (id: string, fields: Partial<PopupNotice> = {}) =>
 const cards = () => screen.queryAllByText(/^글/).map((body) => body.textContent)
 const press = (name: string | RegExp) => fireEvent.click(screen.getAllByRole('button', { name })[0] as HTMLElement)
 
-beforeEach(async () => {
+beforeEach(() => {
   vi.clearAllMocks()
-  vi.stubGlobal('toast', host)
-  vi.resetModules()
-  const { ToastStackWindow } = await import('./ToastStackWindow')
   render(<ToastStackWindow />)
 })
 afterEach(cleanup)
