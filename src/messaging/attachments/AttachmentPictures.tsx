@@ -82,7 +82,7 @@ export function AttachmentPictures({ pictures, messageId, canAnnotate, channelSl
         </button>
       )}
       {chosen ? (
-        <div className="flex flex-wrap gap-2">{pictures.map((picture, position) => renderTile(picture, position, false))}</div>
+        <div className="flex flex-wrap gap-3">{pictures.map((picture, position) => renderTile(picture, position, false))}</div>
       ) : (
         <AttachmentImageGrid pictures={pictures} renderTile={renderTile} />
       )}

@@ -42,7 +42,7 @@ export function ScreenShareMessageCard({ share, isOwnShareDevice, onOpen }: Scre
 
 function Pulse({ children }: { children: string }) {
   return (
-    <span className="flex items-center gap-2 text-caption text-rose-700">
+    <span className="flex items-center gap-2 font-semibold text-caption text-rose-700">
       <span aria-hidden className="size-2 animate-[breathe_1.6s_ease-in-out_infinite] rounded-full bg-rose-500 ring-3 ring-rose-500/20" />
       {children}
     </span>

@@ -1,0 +1,97 @@
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { useAppStore } from '~/foundation/store/app-store'
+import { toast } from '~/foundation/toast/toast'
+import type { AttachmentRecord } from '~/platform/bridge/records'
+import { MessageAttachments } from './MessageAttachments'
+
+vi.mock('~/foundation/toast/toast', () => ({ toast: vi.fn() }))
+vi.mock('~/messaging/annotations/AttachmentAnnotator', () => ({ AttachmentAnnotator: () => <p>편집기</p> }))
+
+const bridge = {
+  fetchAttachment: vi.fn(async () => ({ cached: false })),
+  onDocumentViewerState: vi.fn(),
+  openImageWindow: vi.fn(),
+  openDocumentWindow: vi.fn(),
+  downloadFile: vi.fn(),
+  showItemInFolder: vi.fn(),
+}
+
+beforeEach(() => {
+  vi.clearAllMocks()
+  vi.stubGlobal('api', bridge)
+})
+afterEach(cleanup)
+
+const picture = (name: string): AttachmentRecord => ({ url: `/uploads/${name}`, name, mime: 'image/png', size: 10 })
+const pdf = { url: '/uploads/plan.pdf', name: 'plan.pdf', mime: 'application/pdf', size: 2048 }
+
+test('of many pictures four are shown, the last with the number of the others, and leads to all', () => {
+  render(<MessageAttachments attachments={['a', 'b', 'c', 'd', 'e', 'f'].map(picture)} messageId="m1" />)
+  expect(screen.queryByLabelText('e')).toBeNull()
+  expect(screen.getByText('+2')).toBeTruthy()
+  fireEvent.click(screen.getByLabelText('d'))
+  expect(bridge.openImageWindow).toHaveBeenCalledWith(
+    expect.objectContaining({ title: 'd', gallery_index: 3, gallery: expect.objectContaining({ length: 6 }) }),
+  )
+})
+
+test.each([
+  ['saved with a path', { saved: true, path: '/home/plan.pdf' }, ['plan.pdf 다운로드 완료', 'success']],
+  ['saved by the browser', { saved: true }, undefined],
+  ['refused', { saved: false, error: 'HTTP 404' }, ['다운로드 실패: HTTP 404', 'error']],
+  ['given up', { saved: false, canceled: true, error: 'aborted' }, undefined],
+  ['broken', new Error('gone'), undefined],
+])('a download that was %s', async (_, outcome, notice) => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {})
+  let end = (_: unknown) => {}
+  bridge.downloadFile.mockImplementation((_file, onProgress) => {
+    onProgress({ received: 512, total: 2048, done: false })
+    return new Promise((resolve, reject) => (end = outcome instanceof Error ? reject : resolve))
+  })
+  render(<MessageAttachments attachments={[pdf]} />)
+  fireEvent.click(screen.getByRole('button', { name: '다운로드' }))
+  expect(await screen.findByText('다운로드 중… 25%')).toBeTruthy()
+  await act(async () => end(outcome))
+  expect(screen.getByText('2.0 KB')).toBeTruthy()
+  expect(vi.mocked(toast).mock.calls.map(([text, level]) => [text, level])).toEqual(notice ? [notice] : [])
+})
+
+test('a preview is being opened until the host has answered, and then open while its window says so', async () => {
+  let answer = (_: object) => {}
+  bridge.openDocumentWindow.mockImplementation(() => new Promise((resolve) => (answer = resolve)))
+  render(<MessageAttachments attachments={[pdf]} />)
+  const eye = () => screen.getAllByRole('button')[1]?.getAttribute('aria-label')
+  const tell = (status: string) => act(async () => bridge.onDocumentViewerState.mock.calls[0]?.[0]({ key: 'plan.pdf', status }))
+
+  fireEvent.click(screen.getByText('plan.pdf'))
+  expect(screen.getByText('미리보기 여는 중…')).toBeTruthy()
+  await act(async () => answer({ ok: true }))
+  expect(eye()).toBe('파일보기')
+  await tell('ready')
+  expect(eye()).toBe('보는 중 — 클릭 시 창으로')
+  await tell('closed')
+
+  fireEvent.click(screen.getByText('plan.pdf'))
+  await act(async () => answer({ ok: false }))
+  expect(eye()).toBe('파일보기')
+  expect(toast).toHaveBeenCalledExactlyOnceWith('미리보기를 열 수 없습니다', 'error', { copyable: true })
+})
+
+test('of two copies of a message the first takes what the image window asks for', async () => {
+  const attachments = [picture('a')]
+  render(
+    <>
+      <MessageAttachments attachments={attachments} messageId="m1" />
+      <MessageAttachments attachments={attachments} messageId="m1" />
+      <MessageAttachments attachments={attachments} messageId="m2" />
+    </>,
+  )
+  const request = (attachment_index: number) =>
+    act(async () => useAppStore.getState().setImageViewerRequest({ kind: 'annotate', notification_id: 'm1', attachment_index }))
+  await request(5)
+  expect(useAppStore.getState().imageViewerRequest).not.toBeNull()
+  await request(0)
+  await waitFor(() => expect(screen.getAllByText('편집기')).toHaveLength(1))
+  expect(useAppStore.getState().imageViewerRequest).toBeNull()
+})
