@@ -1,37 +1,11 @@
-import type { FrameLocator, Page } from '@playwright/test'
 import type { SandboxControl } from '../sandbox/server/control'
-import { test as base, expect, phone } from './people'
-
-interface Phone {
-  page: Page
-  app: FrameLocator
-  signIn(name: string): Promise<void>
-}
-
-const test = base.extend<{ device: Phone }>({
-  device: async ({ browser, address }, use) => {
-    const context = await browser.newContext(phone)
-    const page = await context.newPage()
-    await page.goto(`${address}/phone/`)
-    const app = page.frameLocator('#app')
-    const signIn = async (name: string) => {
-      await app.getByRole('button', { name: '주식회사 Brevant' }).click()
-      await app.getByRole('button', { name: 'BVT 통합 로그인' }).click()
-      await page.frameLocator('#browser-page').getByRole('button', { name }).click()
-      await expect(app.getByRole('button', { name: '공지사항' })).toBeVisible()
-    }
-    await use({ page, app, signIn })
-    await context.close()
-  },
-})
+import { expect, press, test } from './phone-in-hand'
 
 /** The server knows where to push once the phone has told it; it does so after every sign-in. */
 const registered = (control: SandboxControl, times: number) =>
   expect
     .poll(async () => (await control.requests({ path: '/api/v1/devices/push-token' })).map(({ status }) => status))
     .toEqual(Array(times).fill(200))
-
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
 
 test('a push brings the app back to its conversation, also when the app was closed', async ({ device, control }) => {
   const { page, app, signIn } = device

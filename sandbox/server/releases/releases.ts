@@ -24,10 +24,10 @@ export type Releases = ReturnType<typeof createReleases>
 
 const stampFile = 'ota-build.json'
 
-/** What the maker has published since this world began: nothing at first. The screens are those of the built page, stamped anew. */
+/** What the maker has published: at first only what the hosts already have. Newer screens are those of the built page, stamped anew. */
 export function createReleases(page: string | undefined) {
   let screens: ScreenRelease | undefined
-  let phoneApp: PhoneAppRelease | undefined
+  let phoneApp: PhoneAppRelease = { version: '1.0.0' }
   return {
     screens: () => screens,
     phoneApp: () => phoneApp,

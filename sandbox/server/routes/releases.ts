@@ -44,18 +44,13 @@ export function routes({ app, releases }: Context): void {
   app.get('/releases', (_request, reply) => reply.redirect('/releases/'))
   app.get('/releases/', (_request, reply) => reply.type('text/html; charset=utf-8').send(page))
   app.get('/releases/mobile-ota-latest.json', async (request) => {
-    const { buildId, notes } = published(releases.screens())
+    const { buildId = 0, notes = '' } = releases.screens() ?? {}
     return { buildId, notes, url: `http://${request.host}/releases/screens/${buildId}` }
   })
   app.get<{ Params: { buildId: string } }>('/releases/screens/:buildId', async (request, reply) => {
-    const { buildId, bundle } = published(releases.screens())
-    if (request.params.buildId !== String(buildId)) throw new Refusal(404, 'Only the newest bundle is kept.')
-    return reply.type('application/octet-stream').send(bundle)
+    const screens = releases.screens()
+    if (request.params.buildId !== String(screens?.buildId)) throw new Refusal(404, 'Only the newest bundle is kept.')
+    return reply.type('application/octet-stream').send(screens?.bundle)
   })
-  app.get('/releases/mobile-latest.json', async () => published(releases.phoneApp()))
-}
-
-function published<Release>(release: Release | undefined): Release {
-  if (!release) throw new Refusal(404, 'Nothing has been published.')
-  return release
+  app.get('/releases/mobile-latest.json', async () => releases.phoneApp())
 }

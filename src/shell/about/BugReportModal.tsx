@@ -1,5 +1,5 @@
 import { Bug, CircleAlert, CircleCheck } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useEffect, useId, useState } from 'react'
 import { Button } from '~/foundation/kit/Button'
 import { Modal } from '~/foundation/kit/Modal'
 import { SelectField } from '~/foundation/kit/SelectField'
@@ -27,6 +27,7 @@ function ReportForm({ onSent, onClose }: { onSent(reportId: string): void; onClo
   const [text, setText] = useState('')
   const [isSending, setIsSending] = useState(false)
   const collected = useDiagnostics()
+  const textId = useId()
 
   const send = async () => {
     if (isSending) return
@@ -83,10 +84,13 @@ function ReportForm({ onSent, onClose }: { onSent(reportId: string): void; onClo
           ))}
         </SelectField>
         <div>
+          <label htmlFor={textId} className="mb-1 block font-medium text-small text-soft">
+            어떤 일이 있었나요? <span className="text-rose-700">*</span>
+          </label>
           <TextArea
+            id={textId}
             autoFocus
             required
-            label="어떤 일이 있었나요? *"
             rows={5}
             maxLength={longestText}
             placeholder="언제, 어떤 행동을 했더니, 어떻게 동작했는지 자세히 적어 주세요. (예: 통화 버튼 눌렀는데 창은 떴지만 소리가 안 들림)"

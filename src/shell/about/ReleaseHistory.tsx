@@ -10,8 +10,8 @@ const atATime = 10
 export function ReleaseHistory() {
   const { visible, setSentinel, hasMore } = useIncrementalReveal(releaseNotes, atATime)
   return (
-    <section className="flex flex-col gap-5">
-      <h3 className="font-semibold text-ink">변경사항</h3>
+    <section className="flex flex-col gap-4">
+      <h3 className="-mb-2 font-semibold text-ink">변경사항</h3>
       {visible.map((note, place) => (
         <article key={note.version}>
           <h4 className="mb-2 flex items-baseline gap-2">

@@ -49,7 +49,6 @@ export function initLiveUpdate(): void {
   void checkMobileOta()
 }
 
-/** A failure on the way ends the check; the next return to the foreground tries again. */
 async function checkMobileOta(): Promise<void> {
   if (!plugin || pending) return
   try {
@@ -61,8 +60,8 @@ async function checkMobileOta(): Promise<void> {
     const downloaded = await plugin.listBundles().catch(() => [])
     const bundle = downloaded.find((known) => known.version === version) ?? (await plugin.download(address, version))
     setPending({ id: bundle.id, notes: textOf(manifest.notes)?.trim() ?? '' })
-  } catch (failure) {
-    console.info('[live-update] no update this time', failure)
+  } catch {
+    // Nobody waits for this; the next return to the foreground tries again.
   }
 }
 

@@ -1,0 +1,31 @@
+import type { FrameLocator, Page } from '@playwright/test'
+import { test as base, expect, phone } from './people'
+
+export { expect }
+
+interface PhoneInHand {
+  /** The phone itself: its buttons, notices and browser. */
+  page: Page
+  app: FrameLocator
+  signIn(name: string): Promise<void>
+}
+
+export const test = base.extend<{ device: PhoneInHand }>({
+  device: async ({ browser, address }, use) => {
+    const context = await browser.newContext(phone)
+    const page = await context.newPage()
+    await page.goto(`${address}/phone/`)
+    const app = page.frameLocator('#app')
+    const signIn = async (name: string) => {
+      await app.getByRole('button', { name: '주식회사 Brevant' }).click()
+      await app.getByRole('button', { name: 'BVT 통합 로그인' }).click()
+      await page.frameLocator('#browser-page').getByRole('button', { name }).click()
+      await expect(app.getByRole('button', { name: '공지사항' })).toBeVisible()
+    }
+    await use({ page, app, signIn })
+    await context.close()
+  },
+})
+
+/** Presses a button of the phone, not of its app. */
+export const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
