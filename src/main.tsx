@@ -7,6 +7,7 @@ import { findPlugin, registerPlugins } from '~/foundation/plugins/registry'
 import { isWebBuild } from '~/platform/bridge/host'
 import { installWebAdapter } from '~/platform/install'
 import { BootSplashBrand } from '~/shell/about/BootSplashBrand'
+import { announceReload } from '~/shell/live-update/screen-update'
 import { pluginModules } from '~/shell/plugins/modules'
 import { installFailureLogs } from '~/shell/start/failure-logs'
 import { Later } from '~/shell/start/later'
@@ -47,5 +48,9 @@ createRoot(root).render(
 )
 
 if (!isWebBuild) {
+  // One window asks for newer screens, and the host loads all of them anew.
+  api.rendererOta?.onEvent?.(({ event }) => {
+    if (event === 'applying') announceReload()
+  })
   requestAnimationFrame(() => requestAnimationFrame(() => void reportAlive().catch(() => undefined)))
 }

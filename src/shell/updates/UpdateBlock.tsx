@@ -108,10 +108,10 @@ function useUpdateStatus() {
     }
     // Without a status the block goes on waiting.
     void load().catch(() => undefined)
-    const unsubscribe = api.update.onEvent((state) => setStatus((known) => known && { ...known, state }))
+    const unsubscribe = api.update?.onEvent?.((state) => setStatus((known) => known && { ...known, state }))
     return () => {
       isGone = true
-      unsubscribe()
+      unsubscribe?.()
     }
   }, [])
   return { status, download }
