@@ -20,8 +20,8 @@ export function useConversationSearch(conversationKey: string, messages: Message
   const [search, setSearch] = useState(() => closedIn(conversationKey))
   if (search.conversationKey !== conversationKey) setSearch(closedIn(conversationKey))
   const { isOpen, active } = search
-  const query = search.query.trim() && search.query
-  const total = query ? messages.reduce((sum, { title, body }) => sum + countMatches(title, query) + countMatches(body, query), 0) : 0
+  const term = search.query.trim() && search.query
+  const total = term ? messages.reduce((sum, { title, body }) => sum + countMatches(title, term) + countMatches(body, term), 0) : 0
 
   const open = () => setSearch({ ...search, isOpen: true })
   const close = () => setSearch(closedIn(conversationKey))

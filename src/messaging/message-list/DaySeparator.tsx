@@ -10,7 +10,8 @@ interface DaySeparatorProps {
 
 export function DaySeparator({ label, time }: DaySeparatorProps) {
   return (
-    <div className="flex items-center gap-3 px-5 py-2.5 text-muted text-small narrow:px-4">
+    // The browser must hold on to a message, since older ones come in between the two.
+    <div className="[overflow-anchor:none] flex items-center gap-3 px-5 py-2.5 text-muted text-small narrow:px-4">
       <span className="h-px flex-1 bg-line" />
       <time dateTime={new Date(time).toISOString()} {...tooltip(label)}>
         {formatDayLabel(time)}

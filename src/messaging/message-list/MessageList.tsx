@@ -5,7 +5,7 @@ import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { DaySeparator } from './DaySeparator'
-import { firstDrawn, firstRows, isMessage, topKeyAt } from './drawn-entries'
+import { entriesFrom, firstDrawn, firstRows, isMessage, topKeyAt } from './drawn-entries'
 import { buildEntries, findMatch, type ListEntry, type MessageEntry } from './entries'
 import { LatestButton } from './LatestButton'
 import { createListPosition } from './list-position'
@@ -65,17 +65,18 @@ const settlingMs = 50
 const highlightMs = 1500
 
 interface StartingPoint {
-  index: number
+  /** Of the entry to begin with. */
+  key: string
   align: 'start' | 'end'
 }
 
-/** The entry a new list opens at; none for its end. */
+/** What a new list opens at; nothing for its end. */
 function startingPoint(entries: ListEntry[], props: MessageListProps): StartingPoint | null {
-  const { initialAnchorId, initialAnchorAlign = 'end', firstUnreadId, opensAtUnread = true } = props
-  const anchor = initialAnchorId ? entries.findIndex((entry) => isMessage(entry) && entry.message.id === initialAnchorId) : -1
-  if (anchor >= 0) return { index: anchor, align: initialAnchorAlign }
-  const divider = firstUnreadId && opensAtUnread ? entries.findIndex((entry) => entry.kind === 'unread-divider') : -1
-  return divider >= 0 ? { index: divider, align: 'start' } : null
+  const { initialAnchorId, initialAnchorAlign = 'end', opensAtUnread = true } = props
+  const anchor = initialAnchorId && entries.find((entry) => isMessage(entry) && entry.message.id === initialAnchorId)
+  if (anchor) return { key: anchor.key, align: initialAnchorAlign }
+  const divider = opensAtUnread && entries.find((entry) => entry.kind === 'unread-divider')
+  return divider ? { key: divider.key, align: 'start' } : null
 }
 
 /** The scrolling body of a conversation. To start it afresh, at a new initial position, give it another `key`. */
@@ -96,10 +97,13 @@ export function MessageList(props: MessageListProps) {
   const [atBottom, setAtBottom] = useState(true)
   const [start] = useState(() => startingPoint(entries, props))
   const newestOnly = topKeyAt(entries, entries.length - firstRows)
-  const [topKey, setTopKey] = useState(() => (start ? topKeyAt(entries, Math.min(start.index, entries.length - firstRows)) : newestOnly))
+  const [topKey, setTopKey] = useState(() => {
+    const index = start ? entries.findIndex((entry) => entry.key === start.key) : entries.length
+    return topKeyAt(entries, Math.min(index, entries.length - firstRows))
+  })
   const first = firstDrawn(entries, topKey)
   if (first < 0 && topKey !== newestOnly) setTopKey(newestOnly)
-  const drawn = entries.slice(Math.max(0, first))
+  const drawn = entriesFrom(entries, first)
 
   /** Keeps enough rows around the view, and not many more. */
   function drawAhead() {
@@ -157,7 +161,7 @@ export function MessageList(props: MessageListProps) {
   }))
 
   const placeStart = useEffectEvent(() => {
-    const element = start && rows.current?.children[start.index - first]
+    const element = start && rows.current?.children[drawn.findIndex((entry) => entry.key === start.key)]
     if (element && box.current) scrollToElement(box.current, element, start.align, false)
     noteView()
   })
@@ -169,9 +173,10 @@ export function MessageList(props: MessageListProps) {
 
   useLayoutEffect(() => {
     if (!box.current || !rows.current) return
-    position.settle(box.current, rows.current, !hasMoreDown)
-    const unfilled = first > 0 && distanceToTop(box.current) <= 0
-    if (unfilled) setTopKey(topKeyAt(entries, first - firstRows))
+    position.restore(box.current, rows.current)
+    // With nothing drawn above the view it has shifted; the noted one returns once there is.
+    if (first > 0 && distanceToTop(box.current) <= 0) setTopKey(topKeyAt(entries, first - firstRows))
+    else position.note(box.current, rows.current, !hasMoreDown)
   }, [entries, first, hasMoreDown, position])
 
   const drawMore = useEffectEvent(drawAhead)

@@ -32,12 +32,11 @@ export function createListPosition() {
     /** The newest message is in view, and what arrives will be. */
     isFollowing: () => following,
     isAtBottom: (box: HTMLElement) => distanceToBottom(box) < atBottomPx,
-    /** To be called after every change of the rows, before it is painted. */
-    settle(box: HTMLElement, rows: HTMLElement, isEnd: boolean): void {
+    /** Brings the noted view back after the rows have changed, before that is painted. */
+    restore(box: HTMLElement, rows: HTMLElement): void {
       const held = anchor?.element.isConnected ? anchor : null
       if (following) follow(box, rows, held)
       else if (held) hold(box, held)
-      note(box, rows, isEnd)
     },
   }
 
