@@ -89,9 +89,9 @@ function SenderDialog({ open, pictures, defaultChannel, onClose }: ImagesToPdfSe
           <Button disabled={working} onClick={onClose}>
             취소
           </Button>
-          <Button variant="primary" busy={working} disabled={!channel} onClick={post}>
+          <Button variant="primary" busy={working} disabled={!channel} onClick={post} className="min-w-0 shrink">
             {working ? <Spinner /> : <FileOutput size={14} />}
-            {status ?? '채널에 등록'}
+            <span className="truncate">{status ?? '채널에 등록'}</span>
           </Button>
         </>
       }
