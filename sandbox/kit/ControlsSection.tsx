@@ -1,10 +1,11 @@
-import { AtSign, Bell, Bookmark, Calendar, ListChecks, Pin, Plus, Search, Smile, Trash2, X } from 'lucide-react'
+import { AtSign, Bell, Bookmark, Calendar, ChartColumn, ListChecks, Pin, Plus, Search, Smile, Trash2, X } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from '~/foundation/kit/Button'
 import { Checkbox } from '~/foundation/kit/Checkbox'
 import { CountPill } from '~/foundation/kit/CountPill'
 import { IconButton } from '~/foundation/kit/IconButton'
 import { ListRow } from '~/foundation/kit/ListRow'
+import { CardAction, MessageCard } from '~/foundation/kit/MessageCard'
 import { RepeatPill } from '~/foundation/kit/RepeatPill'
 import { SegmentedTabs } from '~/foundation/kit/SegmentedTabs'
 import { SelectField } from '~/foundation/kit/SelectField'
@@ -164,6 +165,17 @@ export function ControlsSection() {
           <ListRow startElement={<ListChecks size={16} />} title="현장 사진 폴더 정리" metaElements={['3월 13일', null]} />
           <ListRow startElement={<Trash2 size={16} />} title="휴지통" endElement={<CountPill count={3} tone="neutral" />} />
         </div>
+      </Specimen>
+      <Specimen name="MessageCard" note="In a conversation, for a thing that can be opened. Without onOpen it is no button.">
+        <MessageCard
+          icon={<ChartColumn size={18} />}
+          title="성수 사전 예약 리포트"
+          detail="주말 예약이 평일의 2.4배입니다"
+          endElement={<CardAction>열기</CardAction>}
+          tip="리포트 열기"
+          onOpen={() => {}}
+        />
+        <MessageCard icon={<ChartColumn size={18} />} title="지난주 리포트" detail="보관됨" endElement="종료" ended onOpen={() => {}} />
       </Specimen>
       <Specimen name="Tooltip" note="For texts cut off and full dates. IconButton has its own.">
         <Tooltip text="성수 플래그십 오픈 — 3월 27일 오픈 준비">
