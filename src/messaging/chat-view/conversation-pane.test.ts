@@ -1,0 +1,191 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { useAppStore } from '~/foundation/store/app-store'
+import { createTemporaryMessage } from '~/messaging/shared/temporary-message'
+import type { MessageQuery } from '~/platform/bridge/core'
+import type { MessageRecord } from '~/platform/bridge/records'
+import { saveChatAnchor } from './chat-anchor'
+import { createConversationPane } from './conversation-pane'
+
+const message = (number: number, fields: Partial<MessageRecord> = {}) =>
+  createTemporaryMessage(
+    {
+      id: `m${number}`,
+      client_key: undefined,
+      pending: false,
+      received_at: number * 1000,
+      channel_slug: 'design',
+      sender: { type: 'user', id: 'lee' },
+      ...fields,
+    },
+    null,
+  )
+const numbered = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, index) => message(from + index))
+
+/** Everything on the server, oldest first. */
+let history: MessageRecord[] = []
+
+/** Pages as the server cuts them, newest first. */
+function answer({ channel, dmPeer, limit = 200, aroundMs, beforeMs, afterMs, id, unreadOnly }: MessageQuery): MessageRecord[] {
+  if (id || unreadOnly) return []
+  const here = history.filter((one) => (channel ? one.channel_slug === channel : !one.channel_slug && one.sender?.id === dmPeer))
+  const before = (time: number, count: number) => here.filter((one) => one.received_at < time).slice(-count)
+  const after = (time: number, count: number) => here.filter((one) => one.received_at > time).slice(0, count)
+  if (aroundMs) return [...before(aroundMs + 1, Math.ceil(limit / 2)), ...after(aroundMs, Math.floor(limit / 2))].reverse()
+  if (afterMs) return after(afterMs, limit).reverse()
+  return before(beforeMs ?? Number.POSITIVE_INFINITY, limit).reverse()
+}
+
+const nothingNew = { inserted: 0, updated: 0, total_fetched: 0, has_more: false, oldest_at: null }
+const fetchMessages = vi.fn(async (query: MessageQuery) => answer(query))
+const hydrateChannelHistory = vi.fn(async () => nothingNew)
+const updateSubscription = vi.fn(async () => {})
+let stop = () => {}
+
+async function open(key: string) {
+  const pane = createConversationPane()
+  stop = pane.start()
+  useAppStore.getState().setCurrentChannel(key)
+  await vi.advanceTimersByTimeAsync(20)
+  const ids = () => pane.getView().visible.map((one) => one.id)
+  return { ...pane, ids, span: () => [ids()[0], ids().at(-1)] }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  localStorage.clear()
+  history = numbered(1, 3000)
+  fetchMessages.mockClear()
+  vi.stubGlobal('api', {
+    fetchMessages,
+    hydrateChannelHistory,
+    hydrateInbox: async () => nothingNew,
+    updateSubscription,
+    unreadByChannel: async () => ({}),
+    totalByChannel: async () => ({}),
+  })
+  Object.assign(useAppStore.getState(), useAppStore.getInitialState(), { messages: [], settings: { user_tag: 'han' } })
+})
+afterEach(() => {
+  stop()
+  vi.useRealTimers()
+})
+
+it('reads three thousand messages back to the first and down again, without a gap', async () => {
+  const pane = await open('design')
+  expect(pane.span()).toEqual(['m2971', 'm3000'])
+
+  let older = await pane.loadOlder()
+  while (older?.has_more) {
+    expect(pane.ids().length).toBeLessThanOrEqual(180)
+    older = await pane.loadOlder()
+  }
+  expect(pane.span()).toEqual(['m1', 'm180'])
+  expect(pane.getView()).toMatchObject({ hasMoreDown: true })
+
+  while (pane.getView().hasMoreDown) await pane.loadNewer()
+  const ids = pane.ids()
+  expect(ids.at(-1)).toBe('m3000')
+  expect(ids).toEqual(numbered(3001 - ids.length, 3000).map((one) => one.id))
+  // A full store has let go of the first ones; they can be read again.
+  await pane.loadOlder()
+  expect(pane.ids()).toContain(`m${3000 - ids.length}`)
+})
+
+it('shows an arrival only once the list reaches down to it', async () => {
+  const pane = await open('design')
+  await pane.loadOlder()
+  await pane.loadOlder()
+  await pane.loadOlder()
+  const arrived = message(3001)
+  history.push(arrived)
+  useAppStore.getState().upsertMessage(arrived)
+  await vi.advanceTimersByTimeAsync(20)
+  expect(pane.getView()).toMatchObject({ hasMoreDown: true, newBelow: 31 })
+  expect(pane.ids()).not.toContain('m3001')
+
+  await pane.jumpToLatest()
+  expect(pane.span()).toEqual(['m2972', 'm3001'])
+})
+
+it.each([
+  ['where the reader left off', { id: 'm500', ts: 500_000, atBottom: false }, { id: 'm500', align: 'end' }, 'm530'],
+  ['near a message that is gone', { id: 'gone', ts: 500_000, atBottom: false }, null, 'm530'],
+  ['at the end after standing there', { id: 'm500', ts: 500_000, atBottom: true }, null, 'm3000'],
+])('opens %s', async (_, saved, anchor, last) => {
+  saveChatAnchor('han', 'design', saved)
+  const pane = await open('design')
+  expect(pane.getView()).toMatchObject({ anchor, hasMoreDown: last !== 'm3000' })
+  expect(pane.ids().at(-1)).toBe(last)
+})
+
+it('ignores an answer for a conversation that was left', async () => {
+  let resolve = (_page: MessageRecord[]) => {}
+  fetchMessages.mockReturnValueOnce(
+    new Promise((settle) => {
+      resolve = settle
+    }),
+  )
+  const pane = await open('design')
+  history.push(message(4000, { channel_slug: 'sales' }))
+  useAppStore.getState().setCurrentChannel('sales')
+  await vi.advanceTimersByTimeAsync(20)
+  resolve(numbered(1, 30))
+  await vi.advanceTimersByTimeAsync(20)
+  expect(pane.ids()).toEqual(['m4000'])
+  expect(useAppStore.getState().messages).toHaveLength(1)
+})
+
+it('rejects instead of reporting the beginning when nothing older could be read', async () => {
+  history = numbered(1, 10)
+  const pane = await open('design')
+  hydrateChannelHistory.mockRejectedValueOnce(new Error('offline'))
+  await expect(pane.loadOlder()).rejects.toThrow('offline')
+  await expect(pane.loadOlder()).resolves.toEqual({ inserted: 0, has_more: false })
+})
+
+it.each([
+  ['dm:kim', 'm1'],
+  ['dm:lee', null],
+  ['design', null],
+])('on changing to %s the thread of a message from kim is %s', async (key, thread) => {
+  await open('sales')
+  useAppStore.setState({ messages: [message(1, { channel_slug: null, sender: { type: 'user', id: 'kim' } })], threadOpen: 'm1' })
+  useAppStore.getState().setCurrentChannel(key)
+  expect(useAppStore.getState().threadOpen).toBe(thread)
+})
+
+it('keeps the line above the unread messages where the visit first found it', async () => {
+  history = [...numbered(1, 3), message(4, { read: false }), message(5, { read: false })]
+  const pane = await open('design')
+  expect(pane.getView()).toMatchObject({ unread: { id: 'm4', count: 2 }, startsAtUnread: false })
+  useAppStore.getState().upsertMessage(message(6, { read: false }))
+  pane.noteRead('m4')
+  await vi.advanceTimersByTimeAsync(40)
+  expect(pane.getView()).toMatchObject({ unread: { id: 'm4', count: 2 }, counts: { all: 6, unread: 2 } })
+})
+
+it('opens at messages that arrived while another conversation was shown', async () => {
+  useAppStore.setState({ messages: [message(3000, { read: false })] })
+  const pane = await open('design')
+  expect(pane.getView()).toMatchObject({ unread: { id: 'm3000', count: 1 }, startsAtUnread: true })
+})
+
+it('pushes the read cursor once after several messages were read', async () => {
+  const pane = await open('design')
+  updateSubscription.mockClear()
+  for (const id of ['m2998', 'm2999', 'm3000']) {
+    pane.noteRead(id)
+    await vi.advanceTimersByTimeAsync(300)
+  }
+  expect(updateSubscription).not.toHaveBeenCalled()
+  await vi.advanceTimersByTimeAsync(800)
+  expect(updateSubscription).toHaveBeenCalledOnce()
+})
+
+it('corrects an unread count of the server that nothing loaded explains', async () => {
+  useAppStore.setState({ serverUnreadSeed: { design: 3 } })
+  await open('design')
+  await vi.advanceTimersByTimeAsync(900)
+  expect(updateSubscription).toHaveBeenCalledWith('design', { last_read_at: expect.any(String) })
+})

@@ -1,0 +1,70 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { useAppStore } from '~/foundation/store/app-store'
+import { conversationOf } from '~/messaging/shared/conversation'
+import { unconfirmedSendText } from '~/messaging/shared/temporary-message'
+import type { SendMessageRequest, SendMessageResult } from '~/platform/bridge/core'
+import { retrySend, sendChatMessage, sendSecretCard } from './send'
+import { sendErrorText } from './send-error-text'
+
+const sendMessage = vi.fn<(request: SendMessageRequest) => Promise<SendMessageResult>>()
+const toast = vi.hoisted(() => vi.fn())
+vi.mock('~/foundation/toast/toast', () => ({ toast }))
+
+const rows = () => useAppStore.getState().messages
+const written = { body: '네', attachments: [] }
+const channel = conversationOf('design')
+
+beforeEach(() => {
+  toast.mockReset()
+  sendMessage.mockReset()
+  vi.stubGlobal('api', { sendMessage, unreadByChannel: async () => ({}), totalByChannel: async () => ({}), fetchMessages: async () => [] })
+  Object.assign(useAppStore.getState(), useAppStore.getInitialState(), { messages: [], settings: { user_tag: 'han' } })
+})
+
+const outcomes: [string, SendMessageResult, object][] = [
+  ['answered', { notification_id: 'm1' }, { id: 'm1', pending: false, error: null }],
+  ['queued', { queued: true, queued_count: 2 }, { pending: true, queued: true }],
+  ['answered without saying whether it arrived', {}, { pending: false, error: unconfirmedSendText }],
+]
+
+it.each(outcomes)('shows a message at once and settles it when it is %s', async (_, answer, row) => {
+  sendMessage.mockImplementation(async () => {
+    expect(rows()).toMatchObject([{ body: '네', pending: true, sender: { id: 'han' } }])
+    return answer
+  })
+  await sendChatMessage(channel, written)
+  expect(rows()).toMatchObject([row])
+  expect(toast).toHaveBeenCalledTimes(answer.queued ? 1 : 0)
+})
+
+it.each(outcomes)('keeps the text of a retry that is %s', async (_, answer, row) => {
+  sendMessage.mockRejectedValueOnce(new Error('HTTP 503')).mockResolvedValueOnce(answer)
+  await expect(sendChatMessage(conversationOf('dm:lee'), written)).rejects.toThrow()
+  const [failed] = rows()
+  expect(failed).toMatchObject({ pending: false, error: '서버 일시 오류입니다. 잠시 후 재시도 해주세요.' })
+  if (failed) await retrySend(failed)
+  expect(rows()).toMatchObject([{ ...row, body: '네', client_key: failed?.client_key }])
+  expect(sendMessage).toHaveBeenLastCalledWith({ to: ['lee'], body: '네', attachments: [] })
+})
+
+it('sends a password card again with its card and recipients', async () => {
+  const secret = { entry_id: 'e1', entry_title: '서버', level: 'view' }
+  sendMessage.mockRejectedValueOnce(new Error('HTTP 403')).mockResolvedValueOnce({ notification_id: 'm1' })
+  await sendSecretCard(channel, { secret, recipients: ['lee', 'kim'] })
+  expect(toast).toHaveBeenCalledWith('비밀번호 카드 전송 실패: 이 채널에 메시지를 보낼 권한이 없습니다.', 'error')
+  const [failed] = rows()
+  if (failed) await retrySend(failed)
+  const [first, second] = sendMessage.mock.calls
+  expect(second).toEqual(first)
+  expect(second?.[0]).toMatchObject({ channel: 'design', to: ['lee', 'kim'], msg_type: 'secret', secret })
+})
+
+it.each([
+  [new Error('HTTP 413'), '첨부 파일이 너무 큽니다.'],
+  [new Error('HTTP 418'), 'HTTP 418'],
+  [new Error('보관된 채널입니다'), '보관된 채널입니다'],
+  [new TypeError('Failed to fetch'), '네트워크에 연결할 수 없습니다.'],
+  ['connect ECONNREFUSED 10.0.0.1', '네트워크에 연결할 수 없습니다.'],
+])('words the failure %s', (failure, text) => {
+  expect(sendErrorText(failure)).toBe(text)
+})
