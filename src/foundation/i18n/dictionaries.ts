@@ -1,14 +1,19 @@
 import * as app from './texts/app'
+import * as archived from './texts/archived'
+import * as browse from './texts/browse'
 import * as channelInfo from './texts/channel-info'
 import * as common from './texts/common'
+import * as create from './texts/create'
 import * as dm from './texts/dm'
+import * as errors from './texts/errors'
 import * as message from './texts/message'
 import * as projects from './texts/projects'
 import * as sidebar from './texts/sidebar'
+import * as statusBoard from './texts/status-board'
 import * as threadInbox from './texts/thread-inbox'
 import type { Dictionary, Locale } from './translate'
 
-const groups = { common, app, sidebar, dm, message, channelInfo, projects, threadInbox }
+const groups = { common, app, threadInbox, statusBoard, projects, sidebar, dm, message, archived, channelInfo, browse, create, errors }
 
 const dictionaryOf = (locale: Locale): Dictionary =>
   Object.fromEntries(Object.entries(groups).map(([name, texts]) => [name, texts[locale]]))
