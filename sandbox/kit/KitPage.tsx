@@ -9,6 +9,7 @@ import { LookSection } from './LookSection'
 import { OverlaysSection } from './OverlaysSection'
 import { PickersSection } from './PickersSection'
 import { PicturesSection } from './PicturesSection'
+import { SettingsPagesSection } from './SettingsPagesSection'
 import { StatesSection } from './StatesSection'
 import { ToastsSection } from './ToastsSection'
 
@@ -16,6 +17,7 @@ const sections = [
   { id: 'controls', title: 'Controls' },
   { id: 'states', title: 'Empty, loading, error' },
   { id: 'overlays', title: 'Dialogs, menus, panels' },
+  { id: 'settings', title: 'Settings' },
   { id: 'pickers', title: 'People and channels' },
   { id: 'pictures', title: 'Pictures' },
   { id: 'dashboard', title: 'Dashboards' },
@@ -48,6 +50,7 @@ export function KitPage() {
         <ControlsSection />
         <StatesSection />
         <OverlaysSection />
+        <SettingsPagesSection />
         <PickersSection />
         <PicturesSection />
         <DashboardSection />

@@ -30,7 +30,7 @@ export function AboutSettings() {
       </div>
       <SettingsSection title="시스템">
         <SettingsKeyValue label="앱 버전" value={info?.version || unknown} />
-        <SettingsKeyValue label="프레임워크" value={info?.framework_version || unknown} />
+        <SettingsKeyValue label="앱 프레임워크" value={info?.framework_version || unknown} />
         <SettingsKeyValue label="브라우저 엔진" value={info?.browser_version || unknown} />
         <SettingsKeyValue label="스크립트 런타임" value={info?.runtime_version || unknown} />
         <SettingsKeyValue label="플랫폼" value={system.join(' / ') || unknown} />

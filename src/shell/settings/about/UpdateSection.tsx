@@ -45,9 +45,12 @@ export function UpdateSection() {
   }
   const install = async () => {
     setIsBusy(true)
-    const { ok } = await requestInstall()
-    // When it works, the host restarts the application.
-    if (!ok) setIsBusy(false)
+    // When it works, the host restarts the application, perhaps before it can answer.
+    const refused = await requestInstall().then(
+      ({ ok }) => !ok,
+      () => false,
+    )
+    if (refused) setIsBusy(false)
   }
 
   return (

@@ -1,8 +1,7 @@
+import { formatMegabytes } from '~/foundation/format/bytes'
 import type { UpdateState } from '~/platform/bridge/namespaces/desktop/updates'
 
 const longestReason = 60
-
-const inMegabytes = (bytes: number) => (bytes / 1024 ** 2).toFixed(1)
 
 export interface UpdateLine {
   text: string
@@ -19,7 +18,7 @@ export function updateLine(state: UpdateState, currentVersion: string): UpdateLi
       return { text: `새 버전 ${state.version} — 다운로드 진행 중`, canCheck: false }
     case 'progress': {
       const { percent, transferred, total } = state
-      return { text: `다운로드 ${percent}% (${inMegabytes(transferred)} / ${inMegabytes(total)} MB)`, canCheck: false }
+      return { text: `다운로드 ${percent}% (${formatMegabytes(transferred)} / ${formatMegabytes(total)} MB)`, canCheck: false }
     }
     case 'downloaded':
       return { text: `버전 ${state.version} 준비됨 — 재시작 시 적용`, canCheck: false }
