@@ -41,7 +41,7 @@ export function InlineMessageEditor({ message, onClose }: { message: MessageReco
         value={text}
         onChange={(event) => setText(event.target.value)}
         onKeyDown={onKeyDown}
-        className="field field-tall field-sizing-content max-h-60 resize-none! text-reading"
+        className="field field-tall field-sizing-content max-h-60 resize-none! text-reading narrow:text-[16px]"
       />
       <div className="mt-1.5 flex flex-wrap items-center gap-2">
         <Button size="small" variant="primary" disabled={!canSave} onClick={save}>

@@ -105,7 +105,7 @@ export function MessageActionBar(props: MessageActionBarProps) {
           </IconButton>
         </ConfirmPopover>
       )}
-      {dialog === 'forward' && (
+      {dialog === 'forward' && canForward && (
         <TargetPickerDialog
           title="채널로 전달"
           confirmLabel="전달"
@@ -117,7 +117,7 @@ export function MessageActionBar(props: MessageActionBarProps) {
           }}
         />
       )}
-      {dialog === 'request' && message.channel_slug && (
+      {dialog === 'request' && canConvert && message.channel_slug && (
         <AckRequestDialog channelSlug={message.channel_slug} initialBody={message.body} onClose={closeDialog} onCreated={closeDialog} />
       )}
     </div>

@@ -26,17 +26,9 @@ export function MessageActionSheet(props: MessageActionSheetProps) {
   useBackButton(true, goBack)
   return (
     <Overlay>
-      <BottomSheet
-        ref={sheet}
-        layer={100}
-        role="dialog"
-        aria-modal="true"
-        aria-label="메시지 작업"
-        onDismiss={onClose}
-        className="px-2 pb-2"
-      >
+      <BottomSheet ref={sheet} layer={100} role="dialog" aria-modal="true" aria-label="메시지 작업" onDismiss={onClose}>
         {isConfirming ? (
-          <div className="px-2 pt-2">
+          <div className="p-4">
             <p className="text-[15px] text-body">이 메시지를 삭제할까요? 모든 수신자 화면에서 본문이 사라집니다.</p>
             <div className="mt-4 flex justify-end gap-2">
               <Button onClick={() => setConfirming(false)}>취소</Button>
@@ -65,9 +57,9 @@ function Actions({ message, selfUserTag, isPinned, onClose, onDelete, ...props }
     onClose()
   }
   return (
-    <>
+    <div className="px-2 pb-2">
       {props.canReact && (
-        <div className="flex items-center gap-1 px-0.5 text-[15px]">
+        <div className="flex h-11 items-center gap-1 px-0.5 text-[15px]">
           <ReactionPicker message={message} selfTag={selfUserTag} />
           이모지 반응
         </div>
@@ -96,6 +88,6 @@ function Actions({ message, selfUserTag, isPinned, onClose, onDelete, ...props }
       )}
       {props.canEdit && <ActionSheetRow icon={<Pencil />} label="수정" onClick={thenClose(props.onStartEdit)} />}
       {props.canDelete && <ActionSheetRow icon={<Trash2 />} label="삭제" danger onClick={onDelete} />}
-    </>
+    </div>
   )
 }

@@ -14,7 +14,7 @@ export interface LongPressHandlers {
   onPointerUp(event: PointerEvent): void
   onPointerLeave(event: PointerEvent): void
   onPointerCancel(event: PointerEvent): void
-  /** Keeps the click that ends a long press from what lies under the finger. */
+  /** Keeps the click that ends a long press from what lies under the finger, also when that is what the press has opened. */
   onClickCapture(event: MouseEvent): void
 }
 
@@ -31,7 +31,7 @@ let press: Press | undefined
 
 const stop = () => clearTimeout(press?.timer)
 
-/** React also hands an element the events of dialogs that were opened from it. */
+/** React also hands an element the events of what was opened from it. Held in there, a finger opens nothing more. */
 const isInside = ({ currentTarget, target }: SyntheticEvent) => target instanceof Node && currentTarget.contains(target)
 
 export function useLongPress(callback: () => void, { delay = 450, moveTolerance = 10 }: LongPressOptions = {}): LongPressHandlers {
@@ -58,7 +58,7 @@ export function useLongPress(callback: () => void, { delay = 450, moveTolerance 
     onPointerLeave: stop,
     onPointerCancel: stop,
     onClickCapture: (event) => {
-      if (!press?.fired || !isInside(event)) return
+      if (!press?.fired) return
       press = undefined
       event.preventDefault()
       event.stopPropagation()

@@ -13,7 +13,7 @@ export interface MessageMemoLineProps {
 
 /** Beside the memo, below the sender's picture, so that no text moves when they appear; fingers always have them. */
 const toolsClass = [
-  'flex not-narrow:absolute not-narrow:right-full not-narrow:-top-px not-narrow:opacity-0 transition-opacity',
+  'flex narrow:-my-1 narrow:-ml-2.5 not-narrow:absolute not-narrow:right-full not-narrow:-top-px not-narrow:opacity-0 transition-opacity',
   'group-hover/memo:opacity-100 group-focus-within/memo:opacity-100',
 ].join(' ')
 
@@ -22,7 +22,7 @@ const textClass = 'block min-w-0 whitespace-pre-wrap border-amber-200 border-l-2
 /** The user's private note below its message. */
 export function MessageMemoLine({ memo, canMemo, copied, onCopy, onEdit }: MessageMemoLineProps) {
   return (
-    <div className="group/memo relative mt-1 flex w-fit max-w-170 items-start">
+    <div className="group/memo relative mt-1 flex w-fit max-w-170 items-start narrow:items-center">
       <div className={toolsClass}>
         <IconButton size="small" label="메모 복사" onClick={onCopy}>
           {copied ? <Check className="text-emerald-600" /> : <Copy />}

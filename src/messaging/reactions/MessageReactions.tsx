@@ -52,10 +52,10 @@ function ReactionChip({ reaction, selfTag, onToggle }: ReactionChipProps) {
         'inline-flex h-5.5 items-center gap-1.5 rounded-full border px-2 font-semibold text-small transition-colors narrow:h-7.5 narrow:px-2.5',
         isMine
           ? 'border-accent-line bg-indigo-50 text-accent-ink hover:bg-indigo-100'
-          : 'border-line-strong text-soft hover:bg-hover active:bg-press',
+          : 'border-line text-soft hover:bg-hover active:bg-press',
       )}
     >
-      <span className="text-reading leading-none">{emoji}</span>
+      <span className="leading-none narrow:text-[15px]">{emoji}</span>
       {count}
     </button>
   )

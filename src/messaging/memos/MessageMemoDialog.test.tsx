@@ -1,0 +1,43 @@
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { dismissToast, getToasts } from '~/foundation/toast/toast'
+import { MessageMemoDialog } from './MessageMemoDialog'
+import { getMessageMemo, setMemoOwner, setMessageMemo } from './memo-store'
+
+const onClose = vi.fn()
+
+beforeEach(() => {
+  localStorage.clear()
+  setMemoOwner(null)
+  setMemoOwner('kim')
+  setMessageMemo('m1', '예전 메모')
+  onClose.mockClear()
+  for (const { id } of getToasts()) dismissToast(id)
+  render(<MessageMemoDialog open onClose={onClose} messageId="m1" preview="점검 일정" />)
+})
+afterEach(cleanup)
+
+const field = () => screen.getByRole<HTMLTextAreaElement>('textbox')
+const saveWith = (key: object) => fireEvent.keyDown(field(), { key: 'Enter', ...key })
+
+it.each([
+  ['a text without the blanks around it', '  새 메모 ', '새 메모', '메모를 저장했습니다.'],
+  ['nothing for only blanks', '   ', undefined, '메모를 삭제했습니다.'],
+  ['the longest text', `${'가'.repeat(2000)}  `, '가'.repeat(2000), '메모를 저장했습니다.'],
+  ['no longer one', '가'.repeat(2001), '예전 메모', '메모는 2000자까지 가능합니다.'],
+])('saves %s', (_, typed, stored, text) => {
+  fireEvent.change(field(), { target: { value: typed } })
+  saveWith({ ctrlKey: true, isComposing: true })
+  saveWith({})
+  expect(getMessageMemo('m1')).toBe('예전 메모')
+  saveWith({ ctrlKey: true })
+  expect(getMessageMemo('m1')).toBe(stored)
+  expect(getToasts().at(-1)?.message).toBe(text)
+  expect(onClose).toHaveBeenCalledTimes(stored === '예전 메모' ? 0 : 1)
+})
+
+it('forgets what was typed and not saved', () => {
+  fireEvent.change(field(), { target: { value: '반쯤 쓴 메모' } })
+  fireEvent.click(screen.getByText('취소'))
+  expect(field().value).toBe('예전 메모')
+})

@@ -1,0 +1,48 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { getMessageMemo, setMemoOwner, setMessageMemo } from './memo-store'
+
+const storageKey = 'parlora.message-memos.v1'
+
+beforeEach(() => {
+  localStorage.clear()
+  setMemoOwner(null)
+})
+
+it('keeps the memos of each user of the device apart', () => {
+  setMemoOwner('kim')
+  setMessageMemo('m1', '  다시 확인\n내일까지 ')
+  setMemoOwner('lee')
+  expect(getMessageMemo('m1')).toBeUndefined()
+  setMessageMemo('m1', '이미 끝냄')
+  setMemoOwner(null)
+  expect(getMessageMemo('m1')).toBeUndefined()
+  setMemoOwner('kim')
+  expect(getMessageMemo('m1')).toBe('다시 확인\n내일까지')
+  setMessageMemo('m1', ' \n ')
+  expect(JSON.parse(localStorage.getItem(storageKey) ?? '')).toEqual({ kim: {}, lee: { m1: '이미 끝냄' } })
+})
+
+it('leaves the memos that another window has stored meanwhile', () => {
+  setMemoOwner('kim')
+  localStorage.setItem(storageKey, JSON.stringify({ kim: { m1: '다른 창' } }))
+  setMessageMemo('m2', '이 창')
+  expect(JSON.parse(localStorage.getItem(storageKey) ?? '')).toEqual({ kim: { m1: '다른 창', m2: '이 창' } })
+})
+
+it.each(['', 'no json', 'null', '[]', '{"kim":null}', '{"kim":{"m1":5}}'])('starts without memos when "%s" is stored', (stored) => {
+  localStorage.setItem(storageKey, stored)
+  setMemoOwner('kim')
+  expect(getMessageMemo('m1')).toBeUndefined()
+  expect(setMessageMemo('m1', '새 메모')).toBe(true)
+  expect(getMessageMemo('m1')).toBe('새 메모')
+})
+
+it('says so when there is no room to store a memo, which this window still shows', () => {
+  setMemoOwner('kim')
+  const setItem = () => {
+    throw new DOMException('full', 'QuotaExceededError')
+  }
+  vi.stubGlobal('localStorage', { getItem: () => null, setItem })
+  expect(setMessageMemo('m1', '새 메모')).toBe(false)
+  expect(getMessageMemo('m1')).toBe('새 메모')
+})
