@@ -27,20 +27,39 @@ interface MenuProps {
 }
 
 /** Open while mounted. Choosing an entry closes it first, so that the entry may open a dialog. */
-export function Menu({ anchor, onClose, items, placement, label = '메뉴' }: MenuProps) {
-  const list = useRef<HTMLDivElement>(null)
-  useLayoutEffect(() => {
-    list.current?.focus({ preventScroll: true })
-  }, [])
+export function Menu({ items, ...panel }: MenuProps) {
   const [opener] = useState(() => document.activeElement)
   const choose = (entry: MenuEntry) => {
     // A dialog that the entry opens remembers where the focus is, and this menu is about to go.
     if (opener instanceof HTMLElement) opener.focus({ preventScroll: true })
-    onClose()
+    panel.onClose()
     entry.onSelect()
   }
   return (
-    <Popover anchor={anchor} onClose={onClose} placement={placement} className="min-w-50 max-w-80">
+    <MenuPanel {...panel}>
+      {items.map((item, place) => {
+        if (!item) return null
+        if (item === 'separator') return <MenuSeparator key={place} />
+        const { onSelect, ...entry } = item
+        return <MenuItem key={item.label} {...entry} onClick={() => choose(item)} />
+      })}
+    </MenuPanel>
+  )
+}
+
+interface MenuPanelProps extends Omit<MenuProps, 'items'> {
+  className?: string
+  children: ReactNode
+}
+
+/** A menu that holds more than entries. Arrow keys go through whatever has the role of a menu item. */
+export function MenuPanel({ anchor, onClose, placement, label = '메뉴', className = 'min-w-50 max-w-80', children }: MenuPanelProps) {
+  const list = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    list.current?.focus({ preventScroll: true })
+  }, [])
+  return (
+    <Popover anchor={anchor} onClose={onClose} placement={placement} className={className}>
       <div
         ref={list}
         role="menu"
@@ -52,18 +71,19 @@ export function Menu({ anchor, onClose, items, placement, label = '메뉴' }: Me
         }}
         className="max-h-[min(70dvh,560px)] overflow-y-auto p-1 outline-none narrow:px-2 narrow:pb-2"
       >
-        {items.map((item, place) => {
-          if (!item) return null
-          if (item === 'separator') return <hr key={place} className="mx-1.5 my-1 border-line" />
-          return <MenuRow key={item.label} entry={item} onChoose={choose} />
-        })}
+        {children}
       </div>
     </Popover>
   )
 }
 
-function MenuRow({ entry, onChoose }: { entry: MenuEntry; onChoose(entry: MenuEntry): void }) {
-  const { label, icon, danger, disabled, checked, endElement } = entry
+export const MenuSeparator = () => <hr className="mx-1.5 my-1 border-line" />
+
+interface MenuItemProps extends Omit<MenuEntry, 'onSelect'> {
+  onClick(): void
+}
+
+export function MenuItem({ label, icon, danger, disabled, checked, endElement, onClick }: MenuItemProps) {
   const role = checked === undefined ? { role: 'menuitem' } : { role: 'menuitemcheckbox', 'aria-checked': checked }
   return (
     <button
@@ -71,7 +91,7 @@ function MenuRow({ entry, onChoose }: { entry: MenuEntry; onChoose(entry: MenuEn
       {...role}
       tabIndex={-1}
       disabled={disabled}
-      onClick={() => onChoose(entry)}
+      onClick={onClick}
       onPointerMove={(event) => event.pointerType === 'mouse' && event.currentTarget.focus({ preventScroll: true })}
       className={classes(
         'flex h-8 w-full items-center gap-2.5 rounded-6 px-2.5 text-left outline-none focus:bg-hover active:bg-press disabled:opacity-50',

@@ -1,13 +1,24 @@
 import { formatCount } from './CountPill'
 import { classes } from './classes'
 import { moveBetweenTabs, type TabsProps, tabStop } from './tabs'
+import { tooltip } from './tooltip-layer'
 
 interface SegmentedTabsProps<Key extends string> extends TabsProps<Key> {
   size?: 'sm' | 'md'
+  /** Each item shows its icon only; the label becomes its tooltip. */
+  iconsOnly?: boolean
 }
 
 /** Switches a filter or another small choice; the chosen segment is raised. The pages of a tool take `UnderlinedTabs`. */
-export function SegmentedTabs<Key extends string>({ items, selected, onSelect, label, size = 'sm', className }: SegmentedTabsProps<Key>) {
+export function SegmentedTabs<Key extends string>({
+  items,
+  selected,
+  onSelect,
+  label,
+  size = 'sm',
+  iconsOnly = false,
+  className,
+}: SegmentedTabsProps<Key>) {
   return (
     <div
       role="tablist"
@@ -23,16 +34,19 @@ export function SegmentedTabs<Key extends string>({ items, selected, onSelect, l
             type="button"
             role="tab"
             aria-selected={isSelected}
+            aria-label={iconsOnly ? item.label : undefined}
+            {...tooltip(iconsOnly ? item.label : undefined)}
             tabIndex={tabStop(isSelected, place, selected)}
             onClick={() => onSelect(item.key)}
             className={classes(
-              'flex shrink-0 items-center gap-1.5 whitespace-nowrap rounded-6 px-2.5 transition-colors',
+              'flex shrink-0 items-center gap-1.5 whitespace-nowrap rounded-6 transition-colors',
+              iconsOnly ? 'px-1.5 narrow:px-2.5' : 'px-2.5',
               size === 'sm' ? 'h-6 text-caption narrow:h-7 narrow:text-small' : 'h-7 font-medium text-small',
               isSelected ? 'bg-sheet font-semibold text-ink shadow-1' : 'text-soft hover:bg-hover',
             )}
           >
             {item.icon}
-            {item.label}
+            {!iconsOnly && item.label}
             {item.count !== undefined && item.count > 0 && (
               <span className={classes('font-semibold', isSelected ? 'text-accent' : 'text-muted')}>{formatCount(item.count)}</span>
             )}
