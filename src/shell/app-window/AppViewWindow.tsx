@@ -56,7 +56,7 @@ function RequestedView({ request }: RequestedViewProps) {
   }
   return (
     <VaultLockProvider>
-      <main className="flex h-full bg-sheet">
+      <main className="relative flex h-full bg-sheet">
         <WindowContent request={request} />
       </main>
       <ToastViewport />
