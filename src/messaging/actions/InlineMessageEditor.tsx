@@ -39,6 +39,7 @@ export function InlineMessageEditor({ message, onClose }: { message: MessageReco
         aria-label="메시지 수정"
         rows={1}
         value={text}
+        readOnly={isSaving}
         onChange={(event) => setText(event.target.value)}
         onKeyDown={onKeyDown}
         className="field field-tall field-sizing-content max-h-60 resize-none! text-reading narrow:text-[16px]"
