@@ -44,9 +44,10 @@ test.each([
 
 test('a storage that refuses the write loses nothing in this window', async () => {
   const recent = await start()
-  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+  const setItem = () => {
     throw new DOMException('full', 'QuotaExceededError')
-  })
+  }
+  vi.stubGlobal('localStorage', { getItem: () => null, setItem })
   recent.push('a')
   expect(recent.list()).toEqual(['a'])
 })
