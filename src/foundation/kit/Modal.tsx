@@ -32,6 +32,8 @@ export interface ModalProps {
   footer?: ReactNode
   /** One of the usual widths, or one in pixels. */
   size?: keyof typeof widths | number
+  /** Hangs from above, so that a search field stays in place while what it finds changes. */
+  fromTop?: boolean
   closeOnBackdrop?: boolean
   closeOnEsc?: boolean
   /** Tints the icon. */
@@ -56,7 +58,7 @@ export function Modal(props: ModalProps) {
 }
 
 function ModalLayer({ narrow, ...props }: ModalProps & { narrow: boolean }) {
-  const { open, onClose, closeOnBackdrop = true, closeOnEsc = true, size = 'md' } = props
+  const { open, onClose, closeOnBackdrop = true, closeOnEsc = true, size = 'md', fromTop = false } = props
   const titleId = useId()
   const descriptionId = useId()
   const dialog = useRef<HTMLDivElement>(null)
@@ -67,7 +69,10 @@ function ModalLayer({ narrow, ...props }: ModalProps & { narrow: boolean }) {
     <div
       inert={!open}
       data-leaving={open ? undefined : ''}
-      className={classes('fixed inset-0 z-modal flex flex-col', narrow ? 'justify-end' : 'items-center justify-center p-5')}
+      className={classes(
+        'fixed inset-0 z-modal flex flex-col',
+        narrow ? 'justify-end' : fromTop ? 'items-center px-5 pt-[12dvh]' : 'items-center justify-center p-5',
+      )}
     >
       <div
         aria-hidden="true"
@@ -85,7 +90,8 @@ function ModalLayer({ narrow, ...props }: ModalProps & { narrow: boolean }) {
           'relative flex w-full flex-col bg-sheet shadow-4 outline-none',
           narrow
             ? 'max-h-[90dvh] animate-sheet-in rounded-t-16 pb-safe-bottom in-data-leaving:animate-sheet-out'
-            : 'max-h-[calc(100dvh-40px)] animate-card-in rounded-12 in-data-leaving:animate-card-out',
+            : 'animate-card-in rounded-12 in-data-leaving:animate-card-out',
+          !narrow && (fromTop ? 'max-h-[72dvh]' : 'max-h-[calc(100dvh-40px)]'),
         )}
         style={narrow ? undefined : { maxWidth: typeof size === 'number' ? size : widths[size] }}
       >

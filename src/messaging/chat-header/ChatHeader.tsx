@@ -1,4 +1,5 @@
-import { BellOff, ChevronLeft, Hash, Lock, PanelRight, Search } from 'lucide-react'
+import { BellOff, ChevronLeft, Hash, Lock } from 'lucide-react'
+import { useState } from 'react'
 import { useT } from '~/foundation/i18n/provider'
 import { IconButton } from '~/foundation/kit/IconButton'
 import { tooltip } from '~/foundation/kit/tooltip-layer'
@@ -6,6 +7,7 @@ import { useIsNarrow } from '~/foundation/viewport'
 import type { ChannelRecord, ConnectionState } from '~/platform/bridge/records'
 import { ChatSearchBar } from './ChatSearchBar'
 import { ConnectionPill } from './ConnectionPill'
+import { HeaderTools } from './HeaderTools'
 
 interface ChatHeaderProps {
   /** The conversation is a listed channel, so it has an information panel. */
@@ -31,9 +33,11 @@ interface ChatHeaderProps {
 
 /** Names the conversation and holds its tools. */
 export function ChatHeader(props: ChatHeaderProps) {
-  const { canShowInfo, isDm, dmPeerName, currentChannel, channel, connection, searchOpen, totalMatches, infoOpen } = props
+  const { canShowInfo, isDm, dmPeerName, currentChannel, channel, connection, searchOpen, totalMatches } = props
   const t = useT()
   const isNarrow = useIsNarrow()
+  const [isOnTop, setOnTop] = useState(false)
+  const toggleOnTop = async () => setOnTop((await api.setWindowAlwaysOnTop?.(!isOnTop)) ?? false)
   const title = isDm ? dmPeerName : (channel?.name ?? currentChannel)
 
   return (
@@ -69,16 +73,7 @@ export function ChatHeader(props: ChatHeaderProps) {
             onClose={props.onCloseSearch}
           />
         ) : (
-          <>
-            <IconButton label={t('message.headerSearch')} onClick={props.onOpenSearch}>
-              <Search />
-            </IconButton>
-            {canShowInfo && (
-              <IconButton label={t('message.headerInfo')} active={infoOpen} onClick={props.onToggleInfo}>
-                <PanelRight />
-              </IconButton>
-            )}
-          </>
+          <HeaderTools {...props} isOnTop={isOnTop} onToggleOnTop={toggleOnTop} />
         )}
       </div>
     </header>

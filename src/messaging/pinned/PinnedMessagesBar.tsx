@@ -1,4 +1,13 @@
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { ChevronDown, ChevronUp, Pin } from 'lucide-react'
+import { useEffect, useId, useState, useSyncExternalStore } from 'react'
+import { CountPill } from '~/foundation/kit/CountPill'
+import { classes } from '~/foundation/kit/classes'
+import { ErrorStrip } from '~/foundation/kit/ErrorState'
+import { useStillOnScreen } from '~/foundation/kit/presence'
+import { useAppStore } from '~/foundation/store/app-store'
+import { PinnedMessageRow } from './PinnedMessageRow'
+import { createPinnedMessages } from './pinned-messages'
+import { messagePreviewLine } from './preview'
 
 interface PinnedMessagesBarProps {
   /** The conversation's key, also for a direct one. */
@@ -8,6 +17,71 @@ interface PinnedMessagesBarProps {
 }
 
 /** The conversation's pinned messages, folded into one line. */
-export function PinnedMessagesBar(_props: PinnedMessagesBarProps) {
-  return <NotYetBuilt />
+export function PinnedMessagesBar(props: PinnedMessagesBarProps) {
+  return <ConversationPins key={props.channel_slug} {...props} />
+}
+
+const foldMs = 180
+
+function ConversationPins({ channel_slug, self_user_tag, onJump }: PinnedMessagesBarProps) {
+  const [pins] = useState(() => createPinnedMessages(channel_slug))
+  const { messages, error } = useSyncExternalStore(pins.subscribe, pins.getState)
+  useEffect(() => pins.follow(), [pins])
+  const [isExpanded, setExpanded] = useState(false)
+  const isListShown = useStillOnScreen(isExpanded, foldMs)
+  const listId = useId()
+
+  if (!messages || (messages.length === 0 && !error)) return null
+  const [first] = messages
+  const Chevron = isExpanded ? ChevronUp : ChevronDown
+  return (
+    <section aria-label="고정된 메시지" className="shrink-0 border-line border-b">
+      <button
+        type="button"
+        aria-expanded={isExpanded}
+        aria-controls={isListShown ? listId : undefined}
+        onClick={() => setExpanded(!isExpanded)}
+        className="flex h-9 w-full items-center gap-2 px-5 text-left transition-colors hover:bg-hover focus-visible:-outline-offset-2 narrow:h-11 narrow:px-4"
+      >
+        <Pin size={14} strokeWidth={2} className="text-faint" />
+        <span className="shrink-0 font-medium text-small text-soft">고정된 메시지</span>
+        {messages.length > 0 ? <CountPill count={messages.length} tone="neutral" /> : <span className="text-muted text-small">0</span>}
+        {!isExpanded && first && <span className="min-w-0 flex-1 truncate text-muted text-small">· {messagePreviewLine(first)}</span>}
+        <Chevron size={16} className="ml-auto text-faint" />
+      </button>
+      {isListShown && (
+        <div
+          id={listId}
+          inert={!isExpanded}
+          className={classes(
+            'grid transition-[grid-template-rows,opacity] duration-[180ms] starting:grid-rows-[0fr] starting:opacity-0',
+            isExpanded ? 'grid-rows-[1fr]' : 'grid-rows-[0fr] opacity-0',
+          )}
+        >
+          <div className="overflow-hidden">
+            <div className="max-h-[45dvh] overflow-y-auto pb-1.5">
+              {error && (
+                <div className="px-5 py-1 narrow:px-4">
+                  <ErrorStrip text={`불러오기 실패: ${error}`} />
+                </div>
+              )}
+              {messages.map((message) => (
+                <PinnedMessageRow
+                  key={message.id}
+                  message={message}
+                  self_user_tag={self_user_tag}
+                  onJump={() => {
+                    onJump(message.id)
+                    setExpanded(false)
+                  }}
+                  onUnpin={() => void pins.unpin(message)}
+                  onOpenThread={() => useAppStore.getState().openThread(message.reply_to_id || message.id)}
+                />
+              ))}
+            </div>
+          </div>
+        </div>
+      )}
+    </section>
+  )
 }

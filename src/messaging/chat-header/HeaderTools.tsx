@@ -1,0 +1,78 @@
+import { ExternalLink, Info, PanelRight, PictureInPicture2, Pin, Search, Sparkles } from 'lucide-react'
+import { openAssistant } from '~/assistant/open-assistant'
+import { isChannelAppWindow } from '~/foundation/app-window'
+import { useT } from '~/foundation/i18n/provider'
+import { IconButton } from '~/foundation/kit/IconButton'
+import { useAppStore } from '~/foundation/store/app-store'
+import { useIsNarrow } from '~/foundation/viewport'
+import { hostCapabilities } from '~/platform/bridge/host'
+import type { ChannelRecord } from '~/platform/bridge/records'
+import { ScreenShareButton } from './ScreenShareButton'
+import type { SharingConversation } from './screen-share-target'
+
+interface HeaderToolsProps extends SharingConversation {
+  channel: ChannelRecord | undefined
+  canShowInfo: boolean
+  infoOpen: boolean
+  onToggleInfo(): void
+  onOpenSearch(): void
+  isOnTop: boolean
+  onToggleOnTop(): void
+}
+
+const canOpenChannelWindow = () => hostCapabilities.multiWindow && !isChannelAppWindow && Boolean(api.openChannelWindow)
+
+/** What can be done with the conversation as a whole. */
+export function HeaderTools(props: HeaderToolsProps) {
+  const { channel, canShowInfo, infoOpen, isOnTop } = props
+  const t = useT()
+  const isNarrow = useIsNarrow()
+  const isSubscribed = channel?.subscription?.subscribed === true
+  return (
+    <>
+      <IconButton label={t('message.headerSearch')} onClick={props.onOpenSearch}>
+        <Search />
+      </IconButton>
+      <IconButton label="AI 비서" onClick={() => void openAssistant()}>
+        <Sparkles />
+      </IconButton>
+      <ScreenShareButton {...props} />
+      {(canShowInfo || isSubscribed) && <span aria-hidden="true" className="mx-1.5 h-4 w-px shrink-0 bg-line-strong narrow:hidden" />}
+      {channel && canOpenChannelWindow() && (
+        <IconButton label="새 창으로 열기" onClick={() => void api.openChannelWindow({ slug: channel.slug })}>
+          <ExternalLink />
+        </IconButton>
+      )}
+      {isChannelAppWindow && (
+        <IconButton label={isOnTop ? '항상 위 해제' : '항상 위에 표시'} active={isOnTop} onClick={props.onToggleOnTop}>
+          <PictureInPicture2 />
+        </IconButton>
+      )}
+      {!isChannelAppWindow && channel && isSubscribed && <PinButton channel={channel} />}
+      {canShowInfo && (
+        <IconButton label={t('message.headerInfo')} active={infoOpen} onClick={props.onToggleInfo}>
+          {isNarrow ? <Info /> : <PanelRight />}
+        </IconButton>
+      )}
+    </>
+  )
+}
+
+function PinButton({ channel: { slug, subscription } }: { channel: ChannelRecord }) {
+  const isPinned = subscription?.pinned === true
+  return (
+    <IconButton label={isPinned ? '고정 해제' : '고정'} active={isPinned} onClick={() => void pinChannel(slug, !isPinned)}>
+      <Pin />
+    </IconButton>
+  )
+}
+
+/** The button shows what the channel list says, so a failure leaves it as it was. */
+async function pinChannel(slug: string, pinned: boolean): Promise<void> {
+  try {
+    await api.pinChannel(slug, pinned)
+    useAppStore.getState().setChannels(await api.fetchChannels())
+  } catch (failure) {
+    console.warn('[chat-header] the channel could not be pinned or released', failure)
+  }
+}

@@ -1,0 +1,30 @@
+import { readLocal, writeLocal } from '~/foundation/local-storage'
+
+export const screenShareIntroLocalKey = 'parlora:screen-share-intro-dismissed'
+export const screenShareIntroPrefKey = 'ui.screen_share_intro_dismissed'
+
+export function isScreenShareIntroDismissed(): boolean {
+  return readLocal(screenShareIntroLocalKey) === '1'
+}
+
+const keepHere = (dismissed: boolean) => writeLocal(screenShareIntroLocalKey, dismissed ? '1' : '0')
+
+/** Holds at once on this device, and on the user's others from their next start. */
+export function setScreenShareIntroDismissed(dismissed: boolean): void {
+  keepHere(dismissed)
+  api.prefs?.set({ [screenShareIntroPrefKey]: dismissed }).catch(() => undefined)
+}
+
+let synced: Promise<void> | undefined
+
+async function readPreference(): Promise<void> {
+  const preferences = await api.prefs?.get('ui.').catch(() => undefined)
+  const dismissed = preferences?.[screenShareIntroPrefKey]
+  if (typeof dismissed === 'boolean') keepHere(dismissed)
+}
+
+/** Takes over what the user chose on another device, once in the life of the page. */
+export function syncScreenShareIntroPref(): Promise<void> {
+  synced ??= readPreference()
+  return synced
+}

@@ -1,0 +1,134 @@
+import { dmKey } from '~/foundation/conversation-keys'
+import { useAppStore } from '~/foundation/store/app-store'
+import { createSelectorStore } from '~/foundation/store/selector-store'
+import type { WrittenMessage } from '~/messaging/sending/send'
+import { belongsTo, conversationOf, conversationQuery } from '~/messaging/shared/conversation'
+import { createFrameTask } from '~/messaging/shared/frame-task'
+import { afterDeletion, afterEdit } from '~/messaging/shared/message-changes'
+import { createTemporaryMessage, type SendOutcome, sendOutcome, settledRow } from '~/messaging/shared/temporary-message'
+import type { Unsubscribe } from '~/platform/bridge/events'
+import type { MessageRecord } from '~/platform/bridge/records'
+
+const hydrationLimit = 100
+
+const byTime = (a: MessageRecord, b: MessageRecord) => a.received_at - b.received_at
+
+/** Takes a message in: over the row it already has, over the row of mine that it echoes, or in its place by time. */
+export function mergeMessage(rows: MessageRecord[], message: MessageRecord): MessageRecord[] {
+  const { id, client_key, pending, sender, body } = message
+  const own = rows.findIndex((row) => row.id === id || (client_key && row.client_key === client_key))
+  if (own >= 0) return rows.with(own, { ...rows[own], ...message })
+  const echoed =
+    pending || id.startsWith('tmp_') ? -1 : rows.findIndex((row) => row.pending && row.sender?.id === sender?.id && row.body === body)
+  if (echoed >= 0) return rows.with(echoed, { ...rows[echoed], ...message, pending: false })
+  return [...rows, message].sort(byTime)
+}
+
+/** What the server lists, and what it could not know yet: my unsent rows, and what arrived while the list was on its way. */
+function withLaterRows(listed: MessageRecord[], before: MessageRecord[], now: MessageRecord[]): MessageRecord[] {
+  const listedIds = new Set(listed.map(({ id }) => id))
+  const heldIds = new Set(before.map(({ id }) => id))
+  const later = now.filter((row) => !listedIds.has(row.id) && (row.pending || row.error || !heldIds.has(row.id)))
+  return [...listed, ...later].sort(byTime)
+}
+
+/** The echo may have come before the answer; it has then taken the row over, or stands beside it. */
+function settleRow(rows: MessageRecord[], row: MessageRecord, outcome: SendOutcome): MessageRecord[] {
+  const id = outcome.kind === 'sent' ? outcome.id : row.id
+  if (id !== row.id && rows.some((held) => held.id === id)) return rows.filter((held) => held.id !== row.id)
+  return rows.map((held) => (held.id === row.id ? { ...settledRow(row, outcome), id } : held))
+}
+
+interface PanelMessages {
+  /** Oldest message first. */
+  rows: MessageRecord[]
+  /** Nothing is known yet. */
+  isLoading: boolean
+}
+
+/**
+ * The conversation with one person as the side panel shows it. It stands on its own, since the app store
+ * holds the messages of whatever the main area shows. `hydratedPeers` are those whose history the host has.
+ */
+export function createPanelMessages(peer: string, me: string, hydratedPeers: Set<string>) {
+  const conversation = conversationOf(dmKey(peer))
+  const { getState, setState, subscribe } = createSelectorStore<PanelMessages>(() => ({ rows: [], isLoading: true }))
+  let isShown = false
+
+  const change = (changed: (rows: MessageRecord[]) => MessageRecord[]) => setState(({ rows }) => ({ rows: changed(rows) }))
+  const changeRow = (id: string, changed: (row: MessageRecord) => MessageRecord) =>
+    change((rows) => rows.map((row) => (row.id === id ? changed(row) : row)))
+
+  const isUnread = (row: MessageRecord) => row.sender?.id === peer && !row.read
+
+  /** What the other person wrote is read as soon as it can be seen. */
+  const reading = createFrameTask(async () => {
+    const unread = getState().rows.filter(isUnread)
+    if (document.hidden || unread.length === 0) return
+    change((rows) => rows.map((row) => (isUnread(row) ? { ...row, read: true } : row)))
+    await Promise.all(unread.map(({ id }) => api.markRead({ id }).catch(() => undefined)))
+    await useAppStore.getState().refreshDirectConversations()
+  })
+
+  async function load(): Promise<void> {
+    const before = getState().rows
+    const page = await api.fetchMessages(conversationQuery(conversation, me))
+    const listed = page.filter((message) => belongsTo(conversation, message, me))
+    setState(({ rows }) => ({ rows: withLaterRows(listed, before, rows), isLoading: false }))
+    reading.schedule()
+  }
+
+  /** A host with a cache first shows what that holds, then what the server adds to it. */
+  async function open(): Promise<void> {
+    await load()
+    if (hydratedPeers.has(peer)) return
+    hydratedPeers.add(peer)
+    const { inserted, updated } = await api.hydrateInbox({ peer, limit: hydrationLimit })
+    if (isShown && inserted + updated > 0) await load()
+  }
+
+  return {
+    getState,
+    subscribe,
+    /** Loads the messages and follows what happens to them until the returned function is called. */
+    follow(): Unsubscribe {
+      isShown = true
+      // When that fails, the list keeps what it has.
+      open()
+        .catch(() => undefined)
+        .finally(() => setState({ isLoading: false }))
+      const subscriptions = [
+        api.onMessage((message) => {
+          if (!belongsTo(conversation, message, me)) return
+          change((rows) => mergeMessage(rows, message))
+          reading.schedule()
+        }),
+        api.onMessageDeleted?.((event) => changeRow(event.notification_id, (row) => afterDeletion(row, event))),
+        api.onMessageEdited?.((event) => changeRow(event.notification_id, (row) => afterEdit(row, event))),
+        api.onWsReconnected?.(() => void load().catch(() => undefined)),
+      ]
+      document.addEventListener('visibilitychange', reading.schedule)
+      return () => {
+        isShown = false
+        reading.cancel()
+        document.removeEventListener('visibilitychange', reading.schedule)
+        for (const unsubscribe of subscriptions) unsubscribe?.()
+      }
+    },
+    /** A failure shows on the row. It rejects only when nobody can see that any more, so that the composer keeps the text. */
+    async send({ body, attachments }: WrittenMessage): Promise<void> {
+      const { settings, refreshDirectConversations } = useAppStore.getState()
+      const row = createTemporaryMessage({ target_users: [peer], body, attachments }, settings)
+      change((rows) => mergeMessage(rows, row))
+      try {
+        const outcome = sendOutcome(await api.sendMessage({ to: [peer], body, attachments }))
+        change((rows) => settleRow(rows, row, outcome))
+        void refreshDirectConversations()
+      } catch (failure) {
+        const error = (failure instanceof Error && failure.message) || '전송 실패'
+        changeRow(row.id, (held) => ({ ...held, pending: false, error }))
+        if (!isShown) throw failure
+      }
+    },
+  }
+}

@@ -1,0 +1,99 @@
+import { createSelectorStore } from '~/foundation/store/selector-store'
+import { toast } from '~/foundation/toast/toast'
+import { failureReason } from '~/messaging/actions/failure-reason'
+import { afterDeletion, afterEdit } from '~/messaging/shared/message-changes'
+import type { MessageUpdateEvent, Unsubscribe } from '~/platform/bridge/events'
+import type { MessageRecord } from '~/platform/bridge/records'
+
+export interface PinnedList {
+  /** In the server's order; null until its first answer. */
+  messages: MessageRecord[] | null
+  /** Why the last request failed. */
+  error: string | null
+}
+
+/** A server that knows of no pinned messages here has none to show. */
+const knowsNone = (reason: string) => /404|not_found/i.test(reason)
+
+function afterReply(message: MessageRecord, event: MessageUpdateEvent): MessageRecord {
+  const { last_reply_at = message.last_reply_at, last_reply_by = message.last_reply_by } = event
+  const count = (message.reply_count ?? 0) + (event.reply_count_delta ?? 0)
+  return { ...message, reply_count: Math.max(0, count), last_reply_at, last_reply_by }
+}
+
+/** The pinned messages of one conversation, kept as the server has them. */
+export function createPinnedMessages(conversation: string) {
+  const { getState, setState, subscribe } = createSelectorStore<PinnedList>(() => ({ messages: null, error: null }))
+  let isLoading = false
+  let isOutdated = false
+
+  async function ask(): Promise<PinnedList> {
+    try {
+      const { messages } = await api.fetchPinnedMessages(conversation)
+      return { messages, error: null }
+    } catch (failure) {
+      const { messages } = getState()
+      const reason = failureReason(failure)
+      return { messages: messages ?? [], error: messages || !knowsNone(reason) ? reason : null }
+    }
+  }
+
+  /** One request at a time. Its answer may lack what changes meanwhile, so then it is asked again. */
+  async function load(): Promise<void> {
+    isOutdated = true
+    if (isLoading) return
+    isLoading = true
+    while (isOutdated) {
+      isOutdated = false
+      setState(await ask())
+    }
+    isLoading = false
+  }
+
+  /** Null takes the message off the list. */
+  function change(id: string, changed: (message: MessageRecord) => MessageRecord | null): void {
+    isOutdated = true
+    const { messages } = getState()
+    if (!messages?.some((message) => message.id === id)) return
+    setState({ messages: messages.flatMap((message) => (message.id === id ? (changed(message) ?? []) : message)) })
+  }
+
+  const isHere = ({ channel_slug }: { channel_slug?: string | null }) => channel_slug === conversation
+
+  return {
+    getState,
+    subscribe,
+    /** Loads the list and follows its changes until the returned function is called. */
+    follow(): Unsubscribe {
+      void load()
+      const subscriptions = [
+        api.onMessagePinned?.((event) => {
+          if (isHere(event)) void load()
+        }),
+        api.onMessageUnpinned?.((event) => {
+          if (isHere(event)) change(event.notification_id, () => null)
+        }),
+        api.onMessageUpdate?.((event) => {
+          if (isHere(event)) change(event.notification_id, (message) => afterReply(message, event))
+        }),
+        api.onMessageDeleted?.((event) => change(event.notification_id, (message) => afterDeletion(message, event))),
+        api.onMessageEdited?.((event) => change(event.notification_id, (message) => afterEdit(message, event))),
+        // What happened while the connection was away was not announced.
+        api.onWsReconnected?.(() => void load()),
+      ]
+      return () => {
+        for (const unsubscribe of subscriptions) unsubscribe?.()
+      }
+    },
+    /** Gone at once; comes back when the server refuses. */
+    async unpin({ id }: MessageRecord): Promise<void> {
+      change(id, () => null)
+      try {
+        await api.unpinMessage(id)
+      } catch (failure) {
+        toast(`고정 해제 실패: ${failureReason(failure)}`, 'error')
+        await load()
+      }
+    },
+  }
+}
