@@ -12,14 +12,14 @@ export const isDmKey = (key: unknown): key is string => typeof key === 'string' 
 
 export const dmPeerFromKey = (key: string): string => key.slice(dmPrefix.length)
 
-/** The other person of a direct message; none for a channel message or one I sent to nobody else. */
+/** The other person of a direct message; none for a channel message, one without a sender, or one I sent to nobody else. */
 export function dmPeerOf(
   message: Pick<MessageRecord, 'channel_slug' | 'sender' | 'target_users'>,
   me: string | null | undefined,
 ): string | null {
   if (message.channel_slug) return null
   const sender = message.sender?.id
-  if (sender && sender !== me) return sender
+  if (!sender || sender !== me) return sender || null
   return message.target_users?.find((tag) => tag && tag !== me) ?? null
 }
 

@@ -29,7 +29,7 @@ export const badgeActions: Slice<BadgeActions> = (set, get) => {
 
   const fetchFeedNow = () => {
     feedTimer = undefined
-    lastFeedFetch = Date.now()
+    lastFeedFetch = performance.now()
     loadFeedUnread().catch(() => undefined)
   }
 
@@ -97,7 +97,7 @@ export const badgeActions: Slice<BadgeActions> = (set, get) => {
 
     refreshNotificationFeedUnread: () => {
       if (!api.fetchNotificationFeedUnread || feedTimer) return
-      const wait = lastFeedFetch + feedIntervalMs - Date.now()
+      const wait = lastFeedFetch + feedIntervalMs - performance.now()
       if (wait <= 0) fetchFeedNow()
       else feedTimer = setTimeout(fetchFeedNow, wait)
     },

@@ -41,7 +41,7 @@ export const directConversationActions: Slice<DirectConversationActions> = (set,
     if (!me) return
     try {
       const messages = await api.fetchMessages({ channel: null, limit: 500 })
-      set({ directConversations: buildDirectConversations(messages, me) })
+      if (get().settings?.user_tag === me) set({ directConversations: buildDirectConversations(messages, me) })
     } catch {
       // The list stays as it was until the next refresh.
     }

@@ -1,3 +1,4 @@
+import { fieldsOf } from '~/platform/bridge/json-fields'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { capMessages, changeEverywhere, changeInList } from './message-list'
 import type { MessageActions, Slice } from './state'
@@ -33,9 +34,9 @@ export function mergeSnapshot(current: MessageRecord[], page: MessageRecord[], m
   return capMessages([...page, ...kept].sort((a, b) => b.received_at - a.received_at))
 }
 
-const withArrived = (marked: ReadonlySet<string>, ids: Iterable<string>) => new Set([...marked, ...ids].slice(-arrivedCap))
+const withArrived = (marked: ReadonlySet<string>, ids: Iterable<string>) => new Set([...new Set([...marked, ...ids])].slice(-arrivedCap))
 
-const isObject = (value: unknown): value is Record<string, unknown> => typeof value === 'object' && value !== null
+const mailCardOf = (message: MessageRecord) => fieldsOf(message.payload?.mail_card)
 
 export const messageActions: Slice<MessageActions> = (set) => ({
   setMessages: (list) => set({ messages: capMessages(list) }),
@@ -91,8 +92,8 @@ export const messageActions: Slice<MessageActions> = (set) => ({
     set((state) =>
       changeInList(state, id, (message) => {
         const share = message.payload?.screen_share
-        if (!isObject(share)) return message
-        return { ...message, payload: { ...message.payload, screen_share: { ...share, status: 'ended', ended_at: endedAt } } }
+        if (!share) return message
+        return { ...message, payload: { ...message.payload, screen_share: { ...fieldsOf(share), status: 'ended', ended_at: endedAt } } }
       }),
     ),
 
@@ -124,20 +125,16 @@ export const messageActions: Slice<MessageActions> = (set) => ({
     ),
 
   applyMailCardSummary: (cardId, summary, summaryStatus) =>
-    set((state) => {
-      const cardOf = (message: MessageRecord) => message.payload?.mail_card
-      return changeEverywhere(
+    set((state) =>
+      changeEverywhere(
         state,
-        (message) => {
-          const card = cardOf(message)
-          return isObject(card) && card.card_id === cardId
-        },
+        (message) => mailCardOf(message).card_id === cardId,
         (message) => ({
           ...message,
-          payload: { ...message.payload, mail_card: { ...(cardOf(message) as object), summary, summary_status: summaryStatus } },
+          payload: { ...message.payload, mail_card: { ...mailCardOf(message), summary, summary_status: summaryStatus } },
         }),
-      )
-    }),
+      ),
+    ),
 
   markArrived: (id) => set((state) => ({ recentlyArrived: withArrived(state.recentlyArrived, [id]) })),
 })

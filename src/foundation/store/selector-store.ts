@@ -1,6 +1,7 @@
 import { useSyncExternalStore } from 'react'
 
 type Update<State> = Partial<State> | ((state: State) => Partial<State>)
+/** With `replace` the update is the whole new state. */
 export type SetState<State> = (update: Update<State>, replace?: boolean) => void
 export type GetState<State> = () => State
 type Listener<State> = (state: State, previous: State) => void
@@ -27,7 +28,7 @@ export function createSelectorStore<State extends object>(
     const next = typeof update === 'function' ? update(state) : update
     if (Object.is(next, state)) return
     const previous = state
-    state = replace || typeof next !== 'object' || next === null ? (next as State) : { ...state, ...next }
+    state = replace ? (next as State) : { ...state, ...next }
     for (const listener of [...listeners]) listener(state, previous)
   }
   const subscribe = (listener: Listener<State>) => {
@@ -38,7 +39,9 @@ export function createSelectorStore<State extends object>(
   const initial = initialise(setState, getState)
   state = initial
 
-  function useStore<Selected>(selector: (state: State) => Selected = (whole) => whole as unknown as Selected): Selected {
+  function useStore(): State
+  function useStore<Selected>(selector: (state: State) => Selected): Selected
+  function useStore(selector: (state: State) => unknown = (whole) => whole): unknown {
     return useSyncExternalStore(
       subscribe,
       () => selector(state),

@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, it, test, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
+import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import { emitWsEvent } from '~/platform/bridge/event-bus'
 import type { AttachmentRecord, ChannelRecord, MessageRecord } from '~/platform/bridge/records'
 import { getBanners } from './banner-feed'
@@ -23,22 +24,8 @@ class FakeNotification extends EventTarget {
   }
 }
 
-function message(fields: Partial<MessageRecord>): MessageRecord {
-  return {
-    id: 'm1',
-    channel_slug: 'lunch',
-    sender: { type: 'user', id: 'harin', display_name: '박하린' },
-    title: null,
-    body: '네',
-    priority: 'normal',
-    msg_type: 'standard',
-    payload: null,
-    attachments: [],
-    received_at: 1,
-    read: false,
-    ...fields,
-  }
-}
+const message = (fields: Partial<MessageRecord>) =>
+  sampleMessage({ channel_slug: 'lunch', sender: { type: 'user', id: 'harin', display_name: '박하린' }, ...fields })
 const file = (name: string, mime = 'application/pdf'): AttachmentRecord => ({ url: `/uploads/${name}`, name, mime, size: 1 })
 const picture = file('p.png', 'image/png')
 const channels: ChannelRecord[] = [{ slug: 'lunch', name: '점심', visibility: 'public' }]

@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { parseAppWindowHash } from '~/foundation/app-window'
 import { useAppStore } from '~/foundation/store/app-store'
+import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import { emitWsEvent, onWsEvent } from '~/platform/bridge/event-bus'
 import type { LocalEventName } from '~/platform/bridge/events'
 import type { MessageRecord } from '~/platform/bridge/records'
-import { sampleMessage } from '~/shell/events/sample-message'
 import { openRequestedView } from './window-boot'
 import { followBridgeInWindow } from './window-events'
 

@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
+import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import { getToasts } from '~/foundation/toast/toast'
 import { emitWsEvent, onWsEvent } from '~/platform/bridge/event-bus'
 import type { LocalEventName } from '~/platform/bridge/events'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { followBridge } from './bridge-events'
-import { sampleMessage } from './sample-message'
 
 const store = useAppStore.getState
 const on = (name: LocalEventName) => (listener: () => void) => onWsEvent(name, listener)

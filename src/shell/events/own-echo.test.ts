@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
+import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { type Echo, findOwnEcho } from './own-echo'
-import { sampleMessage } from './sample-message'
 
 const me = { type: 'user', id: 'jiwoo' } as const
 const sending = sampleMessage({ id: 'tmp_1', sender: me, pending: true })

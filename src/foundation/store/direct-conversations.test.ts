@@ -1,0 +1,33 @@
+import { beforeEach, expect, it } from 'vitest'
+import { rememberPeerName } from '~/foundation/people/peer-names'
+import type { MessageRecord } from '~/platform/bridge/records'
+import { buildDirectConversations } from './direct-conversations'
+import { sampleMessage } from './testing/sample-message'
+
+beforeEach(() => localStorage.clear())
+
+const from = (id: string, received_at: number, more: Partial<MessageRecord> = {}) =>
+  sampleMessage({ channel_slug: null, sender: { type: 'user', id }, target_users: ['me'], received_at, ...more })
+const toLee = { target_users: ['me', '', 'lee'] }
+
+it('gathers direct messages by the other person, latest first', () => {
+  rememberPeerName('kim', '김서연')
+  const latest = from('kim', 9)
+  const rows = buildDirectConversations(
+    [
+      from('me', 8, toLee),
+      from('lee', 7, { sender: { type: 'user', id: 'lee', display_name: '이도윤' } }),
+      latest,
+      from('lee', 6, { read: true }),
+      from('lee', 99, { reply_to_id: 'p' }),
+      from('me', 99, { target_users: ['me'] }),
+      from('nobody', 99, { sender: null, ...toLee }),
+      from('lee', 99, { channel_slug: 'design' }),
+    ],
+    'me',
+  )
+  expect(rows).toMatchObject([
+    { peer_tag: 'kim', display_name: '김서연', last_message: latest, last_at: 9, unread: 1, total: 1 },
+    { peer_tag: 'lee', display_name: '이도윤', last_at: 8, unread: 1, total: 3 },
+  ])
+})

@@ -1,0 +1,113 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { MessageRecord } from '~/platform/bridge/records'
+import { useAppStore } from './app-store'
+import { sampleMessage } from './testing/sample-message'
+
+const store = useAppStore.getState
+const now = 10_000_000
+const secondsAgo = (seconds: number) => now - seconds * 1000
+const mine = { type: 'user', id: 'jiwoo' } as const
+
+beforeEach(async () => {
+  vi.useFakeTimers({ now })
+  useAppStore.setState(useAppStore.getInitialState())
+  vi.stubGlobal('api', { getSettings: async () => ({ user_tag: 'jiwoo' }) })
+  store().setSettings(await api.getSettings())
+})
+afterEach(() => void vi.useRealTimers())
+
+const ids = () => store().messages.map((message) => message.id)
+
+/** The server's page: the newest message is 30 seconds old, and one text of mine is known to it. */
+const page = [
+  sampleMessage({ id: 'newest', received_at: secondsAgo(30) }),
+  sampleMessage({ id: 'mine', sender: mine, body: '네', received_at: secondsAgo(300) }),
+]
+const failed = { id: 'tmp_1', sender: mine, error: '전송 실패' }
+
+it.each<[string, Partial<MessageRecord>, boolean]>([
+  ['a row still being sent', { pending: true, received_at: 0 }, true],
+  ['what arrived after the page was read', { received_at: secondsAgo(29) }, true],
+  ['what the page should hold but lacks', { received_at: secondsAgo(31) }, false],
+  ['my message of a minute ago', { sender: mine, received_at: secondsAgo(60) }, true],
+  ['my message of three minutes ago', { sender: mine, received_at: secondsAgo(180) }, false],
+  ['a failed row that the server has after all', { ...failed, received_at: secondsAgo(310) }, false],
+  ['a failed row whose like was said long before', { ...failed, received_at: secondsAgo(179) }, true],
+  ['a failed row whose like went to another channel', { ...failed, channel_slug: 'lunch', received_at: secondsAgo(310) }, true],
+  ['a failed row that nobody ever said', { ...failed, body: '아니요', received_at: 0 }, true],
+])('a page of the server decides about %s', (_case, row, stays) => {
+  store().setMessages([sampleMessage({ id: 'row', ...row })])
+  store().replaceMessagesFromSnapshot(page)
+  expect(ids().filter((id) => id !== 'newest' && id !== 'mine')).toHaveLength(stays ? 1 : 0)
+})
+
+it('puts the rows it keeps in their places among those of the page', () => {
+  const pending = { pending: true, sender: mine }
+  store().setMessages([
+    sampleMessage({ id: 'old', ...pending, received_at: secondsAgo(200) }),
+    sampleMessage({ id: 'same time', ...pending, received_at: secondsAgo(30) }),
+    sampleMessage({ id: 'new', ...pending, received_at: now }),
+  ])
+  store().replaceMessagesFromSnapshot(page)
+  expect(ids()).toEqual(['new', 'newest', 'same time', 'old', 'mine'])
+})
+
+it('drops the oldest beyond two thousand', () => {
+  store().setMessages(Array.from({ length: 2000 }, (_, n) => sampleMessage({ id: `m${n}` })))
+  store().upsertMessage(sampleMessage({ id: 'm5', body: '고친 글' }))
+  expect([ids().length, ids()[0], ids().at(-1)]).toEqual([2000, 'm5', 'm1999'])
+  store().upsertMessage(sampleMessage({ id: 'new' }))
+  expect([ids().length, ids()[0], ids().at(-1)]).toEqual([2000, 'new', 'm1998'])
+})
+
+it.each([
+  ['alone', ['tmp_1']],
+  ['with its echo there already', ['s1', 'other', 'tmp_1']],
+])('gives a sent row its server id: %s', (_case, rows) => {
+  store().setMessages(rows.map((id) => sampleMessage({ id, body: id, pending: id === 'tmp_1' })))
+  store().swapMessageId('tmp_1', 's1')
+  expect(store().messages.filter((row) => row.id === 's1')).toMatchObject([{ body: 'tmp_1', pending: false, error: null }])
+})
+
+it('leaves a message alone whose temporary row is gone', () => {
+  store().setMessages([sampleMessage({ id: 's1' })])
+  store().swapMessageId('tmp_1', 's1')
+  expect(ids()).toEqual(['s1'])
+})
+
+it('changes a message also in its thread, and leaves every other row as it was', () => {
+  const [parent, reply, other] = [sampleMessage({ id: 'p' }), sampleMessage({ id: 'r', reply_to_id: 'p' }), sampleMessage({ id: 'o' })]
+  store().setMessages([parent, reply])
+  store().setThreadReplies('p', [reply])
+  store().setThreadReplies('q', [other])
+  const before = store()
+
+  store().applyMessageEdit('r', '고친 글', null)
+  expect([store().messages[1]?.body, store().threadReplies.p?.[0]?.body]).toEqual(['고친 글', '고친 글'])
+  expect(store().messages[0]).toBe(parent)
+  expect(store().threadReplies.q).toBe(before.threadReplies.q)
+
+  store().markMessageDeleted('r', '2026-03-05T00:00:00Z')
+  const { threadReplies } = store()
+  store().applyMessageEdit('r', '되살아난 글', null)
+  expect(store().messages[1]?.body).toBe('')
+  expect(store().threadReplies).toBe(threadReplies)
+})
+
+it('changes the card of a mail wherever it was shared', () => {
+  const card = (id: string) => sampleMessage({ id, payload: { mail_card: { card_id: id, subject: '견적' }, note: 1 } })
+  store().setMessages([card('c1'), card('c2'), sampleMessage({ id: 'plain' })])
+  store().setThreadReplies('p', [card('c1')])
+  store().applyMailCardSummary('c1', '세 줄 요약', 'ready')
+  const summarised = { mail_card: { card_id: 'c1', subject: '견적', summary: '세 줄 요약', summary_status: 'ready' }, note: 1 }
+  expect(store().messages.map((message) => message.payload)).toEqual([summarised, card('c2').payload, null])
+  expect(store().threadReplies.p?.[0]?.payload).toEqual(summarised)
+})
+
+it('highlights the last two hundred to arrive', () => {
+  for (let n = 1; n <= 200; n++) store().markArrived(`m${n}`)
+  store().markArrived('m200')
+  expect(store().recentlyArrived.has('m1')).toBe(true)
+  store().markArrived('m201')
+  expect([store().recentlyArrived.size, store().recentlyArrived.has('m1')]).toEqual([200, false])
+})
