@@ -1,6 +1,5 @@
 import { Copy, X } from 'lucide-react'
-import { useEffect, useState } from 'react'
-import { copyText } from '~/foundation/actions/clipboard'
+import { useCopied } from '~/foundation/actions/use-copied'
 import { Button } from '~/foundation/kit/Button'
 import { classes } from '~/foundation/kit/classes'
 import { IconButton } from '~/foundation/kit/IconButton'
@@ -113,17 +112,9 @@ function ToastButtons({ item }: { item: ToastItemRecord }) {
 }
 
 function CopyButton({ text }: { text: string }) {
-  const [copied, setCopied] = useState(false)
-  useEffect(() => {
-    if (!copied) return
-    const timer = setTimeout(() => setCopied(false), 1500)
-    return () => clearTimeout(timer)
-  }, [copied])
-  const copy = async () => {
-    if (await copyText(text)) setCopied(true)
-  }
+  const { copied, copy } = useCopied()
   return (
-    <Button size="small" className="border-line-strong text-soft" onClick={copy}>
+    <Button size="small" className="border-line-strong text-soft" onClick={() => copy(text)}>
       <Copy size={14} />
       {copied ? '복사됨' : '복사'}
     </Button>
