@@ -1,16 +1,14 @@
 import { useEffect, useState } from 'react'
 import { copyText } from './clipboard'
 
-const shownMs = 1500
-
-/** For a button that copies and shows a check mark for a moment. `copy` resolves to whether it worked, as `copyText` does. */
-export function useCopied() {
+/** For a button that copies and says so for a moment. `copy` resolves to whether it worked, as `copyText` does. */
+export function useCopied(shownMs = 1500) {
   const [copied, setCopied] = useState(0)
   useEffect(() => {
     if (!copied) return
     const timer = setTimeout(() => setCopied(0), shownMs)
     return () => clearTimeout(timer)
-  }, [copied])
+  }, [copied, shownMs])
 
   const copy = async (text: string) => {
     const worked = await copyText(text)

@@ -1,5 +1,4 @@
-import { useEffect, useState } from 'react'
-import { copyText } from '~/foundation/actions/clipboard'
+import { useCopied } from '~/foundation/actions/use-copied'
 import { toast } from '~/foundation/toast/toast'
 import { isTemporary } from '~/messaging/actions/available-actions'
 import { MessageMemoDialog } from '~/messaging/memos/MessageMemoDialog'
@@ -18,21 +17,14 @@ interface RowMemoProps {
 
 /** The reader's private memo on a message, and the dialog that changes it. */
 export function RowMemo({ message, memo, dialogOpen, onDialogChange }: RowMemoProps) {
-  const [copied, setCopied] = useState(false)
-  useEffect(() => {
-    if (!copied) return
-    const timer = setTimeout(setCopied, copiedMs, false)
-    return () => clearTimeout(timer)
-  }, [copied])
-
+  const { copied, copy } = useCopied(copiedMs)
   const canMemo = !message.pending && !isTemporary(message)
-  const copy = async () => {
-    if (await copyText(memo ?? '')) setCopied(true)
-    else toast('메모 복사에 실패했습니다.', 'error')
+  const copyMemo = async () => {
+    if (!(await copy(memo ?? ''))) toast('메모 복사에 실패했습니다.', 'error')
   }
   return (
     <>
-      {memo && <MessageMemoLine memo={memo} canMemo={canMemo} copied={copied} onCopy={copy} onEdit={() => onDialogChange(true)} />}
+      {memo && <MessageMemoLine memo={memo} canMemo={canMemo} copied={copied} onCopy={copyMemo} onEdit={() => onDialogChange(true)} />}
       <MessageMemoDialog
         open={dialogOpen && canMemo}
         onClose={() => onDialogChange(false)}
