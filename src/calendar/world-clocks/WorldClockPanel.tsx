@@ -1,0 +1,10 @@
+import { FloatingPanel } from '~/foundation/kit/FloatingPanel'
+import { NotYetBuilt } from '~/foundation/not-yet-built'
+
+export function WorldClockPanel({ onClose }: { onClose(): void }) {
+  return (
+    <FloatingPanel onClose={onClose} title="출장 현황 · 세계 시계" width={580}>
+      <NotYetBuilt title="출장 현황 · 세계 시계" />
+    </FloatingPanel>
+  )
+}

@@ -1,0 +1,89 @@
+import { Info, LogOut, Settings, X } from 'lucide-react'
+import { type ReactNode, useRef } from 'react'
+import { WorldClockWidget } from '~/calendar/world-clocks/WorldClockWidget'
+import { openAbout } from '~/foundation/about'
+import { useBackButton } from '~/foundation/back-button'
+import { BottomSheet } from '~/foundation/kit/BottomSheet'
+import { classes } from '~/foundation/kit/classes'
+import { IconButton } from '~/foundation/kit/IconButton'
+import { useDialogFocus } from '~/foundation/kit/layers/dialog-focus'
+import { useEscapeLayer } from '~/foundation/kit/layers/floating'
+import { Overlay } from '~/foundation/kit/Overlay'
+import { SheetSection } from '~/foundation/kit/SheetSection'
+import { Spinner } from '~/foundation/kit/Spinner'
+import { OpsStatusIcons } from '~/org/operations-status/OpsStatusIcons'
+import { OwnIdentity } from './OwnIdentity'
+import { useSignOut } from './use-sign-out'
+
+interface MyInfoSheetProps {
+  open: boolean
+  onClose(): void
+  onOpenSettings(): void
+  /** Shows the world clocks in full, in place of the sheet. */
+  onExpandClocks(): void
+}
+
+/** What the narrow layout keeps behind the user's own picture. */
+export function MyInfoSheet({ open, ...sheet }: MyInfoSheetProps) {
+  return open && <Sheet {...sheet} />
+}
+
+function Sheet({ onClose, onOpenSettings, onExpandClocks }: Omit<MyInfoSheetProps, 'open'>) {
+  const sheet = useRef<HTMLDivElement>(null)
+  const { isSigningOut, leave } = useSignOut(onClose)
+  useDialogFocus(true, sheet)
+  useEscapeLayer(onClose)
+  useBackButton(true, onClose)
+  const openSettings = () => {
+    onClose()
+    onOpenSettings()
+  }
+  return (
+    <Overlay>
+      <BottomSheet ref={sheet} layer={100} tallest={85} role="dialog" aria-modal="true" aria-label="내 정보" onDismiss={onClose}>
+        <div className="min-h-0 overflow-y-auto">
+          <header className="flex items-center gap-3 py-2 pr-2 pl-4">
+            <OwnIdentity avatarSize="md" connectedClass="text-emerald-700" />
+            <IconButton label="닫기" onClick={onClose}>
+              <X />
+            </IconButton>
+          </header>
+          <div className="grid grid-cols-3 gap-2 px-4 pt-1 pb-4">
+            <SheetActionButton icon={<Settings />} label="설정" onClick={openSettings} />
+            <SheetActionButton icon={<Info />} label="앱 정보" onClick={openAbout} />
+            <SheetActionButton icon={isSigningOut ? <Spinner size={20} /> : <LogOut />} label="로그아웃" danger onClick={leave} />
+          </div>
+          <SheetSection title="출장 현황 · 세계 시계">
+            <WorldClockWidget onExpand={onExpandClocks} />
+          </SheetSection>
+          <SheetSection title="운영 상태">
+            <OpsStatusIcons />
+          </SheetSection>
+        </div>
+      </BottomSheet>
+    </Overlay>
+  )
+}
+
+interface SheetActionButtonProps {
+  icon: ReactNode
+  label: string
+  onClick(): void
+  danger?: boolean
+}
+
+function SheetActionButton({ icon, label, onClick, danger }: SheetActionButtonProps) {
+  return (
+    <button
+      type="button"
+      onClick={onClick}
+      className={classes(
+        'flex h-18 flex-col items-center justify-center gap-1.5 rounded-12 border border-line font-medium text-small transition-colors active:bg-press *:[svg]:size-5',
+        danger ? 'text-rose-700' : 'text-soft',
+      )}
+    >
+      {icon}
+      {label}
+    </button>
+  )
+}

@@ -1,0 +1,22 @@
+import { useEffect, useState } from 'react'
+import { SwitcherDialog } from './SwitcherDialog'
+
+const isShortcut = ({ key, ctrlKey, metaKey, shiftKey, altKey }: KeyboardEvent) =>
+  (ctrlKey || metaKey) && !shiftKey && !altKey && key.toLowerCase() === 'k'
+
+/** Command or Control and K, wherever the focus is, open the dialog that leads to any channel in a few letters. */
+export function ChannelQuickSwitcher() {
+  const [isOpen, setIsOpen] = useState(false)
+  useEffect(() => {
+    const press = (event: KeyboardEvent) => {
+      if (!isShortcut(event)) return
+      event.preventDefault()
+      // Without this dialog the window's own shortcut has the key.
+      event.stopImmediatePropagation()
+      if (!event.repeat) setIsOpen((wasOpen) => !wasOpen)
+    }
+    window.addEventListener('keydown', press, true)
+    return () => window.removeEventListener('keydown', press, true)
+  }, [])
+  return isOpen && <SwitcherDialog onClose={() => setIsOpen(false)} />
+}

@@ -1,0 +1,169 @@
+import { BellOff, CornerDownLeft, Search } from 'lucide-react'
+import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react'
+import { useBackButton } from '~/foundation/back-button'
+import { ChannelIcon } from '~/foundation/kit/ChannelIcon'
+import { CountPill } from '~/foundation/kit/CountPill'
+import { classes } from '~/foundation/kit/classes'
+import { useDialogFocus } from '~/foundation/kit/layers/dialog-focus'
+import { useEscapeLayer } from '~/foundation/kit/layers/floating'
+import { Overlay } from '~/foundation/kit/Overlay'
+import { openConversation } from '~/foundation/message-navigation'
+import { useRecentChannels } from '~/foundation/recent-channels'
+import { useAppStore } from '~/foundation/store/app-store'
+import { type SwitcherEntry, shownUnread, switcherEntries } from './switcher-list'
+
+/** Open while mounted. */
+export function SwitcherDialog({ onClose }: { onClose(): void }) {
+  const dialog = useRef<HTMLDivElement>(null)
+  useDialogFocus(true, dialog)
+  useEscapeLayer(onClose)
+  useBackButton(true, onClose)
+  return (
+    <Overlay>
+      <div className="fixed inset-0 z-floating flex items-start justify-center px-4 pt-[16vh]">
+        <div aria-hidden="true" className="absolute inset-0 animate-fade-in bg-backdrop backdrop-blur-[2px]" onMouseDown={onClose} />
+        <div
+          ref={dialog}
+          role="dialog"
+          aria-modal="true"
+          aria-label="채널 이동"
+          className="relative flex w-115 max-w-full animate-card-in flex-col overflow-hidden rounded-12 bg-sheet shadow-4"
+        >
+          <Switcher onClose={onClose} />
+        </div>
+      </div>
+    </Overlay>
+  )
+}
+
+function Switcher({ onClose }: { onClose(): void }) {
+  const listId = useId()
+  const channels = useAppStore((state) => state.channels)
+  const unreadByChannel = useAppStore((state) => state.unreadByChannel)
+  const mentionByChannel = useAppStore((state) => state.mentionByChannel)
+  const recent = useRecentChannels()
+  const [query, setQuery] = useState('')
+  const [chosen, setChosen] = useState(0)
+  const entries = switcherEntries(channels, query, { recent, unreadByChannel, mentionByChannel })
+  const highlighted = Math.max(0, Math.min(chosen, entries.length - 1))
+  const highlightedSlug = entries[highlighted]?.channel.slug
+
+  const pick = (slug: string) => {
+    openConversation(slug)
+    onClose()
+  }
+  const press = (event: KeyboardEvent) => {
+    if (event.nativeEvent.isComposing) return
+    const actions: Record<string, () => void> = {
+      ArrowDown: () => setChosen(Math.min(highlighted + 1, entries.length - 1)),
+      ArrowUp: () => setChosen(highlighted - 1),
+      Enter: () => highlightedSlug && pick(highlightedSlug),
+    }
+    const act = actions[event.key]
+    if (!act) return
+    event.preventDefault()
+    act()
+  }
+
+  return (
+    <>
+      <div className="flex h-12 shrink-0 items-center gap-2.5 border-line border-b px-4">
+        <Search size={18} className="text-soft" />
+        <input
+          autoFocus
+          role="combobox"
+          aria-label="채널 이름으로 이동"
+          aria-expanded="true"
+          aria-controls={listId}
+          aria-activedescendant={highlightedSlug && `${listId}-${highlightedSlug}`}
+          placeholder="채널 이름으로 이동…"
+          autoComplete="off"
+          spellCheck={false}
+          value={query}
+          onChange={(event) => {
+            setQuery(event.target.value)
+            setChosen(0)
+          }}
+          onKeyDown={press}
+          className="h-full min-w-0 flex-1 bg-transparent text-ink text-reading outline-none placeholder:text-muted narrow:text-[16px]"
+        />
+        <Key>esc</Key>
+      </div>
+      <div id={listId} role="listbox" aria-label="채널" className="max-h-85 overflow-y-auto p-1.5">
+        {entries.length === 0 && <p className="px-2 py-8 text-center text-muted">일치하는 채널이 없습니다</p>}
+        {entries.map((entry, place) => (
+          <EntryRow
+            key={entry.channel.slug}
+            {...entry}
+            place={place}
+            id={`${listId}-${entry.channel.slug}`}
+            isHighlighted={place === highlighted}
+            unread={shownUnread(entry.channel, unreadByChannel)}
+            mentions={mentionByChannel[entry.channel.slug] ?? 0}
+            onHighlight={() => setChosen(place)}
+            onPick={() => pick(entry.channel.slug)}
+          />
+        ))}
+      </div>
+      <footer className="flex h-9 shrink-0 items-center gap-4 border-line border-t px-4 text-muted text-small narrow:hidden">
+        <span>↑↓ 이동</span>
+        <span>↵ 열기</span>
+        <span>esc 닫기</span>
+      </footer>
+    </>
+  )
+}
+
+const Key = ({ children }: { children: string }) => (
+  <kbd className="rounded-4 border border-line-strong px-1.5 font-sans text-caption text-muted narrow:hidden">{children}</kbd>
+)
+
+interface EntryRowProps extends SwitcherEntry {
+  id: string
+  place: number
+  isHighlighted: boolean
+  unread: number
+  mentions: number
+  onHighlight(): void
+  onPick(): void
+}
+
+function EntryRow({ channel, heading, id, place, isHighlighted, unread, mentions, onHighlight, onPick }: EntryRowProps) {
+  const row = useRef<HTMLDivElement>(null)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: also when the list around it has changed
+  useEffect(() => {
+    if (isHighlighted) row.current?.scrollIntoView({ block: 'nearest' })
+  }, [isHighlighted, place])
+  const isMuted = channel.subscription?.muted
+  return (
+    <div ref={row} role="presentation">
+      {heading && <p className="px-2 pt-1.5 pb-1 font-semibold text-caption text-muted">{heading}</p>}
+      <button
+        type="button"
+        id={id}
+        role="option"
+        aria-selected={isHighlighted}
+        tabIndex={-1}
+        onPointerMove={onHighlight}
+        // The focus stays in the field.
+        onMouseDown={(event) => event.preventDefault()}
+        onClick={onPick}
+        className={classes(
+          'flex h-8 w-full items-center gap-2.5 rounded-6 px-2 text-left narrow:h-11 narrow:text-[15px]',
+          isHighlighted && 'bg-accent-tint',
+          isMuted ? 'text-muted' : unread > 0 ? 'font-semibold text-ink' : 'text-soft',
+        )}
+      >
+        <ChannelIcon visibility={channel.visibility} size={16} className={isHighlighted ? 'text-accent-ink' : 'text-faint'} />
+        <span className="truncate" title={channel.name}>
+          {channel.name}
+        </span>
+        {isMuted && <BellOff size={14} className="text-faint" aria-label="알림 꺼짐" />}
+        <span className="ml-auto flex shrink-0 items-center gap-2">
+          {mentions > 0 ? <CountPill count={mentions} tone="mention" /> : <CountPill count={unread} />}
+          {isHighlighted && <CornerDownLeft size={14} className="text-accent-ink" />}
+        </span>
+      </button>
+    </div>
+  )
+}

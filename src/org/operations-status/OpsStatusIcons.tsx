@@ -1,0 +1,5 @@
+import { NotYetBuilt } from '~/foundation/not-yet-built'
+
+export function OpsStatusIcons() {
+  return <NotYetBuilt />
+}
