@@ -1,0 +1,10 @@
+import { formatTimeAgo } from '~/foundation/format/time'
+
+const weekMs = 7 * 24 * 60 * 60_000
+
+/** When something happened to a channel: "3시간 전", after a week the whole date, as "2026. 3. 5.", since it may lie years back. */
+export function relativeAuditTime(time: string): string {
+  const date = new Date(time)
+  if (Date.now() - date.getTime() < weekMs) return formatTimeAgo(date)
+  return Number.isNaN(date.getTime()) ? '' : `${date.getFullYear()}. ${date.getMonth() + 1}. ${date.getDate()}.`
+}
