@@ -54,14 +54,13 @@ export function ThreadInbox({ embedded = false }: { embedded?: boolean }) {
         </header>
       )}
       <div className="min-h-0 flex-1 overflow-y-auto px-3 py-2 narrow:px-2">
-        {isLoading && threads.length === 0 ? (
-          <Loading />
-        ) : error !== null ? (
-          <ErrorStrip text={`${t('threadInbox.loadError')} — ${error}`} />
-        ) : groups.length === 0 ? (
+        {error !== null && <ErrorStrip text={`${t('threadInbox.loadError')} — ${error}`} />}
+        {groups.map((group) => (
+          <Group key={group.key} group={group} />
+        ))}
+        {isLoading && threads.length === 0 && <Loading />}
+        {!isLoading && error === null && groups.length === 0 && (
           <EmptyState icon={<MessageSquareText size={20} />} title={t('threadInbox.empty')} description={t('threadInbox.emptyDesc')} />
-        ) : (
-          groups.map((group) => <Group key={group.key} group={group} />)
         )}
       </div>
     </section>

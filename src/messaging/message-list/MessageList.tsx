@@ -7,11 +7,11 @@ import type { MessageRecord } from '~/platform/bridge/records'
 import { DaySeparator } from './DaySeparator'
 import { entriesFrom, firstDrawn, firstRows, isMessage, topKeyAt } from './drawn-entries'
 import { buildEntries, findMatch, type ListEntry, type MessageEntry } from './entries'
+import { highlightRow } from './jump-highlight'
 import { LatestButton } from './LatestButton'
 import { createListPosition } from './list-position'
 import { MessageListTop, PageOnItsWay } from './MessageListTop'
 import { MessageRow } from './MessageRow'
-import './message-list.css'
 import { distanceToBottom, distanceToTop, scrollToElement, scrollToEnd } from './scrolling'
 import { UnreadDivider } from './UnreadDivider'
 import { type HistoryPages, useHistoryPages } from './use-history-pages'
@@ -62,7 +62,6 @@ const rowsAtATime = 4
 /** With the view near the end, rows far above it are let go beyond this number. */
 const drawnCap = 180
 const settlingMs = 50
-const highlightMs = 1500
 
 interface StartingPoint {
   /** Of the entry to begin with. */
@@ -146,9 +145,7 @@ export function MessageList(props: MessageListProps) {
       if (!box.current || !row) return
       const mark = activeMark.current
       scrollToElement(box.current, mark && row.contains(mark) ? mark : row, 'center', true)
-      if (!highlight) return
-      row.classList.add('msg-jump-highlight')
-      setTimeout(() => row.classList.remove('msg-jump-highlight'), highlightMs)
+      if (highlight) highlightRow(row)
     })
   }
 

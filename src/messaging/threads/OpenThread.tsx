@@ -34,7 +34,8 @@ export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
   const [draft, setDraft] = useState<string | null>(null)
   const [isSharingSecret, setSharingSecret] = useState(false)
   const box = useRef<HTMLDivElement>(null)
-  useThreadScroll(box, replies, visible)
+  const rows = useRef<HTMLDivElement>(null)
+  useThreadScroll({ box, rows, replies, isReady: visible && !isLoading })
 
   const openParent = parent && !parent.deleted_at ? parent : null
   return (
@@ -62,13 +63,15 @@ export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
               <p className="px-4 py-3 text-muted">원본 메시지를 찾을 수 없습니다.</p>
             )}
           </div>
-          <ThreadReplies
-            parentId={parentId}
-            replies={replies}
-            startedAt={parent?.received_at ?? Date.now()}
-            isLoading={isLoading}
-            error={error}
-          />
+          <div ref={rows}>
+            <ThreadReplies
+              parentId={parentId}
+              replies={replies}
+              startedAt={parent?.received_at ?? Date.now()}
+              isLoading={isLoading}
+              error={error}
+            />
+          </div>
         </div>
       </div>
       {parent && (

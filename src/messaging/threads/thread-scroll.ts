@@ -1,15 +1,26 @@
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect } from 'react'
 import { useAppStore } from '~/foundation/store/app-store'
 import { highlightRow } from '~/messaging/message-list/jump-highlight'
-import { scrollToElement } from '~/messaging/message-list/scrolling'
+import { distanceToBottom, scrollToElement } from '~/messaging/message-list/scrolling'
+import { watchResize } from '~/messaging/text/watch-resize'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 /** Rows settle before a jump measures them. */
 const jumpDelayMs = 120
 const giveUpMs = 8000
 
+interface ScrolledThread {
+  /** Its content hangs from the lower edge, like that of the conversation's list. */
+  box: RefObject<HTMLElement | null>
+  /** The part of it that holds the replies. */
+  rows: RefObject<HTMLElement | null>
+  replies: MessageRecord[]
+  /** The thread is in view and has loaded. */
+  isReady: boolean
+}
+
 /** Keeps the newest reply in view, unless one of them was asked for: that is shown first. */
-export function useThreadScroll(box: RefObject<HTMLElement | null>, replies: MessageRecord[], visible: boolean): void {
+export function useThreadScroll({ box, rows, replies, isReady }: ScrolledThread): void {
   const wantedId = useAppStore((state) => state.pendingScrollReplyId)
   const { setPendingScrollReplyId } = useAppStore.getState()
   const isListed = wantedId !== null && replies.some((reply) => reply.id === wantedId)
@@ -19,9 +30,12 @@ export function useThreadScroll(box: RefObject<HTMLElement | null>, replies: Mes
   })
   // biome-ignore lint/correctness/useExhaustiveDependencies: each change of their number shows the newest
   useLayoutEffect(() => showNewest(), [replies.length])
+  useEffect(() => {
+    if (box.current && rows.current) return stayAtEnd(box.current, rows.current)
+  }, [box, rows])
 
   useEffect(() => {
-    if (!visible || !isListed) return
+    if (!isReady || !isListed) return
     const timer = setTimeout(() => {
       const row = box.current?.querySelector(`[data-msg-id="${CSS.escape(wantedId)}"]`)
       if (box.current && row) {
@@ -31,11 +45,27 @@ export function useThreadScroll(box: RefObject<HTMLElement | null>, replies: Mes
       setPendingScrollReplyId(null)
     }, jumpDelayMs)
     return () => clearTimeout(timer)
-  }, [box, visible, isListed, wantedId, setPendingScrollReplyId])
+  }, [box, isReady, isListed, wantedId, setPendingScrollReplyId])
 
   useEffect(() => {
-    if (!visible || wantedId === null) return
+    if (!isReady || wantedId === null) return
     const timer = setTimeout(() => setPendingScrollReplyId(null), giveUpMs)
     return () => clearTimeout(timer)
-  }, [visible, wantedId, setPendingScrollReplyId])
+  }, [isReady, wantedId, setPendingScrollReplyId])
+}
+
+/** Rows grow when their read counts come in. The browser then holds on to the topmost one, and the newest would slip away. */
+function stayAtEnd(box: HTMLElement, rows: HTMLElement): () => void {
+  let isAtEnd = true
+  const noteEnd = () => {
+    isAtEnd = distanceToBottom(box) < 2
+  }
+  box.addEventListener('scroll', noteEnd)
+  const unwatch = watchResize(rows, () => {
+    if (isAtEnd) box.scrollTo({ top: 0, behavior: 'instant' })
+  })
+  return () => {
+    box.removeEventListener('scroll', noteEnd)
+    unwatch()
+  }
 }
