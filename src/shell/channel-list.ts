@@ -1,17 +1,7 @@
 import { directInboxKey } from '~/foundation/conversation-keys'
-import { useAppStore } from '~/foundation/store/app-store'
 import type { AppSettings, ChannelRecord } from '~/platform/bridge/records'
 
 const isSubscribed = (channel: ChannelRecord) => channel.subscription?.subscribed === true
-
-/** Fetches the channel list into the store, and with it what the user has subscribed. */
-export async function loadChannels(): Promise<ChannelRecord[]> {
-  const channels = await api.fetchChannels()
-  const { setChannels, setSubscriptions } = useAppStore.getState()
-  setChannels(channels)
-  setSubscriptions(channels.filter(isSubscribed).map((channel) => ({ channel_slug: channel.slug })))
-  return channels
-}
 
 /** Where a user lands who has no last location. */
 export interface StartLocation {

@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react'
 import { SwitcherDialog } from './SwitcherDialog'
 
+/** The "K" key also while a Korean keyboard gives it its own letter. */
 const isShortcut = ({ key, ctrlKey, metaKey, shiftKey, altKey }: KeyboardEvent) =>
-  (ctrlKey || metaKey) && !shiftKey && !altKey && key.toLowerCase() === 'k'
+  (ctrlKey || metaKey) && !shiftKey && !altKey && ['k', 'K', 'ㅏ'].includes(key)
 
 /** Command or Control and K, wherever the focus is, open the dialog that leads to any channel in a few letters. */
 export function ChannelQuickSwitcher() {

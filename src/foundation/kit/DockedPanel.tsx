@@ -1,6 +1,7 @@
-import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { setThreadWidth, threadWidthDefault, threadWidthMax, threadWidthMin, useThreadWidth } from '~/foundation/panel-widths'
 import { classes } from './classes'
+import { usePageEscape } from './layers/floating'
 import { PanelResizeHandle } from './PanelResizeHandle'
 
 export interface DockedPanelProps {
@@ -25,7 +26,7 @@ export function DockedPanel(props: DockedPanelProps & { label: string; children:
     setThreadWidth(chosen)
     setDraggedWidth(null)
   }
-  useEscape(visible, onClose)
+  usePageEscape(visible, onClose)
 
   if (fullScreen) {
     return (
@@ -67,16 +68,3 @@ export function DockedPanel(props: DockedPanelProps & { label: string; children:
 }
 
 const fading = 'transition-opacity duration-move starting:opacity-0'
-
-/** What is open above the page takes the key first and keeps it. */
-function useEscape(active: boolean, onEscape: () => void) {
-  const press = useEffectEvent((event: KeyboardEvent) => {
-    if (event.key === 'Escape' && !event.isComposing && !event.defaultPrevented) onEscape()
-  })
-  useEffect(() => {
-    if (!active) return
-    const onKeyDown = (event: KeyboardEvent) => press(event)
-    window.addEventListener('keydown', onKeyDown)
-    return () => window.removeEventListener('keydown', onKeyDown)
-  }, [active])
-}

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { usePageEscape } from '~/foundation/kit/layers/floating'
 import { countMatches } from '~/foundation/text/markdown'
 import type { MessageRecord } from '~/platform/bridge/records'
 
@@ -27,18 +28,16 @@ export function useConversationSearch(conversationKey: string, messages: Message
   const close = () => setSearch(closedIn(conversationKey))
 
   const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
-    if (isFind(event)) {
-      event.preventDefault()
-      open()
-    } else if (isOpen && event.key === 'Escape' && !event.defaultPrevented && !event.isComposing) {
-      close()
-    }
+    if (!isFind(event)) return
+    event.preventDefault()
+    open()
   })
   useEffect(() => {
     const listen = (event: KeyboardEvent) => onKeyDown(event)
     window.addEventListener('keydown', listen)
     return () => window.removeEventListener('keydown', listen)
   }, [])
+  usePageEscape(isOpen, close)
 
   return {
     isOpen,

@@ -1,8 +1,8 @@
 import { directInboxKey } from '~/foundation/conversation-keys'
 import { navigateToMessage } from '~/foundation/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
+import { loadChannels } from '~/foundation/store/load-channels'
 import type { AppWindowRequest } from '~/platform/bridge/namespaces/desktop/members'
-import { loadChannels } from '~/shell/channel-list'
 import { oneAtATime } from '~/shell/events/pacing'
 import { isSignedIn } from '~/shell/start/boot'
 

@@ -1,7 +1,8 @@
 import { useAppStore } from '~/foundation/store/app-store'
+import { loadChannels } from '~/foundation/store/load-channels'
 import { admitUser } from '~/foundation/store/sign-out'
 import type { AppSettings } from '~/platform/bridge/records'
-import { defaultLocation, loadChannels } from '~/shell/channel-list'
+import { defaultLocation } from '~/shell/channel-list'
 import { refreshTaskBadge } from '~/shell/events/bridge-events'
 import { restoreLastLocation } from '~/shell/last-location'
 

@@ -93,3 +93,30 @@ export function useEscapeLayer(onEscape: () => void) {
     }
   }, [])
 }
+
+/** What of the page itself Escape closes, in the order it opened. */
+const openParts: symbol[] = []
+
+/**
+ * While `active`, Escape closes this part of the page: a panel, a search, a whole view. Of several the one opened last
+ * goes first, and none while something lies above the page or a field wanted the key for itself.
+ */
+export function usePageEscape(active: boolean, onEscape: () => void) {
+  const press = useEffectEvent(onEscape)
+  useEffect(() => {
+    if (!active) return
+    const part = Symbol()
+    openParts.push(part)
+    const onKeyDown = (event: KeyboardEvent) => {
+      if (event.key !== 'Escape' || event.isComposing || event.defaultPrevented) return
+      if (openLayers.length > 0 || openParts.at(-1) !== part) return
+      event.preventDefault()
+      press()
+    }
+    window.addEventListener('keydown', onKeyDown)
+    return () => {
+      window.removeEventListener('keydown', onKeyDown)
+      openParts.splice(openParts.indexOf(part), 1)
+    }
+  }, [active])
+}

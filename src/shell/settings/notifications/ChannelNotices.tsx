@@ -5,8 +5,8 @@ import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
 import { SettingsToggleRow } from '~/foundation/kit/settings/SettingsToggleRow'
 import { TextField } from '~/foundation/kit/TextField'
 import { useAppStore } from '~/foundation/store/app-store'
+import { loadChannels } from '~/foundation/store/load-channels'
 import type { ChannelRecord } from '~/platform/bridge/records'
-import { loadChannels } from '~/shell/channel-list'
 import { useSavedMark } from '../saving'
 
 /** More channels than this are searched. */
