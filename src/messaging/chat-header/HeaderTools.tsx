@@ -3,7 +3,7 @@ import { openAssistant } from '~/assistant/open-assistant'
 import { isChannelAppWindow } from '~/foundation/app-window'
 import { useT } from '~/foundation/i18n/provider'
 import { IconButton } from '~/foundation/kit/IconButton'
-import { useAppStore } from '~/foundation/store/app-store'
+import { loadChannels } from '~/foundation/store/load-channels'
 import { useIsNarrow } from '~/foundation/viewport'
 import { hostCapabilities } from '~/platform/bridge/host'
 import type { ChannelRecord } from '~/platform/bridge/records'
@@ -71,7 +71,7 @@ function PinButton({ channel: { slug, subscription } }: { channel: ChannelRecord
 async function pinChannel(slug: string, pinned: boolean): Promise<void> {
   try {
     await api.pinChannel(slug, pinned)
-    useAppStore.getState().setChannels(await api.fetchChannels())
+    await loadChannels()
   } catch (failure) {
     console.warn('[chat-header] the channel could not be pinned or released', failure)
   }

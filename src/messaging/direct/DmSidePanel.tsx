@@ -1,4 +1,4 @@
-import { MessageSquare, PanelsTopLeft, X } from 'lucide-react'
+import { Maximize2, MessageSquare, X } from 'lucide-react'
 import { type ReactNode, useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { useBackButton } from '~/foundation/back-button'
 import { dmKey } from '~/foundation/conversation-keys'
@@ -90,7 +90,7 @@ function OpenPanel({ peer, me, hydratedPeers }: OpenPanelProps) {
         </div>
         <div className="flex shrink-0 gap-0.5">
           <IconButton label="전체 대화로 열기" onClick={openWhole}>
-            <PanelsTopLeft />
+            <Maximize2 />
           </IconButton>
           <IconButton label="닫기" {...tooltip('닫기 (Esc)')} onClick={close}>
             <X />
@@ -107,7 +107,7 @@ function OpenPanel({ peer, me, hydratedPeers }: OpenPanelProps) {
 function Bubbles({ rows, me }: { rows: MessageRecord[]; me: string }) {
   const box = useRef<HTMLDivElement>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: each change of their number shows the newest
-  useLayoutEffect(() => box.current?.scrollTo({ top: 0, behavior: 'instant' }), [rows.length])
+  useLayoutEffect(() => void box.current?.scrollTo({ top: 0, behavior: 'instant' }), [rows.length])
   return (
     // Hangs from its lower end like the conversation's list, so that pictures above what is read don't move it.
     <div ref={box} className="flex min-h-0 flex-1 flex-col-reverse overflow-y-auto overflow-x-hidden">
