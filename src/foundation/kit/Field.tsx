@@ -4,7 +4,9 @@ import { classes } from './classes'
 export interface FieldLabels {
   /** Stands above the field. A field without one needs `aria-label`. */
   label?: string
-  /** The reason why the content won't do, shown below. */
+  /** What the content is for, shown below. */
+  hint?: string
+  /** The reason why the content won't do, shown in place of the hint. */
   error?: string
 }
 
@@ -15,11 +17,12 @@ interface FieldProps extends FieldLabels {
   children(attributes: { id: string; 'aria-invalid'?: true; 'aria-describedby'?: string }): ReactNode
 }
 
-/** Label above, reason below: what every kind of field shares. */
-export function Field({ label, error, id, className, children }: FieldProps) {
+/** Label above, hint or reason below: what every kind of field shares. */
+export function Field({ label, hint, error, id, className, children }: FieldProps) {
   const ownId = useId()
   const inputId = id ?? ownId
-  const reasonId = `${inputId}-error`
+  const noteId = `${inputId}-note`
+  const note = error || hint
   return (
     <div className={classes('min-w-0', className)}>
       {label && (
@@ -27,10 +30,10 @@ export function Field({ label, error, id, className, children }: FieldProps) {
           {label}
         </label>
       )}
-      {children(error ? { id: inputId, 'aria-invalid': true, 'aria-describedby': reasonId } : { id: inputId })}
-      {error && (
-        <p id={reasonId} className="mt-1 text-rose-700 text-small">
-          {error}
+      {children({ id: inputId, ...(error && { 'aria-invalid': true }), ...(note && { 'aria-describedby': noteId }) })}
+      {note && (
+        <p id={noteId} className={classes('mt-1 text-small', error ? 'text-rose-700' : 'text-muted')}>
+          {note}
         </p>
       )}
     </div>

@@ -12,9 +12,9 @@ interface TextFieldProps extends FieldLabels, ComponentProps<'input'> {
 }
 
 /** One line of text. `className` styles the whole piece, label included. */
-export function TextField({ label, error, startElement, endElement, onFrame = false, className, id, ...input }: TextFieldProps) {
+export function TextField({ label, hint, error, startElement, endElement, onFrame = false, className, id, ...input }: TextFieldProps) {
   return (
-    <Field label={label} error={error} id={id} className={className}>
+    <Field label={label} hint={hint} error={error} id={id} className={className}>
       {(attributes) => (
         <div className={classes('field', onFrame && 'field-on-frame')}>
           {startElement && <span className="shrink-0 text-muted">{startElement}</span>}
