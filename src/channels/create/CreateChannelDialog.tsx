@@ -1,5 +1,20 @@
+import { Hash, Lock } from 'lucide-react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { useT } from '~/foundation/i18n/provider'
+import { Button } from '~/foundation/kit/Button'
+import { ChoiceCard } from '~/foundation/kit/ChoiceCard'
+import { ErrorStrip } from '~/foundation/kit/ErrorState'
 import { Modal } from '~/foundation/kit/Modal'
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { Spinner } from '~/foundation/kit/Spinner'
+import { TextField } from '~/foundation/kit/TextField'
+import { openConversation } from '~/foundation/message-navigation'
+import { loadChannels } from '~/foundation/store/load-channels'
+import { toast } from '~/foundation/toast/toast'
+import { errorMessage } from '~/platform/bridge/errors'
+import { type ChannelDraft, canCreate, creationRequest, newDraft, withName, withSlug } from './channel-draft'
+import { FormSection } from './FormSection'
+import { MemberSection } from './MemberSection'
+import { isValidSlug, longestSlug } from './slug'
 
 export interface CreateChannelDialogProps {
   onClose(): void
@@ -10,10 +25,179 @@ export interface CreateChannelDialogProps {
   navigateOnCreate?: boolean
 }
 
-export function CreateChannelDialog({ onClose }: CreateChannelDialogProps) {
+export function CreateChannelDialog({ onClose, onCreated, initialName = '', navigateOnCreate = true }: CreateChannelDialogProps) {
+  const t = useT()
+  const [draft, setDraft] = useState(() => newDraft(initialName))
+  const [isCreating, setIsCreating] = useState(false)
+  const [error, setError] = useState('')
+  const isShown = useIsShown()
+
+  const create = async () => {
+    setIsCreating(true)
+    setError('')
+    try {
+      await api.createChannel(creationRequest(draft))
+      await loadChannels()
+      if (navigateOnCreate) openConversation(draft.slug)
+      onCreated?.(draft.slug)
+      if (isShown.current) onClose()
+    } catch (failure) {
+      if (isShown.current) setError(errorMessage(failure))
+      else toast(errorMessage(failure), 'error', { title: t('create.title') })
+    }
+    setIsCreating(false)
+  }
+
   return (
-    <Modal open onClose={onClose} title="새 채널 만들기">
-      <NotYetBuilt title="새 채널 만들기" />
+    <Modal
+      open
+      onClose={onClose}
+      closeOnBackdrop={false}
+      closeOnEsc={!isCreating}
+      size="lg"
+      title={t('create.title')}
+      footer={
+        <>
+          <Button disabled={isCreating} onClick={onClose}>
+            {t('common.cancel')}
+          </Button>
+          <Button variant="primary" busy={isCreating} disabled={!canCreate(draft)} onClick={create}>
+            {isCreating && <Spinner />}
+            {t(isCreating ? 'create.submitting' : 'create.submit')}
+          </Button>
+        </>
+      }
+    >
+      <div inert={isCreating} className="flex flex-col gap-5">
+        <BasicsSection draft={draft} onChange={setDraft} />
+        <VisibilitySection draft={draft} onChange={setDraft} />
+        <PrioritySection draft={draft} onChange={setDraft} />
+        <MemberSection
+          members={draft.members}
+          isPrivate={draft.visibility === 'private'}
+          onChange={(members) => setDraft({ ...draft, members })}
+        />
+        {error && <ErrorStrip text={error} />}
+      </div>
     </Modal>
+  )
+}
+
+/** False once the dialog has been closed, which doesn't stop what it began. */
+function useIsShown() {
+  const isShown = useRef(true)
+  useEffect(() => {
+    isShown.current = true
+    return () => {
+      isShown.current = false
+    }
+  }, [])
+  return isShown
+}
+
+interface SectionProps {
+  draft: ChannelDraft
+  onChange(draft: ChannelDraft): void
+}
+
+function BasicsSection({ draft, onChange }: SectionProps) {
+  const t = useT()
+  return (
+    <FormSection title={t('create.sectionBasic')}>
+      <TextField
+        autoFocus
+        label={t('create.fieldName')}
+        placeholder={t('create.placeholderName')}
+        maxLength={64}
+        value={draft.name}
+        onChange={(event) => onChange(withName(draft, event.target.value))}
+      />
+      <TextField
+        label={t('create.fieldSlug')}
+        hint={t('create.slugHint')}
+        error={draft.slug && !isValidSlug(draft.slug) ? t('create.slugError') : undefined}
+        placeholder="build-alerts"
+        maxLength={longestSlug}
+        startElement={<Hash size={14} />}
+        autoCapitalize="none"
+        autoComplete="off"
+        spellCheck={false}
+        style={{ fontFamily: 'var(--font-mono)' }}
+        value={draft.slug}
+        onChange={(event) => onChange(withSlug(draft, event.target.value))}
+      />
+      <TextField
+        label={t('create.fieldDescription')}
+        hint={t('create.descHint')}
+        placeholder={t('create.placeholderDescription')}
+        maxLength={200}
+        value={draft.description}
+        onChange={(event) => onChange({ ...draft, description: event.target.value })}
+      />
+    </FormSection>
+  )
+}
+
+const visibilities = [
+  { key: 'public', icon: <Hash />, label: 'create.visPublic', description: 'create.visPublicDesc' },
+  { key: 'private', icon: <Lock />, label: 'create.visPrivate', description: 'create.visPrivateDesc' },
+] as const
+
+function VisibilitySection({ draft, onChange }: SectionProps) {
+  const t = useT()
+  return (
+    <FormSection title={t('create.sectionVisibility')}>
+      <Choices label={t('create.sectionVisibility')}>
+        {visibilities.map(({ key, icon, label, description }) => (
+          <ChoiceCard
+            key={key}
+            name="visibility"
+            icon={icon}
+            title={t(label)}
+            description={t(description)}
+            selected={draft.visibility === key}
+            onSelect={() => onChange({ ...draft, visibility: key })}
+          />
+        ))}
+      </Choices>
+    </FormSection>
+  )
+}
+
+const priorities = [
+  { key: 'low', label: 'create.priLow', description: 'create.priLowDesc' },
+  { key: 'normal', label: 'create.priNormal', description: 'create.priNormalDesc' },
+  { key: 'high', label: 'create.priHigh', description: 'create.priHighDesc' },
+] as const
+
+function PrioritySection({ draft, onChange }: SectionProps) {
+  const t = useT()
+  return (
+    <FormSection title={t('create.sectionNotify')}>
+      <div>
+        <p className="mb-1 font-medium text-small text-soft">{t('create.fieldDefaultPriority')}</p>
+        <Choices label={t('create.fieldDefaultPriority')}>
+          {priorities.map(({ key, label, description }) => (
+            <ChoiceCard
+              key={key}
+              name="priority"
+              title={t(label)}
+              description={t(description)}
+              selected={draft.priority === key}
+              onSelect={() => onChange({ ...draft, priority: key })}
+            />
+          ))}
+        </Choices>
+        <p className="mt-1 text-muted text-small">{t('create.defaultPriorityHint')}</p>
+      </div>
+    </FormSection>
+  )
+}
+
+function Choices({ label, children }: { label: string; children: ReactNode }) {
+  return (
+    <div role="radiogroup" aria-label={label} className="flex gap-2">
+      {children}
+    </div>
   )
 }

@@ -1,0 +1,136 @@
+import { Search, UserPlus, X } from 'lucide-react'
+import { useState } from 'react'
+import { useT } from '~/foundation/i18n/provider'
+import { Button } from '~/foundation/kit/Button'
+import { Spinner } from '~/foundation/kit/Spinner'
+import { TextField } from '~/foundation/kit/TextField'
+import { FoundPersonRow } from '~/foundation/people-search/FoundPersonRow'
+import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
+import { useAppStore } from '~/foundation/store/app-store'
+import type { FoundUser } from '~/platform/bridge/core'
+import { FormSection } from './FormSection'
+
+const mostFound = 12
+
+interface MemberSectionProps {
+  members: FoundUser[]
+  isPrivate: boolean
+  onChange(members: FoundUser[]): void
+}
+
+/** Who is in the channel from its first day: colleagues, and people who are yet to sign in for the first time. */
+export function MemberSection({ members, isPrivate, onChange }: MemberSectionProps) {
+  const t = useT()
+  const me = useAppStore((state) => state.settings?.user_tag)
+  const isTaken = (tag: string) => tag === me || members.some((member) => member.user_tag === tag)
+  const add = (person: FoundUser) => {
+    if (!isTaken(person.user_tag)) onChange([...members, person])
+  }
+  return (
+    <FormSection
+      title={
+        <>
+          <UserPlus size={14} />
+          {t(isPrivate ? 'create.sectionMembers' : 'create.sectionMembersOptional')}
+          {members.length > 0 && ` · ${members.length}${t('create.memberCountSuffix')}`}
+        </>
+      }
+    >
+      <p className="-mt-1 text-muted text-small">
+        {t('create.memberHintBase')} {isPrivate && t('create.memberHintPrivate')}
+      </p>
+      {members.length > 0 && (
+        <ul className="flex flex-wrap gap-1.5">
+          {members.map((member) => (
+            <MemberChip
+              key={member.user_tag}
+              member={member}
+              onRemove={() => onChange(members.filter(({ user_tag }) => user_tag !== member.user_tag))}
+            />
+          ))}
+        </ul>
+      )}
+      <MemberSearch isTaken={isTaken} onPick={add} />
+      <TagEntry onAdd={(tag) => add({ user_tag: tag, display_name: null, email: null, avatar_url: null })} />
+    </FormSection>
+  )
+}
+
+function MemberChip({ member, onRemove }: { member: FoundUser; onRemove(): void }) {
+  const t = useT()
+  const name = member.display_name || member.user_tag
+  return (
+    <li className="flex h-6.5 max-w-full items-center gap-0.5 rounded-6 bg-indigo-50 pl-2 text-indigo-700 text-small narrow:h-9">
+      <span className="truncate">{name}</span>
+      <button
+        type="button"
+        aria-label={`${name} ${t('common.delete')}`}
+        onClick={onRemove}
+        className="grid size-6 shrink-0 place-items-center rounded-6 hover:bg-hover narrow:size-9"
+      >
+        <X size={12} />
+      </button>
+    </li>
+  )
+}
+
+function MemberSearch({ isTaken, onPick }: { isTaken(tag: string): boolean; onPick(person: FoundUser): void }) {
+  const t = useT()
+  const [query, setQuery] = useState('')
+  const { people, isSearching } = usePeopleSearch(query, { search: (text) => api.searchUsers(text, mostFound) })
+  const offered = people.filter((person) => !isTaken(person.user_tag))
+  return (
+    <div>
+      <TextField
+        aria-label={t('create.memberSearchPlaceholder')}
+        placeholder={t('create.memberSearchPlaceholder')}
+        value={query}
+        onChange={(event) => setQuery(event.target.value)}
+        startElement={<Search size={16} />}
+        endElement={isSearching && <Spinner size={16} />}
+      />
+      {offered.length > 0 && (
+        <div className="-mx-2 mt-1.5 max-h-48 overflow-y-auto">
+          {offered.map((person) => (
+            <FoundPersonRow key={person.user_tag} person={person} query={query} onPick={() => onPick(person)} />
+          ))}
+        </div>
+      )}
+      {query && !isSearching && offered.length === 0 && <p className="mt-2 text-muted text-small">{t('create.memberSearchNoResult')}</p>}
+    </div>
+  )
+}
+
+/** Takes the tag of somebody the search can't know yet. */
+function TagEntry({ onAdd }: { onAdd(tag: string): void }) {
+  const t = useT()
+  const [text, setText] = useState('')
+  const tag = text.trim()
+  const add = () => {
+    if (!tag) return
+    onAdd(tag)
+    setText('')
+  }
+  return (
+    <div className="flex gap-2">
+      <TextField
+        className="flex-1"
+        aria-label={t('create.memberManualPlaceholder')}
+        placeholder={t('create.memberManualPlaceholder')}
+        autoCapitalize="none"
+        autoComplete="off"
+        spellCheck={false}
+        value={text}
+        onChange={(event) => setText(event.target.value)}
+        onKeyDown={(event) => {
+          if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+          event.preventDefault()
+          add()
+        }}
+      />
+      <Button disabled={!tag} onClick={add}>
+        {t('common.add')}
+      </Button>
+    </div>
+  )
+}
