@@ -1,5 +1,149 @@
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { Archive, Search } from 'lucide-react'
+import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
+import { relativeAuditTime } from '~/channels/widgets/audit-time'
+import { useBackButton } from '~/foundation/back-button'
+import { useT } from '~/foundation/i18n/provider'
+import { ChannelIcon } from '~/foundation/kit/ChannelIcon'
+import { EmptyState } from '~/foundation/kit/EmptyState'
+import { ListRow } from '~/foundation/kit/ListRow'
+import { usePageEscape } from '~/foundation/kit/layers/floating'
+import { SearchField } from '~/foundation/kit/SearchField'
+import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { useAppStore } from '~/foundation/store/app-store'
+import { loadChannels } from '~/foundation/store/load-channels'
+import { useIsNarrow } from '~/foundation/viewport'
+import { ChatView } from '~/messaging/chat-view/ChatView'
+import type { ChannelRecord } from '~/platform/bridge/records'
+import { archivedChannels, findArchived } from './channel-lists'
+import { ListHeader } from './ListHeader'
 
+/** Channels that are closed but can be read, searched for and brought back. */
 export function ArchivedChannelsView() {
-  return <NotYetBuilt title="보관된 채널" />
+  const isNarrow = useIsNarrow()
+  const archived = archivedChannels(useAppStore((state) => state.channels))
+  const [query, setQuery] = useState('')
+  const listed = findArchived(archived, query)
+  const [selected, select] = useSelection(listed, isNarrow)
+
+  // What the store holds stays on screen when the newer list can't be had.
+  useEffect(() => void loadChannels().catch(() => undefined), [])
+  const isReading = isNarrow && selected !== null
+  const backToList = () => select(null)
+  useWayBack(isReading, backToList)
+  usePageEscape(true, () => {
+    if (query) setQuery('')
+    else if (isReading) backToList()
+    else useAppStore.getState().setView('channel')
+  })
+
+  return (
+    <div className="flex h-full min-w-0">
+      {!isReading && (
+        <section className="flex w-75 shrink-0 flex-col border-line border-r narrow:w-full narrow:border-r-0">
+          <ArchivedList total={archived.length} channels={listed} query={query} onSearch={setQuery} selected={selected} onSelect={select} />
+        </section>
+      )}
+      {(isReading || !isNarrow) && (
+        <div className="min-w-0 flex-1">
+          <ArchivedDetail slug={selected} />
+        </div>
+      )}
+    </div>
+  )
+}
+
+/** The channel that is shown. Beside the list there always is one, as long as the list has any. */
+function useSelection(listed: ChannelRecord[], isNarrow: boolean) {
+  const [selected, select] = useState<string | null>(null)
+  const isKept = isNarrow || listed.some((channel) => channel.slug === selected)
+  const shown = isKept ? selected : (listed[0]?.slug ?? null)
+  if (shown !== selected) select(shown)
+  useLayoutEffect(() => {
+    if (shown) useAppStore.getState().openChannelInPlace(shown)
+  }, [shown])
+  return [shown, select] as const
+}
+
+/** The phone's back button and the one of the conversation lead to the list, not out of the archive. */
+function useWayBack(active: boolean, onBack: () => void) {
+  useBackButton(active, onBack)
+  const goBack = useEffectEvent(onBack)
+  useEffect(() => {
+    if (!active) return
+    const back = (event: Event) => {
+      event.stopImmediatePropagation()
+      goBack()
+    }
+    window.addEventListener('parlora:mobile-back', back, true)
+    return () => window.removeEventListener('parlora:mobile-back', back, true)
+  }, [active])
+}
+
+interface ArchivedListProps {
+  total: number
+  channels: ChannelRecord[]
+  query: string
+  onSearch(query: string): void
+  selected: string | null
+  onSelect(slug: string): void
+}
+
+function ArchivedList({ total, channels, query, onSearch, selected, onSelect }: ArchivedListProps) {
+  const t = useT()
+  return (
+    <>
+      <ListHeader icon={<Archive />} title={t('archived.title')} count={String(total)} />
+      <SearchField
+        autoFocus
+        className="shrink-0 px-3 pb-2 narrow:px-4"
+        placeholder={t('archived.searchPlaceholder')}
+        clearLabel={t('archived.clearSearch')}
+        value={query}
+        onSearch={onSearch}
+      />
+      <div className="min-h-0 flex-1 overflow-y-auto pb-2">
+        {channels.length === 0 && <ArchivedListEmptyState query={query} />}
+        {channels.map((channel) => (
+          <ArchivedChannelRow
+            key={channel.slug}
+            channel={channel}
+            active={channel.slug === selected}
+            onClick={() => onSelect(channel.slug)}
+          />
+        ))}
+      </div>
+    </>
+  )
+}
+
+function ArchivedChannelRow({ channel, active, onClick }: { channel: ChannelRecord; active: boolean; onClick(): void }) {
+  const { name, slug, visibility, archived_at } = channel
+  return (
+    <ListRow
+      active={active}
+      aria-current={active || undefined}
+      onClick={onClick}
+      startElement={<ChannelIcon visibility={visibility} size={16} className={active ? 'text-accent-ink' : 'text-faint'} />}
+      title={name}
+      endElement={archived_at && <span className="shrink-0 font-normal text-muted text-small">{relativeAuditTime(archived_at)}</span>}
+      {...tooltip(`${name} · ${slug}`)}
+    />
+  )
+}
+
+function ArchivedListEmptyState({ query }: { query: string }) {
+  const t = useT()
+  return query.trim() ? (
+    <EmptyState icon={<Search size={20} />} title={t('archived.noResultsTitle')} description={t('archived.noResultsDesc', { q: query })} />
+  ) : (
+    <EmptyState icon={<Archive size={20} />} title={t('archived.emptyTitle')} description={t('archived.emptyDesc')} />
+  )
+}
+
+/** The conversation, once the store holds it as the current one. */
+function ArchivedDetail({ slug }: { slug: string | null }) {
+  const t = useT()
+  const isOpen = useAppStore((state) => slug !== null && state.currentChannel === slug)
+  if (isOpen) return <ChatView key={slug} />
+  return <EmptyState icon={<Archive size={20} />} title={t('archived.detailEmptyTitle')} description={t('archived.detailEmptyDesc')} />
 }

@@ -1,0 +1,75 @@
+import { useState } from 'react'
+import { useT } from '~/foundation/i18n/provider'
+import { Button } from '~/foundation/kit/Button'
+import { ChannelIcon } from '~/foundation/kit/ChannelIcon'
+import { Spinner } from '~/foundation/kit/Spinner'
+import { Tag } from '~/foundation/kit/Tag'
+import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { openConversation } from '~/foundation/message-navigation'
+import { loadChannels } from '~/foundation/store/load-channels'
+import type { ChannelRecord } from '~/platform/bridge/records'
+import { isSubscribed } from './channel-lists'
+
+/** One channel, to read what it is for, join or leave it, and go there. */
+export function BrowseRow({ channel }: { channel: ChannelRecord }) {
+  const t = useT()
+  const { slug, name, description, visibility } = channel
+  const isPrivate = visibility === 'private'
+  return (
+    <li className="flex items-center gap-3 py-2.5">
+      <ChannelIcon visibility={visibility} size={18} className="mt-px self-start text-faint" />
+      <div className="min-w-0 flex-1">
+        <div className="flex min-w-0 flex-wrap items-center gap-x-2 gap-y-0.5">
+          <span className="truncate font-semibold text-ink narrow:text-title" title={name}>
+            {name}
+          </span>
+          <code className="truncate text-[0.92em] text-muted">{slug}</code>
+          {isPrivate && <Tag>{t('channelInfo.badgePrivate')}</Tag>}
+          {isSubscribed(channel) && <Tag tone="indigo">{t('browse.filterSubscribed')}</Tag>}
+        </div>
+        <p className={description ? 'line-clamp-2 text-soft' : 'text-muted'}>{description || t('common.empty')}</p>
+      </div>
+      <div className="flex shrink-0 items-center gap-2">
+        {isSubscribed(channel) && (
+          <Button size="small" onClick={() => openConversation(slug)}>
+            {t('common.open')}
+          </Button>
+        )}
+        <SubscriptionButton channel={channel} />
+      </div>
+    </li>
+  )
+}
+
+function SubscriptionButton({ channel }: { channel: ChannelRecord }) {
+  const t = useT()
+  const [isChanging, setIsChanging] = useState(false)
+  const isPrivate = channel.visibility === 'private'
+  const isLeaving = isSubscribed(channel)
+  const change = async () => {
+    setIsChanging(true)
+    try {
+      await (isLeaving ? api.unsubscribeChannel(channel.slug) : api.subscribeChannel(channel.slug))
+      await loadChannels()
+    } catch (failure) {
+      // The row goes on showing how things are.
+      console.warn('[browse] subscription', failure)
+    }
+    setIsChanging(false)
+  }
+  return (
+    <span {...tooltip(isPrivate ? t('browse.privateNote') : undefined)}>
+      <Button
+        size="small"
+        variant={isLeaving ? 'plain' : 'secondary'}
+        busy={isChanging}
+        disabled={isPrivate}
+        onClick={change}
+        className="disabled:pointer-events-none"
+      >
+        {isChanging && <Spinner />}
+        {t(isLeaving ? 'browse.unsubscribe' : 'browse.subscribe')}
+      </Button>
+    </span>
+  )
+}
