@@ -3,6 +3,7 @@ import { type MouseEvent, useState } from 'react'
 import { Button } from '~/foundation/kit/Button'
 import { ConfirmDialog } from '~/foundation/kit/ConfirmDialog'
 import { ConfirmPopover } from '~/foundation/kit/ConfirmPopover'
+import { DockedPanel } from '~/foundation/kit/DockedPanel'
 import { FloatingPanel } from '~/foundation/kit/FloatingPanel'
 import { Menu } from '~/foundation/kit/Menu'
 import { Modal } from '~/foundation/kit/Modal'
@@ -118,6 +119,7 @@ export function OverlaysSection() {
         )}
       </Specimen>
       <ResizeSpecimen />
+      <DockedSpecimen />
     </Section>
   )
 }
@@ -137,6 +139,22 @@ function ResizeSpecimen() {
           onCommit={setWidth}
           onReset={() => setWidth(200)}
         />
+      </div>
+    </Specimen>
+  )
+}
+
+function DockedSpecimen() {
+  const [isOpen, setOpen] = useState(false)
+  return (
+    <Specimen name="DockedPanel" note="Beside a conversation, or over it where that would get too narrow." wide>
+      <div className="relative flex h-40 overflow-hidden rounded-8 border border-line">
+        <div className="flex-1 p-3">
+          <Button onClick={() => setOpen(!isOpen)}>스레드</Button>
+        </div>
+        <DockedPanel label="스레드" visible={isOpen} onClose={() => setOpen(false)}>
+          <p className="p-4 text-muted">답글</p>
+        </DockedPanel>
       </div>
     </Specimen>
   )
