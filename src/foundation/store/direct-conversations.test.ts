@@ -1,6 +1,7 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { rememberPeerName } from '~/foundation/people/peer-names'
 import type { MessageRecord } from '~/platform/bridge/records'
+import { useAppStore } from './app-store'
 import { buildDirectConversations } from './direct-conversations'
 import { sampleMessage } from './testing/sample-message'
 
@@ -30,4 +31,19 @@ it('gathers direct messages by the other person, latest first', () => {
     { peer_tag: 'kim', display_name: '김서연', last_message: latest, last_at: 9, unread: 1, total: 1 },
     { peer_tag: 'lee', display_name: '이도윤', last_at: 8, unread: 1, total: 3 },
   ])
+})
+
+it('shows nobody the conversations of who signed out meanwhile', async () => {
+  let answer = (_: MessageRecord[]) => {}
+  vi.stubGlobal('api', {
+    getSettings: async () => ({ user_tag: 'me' }),
+    fetchMessages: () => new Promise((resolve) => (answer = resolve)),
+  })
+  const { setSettings, refreshDirectConversations } = useAppStore.getState()
+  setSettings(await api.getSettings())
+  const refreshed = refreshDirectConversations()
+  setSettings(null)
+  answer([from('lee', 1)])
+  await refreshed
+  expect(useAppStore.getState().directConversations).toEqual([])
 })
