@@ -68,10 +68,22 @@ export function controlSandbox(address: string) {
     /** Every new connection is cut at once, until `releaseConnections`. */
     barConnections: (person?: string) => order({ order: 'bar', person }),
     releaseConnections: () => order({ order: 'release' }),
+    /** Cuts somebody's devices off from the server, until the network is given back. */
+    async takeNetwork(person: string): Promise<{ giveBack(): Promise<void> }> {
+      const requests = await plan('*', { at: 'arrival', kind: 'cut' }, { person })
+      await order({ order: 'bar', person })
+      await order({ order: 'close', person })
+      return {
+        async giveBack() {
+          await requests.release()
+          await order({ order: 'release' })
+        },
+      }
+    },
     /** Sends an event to people's devices, or to everybody's. */
     push: (frame: PushOrder['frame'], people?: string[]): Promise<void> => ask('POST', 'push', { people, frame } satisfies PushOrder),
 
-    /** Has the maker publish newer screens or a newer phone app. */
+    /** Has the maker publish newer screens or a newer app. */
     publish: (order: PublishOrder): Promise<void> => ask('POST', 'releases', order),
 
     /** The requests that came, the oldest first. */
@@ -81,6 +93,8 @@ export function controlSandbox(address: string) {
     },
     forgetRequests: (): Promise<void> => ask('DELETE', 'requests'),
 
+    /** Without single sign-on the desktop application asks for the user's tag alone. */
+    setSingleSignOn: (enabled: boolean): Promise<void> => ask('POST', 'single-sign-on', { enabled }),
     /** Makes the tokens of somebody's devices invalid. */
     expireSession: (person: string): Promise<void> => ask('POST', 'expire', { person }),
     /** Starts the world afresh: all sessions, messages and troubles are gone. */

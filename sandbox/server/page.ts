@@ -27,11 +27,12 @@ const compress = {
  * Serves a built page below a path as a web server would: compressed, named assets kept by the browser, everything else
  * asked for anew. A host that brings objects of its own puts them there with a script, which runs before the page's.
  */
-export function servePage(app: FastifyInstance, path: string, folder: string, hostScript?: string): void {
+export function servePage(app: FastifyInstance, path: string, folder: string, hostScript?: string | (() => Promise<string>)): void {
   const compressed = new Map<string, Promise<Buffer>>()
   const read = async (file: string) => {
     const bytes = await readFile(file)
-    return hostScript && file.endsWith('index.html') ? withHostScript(bytes, hostScript) : bytes
+    if (!hostScript || !file.endsWith('index.html')) return bytes
+    return withHostScript(bytes, typeof hostScript === 'string' ? hostScript : await hostScript())
   }
 
   app.get(path.slice(0, -1), (_request, reply) => reply.redirect(path))

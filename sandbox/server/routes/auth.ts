@@ -1,19 +1,28 @@
 import type { Context } from '../context'
 import { Refusal } from '../refusal'
-import { fieldsOf, textOf } from '../request-fields'
+import { fieldsOf, oneOf, textOf } from '../request-fields'
 import { profileRecord } from '../world/records'
 
 /** Where to sign in, and the registration of the device somebody signed in on. */
 export function routes({ app, world, devices, signIn }: Context): void {
+  let hasSingleSignOn = true
+  app.post<{ Body: { enabled: boolean } }>('/sandbox/single-sign-on', async ({ body }) => {
+    hasSingleSignOn = body.enabled
+    return {}
+  })
+
   app.get('/api/v1/auth/config', { config: { open: true } }, async (request) =>
-    signIn.endpoints(request, fieldsOf(request.query).client === 'mobile' ? 'mobile' : 'web'),
+    hasSingleSignOn
+      ? signIn.endpoints(request, oneOf(['mobile', 'desktop'], fieldsOf(request.query).client) ?? 'web')
+      : { sso_enabled: false },
   )
 
   app.post('/api/v1/devices/register', { config: { open: true } }, async (request) => {
     const accessToken = request.headers.authorization?.match(/^Bearer (.+)$/)?.[1] ?? ''
-    const person = await signIn.ownerOfAccessToken(request, accessToken)
-    if (!person) throw new Refusal(401, '로그인 정보를 확인할 수 없습니다.')
     const body = fieldsOf(request.body)
+    // A company without single sign-on takes people at their word.
+    const person = hasSingleSignOn ? await signIn.ownerOfAccessToken(request, accessToken) : world.people.get(textOf(body.user_tag) ?? '')
+    if (!person) throw new Refusal(401, '로그인 정보를 확인할 수 없습니다.')
     const device = devices.register({
       owner: person.tag,
       key: textOf(body.device_key) ?? '',

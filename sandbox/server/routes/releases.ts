@@ -1,11 +1,12 @@
 import type { Context } from '../context'
 import { Refusal } from '../refusal'
-import type { PhoneAppRelease } from '../releases/releases'
+import type { DesktopAppRelease, PhoneAppRelease } from '../releases/releases'
 
 /** What a test or the page below has the maker publish. */
 export interface PublishOrder {
   screens?: { notes: string }
   phoneApp?: PhoneAppRelease
+  desktopApp?: DesktopAppRelease
 }
 
 const page = `<!doctype html>
@@ -23,13 +24,15 @@ const page = `<!doctype html>
 <button data-order='{"screens":{"notes":"채널 검색이 빨라졌어요 · 사진을 더 크게 볼 수 있어요"}}'>새 화면 배포</button>
 <button data-order='{"phoneApp":{"version":"1.1.0"}}'>모바일 앱 1.1.0 배포</button>
 <button data-order='{"phoneApp":{"version":"2.0.0","min_supported_version":"2.0.0","requires_reinstall":true}}'>모바일 앱 2.0.0 배포 (필수, 다시 설치)</button>
+<button data-order='{"desktopApp":{"version":"1.1.0","releaseNotes":"창을 닫아도 알림을 받습니다."}}'>데스크톱 앱 1.1.0 배포</button>
+<button data-order='{"desktopApp":{"version":"1.2.0","needsPassword":true}}'>데스크톱 앱 1.2.0 배포 (관리자 암호 sandbox)</button>
 <output></output>
 <script>
   const say = document.querySelector('output')
   for (const button of document.querySelectorAll('button')) button.onclick = async () => {
     const headers = { 'content-type': 'application/json' }
     const { ok } = await fetch('/sandbox/releases', { method: 'POST', headers, body: button.dataset.order })
-    say.textContent = ok ? '배포했습니다. 휴대폰에서는 앱으로 돌아올 때 확인합니다.' : '배포하지 못했습니다.'
+    say.textContent = ok ? '배포했습니다. 데스크톱 앱은 바로, 휴대폰은 앱으로 돌아올 때 확인합니다.' : '배포하지 못했습니다.'
   }
 </script>`
 
@@ -38,6 +41,7 @@ export function routes({ app, releases }: Context): void {
   app.post<{ Body: PublishOrder }>('/sandbox/releases', async ({ body }) => {
     if (body.screens) await releases.publishScreens(body.screens.notes)
     if (body.phoneApp) releases.publishPhoneApp(body.phoneApp)
+    if (body.desktopApp) releases.publishDesktopApp(body.desktopApp)
     return {}
   })
 
@@ -53,4 +57,6 @@ export function routes({ app, releases }: Context): void {
     return reply.type('application/octet-stream').send(screens?.bundle)
   })
   app.get('/releases/mobile-latest.json', async () => releases.phoneApp())
+  app.get('/releases/desktop-latest.json', async () => releases.desktopApp())
+  app.get('/releases/desktop/:version', (_request, reply) => reply.type('application/octet-stream').send(releases.desktopInstaller()))
 }

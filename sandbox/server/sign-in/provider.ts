@@ -14,10 +14,12 @@ const mountPath = '/oidc'
 const mobileCallback = 'bvt.relaydesk://oauth/callback'
 const day = 24 * 60 * 60
 
+export type ClientKind = 'web' | 'mobile' | 'desktop'
+
 export interface SignIn {
   routes(app: FastifyInstance): void
   /** What the client needs to know to send somebody to the provider. */
-  endpoints(request: FastifyRequest, client: 'web' | 'mobile'): Record<string, unknown>
+  endpoints(request: FastifyRequest, client: ClientKind): Record<string, unknown>
   /** Whose access token this is, when the provider issued it and it still holds. */
   ownerOfAccessToken(request: FastifyRequest, token: string): Promise<Person | undefined>
 }
@@ -151,6 +153,7 @@ function configure(world: World, origin: string, { jwks, cookieKeys, adapter }: 
     clients: [
       { ...publicClient, client_id: 'messenger-web', redirect_uris: [page], post_logout_redirect_uris: [page] },
       { ...publicClient, client_id: 'messenger-mobile', application_type: 'native', redirect_uris: [mobileCallback] },
+      { ...publicClient, client_id: 'messenger-desktop', redirect_uris: [`${origin}/desktop/signed-in`] },
     ],
     clientBasedCORS: (_context, asking) => asking === origin,
     claims: { openid: ['sub'], profile: ['preferred_username', 'name'], email: ['email'] },

@@ -12,7 +12,7 @@ export function hasRead(world: World, message: Message, tag: string): boolean {
   return !membership || membership.lastReadAt >= message.createdAt
 }
 
-export function mentions(message: Message, tag: string): boolean {
+export function mentions(message: Pick<Message, 'body'>, tag: string): boolean {
   const at = `@${tag}`
   for (let start = message.body.indexOf(at); start >= 0; start = message.body.indexOf(at, start + 1)) {
     if (!/\w/.test(message.body[start + at.length] ?? '')) return true

@@ -1,0 +1,66 @@
+import type { WebSocket } from '@fastify/websocket'
+import type { Call, Told } from '../wire'
+
+/** One page of the client, whatever it shows. */
+export interface HostWindow {
+  /** What it was opened for; empty for the main window. */
+  hash: string
+  /** Whose coming and going it shows. */
+  watched: Set<string>
+  tell(event: string, payload?: unknown): void
+}
+
+/** Members of `api`, and namespaces with more of them. `this` is the window that calls. */
+export type Members = { [name: string]: Members | ((this: HostWindow, ...args: never[]) => unknown) }
+
+/** What the process answers of a namespace; the subscriptions are the page's. */
+export type Answered<Namespace> = {
+  [Name in keyof Namespace as Name extends `on${Capitalize<string>}` ? never : Name]: Namespace[Name]
+}
+
+export type Windows = ReturnType<typeof createWindows>
+
+/** The open windows of an installation. */
+export function createWindows(log: (line: string) => void) {
+  const windows = new Set<HostWindow>()
+  const closeListeners: ((window: HostWindow) => void)[] = []
+
+  return {
+    all: (): readonly HostWindow[] => [...windows],
+    tell(event: string, payload?: unknown, except?: HostWindow): void {
+      for (const window of windows) if (window !== except) window.tell(event, payload)
+    },
+    onClose: (listener: (window: HostWindow) => void) => void closeListeners.push(listener),
+
+    /** Serves the window at the other end until it closes. */
+    open(socket: WebSocket, hash: string, members: Members): HostWindow {
+      const send = (told: Told) => socket.send(JSON.stringify(told, plainNumbers))
+      const window: HostWindow = { hash, watched: new Set(), tell: (event, payload) => send({ event, payload }) }
+      windows.add(window)
+      socket.on('message', async (data) => {
+        const { id, member, args }: Call = JSON.parse(String(data))
+        try {
+          send({ id, result: await Reflect.apply(findMember(members, member), window, args) })
+        } catch (failure) {
+          log(`${member}: ${failure}`)
+          send({ id, failure: failure instanceof Error ? failure.message : String(failure) })
+        }
+      })
+      socket.on('close', () => {
+        windows.delete(window)
+        for (const listener of closeListeners) listener(window)
+      })
+      return window
+    },
+  }
+}
+
+/** Databases give large numbers in a form that JSON lacks. */
+const plainNumbers = (_name: string, value: unknown) => (typeof value === 'bigint' ? Number(value) : value)
+
+function findMember(members: Members, path: string) {
+  let found: Members[string] | undefined = members
+  for (const step of path.split('.')) found = typeof found === 'object' && Object.hasOwn(found, step) ? found[step] : undefined
+  if (typeof found !== 'function') throw new Error(`This host has no "${path}".`)
+  return found
+}
