@@ -1,6 +1,7 @@
 import { BellOff, ChevronLeft, Hash, Lock } from 'lucide-react'
 import { useState } from 'react'
 import { useT } from '~/foundation/i18n/provider'
+import { classes } from '~/foundation/kit/classes'
 import { IconButton } from '~/foundation/kit/IconButton'
 import { tooltip } from '~/foundation/kit/tooltip-layer'
 import { useIsNarrow } from '~/foundation/viewport'
@@ -53,7 +54,10 @@ export function ChatHeader(props: ChatHeaderProps) {
         onClick={props.onToggleInfo}
         aria-label={canShowInfo ? `${title}, ${t('message.headerInfoTitle')}` : undefined}
         {...tooltip(canShowInfo ? t('message.headerInfoTitle') : undefined)}
-        className="flex min-w-0 items-center gap-2 rounded-6 text-left [-webkit-app-region:no-drag] disabled:cursor-default"
+        className={classes(
+          'flex min-w-0 items-center gap-2 rounded-6 text-left [-webkit-app-region:no-drag] disabled:cursor-default',
+          searchOpen && 'narrow:hidden',
+        )}
       >
         {isDm ? <PeerBadge name={dmPeerName} /> : <ChannelIcon isPrivate={channel?.visibility === 'private'} />}
         <span className="truncate text-ink text-title narrow:text-[16px]">{title}</span>
@@ -61,21 +65,21 @@ export function ChatHeader(props: ChatHeaderProps) {
         {channel?.description && !isNarrow && <span className="min-w-0 flex-1 truncate text-muted">· {channel.description}</span>}
       </button>
       <ConnectionPill connection={connection} />
-      <div className="ml-auto flex shrink-0 items-center gap-0.5 [-webkit-app-region:no-drag]">
-        {searchOpen ? (
-          <ChatSearchBar
-            query={props.searchQuery}
-            total={totalMatches}
-            current={totalMatches > 0 ? props.activeMatchIdx + 1 : 0}
-            onChange={props.onSearchQueryChange}
-            onPrev={() => props.onGotoMatch(-1)}
-            onNext={() => props.onGotoMatch(1)}
-            onClose={props.onCloseSearch}
-          />
-        ) : (
+      {searchOpen ? (
+        <ChatSearchBar
+          query={props.searchQuery}
+          total={totalMatches}
+          current={totalMatches > 0 ? props.activeMatchIdx + 1 : 0}
+          onChange={props.onSearchQueryChange}
+          onPrev={() => props.onGotoMatch(-1)}
+          onNext={() => props.onGotoMatch(1)}
+          onClose={props.onCloseSearch}
+        />
+      ) : (
+        <div className="ml-auto flex shrink-0 items-center gap-0.5 [-webkit-app-region:no-drag]">
           <HeaderTools {...props} isOnTop={isOnTop} onToggleOnTop={toggleOnTop} />
-        )}
-      </div>
+        </div>
+      )}
     </header>
   )
 }

@@ -34,7 +34,7 @@ export function ChatSearchBar({ query, total, current, onChange, onPrev, onNext,
   }
 
   return (
-    <search className="flex min-w-70 items-center gap-0.5 transition duration-menu starting:translate-x-2 starting:opacity-0">
+    <search className="ml-auto flex w-85 min-w-70 items-center gap-0.5 transition duration-menu [-webkit-app-region:no-drag] starting:translate-x-2 starting:opacity-0 narrow:w-auto narrow:flex-1">
       <TextField
         aria-label="메시지 검색"
         aria-invalid={hasMissed || undefined}

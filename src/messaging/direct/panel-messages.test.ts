@@ -1,0 +1,146 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { useAppStore } from '~/foundation/store/app-store'
+import { sampleMessage } from '~/foundation/store/testing/sample-message'
+import { unconfirmedSendText } from '~/messaging/shared/temporary-message'
+import type { SendMessageResult } from '~/platform/bridge/core'
+import { emitWsEvent, onWsEvent } from '~/platform/bridge/event-bus'
+import type { LocalEventName } from '~/platform/bridge/events'
+import type { MessageRecord } from '~/platform/bridge/records'
+import { createPanelMessages } from './panel-messages'
+
+const on = (name: LocalEventName) => (listener: () => void) => onWsEvent(name, listener)
+const direct = (fields: Partial<MessageRecord>) => sampleMessage({ channel_slug: null, sender: { type: 'user', id: 'seoyeon' }, ...fields })
+const mine = (fields: Partial<MessageRecord>) =>
+  direct({ sender: { type: 'user', id: 'jiwoo' }, target_users: ['seoyeon'], read: true, ...fields })
+
+let isHidden = false
+let inbox: MessageRecord[] = []
+/** The sends under way, in order; each is answered by the test. */
+let sends: { answer(result: SendMessageResult): void; fail(reason: Error): void }[]
+const markRead = vi.fn(async (_target: { id: string }) => ({ ok: true }))
+const fetchMessages = vi.fn<() => Promise<MessageRecord[]>>()
+const hydrateInbox = vi.fn<() => Promise<{ inserted: number; updated: number }>>()
+
+beforeEach(() => {
+  markRead.mockClear()
+  fetchMessages.mockReset().mockImplementation(async () => inbox)
+  hydrateInbox.mockReset().mockResolvedValue({ inserted: 0, updated: 0 })
+  isHidden = false
+  inbox = []
+  sends = []
+  vi.spyOn(document, 'hidden', 'get').mockImplementation(() => isHidden)
+  vi.stubGlobal('api', {
+    fetchMessages,
+    hydrateInbox,
+    markRead,
+    sendMessage: () => new Promise((answer, fail) => sends.push({ answer, fail })),
+    onMessage: on('message:new'),
+    onMessageDeleted: on('message:deleted'),
+  })
+  const refreshDirectConversations = async () => {}
+  Object.assign(useAppStore.getState(), useAppStore.getInitialState(), { settings: { user_tag: 'jiwoo' }, refreshDirectConversations })
+})
+
+let close = () => {}
+afterEach(() => close())
+
+const settled = () => new Promise((resolve) => setTimeout(resolve, 30))
+
+async function open() {
+  const panel = createPanelMessages('seoyeon', 'jiwoo', new Set())
+  close = panel.follow()
+  await settled()
+  return { panel, rows: () => panel.getState().rows, ids: () => panel.getState().rows.map(({ id }) => id) }
+}
+const written = { body: '네', attachments: [] }
+
+it('shows one conversation, and what else arrives in it, in order', async () => {
+  inbox = [
+    direct({ id: 'b', received_at: 2 }),
+    direct({ id: 'x', sender: { type: 'user', id: 'minjun' } }),
+    mine({ id: 'a', received_at: 1 }),
+  ]
+  const { ids } = await open()
+  emitWsEvent('message:new', direct({ id: 'd', received_at: 4 }))
+  emitWsEvent('message:new', direct({ id: 'c', received_at: 3 }))
+  emitWsEvent('message:new', direct({ id: 'elsewhere', channel_slug: 'design' }))
+  expect(ids()).toEqual(['a', 'b', 'c', 'd'])
+})
+
+it.each(['before', 'after'])('keeps one row for each of two equal messages whose echoes come %s the answers', async (order) => {
+  const { panel, rows, ids } = await open()
+  void panel.send(written)
+  void panel.send(written)
+  const keys = rows().map(({ client_key }) => client_key)
+  const echo = () => {
+    for (const id of ['m1', 'm2']) emitWsEvent('message:new', mine({ id, body: '네' }))
+  }
+  if (order === 'before') echo()
+  for (const [place, send] of sends.entries()) send.answer({ notification_id: `m${place + 1}` })
+  await settled()
+  if (order === 'after') echo()
+  expect(ids()).toEqual(['m1', 'm2'])
+  expect(rows().map(({ client_key, pending }) => [client_key, pending])).toEqual(keys.map((key) => [key, false]))
+})
+
+it.each([
+  [{ queued: true }, { pending: true }],
+  [{}, { pending: false, error: unconfirmedSendText }],
+])('settles a row by the answer %j', async (result, expected) => {
+  const { panel, rows } = await open()
+  void panel.send(written)
+  sends[0]?.answer(result)
+  await settled()
+  expect(rows()).toMatchObject([expected])
+})
+
+it('shows why a message failed, or leaves its text to the composer once the panel is closed', async () => {
+  const { panel, rows } = await open()
+  const first = panel.send(written)
+  sends[0]?.fail(new Error('HTTP 503'))
+  await first
+  expect(rows()).toMatchObject([{ pending: false, error: 'HTTP 503' }])
+  const second = panel.send(written)
+  close()
+  sends[1]?.fail(new Error('HTTP 503'))
+  await expect(second).rejects.toThrow('HTTP 503')
+})
+
+it('marks what the other one writes as read once it can be seen, and only then', async () => {
+  inbox = [direct({ id: 'a' }), mine({ id: 'b', read: false })]
+  await open()
+  const read = () => markRead.mock.calls.map(([{ id }]) => id)
+  expect(read()).toEqual(['a'])
+  isHidden = true
+  emitWsEvent('message:new', direct({ id: 'c' }))
+  await settled()
+  expect(read()).toEqual(['a'])
+  isHidden = false
+  for (let n = 0; n < 2; n++) {
+    document.dispatchEvent(new Event('visibilitychange'))
+    await settled()
+  }
+  expect(read()).toEqual(['a', 'c'])
+})
+
+it('keeps what was written and arrived while the host was filling its history', async () => {
+  inbox = [direct({ id: 'b', received_at: 2 })]
+  hydrateInbox.mockImplementation(async () => {
+    emitWsEvent('message:new', direct({ id: 'c', received_at: 3 }))
+    inbox = [direct({ id: 'a', received_at: 1 }), ...inbox]
+    return { inserted: 1, updated: 0 }
+  })
+  fetchMessages.mockImplementationOnce(async () => inbox)
+  fetchMessages.mockImplementationOnce(async () => {
+    emitWsEvent('message:new', direct({ id: 'd', received_at: 4 }))
+    return [...inbox, direct({ id: 'c', received_at: 3 })]
+  })
+  expect((await open()).ids()).toEqual(['a', 'b', 'c', 'd'])
+})
+
+it('shows nothing more of a message that is deleted', async () => {
+  inbox = [direct({ id: 'a', body: '비밀번호' })]
+  const { rows } = await open()
+  emitWsEvent('message:deleted', { notification_id: 'a', deleted_at: 'now' })
+  expect(rows()).toMatchObject([{ body: '', deleted_at: 'now' }])
+})
