@@ -19,7 +19,7 @@ import { EmptyConversation, NoConversation } from './EmptyConversation'
 import { usePeerName } from './peer-name'
 import { markConversationRead } from './read-state'
 import { SidePanels } from './SidePanels'
-import { useScrollRequests } from './scroll-requests'
+import { showMessage, useScrollRequests } from './scroll-requests'
 
 /** The conversation that the app store calls current. To show another one, change it there. */
 export function ChatView() {
@@ -94,7 +94,11 @@ function OpenConversation({ pane, view, conversation }: OpenConversationProps) {
           onFilterChange={pane.setFilter}
           onMarkAllReadClick={() => setIsMarkingRead(true)}
         />
-        <PinnedMessagesBar channel_slug={key} self_user_tag={selfUserTag} onJump={(id) => list.current?.scrollToMessage(id)} />
+        <PinnedMessagesBar
+          channel_slug={key}
+          self_user_tag={selfUserTag}
+          onJump={(message) => void showMessage(pane, list.current, message)}
+        />
         <div key={key} className="min-h-0 flex-1 animate-[fade-in_0.18s_ease-out]">
           {view.phase === 'opening' && <Loading text="대화를 불러오는 중…" />}
           {view.phase === 'open' && view.visible.length === 0 && (

@@ -20,6 +20,20 @@ function isWhollyInView(messageId: string): boolean {
   return row !== undefined && row.height > 0 && row.top >= 0 && row.bottom <= window.innerHeight + 1
 }
 
+/** Leads to a message of the conversation, however far back it lies. */
+export async function showMessage(pane: ConversationPane, list: MessageListHandle | null, message: MessageRecord): Promise<void> {
+  const { visible, filter } = pane.getView()
+  try {
+    // What the filter hides stays hidden; the list says so.
+    const isFar = filter === 'all' && !visible.some(({ id }) => id === message.id)
+    if (!isFar) return list?.scrollToMessage(message.id)
+    await pane.jumpToMessage(message)
+    useAppStore.getState().setPendingScrollMessageId(message.id)
+  } catch {
+    list?.scrollToMessage(message.id)
+  }
+}
+
 /** Brings the message into view that a notice, a thread or another window has asked for. */
 export function useScrollRequests(pane: ConversationPane, view: PaneView, list: RefObject<MessageListHandle | null>): void {
   const wantedId = useAppStore((state) => state.pendingScrollMessageId)

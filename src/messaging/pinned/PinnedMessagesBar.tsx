@@ -5,6 +5,7 @@ import { classes } from '~/foundation/kit/classes'
 import { ErrorStrip } from '~/foundation/kit/ErrorState'
 import { useStillOnScreen } from '~/foundation/kit/presence'
 import { useAppStore } from '~/foundation/store/app-store'
+import type { MessageRecord } from '~/platform/bridge/records'
 import { PinnedMessageRow } from './PinnedMessageRow'
 import { createPinnedMessages } from './pinned-messages'
 import { messagePreviewLine } from './preview'
@@ -13,7 +14,7 @@ interface PinnedMessagesBarProps {
   /** The conversation's key, also for a direct one. */
   channel_slug: string
   self_user_tag: string | null
-  onJump(messageId: string): void
+  onJump(message: MessageRecord): void
 }
 
 /** The conversation's pinned messages, folded into one line. */
@@ -23,6 +24,9 @@ export function PinnedMessagesBar(props: PinnedMessagesBarProps) {
 
 const foldMs = 180
 
+/** A pinned reply belongs to the thread that it stands in. */
+const openThreadOf = ({ id, reply_to_id }: MessageRecord) => useAppStore.getState().openThread(reply_to_id || id)
+
 function ConversationPins({ channel_slug, self_user_tag, onJump }: PinnedMessagesBarProps) {
   const [pins] = useState(() => createPinnedMessages(channel_slug))
   const { messages, error } = useSyncExternalStore(pins.subscribe, pins.getState)
@@ -30,6 +34,13 @@ function ConversationPins({ channel_slug, self_user_tag, onJump }: PinnedMessage
   const [isExpanded, setExpanded] = useState(false)
   const isListShown = useStillOnScreen(isExpanded, foldMs)
   const listId = useId()
+
+  const jumpTo = (message: MessageRecord) => {
+    setExpanded(false)
+    if (!message.reply_to_id) return onJump(message)
+    openThreadOf(message)
+    useAppStore.getState().setPendingScrollReplyId(message.id)
+  }
 
   if (!messages || (messages.length === 0 && !error)) return null
   const [first] = messages
@@ -70,12 +81,9 @@ function ConversationPins({ channel_slug, self_user_tag, onJump }: PinnedMessage
                   key={message.id}
                   message={message}
                   self_user_tag={self_user_tag}
-                  onJump={() => {
-                    onJump(message.id)
-                    setExpanded(false)
-                  }}
+                  onJump={() => jumpTo(message)}
                   onUnpin={() => void pins.unpin(message)}
-                  onOpenThread={() => useAppStore.getState().openThread(message.reply_to_id || message.id)}
+                  onOpenThread={() => openThreadOf(message)}
                 />
               ))}
             </div>
