@@ -23,7 +23,7 @@ export function AccountMenu({ onOpenSettings }: AccountMenuProps) {
     onOpenSettings()
   }
   return (
-    <div className="shrink-0 border-line border-t p-2">
+    <div className="shrink-0 border-line border-t px-2 py-1.5">
       <button
         ref={setButton}
         type="button"

@@ -1,4 +1,8 @@
 export const ko = {
+  sidebarLabel: '진행 프로젝트',
+  pending: {
+    sidebarLabel: '대기 프로젝트',
+  },
   dashboard: {
     errorTitle: '대시보드를 불러오지 못했어요',
     errorConnDesc: '서버에 연결하지 못했어요. 잠시 후 다시 시도하거나, 네트워크 상태와 서버 주소 설정을 확인해 주세요.',
@@ -8,15 +12,28 @@ export const ko = {
     errorCopy: '오류 내용 복사',
   },
   proposals: {
+    sidebarLabel: '제안 프로젝트',
     stageLead: '발굴',
     stageProposing: '제안',
     stageNegotiating: '협상',
     stageWon: '수주',
     stageLost: '실패',
+    fName: '제안명',
+    fClient: '고객',
+    fExpected: '예상 수주금액',
+    approvalRadioUnconfirmed: '사전승인 미확인',
+    approvalRadioApproved: '사전승인 받음',
+    roleExecutive: '경영진',
+    roleTeamLead: '팀장',
+    approverNamePlaceholder: '승인자 이름',
   },
 }
 
 export const en: typeof ko = {
+  sidebarLabel: 'Active Projects',
+  pending: {
+    sidebarLabel: 'Pending Projects',
+  },
   dashboard: {
     errorTitle: 'Couldn’t load the dashboard',
     errorConnDesc: 'Couldn’t reach the server. Try again in a moment, or check your network and the server address in the settings.',
@@ -26,10 +43,19 @@ export const en: typeof ko = {
     errorCopy: 'Copy the error',
   },
   proposals: {
+    sidebarLabel: 'Proposals',
     stageLead: 'Lead',
     stageProposing: 'Proposing',
     stageNegotiating: 'Negotiating',
     stageWon: 'Won',
     stageLost: 'Lost',
+    fName: 'Name',
+    fClient: 'Client',
+    fExpected: 'Expected Value',
+    approvalRadioUnconfirmed: 'Approval unconfirmed',
+    approvalRadioApproved: 'Pre-approved',
+    roleExecutive: 'Executive',
+    roleTeamLead: 'Team Lead',
+    approverNamePlaceholder: 'Approver name',
   },
 }

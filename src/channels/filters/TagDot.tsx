@@ -1,0 +1,11 @@
+import { colorForKey } from '~/foundation/key-color'
+import { classes } from '~/foundation/kit/classes'
+
+/** A tag's colour, in the column of the icons. */
+export function TagDot({ tag }: { tag: string }) {
+  return (
+    <span className="grid w-4 shrink-0 place-items-center">
+      <span className={classes('size-2 rounded-full', colorForKey(tag).dot)} />
+    </span>
+  )
+}

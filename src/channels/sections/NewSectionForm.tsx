@@ -1,0 +1,83 @@
+import { Shapes } from 'lucide-react'
+import { type KeyboardEvent, useRef, useState } from 'react'
+import { SidebarIcon } from '~/channels/sidebar-kit/SidebarIcon'
+import { SidebarIconPicker } from '~/channels/sidebar-kit/SidebarIconPicker'
+import { Button } from '~/foundation/kit/Button'
+import { IconButton } from '~/foundation/kit/IconButton'
+import { usePressOutside } from '~/foundation/kit/layers/floating'
+import { MenuPanel } from '~/foundation/kit/Menu'
+import { TextField } from '~/foundation/kit/TextField'
+import { createSection, useSections } from './section-list'
+
+const sameName = (name: string) => name.trim().toLowerCase()
+
+/** Below the channels, for a new section's name and icon. */
+export function NewSectionForm({ onClose }: { onClose(): void }) {
+  const [name, setName] = useState('')
+  const [icon, setIcon] = useState<string | null>(null)
+  const [iconButton, setIconButton] = useState<Element | null>(null)
+  const field = useRef<HTMLInputElement>(null)
+  const holdOpen = usePressOutside(true, null, onClose)
+  const isTaken = (useSections() ?? []).some((section) => sameName(section.name) === sameName(name))
+  const canCreate = name.trim() !== '' && !isTaken
+  const create = () => {
+    if (!canCreate) return
+    void createSection(name, icon)
+    onClose()
+  }
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (event.nativeEvent.isComposing) return
+    if (event.key === 'Enter') create()
+    if (event.key === 'Escape') onClose()
+  }
+  const chooseIcon = (value: string | null) => {
+    setIcon(value)
+    setIconButton(null)
+    field.current?.focus()
+  }
+  return (
+    <div onPointerDownCapture={holdOpen} className="mx-1 mt-1 space-y-2 rounded-8 border border-line bg-sheet p-2">
+      <div className="flex items-start gap-1.5">
+        <IconButton
+          label="아이콘 선택"
+          aria-haspopup="menu"
+          aria-expanded={iconButton !== null}
+          onClick={(event) => setIconButton(iconButton ? null : event.currentTarget)}
+        >
+          {icon ? <SidebarIcon value={icon} /> : <Shapes />}
+        </IconButton>
+        {iconButton && (
+          <MenuPanel
+            anchor={iconButton}
+            onClose={() => setIconButton(null)}
+            placement="top-start"
+            label="아이콘 선택"
+            className="w-[226px]"
+          >
+            <SidebarIconPicker value={icon} onPick={chooseIcon} onClear={() => chooseIcon(null)} />
+          </MenuPanel>
+        )}
+        <TextField
+          ref={field}
+          autoFocus
+          aria-label="섹션 이름"
+          placeholder="섹션 이름"
+          maxLength={60}
+          value={name}
+          onChange={(event) => setName(event.target.value)}
+          onKeyDown={onKeyDown}
+          error={isTaken ? '이미 같은 이름의 섹션이 있어요' : undefined}
+          className="min-w-0 flex-1"
+        />
+      </div>
+      <div className="flex justify-end gap-1">
+        <Button variant="plain" size="small" onClick={onClose}>
+          취소
+        </Button>
+        <Button variant="primary" size="small" disabled={!canCreate} onClick={create}>
+          만들기
+        </Button>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,82 @@
+import { Pencil, Trash2 } from 'lucide-react'
+import { type ComponentProps, useState } from 'react'
+import { MenuHeading, MoreMenu } from '~/channels/sidebar-kit/MoreMenu'
+import { SidebarIcon } from '~/channels/sidebar-kit/SidebarIcon'
+import { SidebarIconPicker } from '~/channels/sidebar-kit/SidebarIconPicker'
+import { sidebarIconOf } from '~/channels/sidebar-kit/sidebar-icons'
+import { ZoneHeader } from '~/channels/sidebar-kit/ZoneHeader'
+import { updateZoneViewPref, useSidebarPreferences } from '~/channels/sidebar-preferences/preferences'
+import { ViewPrefChooser } from '~/channels/sidebar-preferences/ViewPrefChooser'
+import { Button } from '~/foundation/kit/Button'
+import { MenuItem, MenuSeparator } from '~/foundation/kit/Menu'
+import type { SidebarSection } from '~/platform/bridge/core'
+import { deleteSection, renameSection, setSectionCollapsed, setSectionIcon } from './section-list'
+
+interface SectionHeaderProps extends Pick<ComponentProps<typeof ZoneHeader>, 'news' | 'dragHandle'> {
+  section: SidebarSection
+}
+
+export function SectionHeader({ section, news, dragHandle }: SectionHeaderProps) {
+  const [isRenaming, setIsRenaming] = useState(false)
+  const { section_id: id, name, emoji, collapsed = false } = section
+  return (
+    <ZoneHeader
+      label={name}
+      open={!collapsed}
+      onToggle={() => void setSectionCollapsed(id, !collapsed)}
+      news={collapsed ? news : undefined}
+      startElement={<SidebarIcon value={emoji} />}
+      labelColor={sidebarIconOf(emoji)?.text}
+      rename={isRenaming ? { onRename: (next) => void renameSection(id, next), onEnd: () => setIsRenaming(false) } : undefined}
+      dragHandle={dragHandle}
+      actions={
+        <MoreMenu label="섹션 메뉴">
+          {(close) => <SectionMenu section={section} onClose={close} onRename={() => setIsRenaming(true)} />}
+        </MoreMenu>
+      }
+    />
+  )
+}
+
+interface SectionMenuProps {
+  section: SidebarSection
+  onClose(): void
+  onRename(): void
+}
+
+function SectionMenu({ section, onClose, onRename }: SectionMenuProps) {
+  const [isAsking, setIsAsking] = useState(false)
+  const { section_id: id, name, emoji } = section
+  const viewPref = useSidebarPreferences((state) => state.sectionPrefs[id])
+  const closeAnd = (action: () => unknown) => () => {
+    onClose()
+    void action()
+  }
+  const setIcon = (icon: string | null) => closeAnd(() => setSectionIcon(id, icon))()
+  return (
+    <>
+      <MenuItem label="이름 변경" icon={<Pencil />} onClick={closeAnd(onRename)} />
+      <MenuHeading text="아이콘" />
+      <SidebarIconPicker value={emoji} onPick={setIcon} onClear={() => setIcon(null)} />
+      <MenuSeparator />
+      <ViewPrefChooser preference={viewPref} onChange={(change) => updateZoneViewPref(id, change)} />
+      <MenuSeparator />
+      {isAsking ? (
+        <div className="space-y-1 px-2.5 py-1.5">
+          <p className="font-semibold text-ink">{`'${name}' 섹션을 삭제할까요?`}</p>
+          <p className="text-muted text-small">채널은 '채널(미분류)'로 이동합니다.</p>
+          <div className="flex justify-end gap-1 pt-1">
+            <Button variant="plain" size="small" onClick={() => setIsAsking(false)}>
+              취소
+            </Button>
+            <Button variant="danger" size="small" autoFocus onClick={closeAnd(() => deleteSection(id))}>
+              삭제
+            </Button>
+          </div>
+        </div>
+      ) : (
+        <MenuItem label="섹션 삭제" icon={<Trash2 />} danger onClick={() => setIsAsking(true)} />
+      )}
+    </>
+  )
+}

@@ -1,0 +1,36 @@
+import { useAppStore } from '~/foundation/store/app-store'
+import { arrangedChannels, type Bucket, bucketOf, type Layout, reorderRequest, withChannelAt } from './layout'
+import { getSections } from './section-list'
+
+const refetchChannels = async () => useAppStore.getState().setChannels(await api.fetchChannels())
+
+/** Where the channel stands now. */
+export function placeOfChannel(slug: string): Bucket | null {
+  return bucketOf(
+    useAppStore.getState().channels.find((channel) => channel.slug === slug),
+    getSections(),
+  )
+}
+
+/** Shows the new arrangement at once and sends it. When the server refuses it, its own returns. */
+export async function persistLayout(layout: Layout): Promise<void> {
+  const { channels, setChannels } = useAppStore.getState()
+  setChannels(arrangedChannels(channels, layout, new Date().toISOString()))
+  try {
+    await api.reorderChannels(reorderRequest(layout, getSections()))
+  } catch {
+    // Without the server's list the arrangement stays as shown, until the next list comes.
+    await refetchChannels().catch(() => undefined)
+  }
+}
+
+/** Moves a channel to the end of another place. */
+export async function moveChannelTo(layout: Layout, slug: string, bucket: Bucket): Promise<void> {
+  if (placeOfChannel(slug) !== bucket) await persistLayout(withChannelAt(layout, slug, bucket))
+}
+
+/** The channel list tells what became of it. */
+export async function toggleChannelMute(slug: string, isMuted: boolean): Promise<void> {
+  await api.updateSubscription?.(slug, { muted: !isMuted }).catch(() => undefined)
+  await refetchChannels().catch(() => undefined)
+}

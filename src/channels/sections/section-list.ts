@@ -1,0 +1,124 @@
+import { useAppStore } from '~/foundation/store/app-store'
+import { createSelectorStore } from '~/foundation/store/selector-store'
+import type { SidebarSection } from '~/platform/bridge/core'
+import { dropSection } from './drop'
+
+interface SectionList {
+  /** Whose sections they are; on a shared device the next user must not see them. */
+  owner: string | null
+  /** In their order. */
+  sections: readonly SidebarSection[]
+}
+
+const nobodys: SectionList = { owner: null, sections: [] }
+
+/** Outlives the sidebar, so that a phone returning to it shows every channel in its place at once. */
+const useSectionList = createSelectorStore<SectionList>(() => nobodys)
+
+const currentUser = () => useAppStore.getState().settings?.user_tag ?? ''
+
+/** The signed-in user's sections; null until the server has been asked. */
+export function useSections(): readonly SidebarSection[] | null {
+  const userTag = useAppStore((state) => state.settings?.user_tag ?? '')
+  return useSectionList((list) => (list.owner === userTag ? list.sections : null))
+}
+
+export function getSections(): readonly SidebarSection[] {
+  const { owner, sections } = useSectionList.getState()
+  return owner === currentUser() ? sections : []
+}
+
+const inOrder = (sections: readonly SidebarSection[]) => sections.toSorted((one, other) => (one.sort_order ?? 0) - (other.sort_order ?? 0))
+
+let newestLoad = 0
+/** Edits that the server has not answered yet. Until then its list may be an older one, or half of a new order. */
+let openEdits = 0
+let hasMissedNews = false
+
+export async function loadSections(): Promise<void> {
+  const thisLoad = ++newestLoad
+  const owner = currentUser()
+  try {
+    const sections = inOrder(await api.sections.list())
+    if (thisLoad === newestLoad) useSectionList.setState({ owner, sections })
+  } catch (failure) {
+    console.error('[sections] 목록 로드 실패 (서버 sections 라우트/인증 확인)', failure)
+    if (thisLoad === newestLoad) useSectionList.setState({ owner, sections: getSections() })
+  }
+}
+
+/** Keeps the list in step with the user's other devices. */
+export function followSections(): () => void {
+  void loadSections()
+  const stop = api.onSectionsUpdated?.(() => {
+    if (openEdits) hasMissedNews = true
+    else void loadSections()
+  })
+  return () => stop?.()
+}
+
+/** Shows an edit at once and sends it. When the server refuses it, its own list returns. */
+async function edit(sections: readonly SidebarSection[], send: () => Promise<unknown>): Promise<void> {
+  useSectionList.setState({ sections })
+  newestLoad++
+  openEdits++
+  try {
+    await send()
+  } catch {
+    hasMissedNews = true
+  }
+  openEdits--
+  if (!hasMissedNews || openEdits) return
+  hasMissedNews = false
+  await loadSections()
+}
+
+type SectionChange = Partial<Omit<SidebarSection, 'section_id'>>
+
+const change = (id: string, patch: SectionChange): Promise<void> =>
+  edit(
+    getSections().map((section) => (section.section_id === id ? { ...section, ...patch } : section)),
+    () => api.sections.update(id, patch),
+  )
+
+export async function renameSection(id: string, name: string): Promise<void> {
+  const trimmed = name.trim()
+  if (trimmed) await change(id, { name: trimmed })
+}
+
+export const setSectionIcon = (id: string, emoji: string | null): Promise<void> => change(id, { emoji })
+
+export const setSectionCollapsed = (id: string, collapsed: boolean): Promise<void> => change(id, { collapsed })
+
+/** Puts a section into the place of another. */
+export async function reorderSections(draggedId: string, targetId: string): Promise<void> {
+  const before = getSections()
+  const after = dropSection(before, draggedId, targetId)
+  if (!after) return
+  const moved = after.filter(
+    (section) => !before.some(({ section_id, sort_order }) => section_id === section.section_id && sort_order === section.sort_order),
+  )
+  await edit(after, () => Promise.all(moved.map(({ section_id, sort_order }) => api.sections.update(section_id, { sort_order }))))
+}
+
+export async function createSection(name: string, icon: string | null): Promise<void> {
+  const trimmed = name.trim()
+  if (!trimmed) return
+  try {
+    await api.sections.create({ name: trimmed, ...(icon && { emoji: icon }) })
+    await loadSections()
+  } catch (failure) {
+    console.error('[sections] 섹션 생성 실패 (서버 /api/v1/sections 배포 여부 확인)', failure)
+  }
+}
+
+/** The server moves the section's channels to those without one, so the channel list is fetched too. */
+export async function deleteSection(id: string): Promise<void> {
+  try {
+    await api.sections.delete(id)
+    await loadSections()
+    useAppStore.getState().setChannels(await api.fetchChannels())
+  } catch {
+    await loadSections()
+  }
+}

@@ -1,0 +1,38 @@
+import type { ComponentProps } from 'react'
+import { ChannelIcon } from '~/foundation/kit/ChannelIcon'
+import { openConversation } from '~/foundation/message-navigation'
+import type { ChannelRecord } from '~/platform/bridge/records'
+import { SidebarRow } from './SidebarRow'
+
+export type OpenChannelMenu = (slug: string, point: { x: number; y: number }) => void
+
+/** Only what the row shows, in plain values: most new channel lists then change no row. */
+export interface ChannelRowProps {
+  slug: string
+  name: string
+  visibility: ChannelRecord['visibility']
+  muted: boolean
+  unread: number
+  mentions: number
+  total: number
+  active: boolean
+  /** On a right click. */
+  onOpenMenu: OpenChannelMenu
+  dragHandle?: ComponentProps<'button'>
+}
+
+export function ChannelRow({ slug, name, visibility, onOpenMenu, ...row }: ChannelRowProps) {
+  return (
+    <SidebarRow
+      {...row}
+      icon={<ChannelIcon visibility={visibility} />}
+      label={name}
+      unreadAsDot
+      onClick={() => openConversation(slug)}
+      onContextMenu={(event) => {
+        event.preventDefault()
+        onOpenMenu(slug, { x: event.clientX, y: event.clientY })
+      }}
+    />
+  )
+}

@@ -1,0 +1,215 @@
+import { Archive, Eye, EyeOff, FolderPlus } from 'lucide-react'
+import { useState } from 'react'
+import { listedChannels, type SidebarFilter } from '~/channels/filters/listed-channels'
+import type { SidebarViewMode } from '~/channels/filters/SidebarFilterBar'
+import { SmartSection } from '~/channels/filters/SmartSection'
+import { TagGroupView } from '~/channels/filters/TagGroupView'
+import { ChannelContextMenu } from '~/channels/sections/ChannelContextMenu'
+import { DragPiecesContext, useDragPieces } from '~/channels/sections/drag-pieces'
+import { DropHint, EmptyPinnedHint } from '~/channels/sections/hints'
+import { currentLayout } from '~/channels/sections/layout'
+import { NewSectionForm } from '~/channels/sections/NewSectionForm'
+import { SectionZone } from '~/channels/sections/SectionZone'
+import { useSections } from '~/channels/sections/section-list'
+import { ChannelRow, type ChannelRowProps, type OpenChannelMenu } from '~/channels/sidebar-kit/ChannelRow'
+import { toggleHideMuted, useSidebarPreferences } from '~/channels/sidebar-preferences/preferences'
+import { useFoldedSmartTags } from '~/channels/sidebar-preferences/stored-flag'
+import { inView, pinnedZoneKey, uncategorizedZoneKey } from '~/channels/sidebar-preferences/view-preference'
+import { useT } from '~/foundation/i18n/provider'
+import { Button } from '~/foundation/kit/Button'
+import { MenuItem, MenuSeparator } from '~/foundation/kit/Menu'
+import { useAppStore } from '~/foundation/store/app-store'
+import { useIsNarrow } from '~/foundation/viewport'
+import type { ChannelRecord } from '~/platform/bridge/records'
+import { useAttentionKeys } from './attention-keys'
+import { FixedZone } from './FixedZone'
+import { isMuted, needsAttention, useChannelNews } from './news'
+import { archivedCount, byManualOrder, isSectionable, sidebarZones } from './zones'
+
+interface ChannelListProps {
+  filter: SidebarFilter
+  mode: SidebarViewMode
+  isExternalUser: boolean
+}
+
+interface OpenMenu {
+  slug: string
+  point: Parameters<OpenChannelMenu>[1]
+}
+
+/** The user's channels in their zones, or under their tags. */
+export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) {
+  const t = useT()
+  const pieces = useDragPieces()
+  const isNarrow = useIsNarrow()
+  const channels = useAppStore((state) => state.channels)
+  const totals = useAppStore((state) => state.totalByChannel)
+  const news = useChannelNews()
+  const sections = useSections()
+  const { sectionPrefs, smartTags, hideMuted } = useSidebarPreferences()
+  const [foldedZones, toggleZone] = useToggledList()
+  const [foldedGroups, toggleGroup] = useToggledList()
+  const [foldedTags, toggleTag] = useFoldedSmartTags()
+  const [menu, setMenu] = useState<OpenMenu | null>(null)
+  const [isFormOpen, setIsFormOpen] = useState(false)
+
+  const listed = listedChannels(channels, filter, hideMuted, news)
+  const sectionable = listed.filter(isSectionable)
+  const zones = sidebarZones(listed, sections ?? [])
+  const layout = currentLayout(zones)
+  useAttentionKeys(() =>
+    [
+      inView(zones.pinned, sectionPrefs[pinnedZoneKey], news),
+      ...[...zones.sections].map(([id, members]) => inView(members, sectionPrefs[id], news)),
+      inView(zones.uncategorized, sectionPrefs[uncategorizedZoneKey], news),
+    ].flatMap((zone) => zone.filter((channel) => needsAttention(channel, news)).map(({ slug }) => slug)),
+  )
+
+  const rowOf = (channel: ChannelRecord): ChannelRowProps => ({
+    slug: channel.slug,
+    name: channel.name,
+    visibility: channel.visibility,
+    muted: isMuted(channel),
+    unread: news.unread[channel.slug] ?? 0,
+    mentions: news.mentions[channel.slug] ?? 0,
+    total: totals[channel.slug] ?? 0,
+    // A list that fills the screen has nothing open beside it.
+    active: !isNarrow && channel.slug === news.openSlug,
+    onOpenMenu: (slug, point) => setMenu({ slug, point }),
+  })
+  const drawRow = (channel: ChannelRecord) => <ChannelRow key={channel.slug} {...rowOf(channel)} />
+  const drawDraggableRow = (channel: ChannelRecord) => <pieces.ChannelRow key={channel.slug} {...rowOf(channel)} />
+  const menuChannel = menu && channels.find(({ slug }) => slug === menu.slug)
+
+  const contextMenu = menuChannel && (
+    <ChannelContextMenu channel={menuChannel} point={menu.point} layout={layout} onClose={() => setMenu(null)} />
+  )
+  if (mode === 'tags') {
+    const isNarrowed = filter.text.trim() !== '' || filter.tags.length > 0
+    return (
+      <>
+        <TagGroupView
+          channels={sectionable.toSorted(byManualOrder)}
+          news={news}
+          folded={foldedGroups}
+          onToggle={toggleGroup}
+          emptyText={isNarrowed ? t('sidebar.noResults') : '태그가 지정된 채널이 없습니다'}
+          drawRow={drawRow}
+        />
+        {contextMenu}
+      </>
+    )
+  }
+  return (
+    <DragPiecesContext value={pieces}>
+      <pieces.DragArea layout={layout}>
+        <FixedZone
+          zone="pinned"
+          channels={zones.pinned}
+          news={news}
+          isOpen={!foldedZones.includes('pinned')}
+          onToggle={() => toggleZone('pinned')}
+          hasMenu={!isExternalUser}
+          emptyContent={<EmptyPinnedHint />}
+          drawRow={drawDraggableRow}
+        />
+        {/* Until the sections are known, their channels would stand in the wrong place. */}
+        {sections && (
+          <>
+            {sections.map((section) => (
+              <SectionZone
+                key={section.section_id}
+                section={section}
+                channels={zones.sections.get(section.section_id) ?? []}
+                news={news}
+                drawRow={drawDraggableRow}
+              />
+            ))}
+            {smartTags.map((tag) => (
+              <SmartSection
+                key={tag}
+                tag={tag}
+                channels={sectionable.filter(({ tags }) => tags?.includes(tag)).sort(byManualOrder)}
+                news={news}
+                isFolded={foldedTags.includes(tag)}
+                onToggle={() => toggleTag(tag)}
+                drawRow={drawRow}
+              />
+            ))}
+            <FixedZone
+              zone="channels"
+              channels={zones.uncategorized}
+              news={news}
+              isOpen={!foldedZones.includes('channels')}
+              onToggle={() => toggleZone('channels')}
+              hasMenu={!isExternalUser}
+              menuEntries={(close) => <ChannelsMenuEntries onClose={close} onAddSection={() => setIsFormOpen(true)} />}
+              emptyContent={
+                sectionable.length || zones.pinned.length ? <DropHint /> : <EmptyList filter={filter} canBrowse={!isExternalUser} />
+              }
+              drawRow={drawDraggableRow}
+            />
+          </>
+        )}
+      </pieces.DragArea>
+      {isFormOpen && <NewSectionForm onClose={() => setIsFormOpen(false)} />}
+      {contextMenu}
+    </DragPiecesContext>
+  )
+}
+
+/** What is folded, for as long as the sidebar is there. */
+function useToggledList(): [list: readonly string[], toggle: (entry: string) => void] {
+  const [list, setList] = useState<readonly string[]>([])
+  const toggle = (entry: string) => setList(list.includes(entry) ? list.filter((other) => other !== entry) : [...list, entry])
+  return [list, toggle]
+}
+
+function ChannelsMenuEntries({ onClose, onAddSection }: { onClose(): void; onAddSection(): void }) {
+  const t = useT()
+  const hideMuted = useSidebarPreferences((state) => state.hideMuted)
+  const archived = useAppStore((state) => archivedCount(state.channels))
+  const closeAnd = (action: () => void) => () => {
+    onClose()
+    action()
+  }
+  return (
+    <>
+      <MenuSeparator />
+      <MenuItem label="섹션 추가" icon={<FolderPlus />} onClick={closeAnd(onAddSection)} />
+      <MenuItem
+        label={hideMuted ? '뮤트 채널 표시' : '뮤트 채널 숨기기'}
+        icon={hideMuted ? <Eye /> : <EyeOff />}
+        onClick={closeAnd(toggleHideMuted)}
+      />
+      {archived > 0 && (
+        <MenuItem
+          label={t('sidebar.sectionArchived')}
+          icon={<Archive />}
+          endElement={archived}
+          onClick={closeAnd(() => useAppStore.getState().setView('archived-channels'))}
+        />
+      )}
+    </>
+  )
+}
+
+/** When nothing at all is listed: why, and where to look instead. */
+function EmptyList({ filter, canBrowse }: { filter: SidebarFilter; canBrowse: boolean }) {
+  const t = useT()
+  const q = filter.text.trim()
+  const reason = () => {
+    if (q || filter.tags.length) return t('sidebar.noResults')
+    return filter.unreadOnly ? '미읽음 채널이 없습니다 — 모두 확인했어요' : t('sidebar.noSubscriptions')
+  }
+  return (
+    <div className="px-2 py-1 text-muted">
+      <p>{reason()}</p>
+      {q && canBrowse && (
+        <Button size="small" className="mt-2" onClick={() => useAppStore.getState().openBrowseWithQuery(q)}>
+          {t('sidebar.searchInBrowse', { q })}
+        </Button>
+      )}
+    </div>
+  )
+}

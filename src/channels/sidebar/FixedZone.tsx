@@ -1,0 +1,123 @@
+import { Pencil, Star } from 'lucide-react'
+import { type ReactNode, use, useState } from 'react'
+import { DragPiecesContext } from '~/channels/sections/drag-pieces'
+import { useDropTint, useIsDragging } from '~/channels/sections/drag-state'
+import { pinnedZoneId, uncategorizedZoneId } from '~/channels/sections/drop'
+import { pinnedBucket, uncategorizedBucket } from '~/channels/sections/layout'
+import { MenuHeading, MoreMenu } from '~/channels/sidebar-kit/MoreMenu'
+import { SidebarIcon } from '~/channels/sidebar-kit/SidebarIcon'
+import { SidebarIconPicker } from '~/channels/sidebar-kit/SidebarIconPicker'
+import { sidebarIconOf } from '~/channels/sidebar-kit/sidebar-icons'
+import { ZoneHeader } from '~/channels/sidebar-kit/ZoneHeader'
+import { choose, chooseLabel, updateZoneViewPref, useSidebarPreferences } from '~/channels/sidebar-preferences/preferences'
+import { useUsualLabels } from '~/channels/sidebar-preferences/usual-labels'
+import { ViewPrefChooser } from '~/channels/sidebar-preferences/ViewPrefChooser'
+import { pinnedZoneKey, shownChannels, uncategorizedZoneKey } from '~/channels/sidebar-preferences/view-preference'
+import { classes } from '~/foundation/kit/classes'
+import { MenuItem } from '~/foundation/kit/Menu'
+import type { ChannelRecord } from '~/platform/bridge/records'
+import { type ChannelNews, sumOfNews } from './news'
+
+/** What tells the two zones apart that every user has. */
+const fixedZones = {
+  pinned: {
+    bucket: pinnedBucket,
+    zoneId: pinnedZoneId,
+    viewKey: pinnedZoneKey,
+    label: 'pinnedLabel',
+    icon: 'pinnedIcon',
+    usualIcon: <Star size={14} />,
+    menuLabel: '고정 채널 메뉴',
+    scenarioTarget: undefined,
+  },
+  channels: {
+    bucket: uncategorizedBucket,
+    zoneId: uncategorizedZoneId,
+    viewKey: uncategorizedZoneKey,
+    label: 'channelsLabel',
+    icon: 'channelsIcon',
+    usualIcon: null,
+    menuLabel: '채널 더보기',
+    scenarioTarget: 'sidebar-channels',
+  },
+} as const
+
+interface FixedZoneProps {
+  zone: keyof typeof fixedZones
+  /** In the user's order. */
+  channels: readonly ChannelRecord[]
+  news: ChannelNews
+  isOpen: boolean
+  onToggle(): void
+  /** Guests have no menu here. */
+  hasMenu: boolean
+  /** Further entries of the menu. */
+  menuEntries?(close: () => void): ReactNode
+  /** What the open zone shows when it has no channel. */
+  emptyContent: ReactNode
+  drawRow(channel: ChannelRecord): ReactNode
+}
+
+/** The pinned channels, or those without a section. */
+export function FixedZone({ zone, channels, news, isOpen, onToggle, hasMenu, menuEntries, emptyContent, drawRow }: FixedZoneProps) {
+  const { bucket, zoneId, viewKey, label: labelName, icon: iconName, usualIcon, menuLabel, scenarioTarget } = fixedZones[zone]
+  const { DropZone } = use(DragPiecesContext)
+  const usualLabels = useUsualLabels()
+  const label = useSidebarPreferences((state) => state[labelName]) ?? usualLabels[labelName]
+  const icon = useSidebarPreferences((state) => state[iconName])
+  const viewPref = useSidebarPreferences((state) => state.sectionPrefs[viewKey])
+  const [isRenaming, setIsRenaming] = useState(false)
+  const tint = useDropTint(bucket)
+  const isDragging = useIsDragging()
+  const shown = shownChannels(channels, viewPref, !isOpen, news)
+
+  const rename = {
+    maxLength: 60,
+    onRename: (next: string) => chooseLabel({ [labelName]: next }, usualLabels),
+    onEnd: () => setIsRenaming(false),
+  }
+  const menu = (
+    <MoreMenu label={menuLabel}>
+      {(close) => {
+        const setIcon = (value: string | null) => {
+          close()
+          choose({ [iconName]: value })
+        }
+        return (
+          <>
+            <MenuItem
+              label="이름 변경"
+              icon={<Pencil />}
+              onClick={() => {
+                close()
+                setIsRenaming(true)
+              }}
+            />
+            <MenuHeading text="아이콘" />
+            <SidebarIconPicker value={icon} onPick={setIcon} onClear={() => setIcon(null)} />
+            <ViewPrefChooser preference={viewPref} onChange={(change) => updateZoneViewPref(viewKey, change)} />
+            {menuEntries?.(close)}
+          </>
+        )
+      }}
+    </MoreMenu>
+  )
+  return (
+    <DropZone zoneId={zoneId} slugs={shown.map(({ slug }) => slug)} className={classes('rounded-8 pb-2 narrow:pb-1', tint)}>
+      <ZoneHeader
+        label={label}
+        open={isOpen}
+        onToggle={onToggle}
+        startElement={icon ? <SidebarIcon value={icon} /> : usualIcon}
+        labelColor={sidebarIconOf(icon)?.text}
+        muted={!channels.length && !isDragging}
+        news={isOpen ? undefined : sumOfNews(channels, news)}
+        rename={isRenaming ? rename : undefined}
+        actions={hasMenu && menu}
+        scenarioTarget={scenarioTarget}
+      />
+      {shown.map(drawRow)}
+      {!channels.length && isOpen && emptyContent}
+    </DropZone>
+  )
+}

@@ -1,0 +1,21 @@
+import { type ReactNode, useLayoutEffect, useRef } from 'react'
+
+/** How far the list was scrolled when it went, for a phone that returns to it from a conversation. */
+let lastScrollTop = 0
+
+export function ScrollingList({ children }: { children: ReactNode }) {
+  const list = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => {
+    const element = list.current
+    if (!element) return
+    element.scrollTop = lastScrollTop
+    return () => {
+      lastScrollTop = element.scrollTop
+    }
+  }, [])
+  return (
+    <div ref={list} className="scroll-fade min-h-0 flex-1 overflow-y-auto px-2 pb-2">
+      {children}
+    </div>
+  )
+}

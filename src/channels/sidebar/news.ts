@@ -1,0 +1,40 @@
+import { useAppStore } from '~/foundation/store/app-store'
+import type { Counts } from '~/foundation/store/state'
+import type { ChannelRecord } from '~/platform/bridge/records'
+
+/** What is going on in the channels at the moment. */
+export interface ChannelNews {
+  unread: Counts
+  mentions: Counts
+  /** Time of the last activity in epoch milliseconds. */
+  activity: Counts
+  /** The channel on screen. */
+  openSlug: string | null
+}
+
+export function useChannelNews(): ChannelNews {
+  const unread = useAppStore((state) => state.unreadByChannel)
+  const mentions = useAppStore((state) => state.mentionByChannel)
+  const activity = useAppStore((state) => state.activityByChannel)
+  const openSlug = useAppStore((state) => (state.view === 'channel' ? state.currentChannel : null))
+  return { unread, mentions, activity, openSlug }
+}
+
+export const isMuted = (channel: ChannelRecord): boolean => channel.subscription?.muted === true
+
+/** A muted channel has nothing unread. */
+export const unreadOf = (channel: ChannelRecord, { unread }: ChannelNews): number => (isMuted(channel) ? 0 : (unread[channel.slug] ?? 0))
+
+/** Mentions count in muted channels too. */
+export const mentionsOf = (channel: ChannelRecord, { mentions }: ChannelNews): number => mentions[channel.slug] ?? 0
+
+export const needsAttention = (channel: ChannelRecord, news: ChannelNews): boolean =>
+  unreadOf(channel, news) > 0 || mentionsOf(channel, news) > 0
+
+/** What the header of a folded zone tells about its channels. */
+export function sumOfNews(channels: readonly ChannelRecord[], news: ChannelNews): { unread: number; mentions: number } {
+  return {
+    unread: channels.reduce((sum, channel) => sum + unreadOf(channel, news), 0),
+    mentions: channels.reduce((sum, channel) => sum + mentionsOf(channel, news), 0),
+  }
+}
