@@ -106,6 +106,11 @@ export function editMessage(world: World, message: Message, person: Person, body
 export function deleteMessage(world: World, message: Message, person: Person): void {
   refuseOthersWords(message, person)
   refuseOutsiders(world, message, person)
+  withdrawMessage(world, message)
+}
+
+/** Takes the words back and tells everybody. Who may do so is asked before. */
+export function withdrawMessage(world: World, message: Message): void {
   message.deletedAt = world.stamp()
   message.pinnedAt = undefined
   message.pinnedBy = undefined

@@ -2,23 +2,65 @@
 type Outcome<Data> = Promise<{ status: number; data: Data | null }>
 
 /** A rule that reports a channel's messages to an outside address. */
-export type OutgoingWebhook = unknown
+export interface OutgoingWebhook {
+  _id: string
+  name: string
+  channel_slug: string
+  target_url: string
+  /** Only messages with one of these words are reported; without any, all are. */
+  trigger_words: string[]
+  active: boolean
+  /** What the receiver answered last; null before the first delivery. */
+  last_status: number | null
+  /** How many deliveries have failed in a row. */
+  consecutive_failures: number
+  /** Deliveries are signed with it, so that the receiver can tell who sent them. */
+  signing_secret: string
+}
 
 export interface OutgoingWebhooksBridge {
-  list(): Outcome<{ webhooks: OutgoingWebhook[] }>
+  list(): Outcome<{ webhooks?: OutgoingWebhook[] }>
   create(hook: object): Outcome<unknown>
   update(id: string, patch: object): Outcome<unknown>
   remove(id: string): Outcome<unknown>
   test(id: string): Outcome<{ ok: boolean; status?: number }>
 }
 
+export type FeedScheduleKind = 'interval' | 'daily'
+
 /** An outside source whose entries are posted into a channel. */
-export type FeedIntegration = unknown
+export interface FeedIntegration {
+  _id: string
+  name: string
+  channel_slug: string
+  /** The feed's address is this and the path joined. */
+  base_url: string
+  feed_path: string
+  /** The key itself never leaves the server. */
+  has_api_key: boolean
+  schedule_kind: FeedScheduleKind
+  interval_minutes?: number | null
+  /** "9:00" or "09:00", in the time zone. */
+  daily_times?: string[] | null
+  timezone?: string
+  /** An entry is posted again when it has changed. */
+  repost_on_update: boolean
+  active: boolean
+  /** How many runs have failed in a row. */
+  consecutive_failures: number
+  last_status?: FeedRunStatus | null
+  last_error?: string | null
+  last_run_at?: string | null
+  next_run_at?: string | null
+}
+
+export type FeedRunStatus = 'ok' | 'unchanged' | 'error'
 
 export interface FeedRun {
   started_at: string
+  /** "schedule", or anything else when somebody started it. */
   trigger: string
-  status: string
+  status: FeedRunStatus
   posted: number
   fetched: number
   recalled: number
@@ -27,11 +69,12 @@ export interface FeedRun {
 }
 
 export interface FeedIntegrationsBridge {
-  list(): Outcome<{ integrations: FeedIntegration[] }>
+  list(): Outcome<{ integrations?: FeedIntegration[] }>
   create(feed: object): Outcome<unknown>
   update(id: string, patch: object): Outcome<unknown>
   remove(id: string): Outcome<unknown>
-  test(id: string): Outcome<{ ok: boolean; sample?: unknown; status?: number; error?: string }>
-  run(id: string): Outcome<{ status: string; posted?: number; recalled?: number; error?: string }>
-  runs(id: string, limit?: number): Outcome<{ runs: FeedRun[] }>
+  test(id: string): Outcome<{ ok: boolean; sample?: number; status?: number; error?: string | null }>
+  run(id: string): Outcome<{ status: FeedRunStatus; posted?: number; recalled?: number; error?: string | null }>
+  /** Hosts from before there was a history lack it. */
+  runs?(id: string, limit?: number): Outcome<{ runs?: FeedRun[] }>
 }

@@ -20,7 +20,7 @@ const id = 'a/b'
 const day = '2026-03-12'
 const entry = { date: day, today: '', upcoming: '', blockers: '', source: 'manual' } as const
 const report = { period: '', from: '', to: '', github_urls: [], include_messages: true, display_name: '' }
-const fromChannel = { channel_slug: 'jeju', name: '제주', approval_state: '', approver_role: '' }
+const fromChannel = { channel_slug: 'jeju', name: '제주', approval_state: 'unconfirmed', approver_role: null } as const
 
 test.each<[string, () => Promise<unknown>]>([
   ['GET /messages/a%2Fb/replies?limit=50', () => threads.replies(id)],
@@ -184,8 +184,8 @@ test.each<[string, () => Promise<unknown>]>([
   ['DELETE /channel-feeds/a%2Fb {}', () => feedIntegrations.remove(id)],
   ['POST /channel-feeds/a%2Fb/test {}', () => feedIntegrations.test(id)],
   ['POST /channel-feeds/a%2Fb/run {}', () => feedIntegrations.run(id)],
-  ['GET /channel-feeds/a%2Fb/runs', () => feedIntegrations.runs(id)],
-  ['GET /channel-feeds/a%2Fb/runs?limit=20', () => feedIntegrations.runs(id, 20)],
+  ['GET /channel-feeds/a%2Fb/runs', async () => feedIntegrations.runs?.(id)],
+  ['GET /channel-feeds/a%2Fb/runs?limit=20', async () => feedIntegrations.runs?.(id, 20)],
 
   ['POST /ai/chat {"messages":[]}', () => ai.chat({ messages: [] })],
   ['POST /channel-ai/context {"slug":"dev","query":"왜"}', () => ai.channelContext('dev', '왜')],
