@@ -23,15 +23,11 @@ function isWhollyInView(messageId: string): boolean {
 /** Leads to a message of the conversation, however far back it lies. */
 export async function showMessage(pane: ConversationPane, list: MessageListHandle | null, message: MessageRecord): Promise<void> {
   const { visible, filter } = pane.getView()
-  try {
-    // What the filter hides stays hidden; the list says so.
-    const isFar = filter === 'all' && !visible.some(({ id }) => id === message.id)
-    if (!isFar) return list?.scrollToMessage(message.id)
-    await pane.jumpToMessage(message)
-    useAppStore.getState().setPendingScrollMessageId(message.id)
-  } catch {
-    list?.scrollToMessage(message.id)
-  }
+  const isListed = visible.some(({ id }) => id === message.id)
+  // What the filter hides stays hidden; the list says so.
+  if (!isListed && filter !== 'all') return list?.scrollToMessage(message.id)
+  if (!isListed) await pane.jumpToMessage(message).catch(() => undefined)
+  useAppStore.getState().setPendingScrollMessageId(message.id)
 }
 
 /** Brings the message into view that a notice, a thread or another window has asked for. */
