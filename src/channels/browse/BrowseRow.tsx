@@ -20,7 +20,7 @@ export function BrowseRow({ channel }: { channel: ChannelRecord }) {
       <ChannelIcon visibility={visibility} size={18} className="mt-px self-start text-faint" />
       <div className="min-w-0 flex-1">
         <div className="flex min-w-0 flex-wrap items-center gap-x-2 gap-y-0.5">
-          <span className="truncate font-semibold text-ink narrow:text-title" title={name}>
+          <span className="truncate font-semibold text-ink narrow:w-full narrow:text-title" title={name}>
             {name}
           </span>
           <code className="truncate text-[0.92em] text-muted">{slug}</code>

@@ -45,7 +45,7 @@ export function ChannelBrowser() {
   return (
     <div className="flex h-full flex-col">
       <ListHeader icon={<Compass />} title={t('browse.title')} count={isNarrow ? undefined : `· ${live.length}${t('browse.countSuffix')}`}>
-        <Button variant="primary" onClick={openDialog}>
+        <Button variant="primary" size={isNarrow ? 'small' : 'normal'} onClick={openDialog}>
           <Plus size={14} />
           {t('browse.newChannel')}
         </Button>

@@ -77,11 +77,18 @@ export function CreateChannelDialog({ onClose, onCreated, initialName = '', navi
           isPrivate={draft.visibility === 'private'}
           onChange={(members) => setDraft({ ...draft, members })}
         />
-        {error && <ErrorStrip text={error} />}
+        {error && (
+          <div ref={showBelow} className="scroll-mb-5">
+            <ErrorStrip text={error} />
+          </div>
+        )}
       </div>
     </Modal>
   )
 }
+
+/** The form is longer than most windows, and what appears at its end would go unseen. */
+const showBelow = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' })
 
 /** False once the dialog has been closed, which doesn't stop what it began. */
 function useIsShown() {

@@ -150,8 +150,8 @@ function EntryRow({ channel, heading, id, place, isHighlighted, unread, mentions
         onClick={onPick}
         className={classes(
           'flex h-8 w-full items-center gap-2.5 rounded-6 px-2 text-left narrow:h-11 narrow:text-[15px]',
-          isHighlighted && 'bg-accent-tint',
-          isMuted ? 'text-muted' : unread > 0 ? 'font-semibold text-ink' : 'text-soft',
+          isHighlighted ? 'bg-accent-tint text-accent-ink' : isMuted ? 'text-muted' : unread > 0 ? 'text-ink' : 'text-soft',
+          unread > 0 && 'font-semibold',
         )}
       >
         <ChannelIcon visibility={channel.visibility} size={16} className={isHighlighted ? 'text-accent-ink' : 'text-faint'} />

@@ -9,10 +9,8 @@ import { followSections } from '~/channels/sections/section-list'
 import { syncSidebarPrefs } from '~/channels/sidebar-preferences/preferences'
 import { useUsualLabels } from '~/channels/sidebar-preferences/usual-labels'
 import { ToolsSection } from '~/channels/tools/ToolsSection'
-import { directInboxKey } from '~/foundation/conversation-keys'
 import { openConversation } from '~/foundation/message-navigation'
 import { onDemand } from '~/foundation/on-demand'
-import { pushRecentChannel } from '~/foundation/recent-channels'
 import { useAppStore } from '~/foundation/store/app-store'
 import { ChannelList } from './ChannelList'
 import { FixedEntries } from './FixedEntries'
@@ -44,7 +42,6 @@ export function ChannelSidebar({ onOpenBrowser, onOpenCreate, onOpenSettings, fu
   // Typing goes first; the list follows when there is time.
   const listFilter = useDeferredValue(filter)
   useUserArrangement()
-  useRecordOfChannels()
 
   return (
     <SidebarColumn fullWidth={fullWidth}>
@@ -87,12 +84,4 @@ function useUserArrangement() {
   // biome-ignore lint/correctness/useExhaustiveDependencies: another user has other sections
   useEffect(followSections, [userTag])
   useEffect(() => syncSidebarPrefs({ pinnedLabel, channelsLabel }), [pinnedLabel, channelsLabel])
-}
-
-/** For the quick ways back to what was viewed last. */
-function useRecordOfChannels() {
-  const conversation = useAppStore((state) => state.currentChannel)
-  useEffect(() => {
-    if (conversation !== directInboxKey) pushRecentChannel(conversation)
-  }, [conversation])
 }

@@ -1,4 +1,5 @@
 import { Suspense, useEffect, useState } from 'react'
+import { recordVisits } from '~/channels/recent/record-visits'
 import { ChannelSidebar } from '~/channels/sidebar/ChannelSidebar'
 import { onDemand } from '~/foundation/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -21,6 +22,7 @@ export function MainLayout() {
   const [isCreateOpen, setIsCreateOpen] = useState(false)
   const [isSettingsOpen, setIsSettingsOpen] = useState(false)
   useEffect(() => listenForShortcuts(() => setIsSettingsOpen(true)), [])
+  useEffect(recordVisits, [])
   usePushTaps()
 
   const sidebar = (
