@@ -42,9 +42,7 @@ export function useAiContext(): void {
 /** On return to the page the notices of what is on screen have served. */
 export function useNoticesOnReturn(): void {
   useEffect(() => {
-    const dismiss = () => {
-      if (store().view === 'channel') dismissSeenNotices(store().messages)
-    }
+    const dismiss = () => dismissSeenNotices(store().messages)
     document.addEventListener('visibilitychange', dismiss)
     return () => document.removeEventListener('visibilitychange', dismiss)
   }, [])

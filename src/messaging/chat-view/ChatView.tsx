@@ -3,6 +3,7 @@ import { groupByReceivedDay } from '~/foundation/format/days'
 import { useT } from '~/foundation/i18n/provider'
 import { ConfirmDialog } from '~/foundation/kit/ConfirmDialog'
 import { Loading } from '~/foundation/kit/Loading'
+import { showCurrentConversation } from '~/foundation/shown-conversation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { ChatFilterBar } from '~/messaging/chat-header/ChatFilterBar'
 import { ChatHeader } from '~/messaging/chat-header/ChatHeader'
@@ -26,6 +27,7 @@ export function ChatView() {
   const [pane] = useState(createConversationPane)
   const view = useSyncExternalStore(pane.subscribe, pane.getView)
   useEffect(() => pane.start(), [pane])
+  useEffect(showCurrentConversation, [])
 
   if (!view.conversation) return <NoConversation />
   return <OpenConversation pane={pane} view={view} conversation={view.conversation} />

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it, test, vi } from 'vitest'
+import { showCurrentConversation } from '~/foundation/shown-conversation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import { emitWsEvent } from '~/platform/bridge/event-bus'
@@ -35,6 +36,7 @@ const announce = (...messages: Partial<MessageRecord>[]) => {
   for (const fields of messages) emitWsEvent('message:new', message(fields))
 }
 const announced = () => getBanners().map((banner) => banner.ids.join('+'))
+let leaveConversation: () => void
 const hidePage = (hidden: boolean) => vi.spyOn(document, 'hidden', 'get').mockReturnValue(hidden)
 
 beforeEach(() => {
@@ -42,6 +44,8 @@ beforeEach(() => {
   startWebMessageNotifications()
   dismissAllNotifications()
   useAppStore.setState({ ...useAppStore.getInitialState(), channels, currentChannel: 'design' })
+  leaveConversation = showCurrentConversation()
+  return () => leaveConversation()
 })
 
 test.each<[Partial<MessageRecord>, { title: string; body: string }]>([
@@ -92,6 +96,14 @@ describe('a message', () => {
     hidePage(true)
     announce({ channel_slug: 'design' })
     expect(shown.size).toBe(1)
+  })
+
+  it('of the current conversation is announced behind another view', () => {
+    leaveConversation()
+    announce({ channel_slug: 'design' })
+    leaveConversation = showCurrentConversation()
+    announce({ channel_slug: 'design', id: 'm2' })
+    expect(announced()).toEqual(['m1'])
   })
 
   it('of the open direct conversation is not announced', () => {

@@ -1,5 +1,5 @@
-import { isInConversation } from '~/foundation/conversation-keys'
 import { navigateToMessage } from '~/foundation/message-navigation'
+import { isOnScreen } from '~/foundation/shown-conversation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { onWsEvent } from '~/platform/bridge/event-bus'
 import { hostCapabilities } from '~/platform/bridge/host'
@@ -31,15 +31,10 @@ const canNotify = (): boolean => hostCapabilities.nativeNotifications && 'Notifi
 function announceMessage(message: MessageRecord): void {
   const { channels, settings } = useAppStore.getState()
   const me = getIdentity()?.user_tag
-  if ((me && message.sender?.id === me) || message.muted || settings?.mute_all || isOnScreen(message, me)) return
+  if ((me && message.sender?.id === me) || message.muted || settings?.mute_all || isOnScreen(message)) return
   const notice = noticeOf(message, channels)
   pushNotificationBanner(notice)
   if (document.hidden && canNotify() && Notification.permission === 'granted') showOsNotification(notice)
-}
-
-function isOnScreen(message: MessageRecord, me: string | undefined): boolean {
-  const { currentChannel } = useAppStore.getState()
-  return !document.hidden && currentChannel !== null && isInConversation(currentChannel, message, me)
 }
 
 function showOsNotification(notice: MessageNotice): void {

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { showCurrentConversation } from '~/foundation/shown-conversation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import { getToasts } from '~/foundation/toast/toast'
@@ -86,8 +87,12 @@ it('gives a queued row the id of its echo', () => {
 })
 
 it('dismisses the notice of a message that is on screen, and only of that', () => {
+  const leave = showCurrentConversation()
   emitWsEvent('message:new', sampleMessage({ id: 'seen' }))
   emitWsEvent('message:new', sampleMessage({ id: 'elsewhere', channel_slug: 'lunch' }))
+  vi.advanceTimersByTime(100)
+  leave()
+  emitWsEvent('message:new', sampleMessage({ id: 'behind another view' }))
   vi.advanceTimersByTime(100)
   expect(dismissToasts.mock.calls).toEqual([[['seen']]])
 })

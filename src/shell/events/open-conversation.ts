@@ -1,4 +1,5 @@
 import { directInboxKey, isDmKey, isInConversation } from '~/foundation/conversation-keys'
+import { isOnScreen } from '~/foundation/shown-conversation'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { MessageRecord } from '~/platform/bridge/records'
 
@@ -7,11 +8,9 @@ const noticeLimit = 200
 /** As many messages as a window keeps. */
 const missedLimit = 2000
 
-/** What is on screen needs no notice: drops the notices of those messages that belong to the open conversation. */
+/** What is on screen needs no notice. */
 export function dismissSeenNotices(messages: MessageRecord[]): void {
-  const { currentChannel, settings } = useAppStore.getState()
-  if (!currentChannel || document.hidden) return
-  const seen = messages.filter((message) => isInConversation(currentChannel, message, settings?.user_tag)).slice(0, noticeLimit)
+  const seen = messages.filter(isOnScreen).slice(0, noticeLimit)
   if (seen.length) api.dismissToasts?.(seen.map((message) => message.id))
 }
 

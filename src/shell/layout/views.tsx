@@ -1,7 +1,8 @@
-import { type ComponentType, Suspense } from 'react'
+import { type ComponentType, Suspense, useEffect } from 'react'
 import { directInboxKey } from '~/foundation/conversation-keys'
 import { Loading } from '~/foundation/kit/Loading'
 import { onDemand } from '~/foundation/on-demand'
+import { showCurrentConversation } from '~/foundation/shown-conversation'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { MainView } from '~/foundation/store/state'
 import { ChatView } from '~/messaging/chat-view/ChatView'
@@ -30,6 +31,11 @@ interface MainContentProps {
 
 const closePlugin = () => useAppStore.getState().setCurrentPlugin(null)
 
+function DirectInbox() {
+  useEffect(showCurrentConversation, [])
+  return <NotificationCenter />
+}
+
 function CurrentView({ onClosePlugin = closePlugin }: MainContentProps) {
   const view = useAppStore((state) => state.view)
   const plugin = useAppStore((state) => state.currentPlugin)
@@ -38,7 +44,7 @@ function CurrentView({ onClosePlugin = closePlugin }: MainContentProps) {
   if (view === 'plugin' && plugin) {
     return <PluginHost pluginId={plugin} onClose={onClosePlugin} />
   }
-  if (view === 'channel' && isInbox) return <NotificationCenter />
+  if (view === 'channel' && isInbox) return <DirectInbox />
   if (view === 'channel' || view === 'plugin') return <ChatView />
   const Page = pages[view]
   return <Page />
