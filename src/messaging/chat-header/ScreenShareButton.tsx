@@ -1,4 +1,4 @@
-import { ScreenShare } from 'lucide-react'
+import { MonitorUp } from 'lucide-react'
 import { Suspense, useEffect, useState } from 'react'
 import { IconButton } from '~/foundation/kit/IconButton'
 import { onDemand } from '~/foundation/on-demand'
@@ -31,7 +31,7 @@ function ShareWith({ target, label }: { target: ScreenShareTarget; label: string
   return (
     <>
       <IconButton label="화면 공유" onClick={share}>
-        <ScreenShare />
+        <MonitorUp />
       </IconButton>
       <Suspense fallback={null}>
         {isIntroOpen !== null && (

@@ -1,4 +1,4 @@
-import { Check, MessagesSquare, Presentation, ScreenShare, TriangleAlert, Tv } from 'lucide-react'
+import { Check, MessagesSquare, MonitorUp, Presentation, TriangleAlert, Tv } from 'lucide-react'
 import { type ReactNode, useEffect, useState } from 'react'
 import { checkScreenPermission, openScreenPermissionSettings } from '~/calls/screen-share/screen-capture'
 import { Button } from '~/foundation/kit/Button'
@@ -57,7 +57,7 @@ export function ScreenShareIntroDialog({ open, onClose, onStart, targetLabel }: 
       open={open}
       onClose={onClose}
       size="lg"
-      icon={<ScreenShare size={18} />}
+      icon={<MonitorUp size={18} />}
       title="화면 공유"
       description={`내 화면을 ${targetLabel}에 실시간으로 보여줍니다. 시작 전에 어떻게 전달되는지 확인하세요.`}
       footer={
