@@ -9,7 +9,7 @@ export const distanceToTop = (box: HTMLElement): number => box.scrollHeight - bo
 
 const allowsMotion = () => !window.matchMedia('(prefers-reduced-motion: reduce)').matches
 
-/** Brings an element to an edge or the middle of the box. */
+/** Brings an element to an edge or the middle of the box. Only a short way is glided: rows drawn on a long one would break it off. */
 export function scrollToElement(box: HTMLElement, element: Element, align: 'start' | 'center' | 'end', smooth: boolean): void {
   const view = box.getBoundingClientRect()
   const target = element.getBoundingClientRect()
@@ -18,7 +18,8 @@ export function scrollToElement(box: HTMLElement, element: Element, align: 'star
     center: (target.top + target.bottom - view.top - view.bottom) / 2,
     end: target.bottom - view.bottom,
   }[align]
-  box.scrollTo({ top: box.scrollTop + offset, behavior: smooth && allowsMotion() ? 'smooth' : 'instant' })
+  const glides = smooth && Math.abs(offset) < box.clientHeight && allowsMotion()
+  box.scrollTo({ top: box.scrollTop + offset, behavior: glides ? 'smooth' : 'instant' })
 }
 
 export function scrollToEnd(box: HTMLElement): void {
