@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import type { FoundUser } from '~/platform/bridge/core'
 import { highlightMatch } from './highlight'
 import { formatUserLabel } from './person-match'
@@ -6,17 +7,21 @@ interface FoundPersonRowProps {
   person: FoundUser
   /** What was searched for; it is marked in the name. */
   query: string
+  disabled?: boolean
+  /** What a press does, as an icon. */
+  endElement?: ReactNode
   onPick(): void
 }
 
 /** One person of a search, to be chosen. */
-export function FoundPersonRow({ person, query, onPick }: FoundPersonRowProps) {
+export function FoundPersonRow({ person, query, disabled, endElement, onPick }: FoundPersonRowProps) {
   const name = person.display_name?.trim() || person.user_tag
   return (
     <button
       type="button"
+      disabled={disabled}
       onClick={onPick}
-      className="flex h-12 w-full items-center gap-2.5 rounded-6 px-2 text-left transition-colors hover:bg-hover focus-visible:-outline-offset-2 narrow:h-14"
+      className="flex h-12 w-full items-center gap-2.5 rounded-6 px-2 text-left transition-colors enabled:hover:bg-hover disabled:opacity-50 focus-visible:-outline-offset-2 narrow:h-14"
     >
       <span
         aria-hidden="true"
@@ -28,6 +33,7 @@ export function FoundPersonRow({ person, query, onPick }: FoundPersonRowProps) {
         <span className="block truncate font-medium text-ink narrow:text-[15px]">{highlightMatch({ text: name, query })}</span>
         <span className="block truncate text-muted text-small leading-4">{formatUserLabel(person)}</span>
       </span>
+      {endElement}
     </button>
   )
 }

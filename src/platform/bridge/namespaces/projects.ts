@@ -69,8 +69,8 @@ export interface ProposalFromChannel {
   name: string
   client?: string
   expected_amount?: number
-  approval_state: string
-  approver_role: string
+  approval_state: 'approved' | 'unconfirmed'
+  approver_role: 'executive' | 'team_lead' | null
   approver_name?: string
 }
 

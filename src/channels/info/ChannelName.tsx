@@ -1,0 +1,90 @@
+import { Check, Pencil } from 'lucide-react'
+import { type KeyboardEvent, useState } from 'react'
+import { useT } from '~/foundation/i18n/provider'
+import { IconButton } from '~/foundation/kit/IconButton'
+import { Spinner } from '~/foundation/kit/Spinner'
+import type { ChannelRecord } from '~/platform/bridge/records'
+import type { ChannelActions } from './channel-actions'
+
+interface ChannelNameProps {
+  channel: ChannelRecord
+  canRename: boolean
+  actions: ChannelActions
+}
+
+/** The channel's name, changed in place. */
+export function ChannelName({ channel, canRename, actions }: ChannelNameProps) {
+  const t = useT()
+  const [isEditing, setEditing] = useState(false)
+  const stop = () => setEditing(false)
+  if (isEditing && canRename) return <NameField channel={channel} actions={actions} onEnd={stop} />
+  return (
+    <div className="group flex min-h-8 items-center gap-1 narrow:min-h-11">
+      <h3 className="min-w-0 text-heading text-ink">{channel.name}</h3>
+      {canRename && (
+        <IconButton
+          label={t('channelInfo.renameButton')}
+          size="small"
+          onClick={() => setEditing(true)}
+          className="opacity-0 focus-visible:opacity-100 group-hover:opacity-100 pointer-coarse:opacity-100"
+        >
+          <Pencil />
+        </IconButton>
+      )}
+    </div>
+  )
+}
+
+const longestName = 80
+
+interface NameFieldProps {
+  channel: ChannelRecord
+  actions: ChannelActions
+  onEnd(): void
+}
+
+function NameField({ channel, actions, onEnd }: NameFieldProps) {
+  const t = useT()
+  const [text, setText] = useState(channel.name)
+  const isSaving = actions.busy === 'rename'
+  const save = () => {
+    const name = text.trim()
+    if (isSaving) return
+    if (!name || name === channel.name) return onEnd()
+    const rename = async () => {
+      await api.renameChannel(channel.slug, name)
+      onEnd()
+    }
+    void actions.change('rename', rename, t('channelInfo.renameDone'))
+  }
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (event.nativeEvent.isComposing) return
+    if (event.key === 'Enter') save()
+    if (event.key !== 'Escape') return
+    // The panel around it stays.
+    event.preventDefault()
+    if (!isSaving) onEnd()
+  }
+  return (
+    <div className="-ml-1 flex items-center gap-1">
+      <input
+        autoFocus
+        aria-label={t('channelInfo.renamePlaceholder')}
+        placeholder={t('channelInfo.renamePlaceholder')}
+        maxLength={longestName}
+        value={text}
+        // Not disabled while it is saved: that would take the focus from it.
+        readOnly={isSaving}
+        onChange={(event) => setText(event.target.value)}
+        onKeyDown={onKeyDown}
+        onBlur={() => {
+          if (!isSaving) onEnd()
+        }}
+        className="field min-w-0 flex-1 font-semibold"
+      />
+      <IconButton label={t('channelInfo.renameSave')} disabled={isSaving} onMouseDown={(event) => event.preventDefault()} onClick={save}>
+        {isSaving ? <Spinner size={16} /> : <Check />}
+      </IconButton>
+    </div>
+  )
+}

@@ -1,0 +1,45 @@
+import { useLocale, useT } from '~/foundation/i18n/provider'
+import type { ChannelRecord } from '~/platform/bridge/records'
+import { priorityLabels } from './OwnSettings'
+import { InfoRow, InfoSection } from './rows'
+
+interface StatsSectionProps {
+  channel: ChannelRecord
+  totalCount: number
+  unreadCount: number
+}
+
+export function StatsSection({ channel: { default_priority }, totalCount, unreadCount }: StatsSectionProps) {
+  const t = useT()
+  const { locale } = useLocale()
+  const hasUnread = unreadCount > 0
+  return (
+    <InfoSection title={t('channelInfo.sectionStats')}>
+      <dl>
+        <InfoRow label={t('channelInfo.statTotal')}>{totalCount.toLocaleString(locale)}</InfoRow>
+        <InfoRow label={t('channelInfo.statUnread')} highlighted={hasUnread}>
+          {hasUnread ? unreadCount.toLocaleString(locale) : t('common.none')}
+        </InfoRow>
+        <InfoRow label={t('channelInfo.statDefaultPriority')}>{default_priority && t(priorityLabels[default_priority])}</InfoRow>
+      </dl>
+    </InfoSection>
+  )
+}
+
+const shownIdLength = 12
+
+export function MetaSection({ channel: { _id, default_subscribe } }: { channel: ChannelRecord }) {
+  const t = useT()
+  return (
+    <InfoSection title={t('channelInfo.sectionMeta')}>
+      <dl>
+        {_id && (
+          <InfoRow label={t('channelInfo.metaId')}>
+            <code className="text-[0.92em]">{_id.slice(0, shownIdLength)}…</code>
+          </InfoRow>
+        )}
+        <InfoRow label={t('channelInfo.metaDefaultSubscribe')}>{t(default_subscribe ? 'common.yes' : 'common.no')}</InfoRow>
+      </dl>
+    </InfoSection>
+  )
+}

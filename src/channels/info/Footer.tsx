@@ -1,0 +1,83 @@
+import { Archive, ArchiveRestore, LogOut } from 'lucide-react'
+import { useState } from 'react'
+import { useT } from '~/foundation/i18n/provider'
+import { Button } from '~/foundation/kit/Button'
+import { ConfirmDialog } from '~/foundation/kit/ConfirmDialog'
+import { Spinner } from '~/foundation/kit/Spinner'
+import type { ChannelRecord } from '~/platform/bridge/records'
+import { type ChannelActions, leaveChannel } from './channel-actions'
+import type { ChannelRights } from './rights'
+
+interface FooterProps {
+  channel: ChannelRecord
+  rights: ChannelRights
+  actions: ChannelActions
+  onClosePanel(): void
+}
+
+/** Closing the channel for everybody, or leaving it. */
+export function Footer({ channel, rights, actions, onClosePanel }: FooterProps) {
+  const t = useT()
+  const [question, setQuestion] = useState<'archive' | 'restore' | null>(null)
+  const close = () => setQuestion(null)
+  if (!rights.archive && !rights.leave) return null
+
+  const { slug, name } = channel
+  const leave = async () => {
+    await leaveChannel(slug)
+    onClosePanel()
+  }
+  const isArchiving = actions.busy === 'archive'
+  const isRestoring = actions.busy === 'restore'
+  const isLeaving = actions.busy === 'leave'
+  return (
+    <div className="flex flex-wrap gap-2 border-line border-t px-4 py-4">
+      {rights.archive && !channel.archived && (
+        <Button busy={isArchiving} onClick={() => setQuestion('archive')}>
+          {isArchiving ? <Spinner /> : <Archive size={14} />}
+          {t(isArchiving ? 'channelInfo.archiveBusy' : 'channelInfo.archiveButton')}
+        </Button>
+      )}
+      {rights.archive && channel.archived && (
+        <Button busy={isRestoring} onClick={() => setQuestion('restore')}>
+          {isRestoring ? <Spinner /> : <ArchiveRestore size={14} />}
+          {t(isRestoring ? 'channelInfo.unarchiveBusy' : 'channelInfo.unarchiveButton')}
+        </Button>
+      )}
+      {rights.leave && (
+        <Button variant="plain-danger" busy={isLeaving} onClick={() => actions.run('leave', leave)}>
+          {isLeaving ? <Spinner /> : <LogOut size={14} />}
+          {t(isLeaving ? 'channelInfo.leaveBusy' : 'channelInfo.leaveButton')}
+        </Button>
+      )}
+      <ConfirmDialog
+        open={question === 'archive'}
+        onClose={close}
+        variant="danger"
+        title={t('channelInfo.archiveConfirmTitle')}
+        description={<NamedEffect name={name} effect={t('channelInfo.archiveConfirmDesc')} />}
+        confirmLabel={t('channelInfo.archiveButton')}
+        cancelLabel={t('common.cancel')}
+        onConfirm={() => actions.change('archive', () => api.archiveChannel(slug), t('channelInfo.archiveDone'))}
+      />
+      <ConfirmDialog
+        open={question === 'restore'}
+        onClose={close}
+        variant="success"
+        title={t('channelInfo.unarchiveConfirmTitle')}
+        description={<NamedEffect name={name} effect={t('channelInfo.unarchiveConfirmDesc')} />}
+        confirmLabel={t('channelInfo.unarchiveButton')}
+        cancelLabel={t('common.cancel')}
+        onConfirm={() => actions.change('restore', () => api.unarchiveChannel(slug), t('channelInfo.unarchiveDone'))}
+      />
+    </div>
+  )
+}
+
+function NamedEffect({ name, effect }: { name: string; effect: string }) {
+  return (
+    <>
+      <b className="text-ink">{name}</b> — {effect}
+    </>
+  )
+}

@@ -1,0 +1,92 @@
+import { Bell, BellOff, Pin } from 'lucide-react'
+import { useId } from 'react'
+import { useT } from '~/foundation/i18n/provider'
+import { Button } from '~/foundation/kit/Button'
+import { SelectField } from '~/foundation/kit/SelectField'
+import { Spinner } from '~/foundation/kit/Spinner'
+import { useAppStore } from '~/foundation/store/app-store'
+import type { ChannelRecord, Priority } from '~/platform/bridge/records'
+import type { ChannelActions } from './channel-actions'
+import { InfoSection, SettingText, SettingToggleRow } from './rows'
+
+interface OwnSettingsProps {
+  channel: ChannelRecord
+  actions: ChannelActions
+}
+
+export function NotificationsSection({ channel: { slug, subscription }, actions }: OwnSettingsProps) {
+  const t = useT()
+  const isAllMuted = useAppStore((state) => state.settings?.mute_all === true)
+  const isMuted = subscription?.muted === true
+  return (
+    <InfoSection title={t('channelInfo.sectionNotifications')}>
+      <SettingToggleRow
+        icon={isMuted ? <BellOff size={16} /> : <Bell size={16} />}
+        label={t('channelInfo.notifyReceive')}
+        hint={t(isMuted ? 'channelInfo.notifyReceiveOffHint' : 'channelInfo.notifyReceiveOnHint')}
+        value={!isMuted}
+        busy={actions.busy === 'mute'}
+        onToggle={() => actions.run('mute', async () => api.updateSubscription?.(slug, { muted: !isMuted }))}
+      />
+      {isAllMuted && <AllMutedNotice actions={actions} />}
+    </InfoSection>
+  )
+}
+
+/** The user's general switch overrules the one of the channel. */
+function AllMutedNotice({ actions }: { actions: ChannelActions }) {
+  const t = useT()
+  const isBusy = actions.busy === 'unmuteAll'
+  const unmute = async () => useAppStore.getState().setSettings(await api.saveSettings({ mute_all: false }))
+  return (
+    <div className="mt-2 rounded-8 bg-amber-50 px-3 py-2.5 text-amber-800 text-small">
+      <p>{t('channelInfo.muteAllNotice')}</p>
+      <Button size="small" className="mt-2" busy={isBusy} onClick={() => actions.run('unmuteAll', unmute)}>
+        {isBusy && <Spinner />}
+        {t('channelInfo.muteAllTurnOn')}
+      </Button>
+    </div>
+  )
+}
+
+const priorities = ['low', 'normal', 'high'] as const
+
+export const priorityLabels: Record<Priority, string> = { low: 'create.priLow', normal: 'create.priNormal', high: 'create.priHigh' }
+
+export function MySettingsSection({ channel: { slug, subscription }, actions }: OwnSettingsProps) {
+  const t = useT()
+  const id = useId()
+  const isPinned = subscription?.pinned === true
+  return (
+    <InfoSection title={t('channelInfo.sectionMySettings')}>
+      <SettingToggleRow
+        icon={<Pin size={16} fill={isPinned ? 'currentColor' : 'none'} />}
+        label={t('channelInfo.pinned')}
+        hint={t('channelInfo.pinnedHint')}
+        value={isPinned}
+        busy={actions.busy === 'pin'}
+        onToggle={() => actions.run('pin', () => api.pinChannel(slug, !isPinned))}
+      />
+      <div className="mt-1 flex items-center gap-3 py-1.5">
+        <label htmlFor={id} className="flex min-w-0 flex-1 pl-7">
+          <SettingText label={t('channelInfo.minPriority')} hint={t('channelInfo.minPriorityHint')} />
+        </label>
+        <SelectField
+          id={id}
+          value={subscription?.min_priority ?? 'low'}
+          disabled={actions.busy === 'priority'}
+          onChange={(event) => {
+            const min_priority = priorities[event.target.selectedIndex]
+            void actions.run('priority', async () => api.updateSubscription?.(slug, { min_priority }))
+          }}
+        >
+          {priorities.map((priority) => (
+            <option key={priority} value={priority}>
+              {t(priorityLabels[priority])}
+            </option>
+          ))}
+        </SelectField>
+      </div>
+    </InfoSection>
+  )
+}

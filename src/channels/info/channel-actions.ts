@@ -1,0 +1,66 @@
+import { useState } from 'react'
+import { openConversation } from '~/foundation/message-navigation'
+import { useAppStore } from '~/foundation/store/app-store'
+import { loadChannels } from '~/foundation/store/load-channels'
+import { toast } from '~/foundation/toast/toast'
+import { errorMessage } from '~/platform/bridge/errors'
+import type { ChannelRecord } from '~/platform/bridge/records'
+import { isSubscribed } from '../browse/channel-lists'
+
+type ActionName = 'pin' | 'mute' | 'priority' | 'unmuteAll' | 'archive' | 'restore' | 'visibility' | 'history' | 'rename' | 'leave'
+
+export interface ChannelActions {
+  /** The action under way, the newest if there are several. */
+  busy: ActionName | null
+  /** Why the last action failed; empty when it did not. */
+  error: string
+  showError(text: string): void
+  /** Does something on the server and then shows the channels as the server has them. Ends in any case; a failure becomes `error`. */
+  run(name: ActionName, work: () => Promise<unknown>): Promise<void>
+  /** The same for what the change log tells of; `done` says that it worked. */
+  change(name: ActionName, work: () => Promise<unknown>, done: string): Promise<void>
+  /** Grows with each entry that was added to the change log here. */
+  changeCount: number
+  noteChange(): void
+}
+
+export function useChannelActions(): ChannelActions {
+  const [busy, setBusy] = useState<ActionName | null>(null)
+  const [error, showError] = useState('')
+  const [changeCount, setChangeCount] = useState(0)
+  const noteChange = () => setChangeCount((count) => count + 1)
+
+  const run: ChannelActions['run'] = async (name, work) => {
+    setBusy(name)
+    showError('')
+    try {
+      await work()
+      await loadChannels()
+    } catch (failure) {
+      showError(errorMessage(failure))
+    }
+    setBusy((newest) => (newest === name ? null : newest))
+  }
+  const change: ChannelActions['change'] = (name, work, done) =>
+    run(name, async () => {
+      await work()
+      toast(done, 'success')
+      noteChange()
+    })
+  return { busy, error, showError, run, change, changeCount, noteChange }
+}
+
+/** Leaves the channel for the next one the user has, or for the list of all there are. */
+export async function leaveChannel(slug: string): Promise<void> {
+  await api.unsubscribeChannel(slug)
+  const next = firstOfOthers(await loadChannels(), slug)
+  if (next) openConversation(next.slug)
+  else useAppStore.getState().setView('browse')
+}
+
+export function firstOfOthers(channels: ChannelRecord[], slug: string): ChannelRecord | undefined {
+  const place = (channel: ChannelRecord) => channel.subscription?.sort_order ?? 0
+  return channels
+    .filter((channel) => isSubscribed(channel) && !channel.archived && channel.slug !== slug)
+    .sort((one, other) => place(one) - place(other))[0]
+}

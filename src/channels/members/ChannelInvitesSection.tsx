@@ -1,0 +1,114 @@
+import { useEffect, useEffectEvent, useState } from 'react'
+import { useCopied } from '~/foundation/actions/use-copied'
+import { useT } from '~/foundation/i18n/provider'
+import { Button } from '~/foundation/kit/Button'
+import { Spinner } from '~/foundation/kit/Spinner'
+import { Tag } from '~/foundation/kit/Tag'
+import { TextField } from '~/foundation/kit/TextField'
+import { errorMessage } from '~/platform/bridge/errors'
+import { InfoSection } from '../info/rows'
+
+/** People from outside who were asked into the channel by mail and have not come yet. */
+export function ChannelInvitesSection({ slug }: { slug: string }) {
+  const t = useT()
+  const [invites, setInvites] = useState<{ email: string }[]>([])
+  const [token, setToken] = useState<string>()
+  const load = async () => {
+    // The list is no news worth an error; what it last was stays.
+    const answer = await api.listInvites(slug).catch(() => undefined)
+    if (answer) setInvites(answer)
+  }
+  const loadFirst = useEffectEvent(load)
+  useEffect(() => void loadFirst(), [])
+
+  const send = async (email: string) => {
+    setToken(undefined)
+    const { invite } = await api.createInvite(slug, email)
+    setToken(invite?.token)
+    await load()
+  }
+  const revoke = async (email: string) => {
+    await api.revokeInvite(slug, email).catch(() => undefined)
+    await load()
+  }
+  return (
+    <InfoSection title={t('channelInfo.sectionInvites')}>
+      <p className="mb-2 text-muted text-small">{t('channelInfo.inviteEmptyHint')}</p>
+      <InviteForm onSend={send} />
+      {token && <HandedBackToken key={token} token={token} />}
+      {invites.length > 0 && (
+        <ul className="mt-2">
+          {invites.map(({ email }) => (
+            <li key={email} className="flex min-h-8 items-center gap-2 narrow:min-h-11">
+              <span className="min-w-0 truncate text-ink">{email}</span>
+              <Tag tone="amber">{t('channelInfo.invitePendingLabel')}</Tag>
+              <Button variant="plain-danger" size="small" className="ml-auto" onClick={() => revoke(email)}>
+                {t('channelInfo.inviteRevoke')}
+              </Button>
+            </li>
+          ))}
+        </ul>
+      )}
+    </InfoSection>
+  )
+}
+
+function InviteForm({ onSend }: { onSend(email: string): Promise<void> }) {
+  const t = useT()
+  const [text, setText] = useState('')
+  const [isSending, setSending] = useState(false)
+  const [error, setError] = useState('')
+  const email = text.trim()
+  const send = async () => {
+    if (!email || isSending) return
+    setSending(true)
+    setError('')
+    try {
+      await onSend(email)
+      setText('')
+    } catch (failure) {
+      setError(errorMessage(failure))
+    }
+    setSending(false)
+  }
+  return (
+    <form
+      noValidate
+      className="flex items-start gap-2"
+      onSubmit={(event) => {
+        event.preventDefault()
+        void send()
+      }}
+    >
+      <TextField
+        type="email"
+        className="flex-1"
+        aria-label={t('channelInfo.sectionInvites')}
+        placeholder={t('channelInfo.invitePlaceholder')}
+        autoComplete="off"
+        error={error}
+        value={text}
+        onChange={(event) => setText(event.target.value)}
+      />
+      <Button type="submit" busy={isSending} disabled={!email}>
+        {isSending && <Spinner />}
+        {t('channelInfo.inviteButton')}
+      </Button>
+    </form>
+  )
+}
+
+/** Servers that send no mail hand the invitation's token back, to be passed on by hand. */
+function HandedBackToken({ token }: { token: string }) {
+  const t = useT()
+  const { copied, copy } = useCopied(1200)
+  return (
+    <div className="mt-2 flex items-center gap-2 rounded-8 bg-sunken py-1 pr-1 pl-3 text-small">
+      <span className="shrink-0 text-muted">{t('channelInfo.inviteDevToken')}</span>
+      <code className="min-w-0 flex-1 truncate text-ink">{token}</code>
+      <Button variant="plain" size="small" onClick={() => copy(token)}>
+        {t(copied ? 'channelInfo.inviteCopied' : 'channelInfo.inviteDevCopy')}
+      </Button>
+    </div>
+  )
+}

@@ -1,0 +1,77 @@
+import { ChevronRight, History } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { useT } from '~/foundation/i18n/provider'
+import { classes } from '~/foundation/kit/classes'
+import { Spinner } from '~/foundation/kit/Spinner'
+import type { ChannelAuditEntry } from '~/platform/bridge/core'
+import { relativeAuditTime } from '../widgets/audit-time'
+import { auditLine } from './audit-kinds'
+
+interface MemberAuditProps {
+  slug: string
+  /** Grows when the log has something new. */
+  changeCount: number
+}
+
+/** What was changed about the channel and its members, on demand. */
+export function MemberAudit({ slug, changeCount }: MemberAuditProps) {
+  const t = useT()
+  const [isOpen, setOpen] = useState(false)
+  const { entries, isLoading } = useAuditEntries(slug, isOpen, changeCount)
+  return (
+    <div className="mt-2">
+      <button
+        type="button"
+        aria-expanded={isOpen}
+        onClick={() => setOpen(!isOpen)}
+        className="-mx-2 flex h-8 items-center gap-1.5 rounded-6 px-2 font-medium text-small text-soft transition-colors hover:bg-hover narrow:h-11"
+      >
+        <History size={14} className="text-faint" />
+        {t('channelInfo.sectionMemberAudit')}
+        {isLoading ? <Spinner size={12} /> : <ChevronRight size={14} className={classes('text-faint', isOpen && 'rotate-90')} />}
+      </button>
+      {isOpen && entries?.length === 0 && !isLoading && <p className="py-1 text-muted text-small">{t('channelInfo.memberAuditEmpty')}</p>}
+      {isOpen && entries && (
+        <ul className="mt-1">
+          {entries.map((entry) => (
+            <MemberAuditRow key={`${entry.created_at} ${entry.action} ${entry.target_tag}`} entry={entry} />
+          ))}
+        </ul>
+      )}
+    </div>
+  )
+}
+
+function useAuditEntries(slug: string, isOpen: boolean, changeCount: number) {
+  const [entries, setEntries] = useState<ChannelAuditEntry[]>()
+  const [isLoading, setLoading] = useState(false)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each change has the log read again
+  useEffect(() => {
+    if (!isOpen || typeof api.fetchChannelMemberAudit !== 'function') return
+    let isNewest = true
+    const load = async () => {
+      setLoading(true)
+      const answer = await api.fetchChannelMemberAudit(slug).catch(() => [])
+      if (!isNewest) return
+      setEntries(answer)
+      setLoading(false)
+    }
+    void load()
+    return () => {
+      isNewest = false
+    }
+  }, [slug, isOpen, changeCount])
+  return { entries, isLoading }
+}
+
+export function MemberAuditRow({ entry }: { entry: ChannelAuditEntry }) {
+  const { text, dot } = auditLine(entry, useT())
+  return (
+    <li className="flex gap-2 py-1 text-small text-soft">
+      <span aria-hidden="true" className={classes('mt-1.5 size-1.5 shrink-0 rounded-full', dot)} />
+      <span>
+        {text} <span className="whitespace-nowrap text-muted">· {relativeAuditTime(entry.created_at)}</span>
+      </span>
+    </li>
+  )
+}

@@ -1,0 +1,178 @@
+import { Copy, Trash2 } from 'lucide-react'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { Button } from '~/foundation/kit/Button'
+import { IconButton } from '~/foundation/kit/IconButton'
+import { askConfirmation } from '~/foundation/kit/prompts'
+import { Spinner } from '~/foundation/kit/Spinner'
+import { TextField } from '~/foundation/kit/TextField'
+import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { useAppStore } from '~/foundation/store/app-store'
+import { ApiError, errorMessage } from '~/platform/bridge/errors'
+import { InfoSection } from '../info/rows'
+import { useAddressCopy } from '../integrations/use-address-copy'
+import {
+  createIncomingWebhook,
+  deleteIncomingWebhook,
+  fetchIncomingWebhooks,
+  type IncomingWebhook,
+  shortToken,
+} from '../integrations/webhook-client'
+
+interface WebhooksSectionProps {
+  slug: string
+  /** Shows a text in the panel's banner, or clears it. */
+  onError(text: string): void
+}
+
+/** A refusal needs a word about what was refused; other failures speak for themselves. */
+const failureText = (what: string, failure: unknown) =>
+  failure instanceof ApiError ? `${what} 실패: ${failure.message}` : errorMessage(failure)
+
+/** The addresses at which other systems post into the channel. */
+export function WebhooksSection({ slug, onError }: WebhooksSectionProps) {
+  const { webhooks, isLoading, load } = useWebhooks(slug)
+  const { copiedId, copy } = useAddressCopy()
+
+  const create = async (name: string) => {
+    onError('')
+    try {
+      await createIncomingWebhook(slug, name)
+    } catch (failure) {
+      onError(failureText('웹훅 생성', failure))
+      return false
+    }
+    void load()
+    return true
+  }
+  const remove = async ({ _id }: IncomingWebhook) => {
+    const question = { title: '정말 이 웹훅을 삭제하시겠습니까?', confirmLabel: '삭제', variant: 'danger' } as const
+    if (!(await askConfirmation(question))) return
+    onError('')
+    try {
+      await deleteIncomingWebhook(_id)
+      await load()
+    } catch (failure) {
+      onError(failureText('웹훅 삭제', failure))
+    }
+  }
+  return (
+    <InfoSection title="연동 및 웹훅 (Webhooks)">
+      <p className="mb-2 text-muted text-small">
+        외부 시스템(GitHub, Jenkins 등)에서 이 채널로 메시지를 전송하는 Incoming Webhook을 관리합니다.
+      </p>
+      <NewWebhook onCreate={create} />
+      {isLoading && (
+        <p className="mt-2 flex items-center gap-2 text-muted text-small">
+          <Spinner /> 불러오는 중…
+        </p>
+      )}
+      {!isLoading && webhooks?.length === 0 && <p className="mt-2 text-muted text-small">등록된 웹훅이 없습니다.</p>}
+      {!isLoading && webhooks && webhooks.length > 0 && (
+        <ul className="mt-2 max-h-35 overflow-y-auto">
+          {webhooks.map((webhook) => (
+            <WebhookRow
+              key={webhook._id}
+              webhook={webhook}
+              isCopied={webhook._id === copiedId}
+              onCopy={() => copy(webhook)}
+              onRemove={() => remove(webhook)}
+            />
+          ))}
+        </ul>
+      )}
+    </InfoSection>
+  )
+}
+
+function useWebhooks(slug: string) {
+  const serverUrl = useAppStore((state) => state.settings?.server_url)
+  const clientToken = useAppStore((state) => state.settings?.client_token)
+  const [webhooks, setWebhooks] = useState<IncomingWebhook[]>()
+  const [isLoading, setLoading] = useState(false)
+  const load = async () => {
+    setLoading(true)
+    try {
+      const all = await fetchIncomingWebhooks()
+      setWebhooks(all.filter((webhook) => webhook.channel_slug === slug))
+    } catch (failure) {
+      console.error('Failed to load webhooks:', failure)
+    }
+    setLoading(false)
+  }
+  const reload = useEffectEvent(load)
+  useEffect(() => {
+    if (serverUrl && clientToken) void reload()
+  }, [serverUrl, clientToken])
+  return { webhooks, isLoading, load }
+}
+
+const longestName = 40
+
+/** `onCreate` answers whether it worked. */
+function NewWebhook({ onCreate }: { onCreate(name: string): Promise<boolean> }) {
+  const [text, setText] = useState('')
+  const [isCreating, setCreating] = useState(false)
+  const name = text.trim()
+  const create = async () => {
+    if (!name || isCreating) return
+    setCreating(true)
+    if (await onCreate(name)) setText('')
+    setCreating(false)
+  }
+  return (
+    <form
+      className="flex gap-2"
+      onSubmit={(event) => {
+        event.preventDefault()
+        void create()
+      }}
+    >
+      <TextField
+        className="flex-1"
+        aria-label="새 웹훅 이름"
+        placeholder="새 웹훅 이름 (예: GitHub Deploy)"
+        maxLength={longestName}
+        value={text}
+        onChange={(event) => setText(event.target.value)}
+      />
+      <Button type="submit" busy={isCreating} disabled={!name}>
+        {isCreating && <Spinner />}
+        추가
+      </Button>
+    </form>
+  )
+}
+
+interface WebhookRowProps {
+  webhook: IncomingWebhook
+  isCopied: boolean
+  onCopy(): void
+  onRemove(): void
+}
+
+function WebhookRow({ webhook, isCopied, onCopy, onRemove }: WebhookRowProps) {
+  return (
+    <li className="flex items-center gap-1 py-1">
+      <div className="min-w-0 flex-1">
+        <p className="truncate font-medium text-ink" {...tooltip(webhook.name)}>
+          {webhook.name}
+        </p>
+        <button
+          type="button"
+          onClick={onCopy}
+          {...tooltip('클릭 시 전체 주소가 복사됩니다.')}
+          className="block truncate font-mono text-[0.92em] text-muted hover:text-soft"
+        >
+          {shortToken(webhook)}
+        </button>
+      </div>
+      <Button variant="plain" size="small" onClick={onCopy} {...tooltip('주소 복사')}>
+        <Copy size={14} />
+        {isCopied ? '복사됨' : '복사'}
+      </Button>
+      <IconButton label="삭제" size="small" onClick={onRemove}>
+        <Trash2 />
+      </IconButton>
+    </li>
+  )
+}
