@@ -1,5 +1,103 @@
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { Bell, CheckCheck } from 'lucide-react'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { ThreadInbox } from '~/channels/thread-inbox/ThreadInbox'
+import { Button } from '~/foundation/kit/Button'
+import { SegmentedTabs } from '~/foundation/kit/SegmentedTabs'
+import { Spinner } from '~/foundation/kit/Spinner'
+import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { useAppStore } from '~/foundation/store/app-store'
+import { toast } from '~/foundation/toast/toast'
+import { errorMessage } from '~/platform/bridge/errors'
+import type { PendingAck } from '~/platform/bridge/namespaces/requests'
+import type { FeedTab } from './feed-item'
+import { NotificationFeed } from './NotificationFeed'
+import { SignRequestList } from './SignRequestList'
 
+type CenterTab = FeedTab | 'threads' | 'acks'
+
+const signRequestsEveryMs = 30_000
+
+/** Everything that was meant for the user, in one place. */
 export function NotificationCenter() {
-  return <NotYetBuilt title="알림" />
+  const feedUnread = useAppStore((state) => state.notificationFeedUnread)
+  const threadUnread = useAppStore((state) => state.threadTotalUnread)
+  const [tab, setTab] = useState<CenterTab>('all')
+  const [unseen, setUnseen] = useState(0)
+  const [seenEpoch, setSeenEpoch] = useState(0)
+  const { signRequests, reload } = useSignRequests()
+
+  const countAsSeen = () => {
+    setUnseen(0)
+    setSeenEpoch((epoch) => epoch + 1)
+  }
+  return (
+    <section aria-label="알림" className="flex h-full flex-col">
+      <header className="flex min-h-11 shrink-0 items-center gap-x-4 border-line border-b px-5 narrow:flex-wrap narrow:px-4 narrow:pb-2">
+        <h1 className="flex items-center gap-2 text-ink text-title narrow:h-12">
+          <Bell size={18} className="text-soft" aria-hidden />
+          알림
+        </h1>
+        <SegmentedTabs<CenterTab>
+          label="알림 종류"
+          className="narrow:order-last"
+          items={[
+            { key: 'all', label: '전체', count: feedUnread },
+            { key: 'mention', label: '멘션' },
+            { key: 'threads', label: '스레드', count: threadUnread },
+            { key: 'acks', label: '확인 요청', count: signRequests.length },
+            { key: 'system', label: '시스템' },
+          ]}
+          selected={tab}
+          onSelect={setTab}
+        />
+        <MarkAllReadButton count={feedUnread + threadUnread + unseen} onMarked={countAsSeen} />
+      </header>
+      <div className="min-h-0 flex-1">
+        {tab === 'threads' && <ThreadInbox embedded />}
+        {tab === 'acks' && <SignRequestList items={signRequests} onRefresh={() => void reload()} />}
+        {tab !== 'threads' && tab !== 'acks' && <NotificationFeed tab={tab} seenEpoch={seenEpoch} onUnseenCount={setUnseen} />}
+      </div>
+    </section>
+  )
+}
+
+/** Asked for again from time to time. A failure keeps the list. */
+function useSignRequests() {
+  const [signRequests, setSignRequests] = useState<PendingAck[]>([])
+  const reload = async () => {
+    const answer = await api.ackRequests.mine?.().catch(() => undefined)
+    if (answer) setSignRequests(answer.items ?? [])
+  }
+  const load = useEffectEvent(reload)
+  useEffect(() => {
+    void load()
+    const timer = setInterval(() => void load(), signRequestsEveryMs)
+    return () => clearInterval(timer)
+  }, [])
+  return { signRequests, reload }
+}
+
+function MarkAllReadButton({ count, onMarked }: { count: number; onMarked(): void }) {
+  const [isBusy, setBusy] = useState(false)
+  const markAll = async () => {
+    setBusy(true)
+    try {
+      await useAppStore.getState().markAllNotificationsRead()
+      onMarked()
+      toast('모든 알림을 읽음 처리했습니다', 'success')
+    } catch (failure) {
+      toast(`모두 읽음 처리에 실패했습니다 — ${errorMessage(failure)}`, 'error')
+    } finally {
+      setBusy(false)
+    }
+  }
+  return (
+    // A disabled button has no pointer events, but a tooltip all the same.
+    <span className="ml-auto" {...tooltip(count === 0 ? '읽지 않은 알림이 없습니다' : '피드와 스레드 답글을 모두 읽음 처리합니다')}>
+      <Button variant="plain" size="small" disabled={count === 0} busy={isBusy} onClick={markAll}>
+        {isBusy ? <Spinner size={14} /> : <CheckCheck size={14} aria-hidden />}
+        모두 읽음
+      </Button>
+    </span>
+  )
 }

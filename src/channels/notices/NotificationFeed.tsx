@@ -1,0 +1,137 @@
+import { AtSign, Bell, Bot } from 'lucide-react'
+import { Fragment, useEffect, useEffectEvent, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { isSameDay } from '~/foundation/dates/local-days'
+import { formatDateTimeLong } from '~/foundation/format/time'
+import { EmptyState } from '~/foundation/kit/EmptyState'
+import { ErrorStrip } from '~/foundation/kit/ErrorState'
+import { Loading } from '~/foundation/kit/Loading'
+import { Spinner } from '~/foundation/kit/Spinner'
+import { useAppStore } from '~/foundation/store/app-store'
+import { DaySeparator } from '~/messaging/message-list/DaySeparator'
+import { createListPosition } from '~/messaging/message-list/list-position'
+import { distanceToTop } from '~/messaging/message-list/scrolling'
+import type { MessageRecord } from '~/platform/bridge/records'
+import { type FeedTab, isOnTab, notificationKindBadge } from './feed-item'
+import { NotificationFeedRow } from './NotificationFeedRow'
+import { createNotificationFeed, notificationFeedLimits } from './notification-feed'
+import { openFeedItem } from './open-item'
+
+interface NotificationFeedProps {
+  tab: FeedTab
+  /** Counts up whenever all that is shown is to count as seen. */
+  seenEpoch: number
+  /** Gets the number of items that are marked as new, at every change. */
+  onUnseenCount(count: number): void
+}
+
+export function NotificationFeed({ tab, seenEpoch, onUnseenCount }: NotificationFeedProps) {
+  const [feed] = useState(createNotificationFeed)
+  const { status, error, items, hasMore, isLoadingOlder, lastSeenAt } = useSyncExternalStore(feed.subscribe, feed.getState)
+  const me = useAppStore((state) => state.settings?.user_tag ?? '')
+  useEffect(() => feed.open(), [feed])
+  useEffect(() => {
+    if (seenEpoch > 0) feed.markSeen()
+  }, [feed, seenEpoch])
+
+  const unseen = items.filter((item) => item.received_at > lastSeenAt).length
+  const reportUnseen = useEffectEvent(onUnseenCount)
+  useEffect(() => reportUnseen(unseen), [unseen])
+
+  if (status === 'loading' && items.length === 0) return <Loading />
+  if (status === 'failed') {
+    return (
+      <div className="px-5 py-4 narrow:px-4">
+        <ErrorStrip text={`알림을 불러오지 못했습니다 — ${error}`} />
+      </div>
+    )
+  }
+  const shown = items.filter((item) => isOnTab(tab, item, me))
+  if (shown.length === 0) return <NothingNew tab={tab} />
+  return (
+    <FeedList
+      key={tab}
+      items={shown}
+      me={me}
+      lastSeenAt={lastSeenAt}
+      isStart={status === 'loaded' && !hasMore}
+      isLoadingOlder={isLoadingOlder}
+      onLoadOlder={feed.loadOlder}
+    />
+  )
+}
+
+function NothingNew({ tab }: { tab: FeedTab }) {
+  if (tab === 'mention') return <EmptyState icon={<AtSign size={20} />} title="최근 알림에 멘션이 없습니다" />
+  if (tab === 'system') return <EmptyState icon={<Bot size={20} />} title="시스템 알림이 없습니다" />
+  return <EmptyState icon={<Bell size={20} />} title="새 알림이 없습니다" description="채널 메시지·멘션·서비스 알림이 여기에 모입니다." />
+}
+
+interface FeedListProps {
+  items: MessageRecord[]
+  me: string
+  lastSeenAt: number
+  /** Nothing older exists. */
+  isStart: boolean
+  isLoadingOlder: boolean
+  onLoadOlder(): Promise<void>
+}
+
+/** Hangs from its lower end like the list of a conversation: the newest item is in view, and older ones come in without a jump. */
+function FeedList({ items, me, lastSeenAt, isStart, isLoadingOlder, onLoadOlder }: FeedListProps) {
+  const channels = useAppStore((state) => state.channels)
+  const names = new Map(channels.map(({ slug, name }) => [slug, name]))
+  const nameOfChannel = (slug: string) => names.get(slug) ?? slug
+
+  const box = useRef<HTMLDivElement>(null)
+  const rows = useRef<HTMLDivElement>(null)
+  const [position] = useState(createListPosition)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: every change of the items may have moved the view
+  useLayoutEffect(() => {
+    if (!box.current || !rows.current) return
+    position.restore(box.current, rows.current)
+    position.note(box.current, rows.current, true)
+  }, [items, position])
+
+  const loadAhead = () => {
+    if (box.current && distanceToTop(box.current) <= notificationFeedLimits.olderAtPx) void onLoadOlder()
+  }
+  return (
+    <div
+      ref={box}
+      onScroll={() => {
+        if (box.current && rows.current) position.note(box.current, rows.current, true)
+        loadAhead()
+      }}
+      // A list that is too short to scroll is pulled at all the same.
+      onWheel={loadAhead}
+      onTouchMove={loadAhead}
+      className="flex h-full flex-col-reverse overflow-y-auto overflow-x-hidden"
+    >
+      <div className="min-h-full shrink-0 pb-3">
+        {isLoadingOlder && (
+          <div role="status" aria-label="이전 알림 불러오는 중" className="grid place-items-center py-4 text-muted">
+            <Spinner />
+          </div>
+        )}
+        {isStart && <p className="py-4 text-center text-muted text-small">알림의 시작입니다</p>}
+        <div ref={rows}>
+          {items.map((item, place) => {
+            const previous = items[place - 1]
+            const startsDay = !previous || !isSameDay(new Date(previous.received_at), new Date(item.received_at))
+            return (
+              <Fragment key={item.id}>
+                {startsDay && <DaySeparator label={formatDateTimeLong(item.received_at)} time={item.received_at} />}
+                <NotificationFeedRow
+                  item={item}
+                  badge={notificationKindBadge(item, me, nameOfChannel)}
+                  isUnseen={item.received_at > lastSeenAt}
+                  onOpen={() => openFeedItem(item)}
+                />
+              </Fragment>
+            )
+          })}
+        </div>
+      </div>
+    </div>
+  )
+}

@@ -1,0 +1,78 @@
+import { FilePen, PenLine } from 'lucide-react'
+import { useState } from 'react'
+import { formatDayLabel } from '~/foundation/format/time'
+import { EmptyState } from '~/foundation/kit/EmptyState'
+import type { AckRequestDetail, PendingAck } from '~/platform/bridge/namespaces/requests'
+import { SignNoticeDialog } from '~/requests/cards/SignNoticeDialog'
+
+interface SignRequestListProps {
+  items: PendingAck[]
+  onRefresh(): void
+}
+
+/** The notices that wait for the user's signature. */
+export function SignRequestList({ items, onRefresh }: SignRequestListProps) {
+  const [detail, setDetail] = useState<AckRequestDetail | null>(null)
+  const open = async (id: string) => {
+    // One that cannot be opened may have been closed meanwhile; the list soon tells.
+    setDetail(await api.ackRequests.get(id).catch(() => null))
+  }
+  const close = () => setDetail(null)
+  return (
+    <div className="h-full overflow-y-auto">
+      {items.length === 0 ? (
+        <EmptyState
+          icon={<FilePen size={20} />}
+          title="확인·서명할 공지가 없습니다."
+          description="필독 확인·서명 요청이 오면 여기에 모입니다."
+        />
+      ) : (
+        <>
+          <p className="px-5 pt-4 pb-2 text-muted text-small narrow:px-4">서명이 필요한 공지 {items.length}건</p>
+          <ul>
+            {items.map((item) => (
+              <li key={item.id}>
+                <SignRequestRow item={item} onOpen={() => void open(item.id)} />
+              </li>
+            ))}
+          </ul>
+        </>
+      )}
+      {detail !== null && (
+        <SignNoticeDialog
+          detail={detail}
+          onClose={close}
+          onSigned={() => {
+            close()
+            onRefresh()
+          }}
+        />
+      )}
+    </div>
+  )
+}
+
+function SignRequestRow({ item, onOpen }: { item: PendingAck; onOpen(): void }) {
+  const { title, requester_name, requester_tag, channel_slug, deadline } = item
+  return (
+    <button
+      type="button"
+      onClick={onOpen}
+      className="flex min-h-14 w-full items-center gap-3 px-5 py-2 text-left transition-colors hover:bg-sunken active:bg-hover narrow:px-4"
+    >
+      <span className="grid size-8 shrink-0 place-items-center rounded-6 bg-violet-50 text-violet-600">
+        <FilePen size={16} aria-hidden />
+      </span>
+      <span className="min-w-0 flex-1">
+        <span className="block truncate font-semibold text-ink">{title}</span>
+        <span className="block truncate text-muted text-small">
+          {requester_name || requester_tag} · #{channel_slug}
+          {deadline && ` · 마감 ${formatDayLabel(Date.parse(deadline))}`}
+        </span>
+      </span>
+      <span className="flex shrink-0 items-center gap-1.5 font-semibold text-accent-ink text-small">
+        <PenLine size={14} aria-hidden /> 확인·서명
+      </span>
+    </button>
+  )
+}

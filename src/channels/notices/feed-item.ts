@@ -1,0 +1,57 @@
+import { AtSign, Bot, CornerDownRight, Hash, type LucideIcon, MessageSquare } from 'lucide-react'
+import type { MessageRecord } from '~/platform/bridge/records'
+
+export type FeedTab = 'all' | 'mention' | 'system'
+
+export function escapeRegExp(text: string): string {
+  return text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
+}
+
+/** Whether a channel message calls the user by tag. In a direct conversation nobody needs to be called. */
+function mentionsUser({ channel_slug, body }: MessageRecord, me: string): boolean {
+  return Boolean(channel_slug && me) && new RegExp(`@${escapeRegExp(me)}\\b`).test(body)
+}
+
+const isServiceNotice = ({ channel_slug, sender }: MessageRecord) => !channel_slug && sender?.type === 'service'
+
+export function isOnTab(tab: FeedTab, message: MessageRecord, me: string): boolean {
+  if (tab === 'mention') return mentionsUser(message, me)
+  return tab === 'all' || isServiceNotice(message)
+}
+
+export interface KindBadge {
+  Icon: LucideIcon
+  /** Classes of the tile behind the icon. */
+  tint: string
+  label: string
+}
+
+/** What kind of message an item is, and where it was written. */
+export function notificationKindBadge(message: MessageRecord, me: string, nameOfChannel: (slug: string) => string): KindBadge {
+  const channel = message.channel_slug && nameOfChannel(message.channel_slug)
+  const kindIn = (kind: string) => (channel ? `${kind} · ${channel}` : kind)
+  if (message.reply_to_id) return { Icon: CornerDownRight, tint: 'bg-sky-50 text-sky-600', label: kindIn('답글') }
+  if (mentionsUser(message, me)) return { Icon: AtSign, tint: 'bg-rose-50 text-rose-600', label: kindIn('멘션') }
+  if (channel) return { Icon: Hash, tint: 'bg-slate-100 text-slate-600', label: channel }
+  if (isServiceNotice(message)) return { Icon: Bot, tint: 'bg-violet-50 text-violet-600', label: message.sender?.display_name || '알림' }
+  return { Icon: MessageSquare, tint: 'bg-indigo-50 text-indigo-600', label: 'DM' }
+}
+
+/** For messages that are a card and may have no words. */
+const cardLabels: Record<string, string> = {
+  secret: '🔒 비밀번호 공유',
+  mail_card: '📧 메일 공유',
+  camera: '📷 카메라 공유',
+  screen_share: '🖥️ 화면 공유',
+  android_mirror: '📱 단말 공유',
+  inventory_item: '📦 자료실 항목',
+  vault_file: '🗂️ 파일 공유',
+  doc_request: '📋 문서 제출 요청',
+  report: '📊 리포트 공유',
+}
+
+export function messagePreviewText({ deleted_at, body, msg_type, attachments, title }: MessageRecord): string {
+  if (deleted_at) return '삭제된 메시지'
+  const files = attachments.length > 0 ? `📎 첨부 ${attachments.length}개` : ''
+  return body.trim() || cardLabels[msg_type] || files || title || ''
+}

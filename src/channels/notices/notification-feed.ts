@@ -1,0 +1,147 @@
+import { useAppStore } from '~/foundation/store/app-store'
+import { createSelectorStore } from '~/foundation/store/selector-store'
+import type { NotificationFeedPage } from '~/platform/bridge/core'
+import { errorMessage } from '~/platform/bridge/errors'
+import type { Unsubscribe } from '~/platform/bridge/events'
+import type { MessageRecord } from '~/platform/bridge/records'
+
+export const notificationFeedLimits = {
+  page: 30,
+  /** With its top so near, the list asks for the page before. */
+  olderAtPx: 120,
+  /** Beyond this number each arrival drops the oldest item, since the page may stay open for days. */
+  items: 1000,
+}
+
+/** What is shown so long has been seen. */
+const readDelayMs = 800
+
+interface FeedState {
+  status: 'loading' | 'failed' | 'loaded'
+  /** Why the first page is missing. */
+  error: string
+  /** Oldest first. */
+  items: MessageRecord[]
+  hasMore: boolean
+  /** Where the page before begins. */
+  cursor: string | null
+  isLoadingOlder: boolean
+  /** Epoch milliseconds; what came later is marked as new. */
+  lastSeenAt: number
+}
+
+const openingState: FeedState = {
+  status: 'loading',
+  error: '',
+  items: [],
+  hasMore: false,
+  cursor: null,
+  isLoadingOlder: false,
+  lastSeenAt: 0,
+}
+
+const limit = notificationFeedLimits.page
+
+async function markFeedRead(): Promise<void> {
+  if (!api.markNotificationFeedRead) return
+  try {
+    await api.markNotificationFeedRead()
+  } catch {
+    // The badge keeps its number, which is then still true.
+    return
+  }
+  useAppStore.getState().setNotificationFeedUnread(0)
+  api.notifyNotificationsRead?.()
+}
+
+function withArrival(state: FeedState, message: MessageRecord): Partial<FeedState> {
+  const items = [...state.items, message]
+  if (items.length <= notificationFeedLimits.items) return { items }
+  const [, ...kept] = items
+  return { items: kept, hasMore: true, cursor: new Date(kept[0]?.received_at ?? 0).toISOString() }
+}
+
+/** The newest page over what is held. Older items stay only where the page joins them, or a gap would go unnoticed. */
+function withNewestPage({ items }: FeedState, page: NotificationFeedPage): Partial<FeedState> {
+  const listed = page.messages.toReversed()
+  const ids = new Set(listed.map(({ id }) => id))
+  const others = items.filter(({ id }) => !ids.has(id))
+  const start = listed[0]?.received_at ?? 0
+  const older = others.length < items.length ? others.filter((item) => item.received_at < start) : []
+  // The page may have been made before the latest arrivals.
+  const newest = [...listed, ...others.filter((item) => item.received_at >= start)]
+  if (older.length > 0) return { items: [...older, ...newest] }
+  return { items: newest, hasMore: page.has_more, cursor: page.oldest_at }
+}
+
+/** Everything that was meant for the user, as one list that grows at both ends. */
+export function createNotificationFeed() {
+  const { getState, setState, subscribe } = createSelectorStore<FeedState>(() => openingState)
+  let readTimer: ReturnType<typeof setTimeout> | undefined
+
+  /** Only what could be seen counts as read, so nothing is marked while the list could not be loaded. */
+  function markReadSoon(): void {
+    clearTimeout(readTimer)
+    if (getState().status === 'loaded') readTimer = setTimeout(markFeedRead, readDelayMs)
+  }
+
+  function takeArrival(message: MessageRecord): void {
+    const { sender, id } = message
+    const { status, items } = getState()
+    const isOwn = sender?.type === 'user' && sender.id === useAppStore.getState().settings?.user_tag
+    if (status === 'failed' || isOwn || items.some((item) => item.id === id)) return
+    setState((state) => withArrival(state, message))
+    markReadSoon()
+  }
+
+  return {
+    getState,
+    subscribe,
+
+    /** Loads the newest page and follows what arrives, until the returned function is called. */
+    open(): Unsubscribe {
+      let isOpen = true
+      setState(openingState)
+      const load = async () => {
+        const page = await api.fetchNotificationFeed({ limit })
+        if (!isOpen) return
+        setState((state) => ({
+          ...withNewestPage(state, page),
+          ...(state.status === 'loading' && { status: 'loaded', lastSeenAt: Date.parse(page.last_read_at ?? '') || 0 }),
+        }))
+        markReadSoon()
+      }
+      load().catch((failure) => {
+        if (isOpen) setState({ status: 'failed', error: errorMessage(failure) })
+      })
+      const subscriptions = [
+        api.onMessage(takeArrival),
+        // What came while the connection was gone would otherwise be marked read with the next arrival, unseen.
+        api.onWsReconnected?.(() => {
+          if (getState().status === 'loaded') void load().catch(() => undefined)
+        }),
+      ]
+      return () => {
+        isOpen = false
+        clearTimeout(readTimer)
+        for (const unsubscribe of subscriptions) unsubscribe?.()
+      }
+    },
+
+    async loadOlder(): Promise<void> {
+      const { hasMore, cursor, isLoadingOlder } = getState()
+      if (isLoadingOlder || !hasMore || !cursor) return
+      setState({ isLoadingOlder: true })
+      try {
+        const page = await api.fetchNotificationFeed({ before: cursor, limit })
+        setState(({ items }) => ({ items: [...page.messages.toReversed(), ...items], hasMore: page.has_more, cursor: page.oldest_at }))
+      } catch {
+        // Scrolling near the top tries again.
+      } finally {
+        setState({ isLoadingOlder: false })
+      }
+    },
+
+    markSeen: () => setState({ lastSeenAt: Date.now() }),
+  }
+}

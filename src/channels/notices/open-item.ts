@@ -1,0 +1,22 @@
+import { canOpenAppWindow, isAppWindow } from '~/foundation/app-window'
+import { dmKey, dmPeerOf } from '~/foundation/conversation-keys'
+import { navigateToMessage } from '~/foundation/message-navigation'
+import { useAppStore } from '~/foundation/store/app-store'
+import type { MessageRecord } from '~/platform/bridge/records'
+
+/** Shows where an item was written. A notice of the system belongs to no conversation and stays where it is. */
+export function openFeedItem(message: MessageRecord): void {
+  const { id, channel_slug, reply_to_id, sender } = message
+  api.dismissToasts?.([id])
+  void api.markRead({ id }).catch(() => undefined)
+
+  const me = useAppStore.getState().settings?.user_tag
+  const peer = sender?.type === 'user' ? dmPeerOf(message, me) : null
+  const conversation = peer ? dmKey(peer) : channel_slug
+  if (conversation && isAppWindow && canOpenAppWindow()) {
+    const focus = reply_to_id ? { focusMessageId: reply_to_id, focusReplyId: id } : { focusMessageId: id }
+    void api.openAppWindow({ kind: 'channel', arg: conversation, ...focus })
+    return
+  }
+  navigateToMessage({ id, channel_slug, peer_tag: peer, reply_to_id })
+}
