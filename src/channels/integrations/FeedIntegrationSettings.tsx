@@ -1,5 +1,174 @@
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { ShieldAlert } from 'lucide-react'
+import { useState } from 'react'
+import { Button } from '~/foundation/kit/Button'
+import { askConfirmation } from '~/foundation/kit/prompts'
+import { Spinner } from '~/foundation/kit/Spinner'
+import { SettingsNote } from '~/foundation/kit/settings/SettingsNote'
+import { SettingsPage } from '~/foundation/kit/settings/SettingsPage'
+import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
+import { useAppStore } from '~/foundation/store/app-store'
+import { toast } from '~/foundation/toast/toast'
+import { errorMessage } from '~/platform/bridge/errors'
+import type { FeedIntegration } from '~/platform/bridge/namespaces/integrations'
+import { isDone, useAdministeredList } from './administered-list'
+import { FeedContract } from './feeds/FeedContract'
+import { FeedIntegrationForm } from './feeds/FeedIntegrationForm'
+import { FeedIntegrationRow } from './feeds/FeedIntegrationRow'
+import { FeedRunHistory } from './feeds/FeedRunHistory'
+import { draftOf, type FeedIntegrationDraft, feedIntegrationSpec, newFeedIntegrationDraft } from './feeds/feed-draft'
+import { useRunHistory } from './feeds/run-history'
 
+/** Marks the new integration as busy, which has no id yet. */
+const newId = '__new__'
+
+async function fetchIntegrations() {
+  const { status, data } = await api.feedIntegrations.list()
+  return { status, data: data && (data.integrations ?? []) }
+}
+
+function creationErrorText(status: number): string {
+  if (status === 404) return '대상 채널을 찾을 수 없습니다.'
+  return status === 400 ? '입력값(URL/스케줄/암호화 키)을 확인하세요.' : `HTTP ${status}`
+}
+
+/** Outside services whose news the server fetches on a schedule and posts into channels. */
 export function FeedIntegrationSettings() {
-  return <NotYetBuilt title="채널 피드 연동" />
+  const list = useAdministeredList(fetchIntegrations, 'Failed to load feed integrations')
+  const history = useRunHistory()
+  const [isAdding, setAdding] = useState(false)
+  const [editedId, setEditedId] = useState<string | null>(null)
+
+  /** Tells of an unexpected failure under the action's name. */
+  const attempt = (id: string, title: string, action: () => Promise<void>) =>
+    list.whileBusy(id, () => action().catch((failure) => void toast(errorMessage(failure), 'error', { title })))
+
+  const create = (draft: FeedIntegrationDraft) => {
+    const title = '생성 실패'
+    if (!draft.channel_slug) {
+      toast('대상 채널을 선택하세요.', 'error', { title })
+      return
+    }
+    void attempt(newId, title, async () => {
+      const { status } = await api.feedIntegrations.create({ ...feedIntegrationSpec(draft), channel_slug: draft.channel_slug })
+      if (isDone(status)) {
+        setAdding(false)
+        toast('채널 피드 연동을 생성했습니다.', 'success')
+        await list.reload()
+      } else if (status === 403) list.forbid()
+      else toast(creationErrorText(status), 'error', { title })
+    })
+  }
+
+  if (list.isForbidden) {
+    return (
+      <SettingsPage title="채널 피드 연동" description="외부 서비스 결과를 채널에 자동 게시합니다.">
+        <SettingsNote muted>
+          <ShieldAlert size={16} />
+          채널 피드 연동은 관리자만 등록·관리할 수 있습니다.
+        </SettingsNote>
+      </SettingsPage>
+    )
+  }
+
+  const edit = (id: string, draft: FeedIntegrationDraft) =>
+    attempt(id, '수정 실패', async () => {
+      const { status } = await api.feedIntegrations.update(id, feedIntegrationSpec(draft))
+      if (!isDone(status)) {
+        toast(`HTTP ${status}`, 'error', { title: '수정 실패' })
+        return
+      }
+      setEditedId(null)
+      toast('연동을 수정했습니다.', 'success')
+      await list.reload()
+    })
+  const test = (id: string) =>
+    attempt(id, '테스트', async () => {
+      const { status, data } = await api.feedIntegrations.test(id)
+      const answered = data?.status ?? status
+      if (data?.ok) toast(`연결 성공 — 항목 ${data.sample}건 확인 (HTTP ${answered})`, 'success', { title: '테스트' })
+      else toast(data?.error || `연결 실패 (HTTP ${answered})`, 'error', { title: '테스트' })
+    })
+  const run = (id: string) =>
+    attempt(id, '지금 실행', async () => {
+      const { data } = await api.feedIntegrations.run(id)
+      if (data && data.status !== 'error') {
+        const recalled = data.recalled ? `, 회수 ${data.recalled}건` : ''
+        toast(`실행 완료 — 게시 ${data.posted}건${recalled}`, 'success', { title: '지금 실행' })
+      } else toast(data?.error || '실행 실패', 'error', { title: '지금 실행' })
+      await Promise.all([list.reload(), history.reload(id)])
+    })
+  const toggleActive = ({ _id, active }: FeedIntegration) =>
+    list.whileBusy(_id, async () => {
+      await api.feedIntegrations.update(_id, { active: !active })
+      await list.reload()
+    })
+  const remove = async ({ _id, name }: FeedIntegration) => {
+    const title = `연동 '${name}'을(를) 삭제할까요? (이미 게시된 채널 메시지는 남습니다)`
+    if (!(await askConfirmation({ title, confirmLabel: '삭제', variant: 'danger' }))) return
+    await list.whileBusy(_id, async () => {
+      const { status } = await api.feedIntegrations.remove(_id)
+      if (isDone(status)) toast('연동을 삭제했습니다.', 'success')
+      await list.reload()
+    })
+  }
+
+  return (
+    <SettingsPage title="채널 피드 연동" description="외부 서비스(GET /v1/feed)의 결과를 설정한 시각에 채널 메시지로 자동 게시합니다.">
+      <FeedContract />
+      {isAdding ? (
+        <SettingsSection title="새 연동">
+          <FeedIntegrationForm
+            initial={newFeedIntegrationDraft(useAppStore.getState().channels)}
+            isBusy={list.busyId === newId}
+            onSubmit={create}
+            onCancel={() => setAdding(false)}
+          />
+        </SettingsSection>
+      ) : (
+        <Button className="w-full" onClick={() => setAdding(true)}>
+          + 새 연동 추가
+        </Button>
+      )}
+      <SettingsSection title="등록된 연동">
+        {list.isLoading && (
+          <SettingsNote muted>
+            <Spinner /> 불러오는 중…
+          </SettingsNote>
+        )}
+        {!list.isLoading && list.records.length === 0 && <SettingsNote muted>등록된 연동이 없습니다.</SettingsNote>}
+        {list.records.map((integration) => {
+          const id = integration._id
+          const isBusy = list.busyId === id
+          const isHistoryOpen = history.openId === id
+          const isEditorOpen = editedId === id
+          return (
+            <FeedIntegrationRow
+              key={id}
+              integration={integration}
+              isBusy={isBusy}
+              isHistoryOpen={isHistoryOpen}
+              isEditorOpen={isEditorOpen}
+              onTest={() => void test(id)}
+              onRun={() => void run(id)}
+              onToggleHistory={() => history.toggle(id)}
+              onToggleEditor={() => setEditedId(isEditorOpen ? null : id)}
+              onToggleActive={() => void toggleActive(integration)}
+              onRemove={() => void remove(integration)}
+            >
+              {isHistoryOpen && <FeedRunHistory runs={history.runs} isLoading={history.isLoading} />}
+              {isEditorOpen && (
+                <FeedIntegrationForm
+                  initial={draftOf(integration)}
+                  isEditing
+                  isBusy={isBusy}
+                  onSubmit={(draft) => void edit(id, draft)}
+                  onCancel={() => setEditedId(null)}
+                />
+              )}
+            </FeedIntegrationRow>
+          )
+        })}
+      </SettingsSection>
+    </SettingsPage>
+  )
 }

@@ -1,5 +1,175 @@
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { Check, Copy, Trash2 } from 'lucide-react'
+import { type FormEvent, useEffect, useEffectEvent, useState } from 'react'
+import { Button } from '~/foundation/kit/Button'
+import { askConfirmation } from '~/foundation/kit/prompts'
+import { Spinner } from '~/foundation/kit/Spinner'
+import { SettingsNote } from '~/foundation/kit/settings/SettingsNote'
+import { SettingsPage } from '~/foundation/kit/settings/SettingsPage'
+import { SettingsRow } from '~/foundation/kit/settings/SettingsRow'
+import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
+import { TextField } from '~/foundation/kit/TextField'
+import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { useAppStore } from '~/foundation/store/app-store'
+import { OutgoingWebhookSettings } from './outgoing/OutgoingWebhookSettings'
+import { ChannelTag, TargetChannelField, useTargetChannel } from './TargetChannel'
+import { useAddressCopy } from './use-address-copy'
+import {
+  createIncomingWebhook,
+  deleteIncomingWebhook,
+  fetchIncomingWebhooks,
+  type IncomingWebhook,
+  shortToken,
+  webhookAddress,
+} from './webhook-client'
 
+/** The addresses at which other systems post into channels, and those to which channels report. */
 export function IncomingWebhookSettings() {
-  return <NotYetBuilt title="연동 (Webhooks)" />
+  const [webhooks, setWebhooks] = useState<IncomingWebhook[]>([])
+  const [isLoading, setLoading] = useState(true)
+  const { copiedId, markCopied, copy } = useAddressCopy()
+
+  const load = async () => {
+    try {
+      setWebhooks(await fetchIncomingWebhooks())
+    } catch (failure) {
+      console.error('Failed to load webhooks:', failure)
+    } finally {
+      setLoading(false)
+    }
+  }
+  const loadFirst = useEffectEvent(load)
+  useEffect(() => void loadFirst(), [])
+
+  const remove = async ({ _id }: IncomingWebhook) => {
+    if (!(await askConfirmation({ title: '정말 이 웹훅을 삭제하시겠습니까?', confirmLabel: '삭제', variant: 'danger' }))) return
+    try {
+      await deleteIncomingWebhook(_id)
+      await load()
+    } catch (failure) {
+      console.error('Failed to delete webhook:', failure)
+    }
+  }
+
+  return (
+    <SettingsPage
+      title="연동 (Webhooks)"
+      description="외부 프로그램(예: GitHub, Jenkins 등)에서 채널로 알림을 보낼 수 있는 Incoming Webhook을 관리합니다."
+    >
+      <SettingsSection title="새 웹훅 추가">
+        <NewWebhookForm
+          onCreated={(webhook) => {
+            void load()
+            if (webhook) void copy(webhook)
+          }}
+        />
+      </SettingsSection>
+      <SettingsSection title="등록된 웹훅 목록">
+        {isLoading && (
+          <SettingsNote muted>
+            <Spinner />
+            불러오는 중…
+          </SettingsNote>
+        )}
+        {!isLoading && webhooks.length === 0 && <SettingsNote muted>등록된 웹훅이 없습니다.</SettingsNote>}
+        {webhooks.map((webhook) => (
+          <WebhookRow
+            key={webhook._id}
+            webhook={webhook}
+            isCopied={copiedId === webhook._id}
+            onCopied={() => markCopied(webhook._id)}
+            onCopy={() => void copy(webhook)}
+            onRemove={() => void remove(webhook)}
+          />
+        ))}
+      </SettingsSection>
+      <OutgoingWebhookSettings />
+    </SettingsPage>
+  )
+}
+
+/** `onCreated` gets the new webhook, where the server hands it back. */
+function NewWebhookForm({ onCreated }: { onCreated(webhook: IncomingWebhook | undefined): void }) {
+  const [channel, setChannel] = useTargetChannel()
+  const [name, setName] = useState('')
+  const [isCreating, setCreating] = useState(false)
+
+  const create = async (event: FormEvent) => {
+    event.preventDefault()
+    const wanted = name.trim()
+    if (!wanted || !channel) return
+    setCreating(true)
+    try {
+      const webhook = await createIncomingWebhook(channel, wanted)
+      setName('')
+      onCreated(webhook)
+    } catch (failure) {
+      console.error('Failed to create webhook:', failure)
+    } finally {
+      setCreating(false)
+    }
+  }
+  return (
+    <form onSubmit={create} className="space-y-3 py-2.5">
+      <div className="grid grid-cols-2 gap-3 narrow:grid-cols-1">
+        <TargetChannelField value={channel} onChange={setChannel} />
+        <TextField
+          label="웹훅 이름 (예: GitHub Deploy)"
+          placeholder="연동 이름을 입력하세요"
+          maxLength={40}
+          value={name}
+          onChange={(event) => setName(event.target.value)}
+        />
+      </div>
+      <div className="flex justify-end">
+        <Button type="submit" disabled={!name.trim()} busy={isCreating}>
+          {isCreating && <Spinner />}
+          {isCreating ? '생성 중…' : '웹훅 생성'}
+        </Button>
+      </div>
+    </form>
+  )
+}
+
+interface WebhookRowProps {
+  webhook: IncomingWebhook
+  isCopied: boolean
+  /** The user has copied the address by hand. */
+  onCopied(): void
+  onCopy(): void
+  onRemove(): void
+}
+
+function WebhookRow({ webhook, isCopied, onCopied, onCopy, onRemove }: WebhookRowProps) {
+  const serverUrl = useAppStore((state) => state.settings?.server_url ?? '')
+  return (
+    <SettingsRow stack>
+      <div className="min-w-0">
+        <div className="flex min-w-0 items-center gap-2">
+          <span className="truncate font-semibold text-ink">{webhook.name}</span>
+          <ChannelTag slug={webhook.channel_slug} />
+        </div>
+        <code
+          {...tooltip("클릭 후 복사하거나 '주소 복사' 버튼을 누르면 전체 URL이 복사됩니다.")}
+          onCopy={(event) => {
+            event.preventDefault()
+            event.clipboardData.setData('text/plain', webhookAddress(serverUrl, webhook))
+            onCopied()
+          }}
+          className="select-all font-mono text-muted text-small"
+        >
+          {shortToken(webhook)}
+        </code>
+      </div>
+      <div className="flex shrink-0 items-center gap-1">
+        <Button size="small" onClick={onCopy}>
+          {isCopied ? <Check size={14} aria-hidden /> : <Copy size={14} aria-hidden />}
+          {isCopied ? '복사됨!' : '주소 복사'}
+        </Button>
+        <Button variant="plain-danger" size="small" onClick={onRemove}>
+          <Trash2 size={14} aria-hidden />
+          삭제
+        </Button>
+      </div>
+    </SettingsRow>
+  )
 }

@@ -1,0 +1,137 @@
+import { KeyRound } from 'lucide-react'
+import { type FormEvent, useState } from 'react'
+import { Button } from '~/foundation/kit/Button'
+import { Checkbox } from '~/foundation/kit/Checkbox'
+import { SegmentedTabs } from '~/foundation/kit/SegmentedTabs'
+import { Spinner } from '~/foundation/kit/Spinner'
+import { TextField } from '~/foundation/kit/TextField'
+import { TargetChannelField } from '../TargetChannel'
+import type { FeedIntegrationDraft } from './feed-draft'
+
+interface FeedIntegrationFormProps {
+  /** Read once, when the form opens. */
+  initial: FeedIntegrationDraft
+  isEditing?: boolean
+  isBusy: boolean
+  onSubmit(draft: FeedIntegrationDraft): void
+  onCancel?(): void
+}
+
+export function FeedIntegrationForm({ initial, isEditing = false, isBusy, onSubmit, onCancel }: FeedIntegrationFormProps) {
+  const [draft, setDraft] = useState(initial)
+  const change = (changed: Partial<FeedIntegrationDraft>) => setDraft((current) => ({ ...current, ...changed }))
+  const isComplete = draft.name.trim() !== '' && draft.base_url.trim() !== ''
+  const submit = (event: FormEvent) => {
+    event.preventDefault()
+    if (isComplete && !isBusy) onSubmit(draft)
+  }
+  return (
+    <form onSubmit={submit} className="space-y-3 py-2.5">
+      <div className="grid grid-cols-2 gap-3 narrow:grid-cols-1">
+        <TextField
+          label="이름"
+          placeholder="예: 일일 정산 봇"
+          maxLength={120}
+          value={draft.name}
+          onChange={(event) => change({ name: event.target.value })}
+        />
+        {isEditing ? (
+          <TextField label="대상 채널" disabled value={`#${draft.channel_slug}`} />
+        ) : (
+          <TargetChannelField value={draft.channel_slug} onChange={(channel_slug) => change({ channel_slug })} />
+        )}
+      </div>
+      <div className="grid grid-cols-3 gap-3 narrow:grid-cols-1">
+        <TextField
+          label="Base URL"
+          inputMode="url"
+          autoComplete="off"
+          placeholder="https://visitors.example"
+          className="col-span-2 font-mono *:[label]:font-sans narrow:col-span-1"
+          value={draft.base_url}
+          onChange={(event) => change({ base_url: event.target.value })}
+        />
+        <TextField
+          label="피드 경로"
+          placeholder="/v1/feed"
+          className="font-mono *:[label]:font-sans"
+          value={draft.feed_path}
+          onChange={(event) => change({ feed_path: event.target.value })}
+        />
+      </div>
+      <TextField
+        label={isEditing ? 'API 키 (비워두면 기존 유지)' : 'API 키'}
+        type="password"
+        autoComplete="off"
+        startElement={<KeyRound size={16} />}
+        placeholder={isEditing ? '변경 시에만 입력' : 'Bearer 키 (외부 서비스 발급)'}
+        value={draft.api_key}
+        onChange={(event) => change({ api_key: event.target.value })}
+      />
+      <ScheduleFields draft={draft} onChange={change} />
+      <Checkbox
+        label="항목이 갱신되면 다시 게시 (updated_at 변경 시)"
+        checked={draft.repost_on_update}
+        onChange={(repost_on_update) => change({ repost_on_update })}
+      />
+      <div className="flex justify-end gap-2">
+        {onCancel && (
+          <Button variant="plain" onClick={onCancel}>
+            취소
+          </Button>
+        )}
+        <Button type="submit" variant="primary" disabled={!isComplete} busy={isBusy}>
+          {isBusy && <Spinner />}
+          {isEditing ? '저장' : '연동 생성'}
+        </Button>
+      </div>
+    </form>
+  )
+}
+
+interface ScheduleFieldsProps {
+  draft: FeedIntegrationDraft
+  onChange(changed: Partial<FeedIntegrationDraft>): void
+}
+
+function ScheduleFields({ draft, onChange }: ScheduleFieldsProps) {
+  return (
+    <fieldset className="min-w-0">
+      <legend className="mb-1 font-medium text-small text-soft">게시 스케줄</legend>
+      <div className="flex flex-wrap items-center gap-3">
+        <SegmentedTabs
+          size="md"
+          label="게시 스케줄"
+          items={[
+            { key: 'interval', label: '주기' },
+            { key: 'daily', label: '매일 지정 시각' },
+          ]}
+          selected={draft.schedule_kind}
+          onSelect={(schedule_kind) => onChange({ schedule_kind })}
+        />
+        {draft.schedule_kind === 'interval' ? (
+          <span className="flex items-center gap-2">
+            <TextField
+              type="number"
+              min={1}
+              aria-label="폴링 주기 (분)"
+              className="w-20"
+              value={draft.interval_minutes}
+              onChange={(event) => onChange({ interval_minutes: Math.max(1, Number(event.target.value) || 1) })}
+            />
+            분마다 폴링
+          </span>
+        ) : (
+          <TextField
+            aria-label="게시 시각"
+            placeholder="09:00, 18:00"
+            hint="쉼표로 여러 시각 (24시간, Asia/Seoul 기준)"
+            className="min-w-60 flex-1"
+            value={draft.daily_times}
+            onChange={(event) => onChange({ daily_times: event.target.value })}
+          />
+        )}
+      </div>
+    </fieldset>
+  )
+}

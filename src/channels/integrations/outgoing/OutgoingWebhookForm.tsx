@@ -1,0 +1,95 @@
+import { type FormEvent, useState } from 'react'
+import { Button } from '~/foundation/kit/Button'
+import { Checkbox } from '~/foundation/kit/Checkbox'
+import { Spinner } from '~/foundation/kit/Spinner'
+import { TextField } from '~/foundation/kit/TextField'
+import { toast } from '~/foundation/toast/toast'
+import { errorMessage } from '~/platform/bridge/errors'
+import { isDone } from '../administered-list'
+import { TargetChannelField, useTargetChannel } from '../TargetChannel'
+import { splitTriggerWords } from './outgoing-webhook'
+
+interface OutgoingWebhookFormProps {
+  onCreated(): void
+  onForbidden(): void
+}
+
+const failed = { title: '생성 실패' }
+
+export function OutgoingWebhookForm({ onCreated, onForbidden }: OutgoingWebhookFormProps) {
+  const [channel, setChannel] = useTargetChannel()
+  const [name, setName] = useState('')
+  const [address, setAddress] = useState('')
+  const [triggers, setTriggers] = useState('')
+  const [excludesReplies, setExcludesReplies] = useState(true)
+  const [excludesSecrets, setExcludesSecrets] = useState(true)
+  const [isCreating, setCreating] = useState(false)
+
+  const showOutcome = (status: number) => {
+    if (isDone(status)) {
+      setName('')
+      setAddress('')
+      setTriggers('')
+      onCreated()
+      toast('발신 웹훅을 생성했습니다.', 'success')
+    } else if (status === 403) onForbidden()
+    else toast(status === 400 ? 'URL 형식 또는 사설/루프백 주소를 확인하세요.' : `HTTP ${status}`, 'error', failed)
+  }
+  const create = async (event: FormEvent) => {
+    event.preventDefault()
+    const webhook = {
+      name: name.trim(),
+      channel_slug: channel,
+      target_url: address.trim(),
+      trigger_words: splitTriggerWords(triggers),
+      exclude_replies: excludesReplies,
+      exclude_msg_types: excludesSecrets ? ['secret'] : [],
+    }
+    if (!webhook.name || !channel || !webhook.target_url) return
+    setCreating(true)
+    try {
+      showOutcome((await api.outgoingWebhooks.create(webhook)).status)
+    } catch (failure) {
+      toast(errorMessage(failure), 'error', failed)
+    } finally {
+      setCreating(false)
+    }
+  }
+  return (
+    <form onSubmit={create} className="space-y-3 py-2.5">
+      <div className="grid grid-cols-2 gap-3 narrow:grid-cols-1">
+        <TargetChannelField value={channel} onChange={setChannel} />
+        <TextField
+          label="이름 (예: Zapier 영업알림)"
+          placeholder="연동 이름"
+          maxLength={120}
+          value={name}
+          onChange={(event) => setName(event.target.value)}
+        />
+      </div>
+      <TextField
+        label="대상 URL (https)"
+        inputMode="url"
+        autoComplete="off"
+        placeholder="https://hooks.example/webhook"
+        className="font-mono *:[label]:font-sans"
+        value={address}
+        onChange={(event) => setAddress(event.target.value)}
+      />
+      <TextField
+        label="트리거 단어 (쉼표 구분, 비우면 모든 메시지)"
+        placeholder="긴급, 배포, deploy"
+        value={triggers}
+        onChange={(event) => setTriggers(event.target.value)}
+      />
+      <div className="flex flex-wrap items-center gap-x-5 gap-y-2">
+        <Checkbox label="답글 제외" checked={excludesReplies} onChange={setExcludesReplies} />
+        <Checkbox label="비밀번호 카드 제외" checked={excludesSecrets} onChange={setExcludesSecrets} />
+        <Button type="submit" disabled={!name.trim() || !address.trim()} busy={isCreating} className="ml-auto">
+          {isCreating && <Spinner />}
+          {isCreating ? '생성 중…' : '웹훅 생성'}
+        </Button>
+      </div>
+    </form>
+  )
+}

@@ -1,0 +1,86 @@
+import { ShieldAlert } from 'lucide-react'
+import { askConfirmation } from '~/foundation/kit/prompts'
+import { Spinner } from '~/foundation/kit/Spinner'
+import { SettingsNote } from '~/foundation/kit/settings/SettingsNote'
+import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
+import { toast } from '~/foundation/toast/toast'
+import type { OutgoingWebhook } from '~/platform/bridge/namespaces/integrations'
+import { isDone, useAdministeredList } from '../administered-list'
+import { useCopyMark } from '../use-copy-mark'
+import { OutgoingWebhookForm } from './OutgoingWebhookForm'
+import { OutgoingWebhookRow } from './OutgoingWebhookRow'
+
+async function fetchWebhooks() {
+  const { status, data } = await api.outgoingWebhooks.list()
+  return { status, data: data && (data.webhooks ?? []) }
+}
+
+/** The outside addresses that channels report their messages to. */
+export function OutgoingWebhookSettings() {
+  const list = useAdministeredList(fetchWebhooks, 'Failed to load outgoing webhooks')
+  const { copiedId, markCopied } = useCopyMark()
+
+  const toggle = async ({ _id, active }: OutgoingWebhook) => {
+    const { status } = await api.outgoingWebhooks.update(_id, { active: !active })
+    if (isDone(status)) await list.reload()
+  }
+  const test = async ({ _id }: OutgoingWebhook) => {
+    const { status, data } = await api.outgoingWebhooks.test(_id)
+    const answered = `status ${data ? data.status : status}`
+    if (isDone(status) && data?.ok) toast(answered, 'success', { title: '테스트 성공' })
+    else toast(answered, 'error', { title: '테스트 실패' })
+    await list.reload()
+  }
+  const remove = async ({ _id }: OutgoingWebhook) => {
+    const { status } = await api.outgoingWebhooks.remove(_id)
+    if (isDone(status)) await list.reload()
+  }
+  const askToRemove = async (webhook: OutgoingWebhook) => {
+    const question = { title: `'${webhook.name}' 발신 웹훅을 삭제하시겠습니까?`, confirmLabel: '삭제', variant: 'danger' } as const
+    if (await askConfirmation(question)) await list.whileBusy(webhook._id, () => remove(webhook))
+  }
+  const copySecret = async ({ _id, signing_secret }: OutgoingWebhook) => {
+    const answer = await api.writeTextToClipboard?.(signing_secret).catch((failure) => ({ ok: false, error: failure }))
+    if (answer?.ok) markCopied(_id)
+    else console.error('copy secret failed', answer)
+  }
+
+  if (list.isForbidden) {
+    return (
+      <SettingsSection title="발신 웹훅 (Outgoing)">
+        <SettingsNote muted>
+          <ShieldAlert size={16} />
+          발신 웹훅은 관리자만 등록·관리할 수 있습니다.
+        </SettingsNote>
+      </SettingsSection>
+    )
+  }
+  return (
+    <>
+      <SettingsSection title="발신 웹훅 추가 (채널 → 외부 URL)">
+        <OutgoingWebhookForm onCreated={() => void list.reload()} onForbidden={list.forbid} />
+      </SettingsSection>
+      <SettingsSection title="등록된 발신 웹훅">
+        {list.isLoading && (
+          <SettingsNote muted>
+            <Spinner />
+            불러오는 중…
+          </SettingsNote>
+        )}
+        {!list.isLoading && list.records.length === 0 && <SettingsNote muted>등록된 발신 웹훅이 없습니다.</SettingsNote>}
+        {list.records.map((webhook) => (
+          <OutgoingWebhookRow
+            key={webhook._id}
+            webhook={webhook}
+            isBusy={list.busyId === webhook._id}
+            isCopied={copiedId === webhook._id}
+            onCopySecret={() => void copySecret(webhook)}
+            onTest={() => void list.whileBusy(webhook._id, () => test(webhook))}
+            onToggle={() => void list.whileBusy(webhook._id, () => toggle(webhook))}
+            onRemove={() => void askToRemove(webhook)}
+          />
+        ))}
+      </SettingsSection>
+    </>
+  )
+}
