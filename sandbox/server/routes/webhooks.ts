@@ -3,7 +3,7 @@ import type { Person } from '../../people/types'
 import type { Context } from '../context'
 import { Refusal } from '../refusal'
 import { fieldsOf, oneOf, requiredText, textOf } from '../request-fields'
-import { membershipOf, refuseArchived, visibleChannel } from '../world/access'
+import { canSeeChannel, refuseArchived, visibleChannel } from '../world/access'
 import { postMessage } from '../world/writing'
 
 interface Webhook {
@@ -15,12 +15,14 @@ interface Webhook {
 
 const path = '/api/v1/webhooks'
 
-/** Addresses at which other systems post into a channel. They belong to its members, guests aside. */
+/** Addresses at which other systems post into a channel. Whoever can see the channel looks after them, guests aside. */
 export function routes({ app, world, asker }: Context): void {
   const webhooks = new Map<string, Webhook>()
 
-  const mayManage = (webhook: Webhook, person: Person) =>
-    person.kind === 'internal' && world.channels.get(webhook.channel_slug)?.members.has(person.tag) === true
+  const mayManage = (webhook: Webhook, person: Person) => {
+    const channel = world.channels.get(webhook.channel_slug)
+    return channel !== undefined && person.kind === 'internal' && canSeeChannel(channel, person)
+  }
 
   app.get(path, async (request) => {
     const person = asker(request)
@@ -32,7 +34,6 @@ export function routes({ app, world, asker }: Context): void {
     const body = fieldsOf(request.body)
     const channel = visibleChannel(world, requiredText(body, 'channel_slug'), person)
     refuseArchived(channel)
-    membershipOf(channel, person)
     if (person.kind === 'external') throw new Refusal(403, '외부 사용자는 웹훅을 만들 수 없습니다.')
     const name = requiredText(body, 'name', '웹훅 이름을 입력하세요.')
     const webhook = { _id: randomUUID(), name, channel_slug: channel.slug, token: randomBytes(24).toString('base64url') }
