@@ -14,16 +14,34 @@ interface World {
   control: SandboxControl
   /** A browser of their own for somebody, signed in and looking at the messenger. */
   signIn(name: string, options?: BrowserContextOptions): Promise<Page>
+  /** The same with the desktop application. */
+  signInOnDesktop(name: string): Promise<Page>
 }
+
+const pickCompany = (page: Page) => page.getByRole('button', { name: '주식회사 Brevant' }).click()
+const askProvider = (page: Page) => page.getByRole('button', { name: 'BVT 통합 로그인' }).click()
+const showsMessenger = (page: Page) => page.getByText('성수 플래그십 오픈').first().waitFor()
 
 async function signInAs(browser: Browser, address: string, name: string, options?: BrowserContextOptions): Promise<Page> {
   const context = await browser.newContext(options)
   const page = await context.newPage()
   await page.goto(`${address}/web/`)
-  await page.getByRole('button', { name: '주식회사 Brevant' }).click()
-  await page.getByRole('button', { name: 'BVT 통합 로그인' }).click()
+  await pickCompany(page)
+  await askProvider(page)
   await page.getByRole('button', { name }).click()
-  await page.getByText('성수 플래그십 오픈').first().waitFor()
+  await showsMessenger(page)
+  return page
+}
+
+/** The application asks the identity provider in a window of its own. */
+async function signInOnDesktopAs(browser: Browser, address: string, name: string): Promise<Page> {
+  const context = await browser.newContext()
+  const page = await context.newPage()
+  await page.goto(`${address}/desktop/`)
+  await pickCompany(page)
+  const [provider] = await Promise.all([page.waitForEvent('popup'), askProvider(page)])
+  await provider.getByRole('button', { name }).click()
+  await showsMessenger(page)
   return page
 }
 
@@ -39,6 +57,15 @@ export const test = base.extend<World>({
     const pages: Page[] = []
     await use(async (name, options) => {
       const page = await signInAs(browser, address, name, options)
+      pages.push(page)
+      return page
+    })
+    await Promise.all(pages.map((page) => page.context().close()))
+  },
+  signInOnDesktop: async ({ browser, address }, use) => {
+    const pages: Page[] = []
+    await use(async (name) => {
+      const page = await signInOnDesktopAs(browser, address, name)
       pages.push(page)
       return page
     })

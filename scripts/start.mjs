@@ -44,8 +44,8 @@ async function startLiveClient(sandbox, port) {
 
 function introduce({ address, people }) {
   console.log(`\n  Parlora   ${address}/web/`)
-  // The phone and newer releases consist of the built client.
-  if (!live) console.log(`  Phone     ${address}/phone/\n  Releases  ${address}/releases/`)
+  // The other hosts and newer releases consist of the built client.
+  if (!live) console.log(`  Desktop   ${address}/desktop/\n  Phone     ${address}/phone/\n  Releases  ${address}/releases/`)
   console.log(`  Kit       ${address}${live ? '/web/sandbox' : ''}/kit/\n\n  Sign in as:`)
   for (const { name, role, kind } of people) console.log(`    ${name}  ${role}${kind === 'external' ? ' (guest)' : ''}`)
   console.log('\n  Two people: open a second browser, or a private window.\n')

@@ -1,8 +1,8 @@
-import type { Bridge, DesktopBridge } from '~/platform/bridge/bridge'
+import type { DesktopBridge } from '~/platform/bridge/bridge'
 import type { AppInfo, CoreBridge } from '~/platform/bridge/core'
 import { emitWsEvent } from '~/platform/bridge/event-bus'
 import type { LocalEvents } from '~/platform/bridge/events'
-import type { RendererOtaBridge, SkillsBridge, UpdateBridge } from '~/platform/bridge/namespaces/desktop/updates'
+import type { RendererOtaBridge, SkillsBridge } from '~/platform/bridge/namespaces/desktop/updates'
 import type { PluginBridge, PluginsBridge } from '~/platform/bridge/namespaces/plugins'
 import type { DiagnosticsBridge } from '~/platform/bridge/namespaces/system'
 import type { ConnectionState } from '~/platform/bridge/records'
@@ -15,6 +15,7 @@ import { cachedMessageMembers } from './messages'
 import { noticeMembers, toast } from './notices'
 import { inProcess, listen } from './process'
 import { signInMembers } from './sign-in'
+import { update } from './updates'
 import { openWindow, windowMembers } from './windows'
 
 type Presence = Pick<CoreBridge, 'subscribePresence' | 'unsubscribePresence' | 'queryPresence' | 'reconnect' | 'notifyNotificationsRead'>
@@ -48,9 +49,23 @@ const core: CoreBridge = {
 
 /** The namespaces that a browser lacks. A tool that needs another one adds it here, and its members to the process. */
 const desktop: Partial<DesktopBridge> = {
-  update: inProcess<UpdateBridge>('update'),
+  update,
   rendererOta: inProcess<RendererOtaBridge>('rendererOta'),
   skills: inProcess<SkillsBridge>('skills'),
+}
+
+const { sqlExec, sqlQuery, sqlRun } = inProcess<PluginBridge['storage']>('plugin.storage')
+const { listInstalled, listMarketplace, installFromRegistry, uninstall } = inProcess<PluginsBridge>('plugins')
+
+const plugins: PluginsBridge = {
+  listInstalled,
+  listMarketplace,
+  installFromRegistry,
+  uninstall,
+  open: async (id) => {
+    openWindow(`/desktop/plugins/${encodeURIComponent(id)}`, `plugin:${id}`, { width: 480, height: 360 })
+    return { ok: true }
+  },
 }
 
 const api = {
@@ -61,28 +76,11 @@ const api = {
   plugin: {
     ...web.plugin,
     permissions: inProcess<PluginBridge['permissions']>('plugin.permissions'),
-    storage: { ...web.plugin.storage, ...sqlOf(inProcess<PluginBridge['storage']>('plugin.storage')) },
+    storage: { ...web.plugin.storage, sqlExec, sqlQuery, sqlRun },
     service: plugin.service,
     onEvent: (pluginId, event, callback) => listen(`plugin:${pluginId}:${event}`, callback),
-  },
-  plugins: pluginsFromOutside(inProcess<PluginsBridge>('plugins')),
-} satisfies Partial<Record<keyof Bridge, unknown>> & { plugin: Partial<PluginBridge> }
-
-function sqlOf({ sqlExec, sqlQuery, sqlRun }: PluginBridge['storage']) {
-  return { sqlExec, sqlQuery, sqlRun }
-}
-
-function pluginsFromOutside({ listInstalled, listMarketplace, installFromRegistry, uninstall }: PluginsBridge): PluginsBridge {
-  return {
-    listInstalled,
-    listMarketplace,
-    installFromRegistry,
-    uninstall,
-    open: async (id) => {
-      openWindow(`/desktop/plugins/${encodeURIComponent(id)}`, `plugin:${id}`, { width: 480, height: 360 })
-      return { ok: true }
-    },
-  }
+  } satisfies Partial<PluginBridge>,
+  plugins,
 }
 
 Object.assign(globalThis, { api, toast })

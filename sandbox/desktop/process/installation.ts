@@ -1,4 +1,3 @@
-import type { WebSocket } from '@fastify/websocket'
 import type { ConnectionState } from '~/platform/bridge/records'
 import type { Releases } from '../../server/releases/releases'
 import type { Fields } from '../../server/request-fields'
@@ -19,7 +18,7 @@ import { createOutbox, type Outbox } from './outbox'
 import { createServerConnection, type ServerConnection } from './server-connection'
 import { serverRequests } from './server-requests'
 import { createSignIn, type SignIn } from './sign-in'
-import { createWindows, type Members, type Windows } from './windows'
+import { createWindows, type Members, type WindowLink, type Windows } from './windows'
 
 /** What the members of `api` get of the installation they belong to. */
 export interface Desktop {
@@ -157,8 +156,8 @@ export function createInstallation(address: string, releases: Releases) {
       await signIn.complete(answer)
       enterUser()
     },
-    openWindow(socket: WebSocket, hash: string): void {
-      const window = windows.open(socket, hash, members)
+    openWindow(link: WindowLink, hash: string): void {
+      const window = windows.open(link, hash, members)
       if (state === 'connected') window.tell('frame', greeting)
       else window.tell('ws:state', state)
       // The application was started anew: the moment for newer screens.

@@ -1,5 +1,11 @@
-import type { WebSocket } from '@fastify/websocket'
 import type { Call, Told } from '../wire'
+
+/** The other end of the line to a window. */
+export interface WindowLink {
+  send(text: string): void
+  on(event: 'message', listener: (data: unknown) => void): unknown
+  on(event: 'close', listener: () => void): unknown
+}
 
 /** One page of the client, whatever it shows. */
 export interface HostWindow {
@@ -33,11 +39,11 @@ export function createWindows(log: (line: string) => void) {
     onClose: (listener: (window: HostWindow) => void) => void closeListeners.push(listener),
 
     /** Serves the window at the other end until it closes. */
-    open(socket: WebSocket, hash: string, members: Members): HostWindow {
-      const send = (told: Told) => socket.send(JSON.stringify(told, plainNumbers))
+    open(link: WindowLink, hash: string, members: Members): HostWindow {
+      const send = (told: Told) => link.send(JSON.stringify(told, plainNumbers))
       const window: HostWindow = { hash, watched: new Set(), tell: (event, payload) => send({ event, payload }) }
       windows.add(window)
-      socket.on('message', async (data) => {
+      link.on('message', async (data) => {
         const { id, member, args }: Call = JSON.parse(String(data))
         try {
           send({ id, result: await Reflect.apply(findMember(members, member), window, args) })
@@ -46,7 +52,7 @@ export function createWindows(log: (line: string) => void) {
           send({ id, failure: failure instanceof Error ? failure.message : String(failure) })
         }
       })
-      socket.on('close', () => {
+      link.on('close', () => {
         windows.delete(window)
         for (const listener of closeListeners) listener(window)
       })
