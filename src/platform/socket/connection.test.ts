@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
-const session = vi.hoisted(() => ({ ready: Promise.resolve(), token: 'token-1' as string | null }))
+const session = vi.hoisted(() => ({ ready: Promise.resolve(), token: 'token-1' as string | null, user: 'jiwoo' }))
 vi.mock('~/platform/session/session', () => ({
   ensureAuth: () => session.ready,
   getClientToken: () => session.token,
+  getIdentity: () => ({ user_tag: session.user }),
   adoptStoredDevice: async () => {
     session.token = 'of another window'
   },
@@ -46,23 +47,27 @@ class FakeWebSocket {
   }
 }
 
-/** Grants the lock to one holder after another, as the browser does. */
+/** Grants a lock to one holder after another, as the browser does. */
 class FakeLocks {
-  private last = Promise.resolve()
-  request(_name: string, { signal }: { signal: AbortSignal }, run: () => Promise<void>) {
-    this.last = this.last.then(() => (signal.aborted ? undefined : run()))
-    return this.last
+  private last = new Map<string, Promise<void>>()
+  request(name: string, { signal }: { signal: AbortSignal }, run: () => Promise<void>) {
+    const turn = (this.last.get(name) ?? Promise.resolve()).then(() => (signal.aborted ? undefined : run()))
+    this.last.set(name, turn)
+    return turn
   }
 }
 
 const channels = new Set<FakeChannel>()
 class FakeChannel {
   onmessage: ((event: { data: unknown }) => void) | null = null
-  constructor() {
+  readonly name: string
+  constructor(name: string) {
+    this.name = name
     channels.add(this)
   }
   postMessage(data: unknown) {
-    for (const other of channels) if (other !== this) queueMicrotask(() => other.onmessage?.({ data: structuredClone(data) }))
+    const others = [...channels].filter((other) => other !== this && other.name === this.name)
+    for (const other of others) queueMicrotask(() => other.onmessage?.({ data: structuredClone(data) }))
   }
   close() {
     channels.delete(this)
@@ -99,6 +104,7 @@ beforeEach(() => {
   Object.defineProperty(navigator, 'locks', { value: new FakeLocks(), configurable: true })
   session.ready = Promise.resolve()
   session.token = 'token-1'
+  session.user = 'jiwoo'
 })
 
 afterEach(() => {
@@ -124,6 +130,26 @@ test('several windows share one connection, and one takes over when the leader i
   expect(connections).toHaveLength(2)
   newest().welcome()
   expect(second.heard.slice(-4)).toEqual(['connecting', 'connected', 'welcome', 'reconnected'])
+})
+
+test('a window of somebody else hears nothing of it, and is not signed out with the others', async () => {
+  const expired = vi.fn()
+  window.addEventListener('parlora:auth-expired', expired)
+  const jiwoo = await openWindow()
+  newest().welcome()
+  session.user = 'harin'
+  const harin = await openWindow()
+  connections[0]?.push({ type: 'dm.read' })
+  jiwoo.signOutOtherWindows()
+  await settle()
+  expect([connections.length, harin.heard, expired.mock.calls.length]).toEqual([2, ['connecting'], 0])
+
+  session.user = 'jiwoo'
+  await openWindow()
+  jiwoo.signOutOtherWindows()
+  await settle()
+  window.removeEventListener('parlora:auth-expired', expired)
+  expect(expired).toHaveBeenCalledOnce()
 })
 
 test('a window that joins while the connection is down is not told that it stands', async () => {

@@ -1,6 +1,7 @@
 import { onWsEvent } from '~/platform/bridge/event-bus'
 import { type Fields, fieldsOf } from '~/platform/bridge/json-fields'
 import type { ConnectionState } from '~/platform/bridge/records'
+import { getIdentity } from '~/platform/session/session'
 import { getWsState, setWsState } from './connection-state'
 import { acquireWsLeadership, releaseWsLeadership } from './leadership'
 import { dispatchServerEvent } from './server-events'
@@ -9,7 +10,7 @@ import { ServerSocket } from './server-socket'
 export { getWsState }
 
 /**
- * All windows of a browser profile share one connection. The leader holds it and relays what the server sends; the
+ * All windows that a user has open in a browser profile share one connection. The leader holds it and relays what the server sends; the
  * followers pass their presence requests to it, and one of them takes over when it is gone. Where the browser offers no
  * way to agree, every window is alone with a connection of its own.
  */
@@ -17,10 +18,10 @@ type WsRole = 'solo' | 'follower' | 'leader'
 
 /**
  * What windows say to each other. To the leader: a window joined, a window that somebody looks at lacks the connection,
- * presence requests. To the others: state, server frame.
+ * presence requests. To the others: state, server frame. To all: the user signed out.
  */
 type WsRelayMessage =
-  { t: 'sync' | 'wake' } | { t: PresenceRequest; tags: string[] } | { t: 'st'; state: ConnectionState } | { t: 'ev'; msg: Fields }
+  { t: 'sync' | 'wake' | 'out' } | { t: PresenceRequest; tags: string[] } | { t: 'st'; state: ConnectionState } | { t: 'ev'; msg: Fields }
 
 type PresenceRequest = 'psub' | 'punsub' | 'pquery'
 
@@ -75,11 +76,13 @@ const canShareAcrossTabs = (): boolean => 'BroadcastChannel' in globalThis && 'l
 
 function joinOtherWindows(): void {
   role = 'follower'
-  tabs = new BroadcastChannel('parlora:ws')
+  // A window may still belong to somebody else, whose messages are not for this one.
+  const user = getIdentity()?.user_tag ?? ''
+  tabs = new BroadcastChannel(`parlora:ws:${user}`)
   tabs.onmessage = ({ data }) => handleTabMessage(fieldsOf(data))
   setWsState('connecting')
   tell({ t: 'sync' })
-  void acquireWsLeadership(() => {
+  void acquireWsLeadership(user, () => {
     role = 'leader'
     void connect()
   })
@@ -101,6 +104,11 @@ export function stopWs(): void {
   role = 'solo'
   lastWelcome = null
   server.stop()
+}
+
+/** Ends the session of this user's other windows too, before it ends here. */
+export function signOutOtherWindows(): void {
+  tell({ t: 'out' })
 }
 
 /** Connects anew at once, without the wait that earlier failures left. */
@@ -129,6 +137,10 @@ function wakeLeader(): void {
 }
 
 function handleTabMessage(message: Fields): void {
+  if (message.t === 'out') {
+    window.dispatchEvent(new Event('parlora:auth-expired'))
+    return
+  }
   if (role === 'leader') answerFollower(message)
   if (role === 'follower') followLeader(message)
   if (message.t === 'punsub' && Array.isArray(message.tags)) keepShown(message.tags.map(String))

@@ -1,15 +1,13 @@
-const lockName = 'parlora:ws:leader'
-
 /** Ends the wait for the lead, or the lead itself. */
 let resign: AbortController | undefined
 
-/** Calls `lead` as soon as no other window of the profile leads. The lead lasts until it is released or the window is gone. */
-export async function acquireWsLeadership(lead: () => void): Promise<void> {
+/** Calls `lead` as soon as no other window of the user leads. The lead lasts until it is released or the window is gone. */
+export async function acquireWsLeadership(user: string, lead: () => void): Promise<void> {
   resign = new AbortController()
   const { signal } = resign
   let leading = false
   try {
-    await navigator.locks.request(lockName, { mode: 'exclusive', signal }, async () => {
+    await navigator.locks.request(`parlora:ws:leader:${user}`, { mode: 'exclusive', signal }, async () => {
       // The lock may have been granted in the same moment in which it was no longer wanted.
       if (signal.aborted) return
       leading = true

@@ -10,10 +10,13 @@ vi.mock('~/platform/session/session', () => ({
 }))
 vi.mock('~/platform/session/secure-store', () => ({ secureGet: async () => undefined }))
 vi.mock('~/platform/session/login', () => ({}))
-vi.mock('~/platform/socket/connection', () => ({ stopWs: () => calls.push('stopWs') }))
+vi.mock('~/platform/socket/connection', () => ({
+  signOutOtherWindows: () => calls.push('signOutOtherWindows'),
+  stopWs: () => calls.push('stopWs'),
+}))
 vi.mock('~/platform/notices/message-notices', () => ({ dismissAllNotifications: () => calls.push('dismissAllNotifications') }))
 
-test('signing out leaves neither connection nor notices to the next user', async () => {
+test('signing out leaves no window, connection or notices to the next user', async () => {
   expect(await signInMembers.logout()).toMatchObject({ client_token: '', user_tag: '', mute_all: false })
-  expect(calls).toEqual(['stopWs', 'dismissAllNotifications', 'logoutSession'])
+  expect(calls).toEqual(['signOutOtherWindows', 'stopWs', 'dismissAllNotifications', 'logoutSession'])
 })

@@ -4,7 +4,7 @@ import { dismissAllNotifications } from '~/platform/notices/message-notices'
 import { apiFetch } from '~/platform/rest'
 import { startNativeLogin, startWebLogin } from '~/platform/session/login'
 import { logoutSession } from '~/platform/session/session'
-import { getWsState, reconnectWs, startSharedWs, stopWs } from '~/platform/socket/connection'
+import { getWsState, reconnectWs, signOutOtherWindows, startSharedWs, stopWs } from '~/platform/socket/connection'
 import { getSettings } from './settings'
 
 export async function startPhonePush(): Promise<void> {
@@ -33,6 +33,7 @@ export const signInMembers = {
   },
 
   logout: async () => {
+    signOutOtherWindows()
     // On a phone the page stays: the next user must find neither this user's connection nor their notices.
     stopWs()
     dismissAllNotifications()
