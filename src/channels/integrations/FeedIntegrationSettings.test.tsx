@@ -1,0 +1,110 @@
+import { act, cleanup, fireEvent, render, screen, within } from '@testing-library/react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { useAppStore } from '~/foundation/store/app-store'
+import { dismissToast, getToasts } from '~/foundation/toast/toast'
+import type { FeedIntegration, FeedIntegrationsBridge, FeedRun } from '~/platform/bridge/namespaces/integrations'
+import { FeedIntegrationSettings } from './FeedIntegrationSettings'
+
+const feed: FeedIntegration = {
+  ...{ _id: 'f1', name: '정산 봇', channel_slug: 'shop', base_url: 'https://shop.example', feed_path: '/v1/feed', has_api_key: true },
+  ...{ schedule_kind: 'interval', interval_minutes: 30, repost_on_update: true, active: true, consecutive_failures: 0 },
+}
+const run: FeedRun = {
+  ...{ started_at: '2026-03-05T00:00:00Z', trigger: 'schedule', status: 'ok', posted: 2, fetched: 5, recalled: 1, duration_ms: 1234 },
+  error: null,
+}
+
+const answer = (status: number, data: unknown = null) => vi.fn(async () => ({ status, data }))
+const settle = () => act(async () => {})
+const lastNotice = () => getToasts().at(-1)?.message
+const press = async (name: string) => {
+  fireEvent.click(screen.getByRole('button', { name }))
+  await settle()
+}
+const type = (label: string, value: string) => fireEvent.change(screen.getByLabelText(label), { target: { value } })
+
+async function open(members: Partial<Record<keyof FeedIntegrationsBridge, unknown>> = {}) {
+  vi.stubGlobal('api', {
+    feedIntegrations: { list: answer(200, { integrations: [feed] }), runs: answer(200, { runs: [run] }), ...members },
+  })
+  render(<FeedIntegrationSettings />)
+  await settle()
+}
+
+beforeEach(() => {
+  useAppStore.setState({
+    ...useAppStore.getInitialState(),
+    channels: [
+      { slug: 'old', name: '옛 채널', visibility: 'public', archived: true },
+      { slug: 'shop', name: '매장', visibility: 'public' },
+    ],
+  })
+  for (const { id } of getToasts()) dismissToast(id)
+})
+afterEach(cleanup)
+
+it('is for administrators, as the server says', async () => {
+  await open({ list: answer(403) })
+  screen.getByText('채널 피드 연동은 관리자만 등록·관리할 수 있습니다.')
+  expect(screen.queryByRole('button')).toBeNull()
+})
+
+it('creates an integration, and keeps the form when the server refuses', async () => {
+  const create = answer(400)
+  await open({ create })
+  await press('+ 새 연동 추가')
+  const submit = screen.getByRole<HTMLButtonElement>('button', { name: '연동 생성' })
+  type('이름', '주문 봇')
+  type('Base URL', ' ')
+  expect(submit.disabled).toBe(true)
+  type('Base URL', 'https://orders.example')
+  type('폴링 주기 (분)', '0')
+  await press('연동 생성')
+  expect(lastNotice()).toBe('입력값(URL/스케줄/암호화 키)을 확인하세요.')
+  expect(screen.getByLabelText('이름')).toHaveProperty('value', '주문 봇')
+
+  create.mockResolvedValue({ status: 200, data: {} })
+  await press('연동 생성')
+  expect(create).toHaveBeenLastCalledWith({
+    ...{ name: '주문 봇', channel_slug: 'shop', base_url: 'https://orders.example', feed_path: '/v1/feed' },
+    ...{ schedule_kind: 'interval', interval_minutes: 1, repost_on_update: true },
+  })
+  expect(screen.queryByLabelText('이름')).toBeNull()
+})
+
+it('shows the runs of an integration, and the new one after running it', async () => {
+  const runs = answer(200, { runs: [run] })
+  await open({ runs, run: answer(200, { status: 'unchanged', posted: 0, recalled: 0 }) })
+  await press('기록')
+  const history = within(screen.getByRole('region', { name: '실행 기록' }))
+  expect(history.getByRole('listitem').textContent).toContain('정기게시 2건수신 5건 · 회수 1건 · 1.2s')
+
+  const failed = { ...run, started_at: '2026-03-04T00:00:00Z', status: 'error', error: '서버가 답하지 않습니다' }
+  runs.mockResolvedValue({ status: 200, data: { runs: [{ ...run, trigger: 'manual', status: 'unchanged' }, failed] } })
+  await press('실행')
+  expect(lastNotice()).toBe('실행 완료 — 게시 0건')
+  const [unchanged, error] = history.getAllByRole('listitem').map((line) => line.textContent)
+  expect(unchanged).toContain('수동변경 없음')
+  expect(error).toContain('오류서버가 답하지 않습니다')
+
+  await press('기록')
+  expect(screen.queryByRole('region', { name: '실행 기록' })).toBeNull()
+})
+
+it('says so when the host keeps no history', async () => {
+  await open({ runs: undefined })
+  await press('기록')
+  expect(lastNotice()).toBe('실행 기록은 앱 업데이트(다음 버전) 후 볼 수 있습니다.')
+  expect(screen.queryByRole('region', { name: '실행 기록' })).toBeNull()
+})
+
+it('reports no deletion that was refused', async () => {
+  const remove = answer(500)
+  await open({ remove })
+  await press('삭제')
+  fireEvent.click(within(await screen.findByRole('dialog')).getByRole('button', { name: '삭제' }))
+  await vi.waitFor(() => expect(remove).toHaveBeenCalledWith('f1'))
+  await settle()
+  expect(getToasts()).toEqual([])
+  screen.getByText('정산 봇')
+})
