@@ -1,7 +1,7 @@
 import { Archive, Search } from 'lucide-react'
-import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
+import { useEffect, useLayoutEffect, useState } from 'react'
 import { relativeAuditTime } from '~/channels/widgets/audit-time'
-import { useBackButton } from '~/foundation/back-button'
+import { useWayBack } from '~/foundation/back-button'
 import { useT } from '~/foundation/i18n/provider'
 import { ChannelIcon } from '~/foundation/kit/ChannelIcon'
 import { EmptyState } from '~/foundation/kit/EmptyState'
@@ -64,21 +64,6 @@ function useSelection(listed: ChannelRecord[], isNarrow: boolean) {
   return [shown, select] as const
 }
 
-/** The phone's back button and the one of the conversation lead to the list, not out of the archive. */
-function useWayBack(active: boolean, onBack: () => void) {
-  useBackButton(active, onBack)
-  const goBack = useEffectEvent(onBack)
-  useEffect(() => {
-    if (!active) return
-    const back = (event: Event) => {
-      event.stopImmediatePropagation()
-      goBack()
-    }
-    window.addEventListener('parlora:mobile-back', back, true)
-    return () => window.removeEventListener('parlora:mobile-back', back, true)
-  }, [active])
-}
-
 interface ArchivedListProps {
   total: number
   channels: ChannelRecord[]
@@ -92,7 +77,7 @@ function ArchivedList({ total, channels, query, onSearch, selected, onSelect }: 
   const t = useT()
   return (
     <>
-      <ListHeader icon={<Archive />} title={t('archived.title')} count={String(total)} />
+      <ListHeader icon={<Archive />} title={t('archived.title')} count={String(total)} inColumn />
       <SearchField
         autoFocus
         className="shrink-0 px-3 pb-2 narrow:px-4"

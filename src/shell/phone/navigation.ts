@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { useBackButton } from '~/foundation/back-button'
+import { takeWayBack, useBackButton } from '~/foundation/back-button'
 import { directInboxKey, isDmKey } from '~/foundation/conversation-keys'
 import { useAppStore } from '~/foundation/store/app-store'
 
@@ -61,7 +61,7 @@ export function usePhoneNavigation(): PhoneNavigation {
       selectConversation(slug)
       showConversation()
     }
-    const back = () => onBack()
+    const back = () => takeWayBack() || onBack()
     const unsubscribe = onConversationChosen(showConversation)
     window.addEventListener('parlora:open-channel', open)
     window.addEventListener('parlora:mobile-back', back)
