@@ -10,6 +10,8 @@ interface BySlug {
   Params: { slug: string }
 }
 
+const mostTags = 30
+
 /** The channel list, and what can be changed about a channel itself. */
 export function routes({ app, world, asker }: Context): void {
   /** The channel of a request that wants to change it: visible, and not archived. */
@@ -33,7 +35,7 @@ export function routes({ app, world, asker }: Context): void {
     if (person.kind === 'external') throw new Refusal(403, '외부 사용자는 채널을 만들 수 없습니다.')
     const body = fieldsOf(request.body)
     const slug = requiredText(body, 'slug')
-    if (!/^[\p{L}\p{N}_-]+$/u.test(slug)) throw new Refusal(400, '채널 식별자에는 글자, 숫자, -, _ 만 쓸 수 있습니다.')
+    if (!/^[a-z0-9][a-z0-9-]{1,63}$/.test(slug)) throw new Refusal(400, '채널 식별자는 소문자, 숫자, 하이픈 2~64자여야 합니다.')
     if (world.channels.has(slug)) throw new Refusal(409, '이미 사용 중인 채널 식별자입니다.')
     const createdAt = world.stamp()
     const founders = [person.tag, ...textsOf(body.member_user_tags).filter((tag) => world.people.has(tag))]
@@ -119,7 +121,9 @@ export function routes({ app, world, asker }: Context): void {
 
   app.put<BySlug>('/api/v1/channels/:slug/tags', async (request) => {
     const channel = openChannel(request.params.slug, asker(request))
-    channel.tags = textsOf(fieldsOf(request.body).tags)
+    const tags = textsOf(fieldsOf(request.body).tags)
+    if (tags.length > mostTags) throw new Refusal(400, `태그는 최대 ${mostTags}개까지 붙일 수 있습니다.`)
+    channel.tags = tags
     announceChannel(world, channel, 'channel.updated')
     return { channel: { tags: channel.tags } }
   })

@@ -53,20 +53,22 @@ function ChannelInfo({ channel, totalCount, unreadCount, onClosePanel }: Channel
   const rights = channelRights(channel, settings)
   const actions = useChannelActions()
   return (
-    <div className="min-h-0 flex-1 overflow-y-auto pb-safe-bottom">
-      <Identity channel={channel} rights={rights} actions={actions} />
-      {rights.ownSettings && <NotificationsSection channel={channel} actions={actions} />}
-      {rights.ownSettings && <MySettingsSection channel={channel} actions={actions} />}
-      <StatsSection channel={channel} totalCount={totalCount} unreadCount={unreadCount} />
-      <MembersSection channel={channel} rights={rights} actions={actions} />
-      {rights.inviteGuests && <ChannelInvitesSection slug={channel.slug} />}
-      {rights.ownSettings && <WebhooksSection slug={channel.slug} onError={actions.showError} />}
-      <MetaSection channel={channel} />
-      {rights.propose && <ProposalSection channel={channel} onClosePanel={onClosePanel} />}
-      <Footer channel={channel} rights={rights} actions={actions} onClosePanel={onClosePanel} />
+    <div className="flex min-h-0 flex-1 flex-col pb-safe-bottom">
+      <div className="min-h-0 flex-1 overflow-y-auto">
+        <Identity channel={channel} rights={rights} actions={actions} />
+        {rights.ownSettings && <NotificationsSection channel={channel} actions={actions} />}
+        {rights.ownSettings && <MySettingsSection channel={channel} actions={actions} />}
+        <StatsSection channel={channel} totalCount={totalCount} unreadCount={unreadCount} />
+        <MembersSection channel={channel} rights={rights} actions={actions} />
+        {rights.inviteGuests && <ChannelInvitesSection slug={channel.slug} />}
+        {rights.ownSettings && <WebhooksSection slug={channel.slug} onError={actions.showError} />}
+        <MetaSection channel={channel} />
+        {rights.propose && <ProposalSection channel={channel} onClosePanel={onClosePanel} />}
+        <Footer channel={channel} rights={rights} actions={actions} onClosePanel={onClosePanel} />
+      </div>
       {actions.error && (
         // In sight wherever in the panel the action was.
-        <div className="sticky bottom-0 bg-sheet px-4 py-3">
+        <div className="px-4 py-3">
           <ErrorStrip text={actions.error} />
         </div>
       )}

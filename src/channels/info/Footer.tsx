@@ -45,7 +45,7 @@ export function Footer({ channel, rights, actions, onClosePanel }: FooterProps) 
         </Button>
       )}
       {rights.leave && (
-        <Button variant="plain-danger" busy={isLeaving} onClick={() => actions.run('leave', leave)}>
+        <Button variant="plain-danger" className="first:-ml-3" busy={isLeaving} onClick={() => actions.run('leave', leave)}>
           {isLeaving ? <Spinner /> : <LogOut size={14} />}
           {t(isLeaving ? 'channelInfo.leaveBusy' : 'channelInfo.leaveButton')}
         </Button>

@@ -33,7 +33,7 @@ export function InfoSection({ title, count, isLoading = false, action, children 
 /** One fact inside a `dl`, its value at the right. */
 export function InfoRow({ label, highlighted = false, children }: { label: string; highlighted?: boolean; children: ReactNode }) {
   return (
-    <div className="flex items-baseline justify-between gap-4 py-1">
+    <div className="flex items-baseline justify-between gap-4 py-1 narrow:text-[15px]">
       <dt className="text-soft">{label}</dt>
       <dd className={classes('min-w-0 truncate text-right', highlighted ? 'font-semibold text-accent-ink' : 'text-ink')}>{children}</dd>
     </div>
@@ -68,7 +68,7 @@ export function SettingToggleRow({ icon, label, hint, value, busy, onToggle }: S
 export function SettingText({ label, hint }: { label: string; hint: string }) {
   return (
     <span className="min-w-0 flex-1">
-      <span className="block font-medium text-ink">{label}</span>
+      <span className="block font-medium text-ink narrow:text-[15px]">{label}</span>
       <span className="block text-muted text-small">{hint}</span>
     </span>
   )

@@ -27,13 +27,13 @@ export function ChannelMemberRow({ member, isSelf, isCreator, canRemove, busy, o
   const name = useDisplayName(user_tag, member.display_name)
   return (
     <li className="group flex items-center gap-2.5 py-1.5">
-      <span className="relative shrink-0">
+      <span className="relative flex shrink-0">
         <ProfileAvatar tag={user_tag} display={member.display_name} sizeClass="size-7" textClass="text-micro" showPresence={false} />
         <PresenceDot tag={user_tag} />
       </span>
       <div className="min-w-0 flex-1">
         <div className="flex items-center gap-1.5">
-          <span className="truncate font-medium text-ink">{name}</span>
+          <span className="truncate font-medium text-ink narrow:text-[15px]">{name}</span>
           {isSelf && <Tag>{t('channelInfo.self')}</Tag>}
           {isCreator && <Tag tone="indigo">{t('channelInfo.creator')}</Tag>}
           {user_kind === 'external' && !isSelf && <Tag tone="amber">{t('channelInfo.externalMemberBadge')}</Tag>}
