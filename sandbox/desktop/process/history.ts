@@ -27,11 +27,15 @@ export function createHistory(cache: MessageCache, ask: AskServer, me: () => str
 
   const seenByMe = (message: MessageRecord): MessageRecord => ({ ...message, read: message.read || message.sender?.id === me() })
 
-  async function readPage(key: string, { limit = usualPage, ...range }: HistoryPage): Promise<MessageRecord[]> {
+  async function readList(path: string, field: string): Promise<MessageRecord[]> {
+    const { [field]: list } = await ask('GET', path)
+    return (Array.isArray(list) ? list : []).flatMap((raw) => listMessageRecord(raw) ?? []).map(seenByMe)
+  }
+
+  function readPage(key: string, { limit = usualPage, ...range }: HistoryPage): Promise<MessageRecord[]> {
     const path = key === directInboxKey ? '/messages/inbox' : `/channels/${encodeURIComponent(key)}/messages`
     const query = Object.entries({ ...range, limit: String(limit) }).filter(([, value]) => value)
-    const { messages } = await ask('GET', `${path}?${new URLSearchParams(query)}`)
-    return (Array.isArray(messages) ? messages : []).flatMap((raw) => listMessageRecord(raw) ?? []).map(seenByMe)
+    return readList(`${path}?${new URLSearchParams(query)}`, 'messages')
   }
 
   /** Brings part of a channel, or of the direct conversations, into the cache. */
@@ -89,14 +93,13 @@ export function createHistory(cache: MessageCache, ask: AskServer, me: () => str
     },
 
     /** Whether the server has got a message of this user's since then. */
-    async hasMine({ channel, to = [], body }: SendMessageRequest, since: number): Promise<boolean> {
-      await fetchPage(channel ?? directInboxKey, {})
-      const isIt = ({ sender, channel_slug, target_users, ...message }: MessageRecord) =>
-        sender?.id === me() &&
-        message.body === body &&
-        message.received_at >= since &&
-        (channel ? channel_slug === channel : to.every((tag) => target_users?.includes(tag)))
-      return cache.find(isIt).length > 0
+    async hasMine({ channel, to = [], body, reply_to_id: parent }: SendMessageRequest, since: number): Promise<boolean> {
+      const newest = await (parent ? readList(`/messages/${parent}/replies`, 'replies') : readPage(channel ?? directInboxKey, {}))
+      const isForThem = ({ target_users }: MessageRecord) => to.every((tag) => target_users?.includes(tag))
+      return newest.some(
+        (message) =>
+          message.sender?.id === me() && message.body === body && message.received_at >= since && (channel || parent || isForThem(message)),
+      )
     },
 
     clear(): void {
