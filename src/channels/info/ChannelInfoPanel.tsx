@@ -37,7 +37,7 @@ export function ChannelInfoPanel({ channel, totalCount, unreadCount, ...panel }:
         </IconButton>
       </header>
       <ChannelInfo
-        // Nothing typed for one channel is kept for the next.
+        // Made anew for each channel: its parts load once, and nothing typed for one is kept for the next.
         key={channel.slug}
         channel={channel}
         totalCount={totalCount}

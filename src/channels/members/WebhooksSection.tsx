@@ -56,18 +56,18 @@ export function WebhooksSection({ slug, onError }: WebhooksSectionProps) {
     }
   }
   return (
-    <InfoSection title="연동 및 웹훅 (Webhooks)">
+    <InfoSection title="연동 및 웹훅 (Webhooks)" isLoading={isLoading && webhooks !== undefined}>
       <p className="mb-2 text-muted text-small">
         외부 시스템(GitHub, Jenkins 등)에서 이 채널로 메시지를 전송하는 Incoming Webhook을 관리합니다.
       </p>
       <NewWebhook onCreate={create} />
-      {isLoading && (
+      {isLoading && !webhooks && (
         <p className="mt-2 flex items-center gap-2 text-muted text-small">
           <Spinner /> 불러오는 중…
         </p>
       )}
-      {!isLoading && webhooks?.length === 0 && <p className="mt-2 text-muted text-small">등록된 웹훅이 없습니다.</p>}
-      {!isLoading && webhooks && webhooks.length > 0 && (
+      {webhooks?.length === 0 && <p className="mt-2 text-muted text-small">등록된 웹훅이 없습니다.</p>}
+      {webhooks && webhooks.length > 0 && (
         <ul className="mt-2 max-h-35 overflow-y-auto">
           {webhooks.map((webhook) => (
             <WebhookRow
