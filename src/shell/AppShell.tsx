@@ -7,7 +7,7 @@ import { followBridge } from './events/bridge-events'
 import { LoadingSkeleton } from './layout/LoadingSkeleton'
 import { MainLayout } from './layout/MainLayout'
 import { useOpenSettings } from './settings/open-settings'
-import { boot, enterAfterSignIn, isSignedIn, markPlatform } from './start/boot'
+import { boot, bootAfterSignIn, isSignedIn, markPlatform } from './start/boot'
 import { StartFailed } from './start/StartFailed'
 import { useStart } from './start/use-start'
 import { useAiContext, useLastLocation, useNoticesOnReturn, useOwnStores } from './window-effects'
@@ -23,10 +23,10 @@ const firstListMs = 3000
 /** The skeleton stays a moment after a sign-in, so that the layout does not build up before the user's eyes. */
 const settleMs = 250
 
-async function enter(setIsEntering: (entering: boolean) => void, setSettledUser: (userTag: string | null) => void): Promise<void> {
+async function afterSignIn(setIsEntering: (entering: boolean) => void, setSettledUser: (userTag: string | null) => void): Promise<void> {
   setIsEntering(true)
   try {
-    setSettledUser(await enterAfterSignIn())
+    setSettledUser(await bootAfterSignIn())
   } finally {
     setTimeout(() => setIsEntering(false), settleMs)
   }
@@ -90,7 +90,7 @@ export function AppShell() {
   if (!isUserKnown) {
     return (
       <Suspense fallback={<BootSplashBrand />}>
-        <ServerSelectScreen onDone={() => void enter(setIsEntering, setSettledUser)} />
+        <ServerSelectScreen onDone={() => void afterSignIn(setIsEntering, setSettledUser)} />
         {isPhoneShell && <AppUpdateGate gateOnly />}
       </Suspense>
     )

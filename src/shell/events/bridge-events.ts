@@ -1,3 +1,4 @@
+import { flushSync } from 'react-dom'
 import { navigateToMessage } from '~/foundation/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
@@ -64,7 +65,8 @@ function announceSent({ sent, remaining }: LocalEvents['messages:outbox-flushed'
 /** Without a token in the settings the login screen returns. */
 async function leaveExpiredSession(): Promise<void> {
   const settings = await api.getSettings().catch(() => null)
-  store().setSettings(settings)
+  // The layout goes first, or it would ask the server for what takes the place of each list.
+  flushSync(() => store().setSettings(settings))
   closeConversations()
 }
 

@@ -56,7 +56,7 @@ export function followMessages(onReceived: (messages: MessageRecord[]) => void):
 
   const reconcileBadges = oneAtATime(() => store().reconcileNotificationBadges(), badgeRestMs)
 
-  const takeIn = (message: MessageRecord) => {
+  const handleIncomingMessage = (message: MessageRecord) => {
     const echo = findOwnEcho(message, store().messages, store().settings?.user_tag)
     if (echo.kind === 'known') return
     if (echo.kind === 'queued') {
@@ -79,7 +79,7 @@ export function followMessages(onReceived: (messages: MessageRecord[]) => void):
     }
 
   const subscriptions = [
-    api.onMessage(takeIn),
+    api.onMessage(handleIncomingMessage),
     api.onReadSync(
       inOrder((event) => {
         markRead(event)

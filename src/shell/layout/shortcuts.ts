@@ -1,3 +1,4 @@
+import { openConversation } from '~/foundation/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { channelsByDigit } from '~/shell/channel-list'
 import { changeZoom, type ZoomChange } from '~/shell/zoom'
@@ -19,9 +20,8 @@ function focusSearch(): void {
 }
 
 function openByDigit(digit: number): void {
-  const { channels, setCurrentChannel } = useAppStore.getState()
-  const channel = channelsByDigit(channels)[digit - 1]
-  if (channel) setCurrentChannel(channel.slug)
+  const channel = channelsByDigit(useAppStore.getState().channels)[digit - 1]
+  if (channel) openConversation(channel.slug)
 }
 
 /** What Command or Control and a key do in the main window; none for a key that is not ours. */

@@ -1,3 +1,4 @@
+import { openConversation } from '~/foundation/message-navigation'
 import type { PluginContext, PluginSharedStore, PluginSyncStore } from '~/foundation/plugins/context'
 import type { RegisteredPlugin } from '~/foundation/plugins/manifest'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -30,7 +31,7 @@ export function createPluginContext(manifest: RegisteredPlugin): PluginContext {
     service: (name, args) => pluginBridge().service(id, name, args),
     notify: (text, kind = 'info', options) => void toast(text, kind, { title: manifest.name, action: options?.action }),
     navigation: {
-      openChannel: (slug) => useAppStore.getState().setCurrentChannel(slug),
+      openChannel: openConversation,
       closePlugin: () => useAppStore.getState().setCurrentPlugin(null),
     },
     log: {

@@ -78,14 +78,15 @@ async function loadThreadTotal(): Promise<void> {
   if (answer) store().setThreadTotalUnread(answer.total_unread)
 }
 
-/** What follows a sign-in in this window; answers the user whose first location is now open. */
-export async function enterAfterSignIn(): Promise<string | null> {
+/** The same after a sign-in in a window that stays, as on a phone; answers the user whose first location is now open. */
+export async function bootAfterSignIn(): Promise<string | null> {
   const settings = await api.getSettings()
   if (isSignedIn(settings)) admitUser(settings.user_tag)
   store().setSettings(settings)
   await loadChannels()
   store().setUnreadByChannel(await api.unreadByChannel())
   if (!settings.user_tag) return null
+  loadBadges()
   await openFirstLocation(settings.user_tag)
   return settings.user_tag
 }

@@ -9,7 +9,7 @@ import { openConversation } from '~/foundation/message-navigation'
 import { toast } from '~/foundation/toast/toast'
 import { SharedFiles } from './SharedFiles'
 import { ShareTargetList } from './ShareTargetList'
-import { failureText, overallPercent, sendShared, toOutgoing } from './send-shared'
+import { failureText, overallPercent, sendSharedContent, toOutgoing } from './send-shared'
 import { keyOfTarget, type ShareTarget } from './share-targets'
 import type { SharedContent } from './shared-content'
 
@@ -37,7 +37,7 @@ export function ShareSheet({ open, share, isSending, onSending, onClose }: Share
     onSending(true)
     setError(null)
     try {
-      await sendShared(target, body, files, (path, change) =>
+      await sendSharedContent(target, body, files, (path, change) =>
         setFiles((all) => all.map((file) => (file.path === path ? { ...file, ...change } : file))),
       )
       toast(`${target.label}에 보냈습니다.`, 'info', { title: '공유 완료' })

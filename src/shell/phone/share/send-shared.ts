@@ -38,7 +38,7 @@ async function upload(file: OutgoingFile, change: (change: Partial<OutgoingFile>
 }
 
 /** Sends text and files as one message. After a failure only those files are uploaded that have not arrived yet. */
-export async function sendShared(target: ShareTarget, body: string, files: OutgoingFile[], changeFile: ChangeFile): Promise<void> {
+export async function sendSharedContent(target: ShareTarget, body: string, files: OutgoingFile[], changeFile: ChangeFile): Promise<void> {
   const attachments: AttachmentRecord[] = []
   for (const file of files) attachments.push(file.attachment ?? (await upload(file, (change) => changeFile(file.path, change))))
   const to = target.kind === 'dm' ? { to: [target.peer] } : { channel: target.slug }
