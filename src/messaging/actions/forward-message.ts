@@ -1,4 +1,4 @@
-import { useAppStore } from '~/foundation/store/app-store'
+import { openConversation } from '~/foundation/message-navigation'
 import { toast } from '~/foundation/toast/toast'
 import { sendOutcome, unconfirmedSendText } from '~/messaging/shared/temporary-message'
 import type { ForwardPayload } from '~/platform/bridge/card-records'
@@ -35,6 +35,6 @@ export async function forwardMessage(
   })
   if (sendOutcome(answer).kind === 'unconfirmed') throw new Error(unconfirmedSendText)
   toast('메시지를 전달했습니다', 'success', {
-    action: { label: '채널 보기', onClick: () => useAppStore.getState().setCurrentChannel(targetSlug) },
+    action: { label: '채널 보기', onClick: () => openConversation(targetSlug) },
   })
 }
