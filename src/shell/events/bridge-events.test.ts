@@ -150,11 +150,12 @@ it('fetches the channel list once more, however many changes come while it is be
   expect(store().subscriptions).toEqual([{ channel_slug: 'design' }])
 })
 
-it('leaves a channel when I am taken out of it, not when a colleague is', () => {
+it('leaves a channel, but not the view, when I am taken out of it, and neither when a colleague is', () => {
+  store().setView('browse')
   emitWsEvent('subscription:deleted', { channel_slug: 'design', user_tag: 'seoyeon' })
   expect(store().currentChannel).toBe('design')
   emitWsEvent('subscription:deleted', { channel_slug: 'design', user_tag: 'jiwoo' })
-  expect(store().currentChannel).toBeNull()
+  expect(store()).toMatchObject({ currentChannel: null, view: 'browse' })
 })
 
 it('closes the conversations of a user whose session has expired', async () => {

@@ -40,8 +40,12 @@ export const reloadChannels = oneAtATime(async () => {
 
 export const refreshDirectConversations = oneAtATime(() => store().refreshDirectConversations(), directRestMs)
 
+/** Whoever leaves a channel from the list of all channels stays at that list. */
 function leaveChannel(slug: string | undefined): void {
-  if (slug && store().currentChannel === slug) store().setCurrentChannel(null)
+  const { currentChannel, view } = store()
+  if (!slug || currentChannel !== slug) return
+  store().setCurrentChannel(null)
+  store().setView(view)
 }
 
 export function newMailText({ new_count = 0, unseen = 0 }: LocalEvents['mail:new']): string {
