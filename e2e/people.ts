@@ -20,7 +20,12 @@ interface World {
 
 const pickCompany = (page: Page) => page.getByRole('button', { name: '주식회사 Brevant' }).click()
 const askProvider = (page: Page) => page.getByRole('button', { name: 'BVT 통합 로그인' }).click()
-const showsMessenger = (page: Page) => page.getByText('성수 플래그십 오픈').first().waitFor()
+/** Everybody is in one of these channels. */
+const showsMessenger = (page: Page) =>
+  page
+    .getByText(/성수 플래그십 오픈|공지사항/)
+    .first()
+    .waitFor()
 
 async function signInAs(browser: Browser, address: string, name: string, options?: BrowserContextOptions): Promise<Page> {
   const context = await browser.newContext(options)
