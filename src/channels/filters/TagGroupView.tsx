@@ -63,7 +63,7 @@ function PinButton({ tag }: { tag: string }) {
       className={
         isPinned
           ? 'text-accent-ink'
-          : 'opacity-0 transition-opacity focus-visible:opacity-100 group-hover:opacity-100 narrow:opacity-100 pointer-coarse:opacity-100'
+          : 'opacity-0 transition-opacity focus-visible:opacity-100 group-hover/zone:opacity-100 narrow:opacity-100 pointer-coarse:opacity-100'
       }
     >
       <Pin className={classes('size-3.5!', isPinned && 'fill-current')} />

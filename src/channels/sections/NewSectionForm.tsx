@@ -1,5 +1,5 @@
 import { Shapes } from 'lucide-react'
-import { type KeyboardEvent, useRef, useState } from 'react'
+import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
 import { SidebarIcon } from '~/channels/sidebar-kit/SidebarIcon'
 import { SidebarIconPicker } from '~/channels/sidebar-kit/SidebarIconPicker'
 import { Button } from '~/foundation/kit/Button'
@@ -17,9 +17,13 @@ export function NewSectionForm({ onClose }: { onClose(): void }) {
   const [icon, setIcon] = useState<string | null>(null)
   const [iconButton, setIconButton] = useState<Element | null>(null)
   const field = useRef<HTMLInputElement>(null)
+  const form = useRef<HTMLDivElement>(null)
   const holdOpen = usePressOutside(true, null, onClose)
   const isTaken = (useSections() ?? []).some((section) => sameName(section.name) === sameName(name))
   const canCreate = name.trim() !== '' && !isTaken
+  // The form stands at the end of the list, and its warning makes it taller.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  useLayoutEffect(() => form.current?.scrollIntoView({ block: 'nearest' }), [isTaken])
   const create = () => {
     if (!canCreate) return
     void createSection(name, icon)
@@ -36,7 +40,7 @@ export function NewSectionForm({ onClose }: { onClose(): void }) {
     field.current?.focus()
   }
   return (
-    <div onPointerDownCapture={holdOpen} className="mx-1 mt-1 space-y-2 rounded-8 border border-line bg-sheet p-2">
+    <div ref={form} onPointerDownCapture={holdOpen} className="mx-1 mt-1 space-y-2 rounded-8 border border-line bg-sheet p-2">
       <div className="flex items-start gap-1.5">
         <IconButton
           label="아이콘 선택"

@@ -1,5 +1,5 @@
 import { createSelectorStore } from '~/foundation/store/selector-store'
-import { sectionDragPrefix } from './drop'
+import { sectionOfDragId } from './drop'
 import type { Bucket } from './layout'
 
 interface DragState {
@@ -11,7 +11,9 @@ interface DragState {
 
 export const useDragState = createSelectorStore<DragState>(() => ({ draggedId: null, overBucket: null }))
 
-const isChannel = ({ draggedId }: DragState) => draggedId !== null && !draggedId.startsWith(sectionDragPrefix)
+export const isDragging = (): boolean => useDragState.getState().draggedId !== null
+
+const isChannel = ({ draggedId }: DragState) => draggedId !== null && sectionOfDragId(draggedId) === null
 
 export const useIsDragging = (): boolean => useDragState((state) => state.draggedId !== null)
 

@@ -2,8 +2,11 @@ import type { SidebarSection } from '~/platform/bridge/core'
 import { type Bucket, type Layout, pinnedBucket, uncategorizedBucket, withChannelAt } from './layout'
 
 /** A channel is dragged by its slug, a section by its id after this prefix, which begins no slug. */
-export const sectionDragPrefix = 'section:'
+const sectionDragPrefix = 'section:'
 export const sectionDragId = (sectionId: string): string => sectionDragPrefix + sectionId
+
+/** The section that is dragged under that id; null for a channel. */
+export const sectionOfDragId = (id: string): string | null => (id.startsWith(sectionDragPrefix) ? id.slice(sectionDragPrefix.length) : null)
 
 export const pinnedZoneId = 'zone-pinned'
 export const uncategorizedZoneId = 'zone-uncat'

@@ -1,4 +1,3 @@
-import type { ComponentProps } from 'react'
 import { ChannelIcon } from '~/foundation/kit/ChannelIcon'
 import { openConversation } from '~/foundation/message-navigation'
 import type { ChannelRecord } from '~/platform/bridge/records'
@@ -18,7 +17,8 @@ export interface ChannelRowProps {
   active: boolean
   /** On a right click. */
   onOpenMenu: OpenChannelMenu
-  dragHandle?: ComponentProps<'button'>
+  /** Attributes by which the row is dragged. */
+  dragHandle?: object
 }
 
 export function ChannelRow({ slug, name, visibility, onOpenMenu, ...row }: ChannelRowProps) {

@@ -12,7 +12,7 @@ interface MoreMenuProps {
   children(close: () => void): ReactNode
 }
 
-/** The button with the menu of a zone or section. It appears while the pointer is over the `group` around it. */
+/** The button with the menu of a zone or section. It appears while the pointer is over the header around it. */
 export function MoreMenu({ label, icon = <Ellipsis />, children }: MoreMenuProps) {
   const [button, setButton] = useState<Element | null>(null)
   const close = () => setButton(null)
@@ -29,7 +29,7 @@ export function MoreMenu({ label, icon = <Ellipsis />, children }: MoreMenuProps
         }}
         className={classes(
           'transition-opacity focus-visible:opacity-100 narrow:opacity-100 pointer-coarse:opacity-100',
-          button ? 'bg-hover' : 'opacity-0 group-hover:opacity-100',
+          button ? 'bg-hover' : 'opacity-0 group-hover/zone:opacity-100',
         )}
       >
         {icon}

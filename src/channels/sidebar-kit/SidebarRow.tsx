@@ -1,5 +1,5 @@
 import { BellOff } from 'lucide-react'
-import type { ComponentProps, MouseEvent, ReactNode } from 'react'
+import type { MouseEvent, ReactNode } from 'react'
 import { CountPill } from '~/foundation/kit/CountPill'
 import { classes } from '~/foundation/kit/classes'
 import { BetaBadge, NewBadge } from '~/foundation/kit/StageBadges'
@@ -25,8 +25,8 @@ interface SidebarRowProps extends RowCounts {
   isNew?: boolean
   onClick(): void
   onContextMenu?(event: MouseEvent): void
-  /** What makes the row draggable. */
-  dragHandle?: ComponentProps<'button'>
+  /** Attributes by which the row is dragged. */
+  dragHandle?: object
   /** After the counter. */
   endElement?: ReactNode
   scenarioTarget?: string
@@ -49,7 +49,6 @@ export function SidebarRow(row: SidebarRowProps) {
         dragHandle && 'cursor-grab select-none [-webkit-touch-callout:none]',
         active ? 'bg-accent-tint font-semibold text-accent-ink' : 'hover:bg-hover active:bg-press',
         !active && (isUnread ? 'font-medium text-ink' : classes(muted || row.pale ? 'text-muted' : 'text-soft', 'narrow:font-normal')),
-        dragHandle?.className,
       )}
     >
       <span

@@ -20,8 +20,8 @@ interface ZoneHeaderProps {
   actions?: ReactNode
   /** While the zone is being renamed. */
   rename?: Omit<ComponentProps<typeof InlineRename>, 'name'>
-  /** What makes the zone draggable by its name. */
-  dragHandle?: ComponentProps<'button'>
+  /** Attributes by which the zone is dragged by its name. */
+  dragHandle?: object
   scenarioTarget?: string
 }
 
@@ -31,7 +31,7 @@ export function ZoneHeader(header: ZoneHeaderProps) {
   return (
     <div
       data-scenario-target={header.scenarioTarget}
-      className="group sticky top-0 z-10 flex h-7 items-center gap-1 rounded-6 bg-frame pr-1 narrow:h-8"
+      className="group/zone sticky top-0 z-10 flex h-7 items-center gap-1 rounded-6 bg-frame pr-1 narrow:h-8"
     >
       {rename ? (
         <InlineRename key={label} name={label} {...rename} />

@@ -5,7 +5,8 @@ import type { SidebarViewMode } from '~/channels/filters/SidebarFilterBar'
 import { SmartSection } from '~/channels/filters/SmartSection'
 import { TagGroupView } from '~/channels/filters/TagGroupView'
 import { ChannelContextMenu } from '~/channels/sections/ChannelContextMenu'
-import { DragPiecesContext, useDragPieces } from '~/channels/sections/drag-pieces'
+import { DragArea } from '~/channels/sections/DragArea'
+import { channelMarks } from '~/channels/sections/drag-marks'
 import { DropHint, EmptyPinnedHint } from '~/channels/sections/hints'
 import { currentLayout } from '~/channels/sections/layout'
 import { NewSectionForm } from '~/channels/sections/NewSectionForm'
@@ -40,7 +41,6 @@ interface OpenMenu {
 /** The user's channels in their zones, or under their tags. */
 export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) {
   const t = useT()
-  const pieces = useDragPieces()
   const isNarrow = useIsNarrow()
   const channels = useAppStore((state) => state.channels)
   const totals = useAppStore((state) => state.totalByChannel)
@@ -78,7 +78,9 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
     onOpenMenu: (slug, point) => setMenu({ slug, point }),
   })
   const drawRow = (channel: ChannelRecord) => <ChannelRow key={channel.slug} {...rowOf(channel)} />
-  const drawDraggableRow = (channel: ChannelRecord) => <pieces.ChannelRow key={channel.slug} {...rowOf(channel)} />
+  const drawDraggableRow = (channel: ChannelRecord) => (
+    <ChannelRow key={channel.slug} {...rowOf(channel)} dragHandle={channelMarks(channel.slug)} />
+  )
   const menuChannel = menu && channels.find(({ slug }) => slug === menu.slug)
 
   const contextMenu = menuChannel && (
@@ -101,8 +103,8 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
     )
   }
   return (
-    <DragPiecesContext value={pieces}>
-      <pieces.DragArea layout={layout}>
+    <>
+      <DragArea layout={layout}>
         <FixedZone
           zone="pinned"
           channels={zones.pinned}
@@ -151,10 +153,10 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
             />
           </>
         )}
-      </pieces.DragArea>
+      </DragArea>
       {isFormOpen && <NewSectionForm onClose={() => setIsFormOpen(false)} />}
       {contextMenu}
-    </DragPiecesContext>
+    </>
   )
 }
 

@@ -1,6 +1,5 @@
 import { Pencil, Star } from 'lucide-react'
-import { type ReactNode, use, useState } from 'react'
-import { DragPiecesContext } from '~/channels/sections/drag-pieces'
+import { type ReactNode, useState } from 'react'
 import { useDropTint, useIsDragging } from '~/channels/sections/drag-state'
 import { pinnedZoneId, uncategorizedZoneId } from '~/channels/sections/drop'
 import { pinnedBucket, uncategorizedBucket } from '~/channels/sections/layout'
@@ -61,7 +60,6 @@ interface FixedZoneProps {
 /** The pinned channels, or those without a section. */
 export function FixedZone({ zone, channels, news, isOpen, onToggle, hasMenu, menuEntries, emptyContent, drawRow }: FixedZoneProps) {
   const { bucket, zoneId, viewKey, label: labelName, icon: iconName, usualIcon, menuLabel, scenarioTarget } = fixedZones[zone]
-  const { DropZone } = use(DragPiecesContext)
   const usualLabels = useUsualLabels()
   const label = useSidebarPreferences((state) => state[labelName]) ?? usualLabels[labelName]
   const icon = useSidebarPreferences((state) => state[iconName])
@@ -103,7 +101,7 @@ export function FixedZone({ zone, channels, news, isOpen, onToggle, hasMenu, men
     </MoreMenu>
   )
   return (
-    <DropZone zoneId={zoneId} slugs={shown.map(({ slug }) => slug)} className={classes('rounded-8 pb-2 narrow:pb-1', tint)}>
+    <section data-drop-zone={zoneId} className={classes('rounded-8 pb-2 narrow:pb-1', tint)}>
       <ZoneHeader
         label={label}
         open={isOpen}
@@ -118,6 +116,6 @@ export function FixedZone({ zone, channels, news, isOpen, onToggle, hasMenu, men
       />
       {shown.map(drawRow)}
       {!channels.length && isOpen && emptyContent}
-    </DropZone>
+    </section>
   )
 }

@@ -128,7 +128,7 @@ function ToolList({ tools }: { tools: readonly PluginEntry[] }) {
         type="button"
         {...tooltip('플러그인 마켓 — 게시된 플러그인 설치')}
         onClick={() => setIsMarketOpen(true)}
-        className="flex h-7.5 w-full items-center gap-2.5 rounded-6 px-2 text-left text-muted transition-colors hover:bg-hover narrow:h-11 narrow:text-title narrow:font-normal"
+        className="flex h-7.5 w-full items-center gap-2 rounded-6 px-2 text-left text-muted transition-colors hover:bg-hover narrow:h-11 narrow:text-title narrow:font-normal"
       >
         <Plus size={16} />
         플러그인 마켓

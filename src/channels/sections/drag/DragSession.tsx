@@ -1,0 +1,112 @@
+import {
+  DndContext,
+  type DragEndEvent,
+  DragOverlay,
+  KeyboardSensor,
+  type Modifier,
+  PointerSensor,
+  useSensor,
+  useSensors,
+} from '@dnd-kit/core'
+import { SortableContext, verticalListSortingStrategy } from '@dnd-kit/sortable'
+import { useEffect, useState } from 'react'
+import { persistLayout, placeOfChannel } from '~/channels/sections/arrange'
+import type { Grip } from '~/channels/sections/DragArea'
+import { useDragState } from '~/channels/sections/drag-state'
+import { dropChannel, sectionOfDragId, zoneBucketOf } from '~/channels/sections/drop'
+import type { Layout } from '~/channels/sections/layout'
+import { getSections, reorderSections, setSectionCollapsed } from '~/channels/sections/section-list'
+import { openConversation } from '~/foundation/message-navigation'
+import { announcements } from './announcements'
+import { coordinateGetter, sidebarCollision } from './collision'
+import { DraggedItem } from './DraggedItem'
+import { DragItem, DropTarget } from './DragItem'
+import { dragSections, dragZones } from './drag-elements'
+
+const dropMs = 180
+const dropAnimation = { duration: dropMs, easing: 'cubic-bezier(0.2, 0, 0, 1)' }
+const autoScroll = { threshold: { x: 0, y: 0.03 }, acceleration: 5 }
+
+/** The copy under the pointer stays in the list's column. */
+const upAndDown: Modifier[] = [({ transform }) => ({ ...transform, x: 0 })]
+
+const letGo = () => useDragState.setState({ draggedId: null, overBucket: null })
+
+/** Someone who clicks slowly has not dragged anything. */
+const isSlowClick = ({ delta, activatorEvent }: DragEndEvent) => !delta.x && !delta.y && activatorEvent instanceof PointerEvent
+
+function press(id: string): void {
+  const sectionId = sectionOfDragId(id)
+  const section = getSections().find(({ section_id }) => section_id === sectionId)
+  if (sectionId === null) openConversation(id)
+  else if (section) void setSectionCollapsed(sectionId, !section.collapsed)
+}
+
+function drop(layout: Layout, { active, over }: DragEndEvent): void {
+  const id = String(active.id)
+  const target = over ? String(over.id) : id
+  if (target === id) return
+  const sectionId = sectionOfDragId(id)
+  const targetSectionId = sectionOfDragId(target)
+  if (sectionId !== null) {
+    if (targetSectionId !== null) void reorderSections(sectionId, targetSectionId)
+    return
+  }
+  const next = dropChannel(layout, id, target, placeOfChannel)
+  if (next) void persistLayout(next)
+}
+
+interface DragSessionProps {
+  grip: Grip
+  layout: Layout
+  /** When the dragged item lies in its place. */
+  onEnd(): void
+}
+
+/** One drag, from taking hold to letting go. Only then does the drag-and-drop kit know the list. */
+export function DragSession({ grip, layout, onEnd }: DragSessionProps) {
+  const [zones] = useState(() => dragZones(grip.area))
+  const [sections] = useState(() => dragSections(grip.area))
+  const draggedId = useDragState((state) => state.draggedId)
+  const sensors = useSensors(useSensor(PointerSensor), useSensor(KeyboardSensor, { coordinateGetter }))
+  useEffect(() => letGo, [])
+  const end = () => {
+    letGo()
+    setTimeout(onEnd, dropMs + 50)
+  }
+  return (
+    <DndContext
+      sensors={sensors}
+      collisionDetection={sidebarCollision}
+      modifiers={upAndDown}
+      autoScroll={autoScroll}
+      accessibility={{ announcements }}
+      onDragStart={({ active }) => useDragState.setState({ draggedId: String(active.id) })}
+      onDragOver={({ over }) => {
+        const target = over && String(over.id)
+        useDragState.setState({ overBucket: target && (zoneBucketOf(target) ?? placeOfChannel(target)) })
+      }}
+      onDragEnd={(event) => {
+        end()
+        if (isSlowClick(event)) press(String(event.active.id))
+        else drop(layout, event)
+      }}
+      onDragCancel={end}
+    >
+      <SortableContext items={sections} strategy={verticalListSortingStrategy}>
+        {sections.map((section) => (
+          <DragItem key={section.id} {...section} grip={grip} />
+        ))}
+      </SortableContext>
+      {zones.map((zone) => (
+        <SortableContext key={zone.id} items={zone.items} strategy={verticalListSortingStrategy}>
+          <DropTarget id={zone.id} element={zone.element} />
+          {zone.items.map((item) => (
+            <DragItem key={item.id} {...item} grip={grip} />
+          ))}
+        </SortableContext>
+      ))}
+      <DragOverlay dropAnimation={dropAnimation}>{draggedId && <DraggedItem id={draggedId} />}</DragOverlay>
+    </DndContext>
+  )
+}
