@@ -94,12 +94,15 @@ it('leaves another conversation alone when a send fails late, and keeps the text
   draft.write('디자인 글')
   const submitting = draft.submit({ channelSlug: 'design', onSend: () => answer })
   goTo('main:sales')
+  goTo('main:design')
+  draft.write('그다음 글')
+  goTo('main:sales')
   draft.write('영업 글')
   fail()
   expect(await submitting).toBe(false)
   expect(text()).toBe('영업 글')
   goTo('main:design')
-  expect(text()).toBe('디자인 글')
+  expect(text()).toBe('디자인 글\n그다음 글')
 })
 
 it('does not bring back a restored text that was sent meanwhile', async () => {

@@ -73,15 +73,14 @@ export function createDraft(): Draft {
     }
   }
 
-  /** Puts a text back that was not sent. Where another conversation is shown by now, the text waits for its own one. */
+  /** Puts a text back that was not sent, before what was written since. Away from its conversation, both wait for the next visit. */
   function giveBack(from: Visit, text: string): boolean {
-    if (visit?.scope !== from.scope) {
-      saveOtaDraft(from.scope, text)
-      return false
-    }
-    const since = store.getState().text
-    write(since.trim() ? `${text}\n${since}` : text)
-    return true
+    const isShown = visit?.scope === from.scope
+    const since = (isShown ? store.getState().text : takeOtaDraft(from.scope)) ?? ''
+    const both = since.trim() ? `${text}\n${since}` : text
+    if (isShown) write(both)
+    else saveOtaDraft(from.scope, both)
+    return isShown
   }
 
   function endSending(from: Visit): boolean {

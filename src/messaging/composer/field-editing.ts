@@ -8,6 +8,7 @@ export function focusNextFrame(field: HTMLTextAreaElement | null, selection?: [s
 
 /** Edits as if the user had typed, so that undo takes it back. */
 function replaceSelection(field: HTMLTextAreaElement, text: string): void {
+  if (field.readOnly) return
   field.focus({ preventScroll: true })
   if (document.execCommand('insertText', false, text)) return
   field.setRangeText(text)
