@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { usePageEscape } from '~/foundation/kit/layers/floating'
-import { countMatches } from '~/foundation/text/markdown'
+import { countHits } from '~/messaging/message-body/text-search'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 interface SearchState {
@@ -22,7 +22,7 @@ export function useConversationSearch(conversationKey: string, messages: Message
   if (search.conversationKey !== conversationKey) setSearch(closedIn(conversationKey))
   const { isOpen, active } = search
   const term = search.query.trim() && search.query
-  const total = term ? messages.reduce((sum, { title, body }) => sum + countMatches(title, term) + countMatches(body, term), 0) : 0
+  const total = term ? messages.reduce((sum, message) => sum + countHits(message, term), 0) : 0
 
   const open = () => setSearch({ ...search, isOpen: true })
   const close = () => setSearch(closedIn(conversationKey))

@@ -1,4 +1,6 @@
-import type { SearchOptions } from '~/foundation/text/markdown'
+import { countMatches, type SearchOptions } from '~/foundation/text/markdown'
+import type { MessageRecord } from '~/platform/bridge/records'
+import { messageCard } from './message-card'
 
 /** The conversation's search as one text of it sees it. */
 export interface TextSearch extends Omit<SearchOptions, 'counterRef'> {
@@ -9,4 +11,11 @@ export interface TextSearch extends Omit<SearchOptions, 'counterRef'> {
 /** Options for one drawing of the text; each counts anew, so that a text drawn again keeps its numbers. */
 export function searchOptions(search: TextSearch | undefined): SearchOptions | undefined {
   return search && { ...search, counterRef: { current: search.firstHit } }
+}
+
+/** How many hits a message shows: those in its title, and in its text where no card stands in its place. */
+export function countHits(message: MessageRecord, term: string): number {
+  const inTitle = countMatches(message.title, term)
+  const inBody = countMatches(message.body, term)
+  return inBody > 0 && !message.deleted_at && !messageCard(message) ? inTitle + inBody : inTitle
 }

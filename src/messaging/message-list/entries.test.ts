@@ -49,10 +49,10 @@ it('begins each day afresh and puts the line above the first unread message', ()
   ])
 })
 
-it('counts search matches through title and body over the whole list', () => {
+it('counts search matches through title and body over the whole list, but none behind a card', () => {
   const messages = [
     message('a', noon, { title: '배포', body: '배포, 배포' }),
-    message('b', minutes(1)),
+    message('b', minutes(1), { body: '배포', msg_type: 'report', payload: { report: {} } }),
     message('c', minutes(2), { body: '배포 배포' }),
   ]
   const entries = entriesOf(messages, { searchQuery: '배포' })

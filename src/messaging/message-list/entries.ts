@@ -1,5 +1,5 @@
 import type { DayGroup } from '~/foundation/format/days'
-import { countMatches } from '~/foundation/text/markdown'
+import { countHits } from '~/messaging/message-body/text-search'
 import type { AppSettings, MessageRecord } from '~/platform/bridge/records'
 
 export interface MessageEntry {
@@ -49,7 +49,7 @@ export function buildEntries(grouped: DayGroup<MessageRecord>[], options: EntryO
     let previous: MessageRecord | undefined
     for (const message of items) {
       if (message.id === firstUnreadId) entries.push({ kind: 'unread-divider', key: 'unread-divider', count: firstUnreadCount })
-      const matches = searchQuery ? countMatches(message.title, searchQuery) + countMatches(message.body, searchQuery) : 0
+      const matches = searchQuery ? countHits(message, searchQuery) : 0
       entries.push({
         kind: 'msg',
         key: message.client_key ?? message.id,
