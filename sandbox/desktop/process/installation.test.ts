@@ -26,7 +26,7 @@ afterEach(async () => {
 /** A window of the installation in which somebody has signed in and is connected. */
 async function windowOf(userTag: string) {
   const told: Told[] = []
-  const link = Object.assign(new EventEmitter(), { send: (text: string) => told.push(JSON.parse(text)) })
+  const link = Object.assign(new EventEmitter(), { close: () => {}, send: (text: string) => told.push(JSON.parse(text)) })
   installation.openWindow(link, '#app-window')
 
   let calls = 0

@@ -164,6 +164,7 @@ export function createInstallation(address: string, releases: Releases) {
       if (!hash) screens.applyNow()
     },
     stop(): void {
+      windows.end()
       connection.disconnect()
       pluginStores.clear()
       screens.stop()

@@ -3,6 +3,7 @@ import type { Call, Told } from '../wire'
 /** The other end of the line to a window. */
 export interface WindowLink {
   send(text: string): void
+  close(): void
   on(event: 'message', listener: (data: unknown) => void): unknown
   on(event: 'close', listener: () => void): unknown
 }
@@ -28,21 +29,26 @@ export type Windows = ReturnType<typeof createWindows>
 
 /** The open windows of an installation. */
 export function createWindows(log: (line: string) => void) {
-  const windows = new Set<HostWindow>()
+  const windows = new Map<HostWindow, WindowLink>()
   const closeListeners: ((window: HostWindow) => void)[] = []
 
   return {
-    all: (): readonly HostWindow[] => [...windows],
+    all: (): readonly HostWindow[] => [...windows.keys()],
     tell(event: string, payload?: unknown, except?: HostWindow): void {
-      for (const window of windows) if (window !== except) window.tell(event, payload)
+      for (const window of windows.keys()) if (window !== except) window.tell(event, payload)
     },
     onClose: (listener: (window: HostWindow) => void) => void closeListeners.push(listener),
+
+    /** The windows come back by themselves when there is a process again. */
+    end(): void {
+      for (const link of windows.values()) link.close()
+    },
 
     /** Serves the window at the other end until it closes. */
     open(link: WindowLink, hash: string, members: Members): HostWindow {
       const send = (told: Told) => link.send(JSON.stringify(told, plainNumbers))
       const window: HostWindow = { hash, watched: new Set(), tell: (event, payload) => send({ event, payload }) }
-      windows.add(window)
+      windows.set(window, link)
       link.on('message', async (data) => {
         const { id, member, args }: Call = JSON.parse(String(data))
         try {
