@@ -1,5 +1,4 @@
-import { useSyncExternalStore } from 'react'
-import { readLocal, writeLocal } from './local-storage'
+import { createLocalSetting } from './local-setting'
 
 export const sidebarWidthDefault = 252
 export const sidebarWidthMin = 200
@@ -14,31 +13,14 @@ export const statusComposerWidthDefault = 720
 export const statusComposerWidthMin = 420
 export const statusComposerWidthMax = 1100
 
-const changedEvent = 'parlora:panel-sizes-changed'
-
-function subscribe(listener: () => void): () => void {
-  window.addEventListener(changedEvent, listener)
-  window.addEventListener('storage', listener)
-  return () => {
-    window.removeEventListener(changedEvent, listener)
-    window.removeEventListener('storage', listener)
-  }
-}
-
 /** A panel's width in pixels as the user last left it, the same in every window of the browser profile. */
 function storedWidth(key: string, standard: number, min: number, max: number) {
   const clamp = (width: number) => Math.min(max, Math.max(min, width))
-  const read = () => {
-    const width = Number.parseInt(readLocal(key) ?? '', 10)
+  const { useValue, store } = createLocalSetting(key, 'parlora:panel-sizes-changed', (stored) => {
+    const width = Number.parseInt(stored ?? '', 10)
     return Number.isNaN(width) ? standard : clamp(width)
-  }
-  return {
-    useWidth: () => useSyncExternalStore(subscribe, read, () => standard),
-    setWidth: (width: number) => {
-      writeLocal(key, String(clamp(Math.round(width))))
-      window.dispatchEvent(new Event(changedEvent))
-    },
-  }
+  })
+  return { useWidth: useValue, setWidth: (width: number) => store(String(clamp(Math.round(width)))) }
 }
 
 export const { useWidth: useSidebarWidth, setWidth: setSidebarWidth } = storedWidth(

@@ -1,31 +1,11 @@
-import { useSyncExternalStore } from 'react'
-import { readLocal, writeLocal } from '~/foundation/local-storage'
-
-const storageKey = 'parlora:show-message-details'
-const changeEvent = 'parlora:dev-prefs-changed'
+import { createLocalSetting } from '~/foundation/local-setting'
 
 /** Whether rows offer the raw data of their message, for developers. */
-export function getShowMessageDetails(): boolean {
-  return readLocal(storageKey) === '1'
-}
+const setting = createLocalSetting('parlora:show-message-details', 'parlora:dev-prefs-changed', (stored) => stored === '1')
 
-export function setShowMessageDetails(show: boolean): void {
-  writeLocal(storageKey, show ? '1' : '0')
-  window.dispatchEvent(new Event(changeEvent))
-}
-
-function subscribe(listener: () => void): () => void {
-  window.addEventListener(changeEvent, listener)
-  window.addEventListener('storage', listener)
-  return () => {
-    window.removeEventListener(changeEvent, listener)
-    window.removeEventListener('storage', listener)
-  }
-}
-
-export function useShowMessageDetails(): boolean {
-  return useSyncExternalStore(subscribe, getShowMessageDetails, () => false)
-}
+export const getShowMessageDetails = setting.getValue
+export const useShowMessageDetails = setting.useValue
+export const setShowMessageDetails = (show: boolean): void => setting.store(show ? '1' : '0')
 
 /** What the row shows anyway. */
 const hiddenPayloadKeys = new Set([
