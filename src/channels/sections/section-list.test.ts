@@ -1,0 +1,74 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { channel } from '~/channels/sidebar/testing/channels'
+import { useAppStore } from '~/foundation/store/app-store'
+import { persistLayout } from './arrange'
+import { pinnedBucket } from './layout'
+import { deleteSection, followSections, getSections, loadSections, renameSection, reorderSections } from './section-list'
+
+const server = {
+  sections: {
+    list: vi.fn(async () => [
+      { section_id: 's2', name: '고객', sort_order: 1 },
+      { section_id: 's1', name: '현장', sort_order: 0 },
+    ]),
+    update: vi.fn<(id: string, patch: object) => Promise<unknown>>(),
+    delete: vi.fn(async () => undefined),
+  },
+  reorderChannels: vi.fn<() => Promise<unknown>>(),
+  fetchChannels: vi.fn(async () => [channel('from-server')]),
+  onSectionsUpdated: (listener: () => void) => {
+    tellChange = listener
+  },
+}
+let tellChange: () => void
+const names = () => getSections().map(({ name }) => name)
+
+beforeEach(async () => {
+  vi.stubGlobal('api', server)
+  server.sections.update.mockReset().mockResolvedValue(undefined)
+  useAppStore.setState(useAppStore.getInitialState())
+  await loadSections()
+  server.sections.list.mockClear()
+})
+
+it('shows an edit at once, and the sections of the server when it refuses', async () => {
+  server.sections.update.mockRejectedValue(new Error('500'))
+  const done = renameSection('s1', ' 설치 ')
+  expect(names()).toEqual(['설치', '고객'])
+  await done
+  expect(names()).toEqual(['현장', '고객'])
+})
+
+it('sends a new number for each section that got one, and does not show the order half sent', async () => {
+  followSections()
+  await vi.waitFor(() => expect(server.sections.list).toHaveBeenCalledTimes(1))
+  server.sections.update.mockImplementation(async () => tellChange())
+  const done = reorderSections('s2', 's1')
+  expect(names()).toEqual(['고객', '현장'])
+  expect(server.sections.update.mock.calls).toEqual([
+    ['s2', { sort_order: 0 }],
+    ['s1', { sort_order: 1 }],
+  ])
+  expect(server.sections.list).toHaveBeenCalledTimes(1)
+  await done
+  expect(server.sections.list).toHaveBeenCalledTimes(2)
+})
+
+it('fetches the channels of a deleted section in their new place', async () => {
+  await deleteSection('s1')
+  expect(useAppStore.getState().channels).toMatchObject([{ slug: 'from-server' }])
+})
+
+it("does not show one user's sections to the next", () => {
+  Object.assign(useAppStore.getState(), { settings: { user_tag: 'harin.park' } })
+  expect(getSections()).toEqual([])
+})
+
+it('takes back an arrangement that the server refuses', async () => {
+  useAppStore.getState().setChannels([channel('site')])
+  server.reorderChannels.mockRejectedValue(new Error('500'))
+  const done = persistLayout(new Map([[pinnedBucket, ['site']]]))
+  expect(useAppStore.getState().channels).toMatchObject([{ subscription: { pinned: true } }])
+  await done
+  expect(useAppStore.getState().channels).toMatchObject([{ slug: 'from-server' }])
+})

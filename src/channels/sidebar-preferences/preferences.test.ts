@@ -1,0 +1,99 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { choose, chooseLabel, syncSidebarPrefs, toggleSmartTag, updateZoneViewPref, useSidebarPreferences } from './preferences'
+
+const korean = { pinnedLabel: '고정 채널', channelsLabel: '채널' }
+const untouched = useSidebarPreferences.getInitialState()
+const set = vi.fn(async () => ({}))
+let onServer: Record<string, unknown>
+let tellChange: (event: { prefs: Record<string, unknown> }) => void
+
+beforeEach(() => {
+  localStorage.clear()
+  useSidebarPreferences.setState(untouched)
+  set.mockClear()
+  onServer = {}
+  vi.stubGlobal('api', {
+    prefs: {
+      get: async () => onServer,
+      set,
+      onUpdated: (listener: typeof tellChange) => {
+        tellChange = listener
+      },
+    },
+  })
+})
+
+async function sync() {
+  const stop = syncSidebarPrefs(korean)
+  await vi.waitFor(() => undefined)
+  return stop
+}
+const shown = () => useSidebarPreferences.getState()
+
+it('takes what the server knows, and gives it the names it does not know', async () => {
+  choose({ pinnedLabel: '중요', channelsLabel: '나머지', smartTags: ['현장'] })
+  set.mockClear()
+  onServer = { 'sidebar.pinnedLabel': ' 급한 일 ', 'sidebar.hideMuted': true }
+  await sync()
+  expect(shown()).toMatchObject({ pinnedLabel: '급한 일', channelsLabel: '나머지', smartTags: ['현장'], hideMuted: true })
+  expect(set.mock.calls).toEqual([[{ 'sidebar.channelsLabel': '나머지' }]])
+  expect(localStorage.getItem('parlora.pinnedLabel')).toBe('급한 일')
+})
+
+it('reads whatever the server holds', async () => {
+  choose({ pinnedLabel: '중요', pinnedIcon: 'star', smartTags: ['현장'] })
+  onServer = {
+    'sidebar.pinnedLabel': '  ',
+    'sidebar.pinnedIcon': null,
+    'sidebar.smartTags': ['개발', 3, null],
+    'sidebar.sectionPrefs': { P: { sort: 'alpha', show: 'all' }, U: { sort: 'manual' }, s1: 'x' },
+    'sidebar.hideMuted': 'yes',
+  }
+  await sync()
+  expect(shown()).toMatchObject({
+    pinnedLabel: null,
+    pinnedIcon: null,
+    smartTags: ['개발'],
+    sectionPrefs: { P: { sort: 'alpha' } },
+    hideMuted: false,
+  })
+  expect(localStorage.getItem('parlora.pinnedLabel')).toBeNull()
+})
+
+it('follows another device until it is stopped', async () => {
+  await sync()
+  tellChange({ prefs: { 'sidebar.smartTags': ['한강'] } })
+  expect(shown().smartTags).toEqual(['한강'])
+
+  const stop = syncSidebarPrefs(korean)
+  onServer = { 'sidebar.smartTags': ['너무 늦게'] }
+  stop()
+  await vi.waitFor(() => undefined)
+  expect(shown().smartTags).toEqual(['한강'])
+})
+
+it('lets a name equal to the usual one follow the language', () => {
+  chooseLabel({ pinnedLabel: '중요' }, korean)
+  chooseLabel({ pinnedLabel: '고정 채널' }, korean)
+  expect(shown().pinnedLabel).toBeNull()
+  expect(set).toHaveBeenLastCalledWith({ 'sidebar.pinnedLabel': null })
+})
+
+it('keeps of a view only what differs from the usual', () => {
+  updateZoneViewPref('P', { sort: 'alpha' })
+  updateZoneViewPref('P', { show: 'unread' })
+  updateZoneViewPref('U', { sort: 'recent' })
+  updateZoneViewPref('U', { sort: undefined })
+  updateZoneViewPref('P', { sort: undefined })
+  expect(set).toHaveBeenLastCalledWith({ 'sidebar.sectionPrefs': { P: { show: 'unread' } } })
+})
+
+it('works without a server that keeps preferences', async () => {
+  vi.stubGlobal('api', {})
+  await sync()
+  toggleSmartTag('현장')
+  toggleSmartTag('한강')
+  toggleSmartTag('현장')
+  expect(shown().smartTags).toEqual(['한강'])
+  expect(localStorage.getItem('parlora.smartTags')).toBe('["한강"]')
+})
