@@ -1,12 +1,15 @@
 import { AtSign, Bell, Bookmark, Calendar, ChartColumn, ListChecks, Pin, Plus, Search, Smile, Trash2, X } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from '~/foundation/kit/Button'
+import { ChannelIcon } from '~/foundation/kit/ChannelIcon'
 import { Checkbox } from '~/foundation/kit/Checkbox'
+import { ChoiceCard } from '~/foundation/kit/ChoiceCard'
 import { CountPill } from '~/foundation/kit/CountPill'
 import { IconButton } from '~/foundation/kit/IconButton'
 import { ListRow } from '~/foundation/kit/ListRow'
 import { CardAction, MessageCard } from '~/foundation/kit/MessageCard'
 import { RepeatPill } from '~/foundation/kit/RepeatPill'
+import { SearchField } from '~/foundation/kit/SearchField'
 import { SegmentedTabs } from '~/foundation/kit/SegmentedTabs'
 import { SelectField } from '~/foundation/kit/SelectField'
 import { SettingsCheckbox } from '~/foundation/kit/SettingsCheckbox'
@@ -36,6 +39,8 @@ export function ControlsSection() {
   const [filter, setFilter] = useState('all')
   const [page, setPage] = useState('all')
   const [checked, setChecked] = useState(true)
+  const [search, setSearch] = useState('조명')
+  const [choice, setChoice] = useState<'public' | 'private'>('public')
   return (
     <Section id="controls" title="Controls">
       <Specimen name="Button" note="One filled button per surface, at the right end. Danger is filled only where it confirms.">
@@ -97,12 +102,16 @@ export function ControlsSection() {
       <Specimen name="UnderlinedTabs" note="Switches the page of a tool.">
         <UnderlinedTabs label="요청" items={pages} selected={page} onSelect={setPage} />
       </Specimen>
-      <Specimen name="TextField" note="Passes on what an input takes. The reason of an error stands below.">
+      <Specimen
+        name="TextField"
+        note="Passes on what an input takes. A hint, or the reason of an error, stands below. SearchField narrows down a list."
+      >
         <div className="grid gap-3 sm:grid-cols-2">
           <TextField label="제목" defaultValue="성수 현장 점검" />
           <TextField label="참석 인원" defaultValue="24명" error="현장에는 12명까지 들어갈 수 있습니다." />
+          <TextField label="주소" defaultValue="build-alerts" hint="알림을 보낼 때 쓰는 이름입니다." />
           <TextField label="시작" defaultValue="2026-03-12 15:00" endElement={<Calendar size={16} />} />
-          <TextField aria-label="검색" placeholder="품목·번호 검색" startElement={<Search size={16} />} className="self-end" />
+          <SearchField placeholder="품목·번호 검색" value={search} onSearch={setSearch} />
         </div>
         <div className="mt-3 rounded-8 bg-frame p-3">
           <TextField aria-label="채널 검색" placeholder="채널 검색" startElement={<Search size={16} />} onFrame />
@@ -127,6 +136,21 @@ export function ControlsSection() {
             <option>성수 플래그십</option>
           </SelectField>
           <TextArea label="어떤 일이 있었나요?" rows={3} placeholder="자세히 적어 주세요." />
+        </div>
+      </Specimen>
+      <Specimen name="ChoiceCard" note="One of a few choices that need a word of explanation.">
+        <div role="radiogroup" aria-label="채널 유형" className="flex gap-2">
+          {(['public', 'private'] as const).map((visibility) => (
+            <ChoiceCard
+              key={visibility}
+              name="visibility"
+              icon={<ChannelIcon visibility={visibility} />}
+              title={visibility === 'public' ? '공개' : '비공개'}
+              description={visibility === 'public' ? '누구나 둘러보고 구독' : '초대된 멤버만 접근'}
+              selected={choice === visibility}
+              onSelect={() => setChoice(visibility)}
+            />
+          ))}
         </div>
       </Specimen>
       <Specimen name="Checkbox" note="Switch (kit/Switch) is for a setting that takes effect at once.">

@@ -1,6 +1,7 @@
-import { Hash, Lock, Search, Send, X } from 'lucide-react'
+import { Search, Send, X } from 'lucide-react'
 import { type KeyboardEvent, type ReactNode, useState } from 'react'
 import { Button } from '~/foundation/kit/Button'
+import { ChannelIcon } from '~/foundation/kit/ChannelIcon'
 import { classes } from '~/foundation/kit/classes'
 import { ErrorStrip } from '~/foundation/kit/ErrorState'
 import { Modal } from '~/foundation/kit/Modal'
@@ -167,7 +168,6 @@ interface ChannelRowProps {
 
 function ChannelRow({ channel, isSelected, tags, onSelect }: ChannelRowProps) {
   const { slug, name, description, visibility } = channel
-  const Icon = visibility === 'private' ? Lock : Hash
   return (
     <button
       type="button"
@@ -179,7 +179,7 @@ function ChannelRow({ channel, isSelected, tags, onSelect }: ChannelRowProps) {
         isSelected ? 'bg-accent-tint text-accent-ink' : 'hover:bg-hover active:bg-press',
       )}
     >
-      <Icon size={16} className={isSelected ? undefined : 'text-faint'} />
+      <ChannelIcon visibility={visibility} size={16} className={isSelected ? undefined : 'text-faint'} />
       <span className="min-w-0 flex-1">
         <span className={classes('block truncate font-semibold narrow:text-[15px]', !isSelected && 'text-ink')}>{name}</span>
         <span className={classes('block truncate text-small', !isSelected && 'text-muted')}>

@@ -1,6 +1,7 @@
-import { BellOff, ChevronLeft, Hash, Lock } from 'lucide-react'
+import { BellOff, ChevronLeft } from 'lucide-react'
 import { useState } from 'react'
 import { useT } from '~/foundation/i18n/provider'
+import { ChannelIcon } from '~/foundation/kit/ChannelIcon'
 import { classes } from '~/foundation/kit/classes'
 import { IconButton } from '~/foundation/kit/IconButton'
 import { tooltip } from '~/foundation/kit/tooltip-layer'
@@ -59,7 +60,7 @@ export function ChatHeader(props: ChatHeaderProps) {
           searchOpen && 'narrow:hidden',
         )}
       >
-        {isDm ? <PeerBadge name={dmPeerName} /> : <ChannelIcon isPrivate={channel?.visibility === 'private'} />}
+        {isDm ? <PeerBadge name={dmPeerName} /> : <ChannelIcon visibility={channel?.visibility} size={18} className="text-soft" />}
         <span className="truncate text-ink text-title narrow:text-[16px]">{title}</span>
         {channel?.subscription?.muted && <BellOff size={14} className="text-faint" />}
         {channel?.description && !isNarrow && <span className="min-w-0 flex-1 truncate text-muted">· {channel.description}</span>}
@@ -82,11 +83,6 @@ export function ChatHeader(props: ChatHeaderProps) {
       )}
     </header>
   )
-}
-
-function ChannelIcon({ isPrivate }: { isPrivate: boolean }) {
-  const Icon = isPrivate ? Lock : Hash
-  return <Icon size={18} className="text-soft" />
 }
 
 function PeerBadge({ name }: { name: string }) {
