@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { pruneOtaDrafts, saveOtaDraft, takeOtaDraft } from './unsent-drafts'
+import { claimOtaDrafts, pruneOtaDrafts, saveOtaDraft, takeOtaDraft } from './unsent-drafts'
 
 beforeEach(() => {
   sessionStorage.clear()
@@ -27,4 +27,14 @@ it('drops a draft older than five minutes, and pruning leaves the younger ones',
   expect(Object.keys(sessionStorage)).toEqual(['parlora.ota-draft:young'])
   expect(takeOtaDraft('old')).toBeNull()
   expect(takeOtaDraft('young')).toBe('방금 쓴 글')
+})
+
+it('keeps a draft for whoever wrote it, and from anybody else', () => {
+  claimOtaDrafts('jiwoo')
+  saveOtaDraft('main:design', '인쇄소에 전화')
+  claimOtaDrafts('jiwoo')
+  expect(takeOtaDraft('main:design')).toBe('인쇄소에 전화')
+  saveOtaDraft('main:design', '내일 다시')
+  claimOtaDrafts('harin')
+  expect(takeOtaDraft('main:design')).toBeNull()
 })

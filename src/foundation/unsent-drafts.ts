@@ -3,6 +3,7 @@
  * window and the change to another conversation, and ends with the window.
  */
 const keyPrefix = 'parlora.ota-draft:'
+const ownerKey = 'parlora.draft-owner'
 const keptMs = 5 * 60_000
 /** So long a draft already taken is given again, for a view that mounts twice in quick succession. */
 const repeatMs = 3000
@@ -79,4 +80,14 @@ export function pruneOtaDrafts(): void {
 export function forgetOtaDrafts(): void {
   recentlyTaken.clear()
   removeDrafts(() => true)
+}
+
+/** To be told who signed in: what somebody else typed in this window goes, also when the page has loaded anew since. */
+export function claimOtaDrafts(userTag: string): void {
+  try {
+    if (sessionStorage.getItem(ownerKey) !== userTag) forgetOtaDrafts()
+    sessionStorage.setItem(ownerKey, userTag)
+  } catch {
+    // Nothing is stored where storage is out of reach.
+  }
 }

@@ -1,7 +1,7 @@
 import { flushSync } from 'react-dom'
 import { readLocal, writeLocal } from '~/foundation/local-storage'
 import { forgetTargets } from '~/foundation/pickers/target-picker/target-memory'
-import { forgetOtaDrafts } from '~/foundation/unsent-drafts'
+import { claimOtaDrafts, forgetOtaDrafts } from '~/foundation/unsent-drafts'
 import { useAppStore } from './app-store'
 
 /** Whose conversations this device holds, also while nobody is signed in. */
@@ -37,6 +37,7 @@ export function closeConversations(): void {
 /** To be told who signed in, before anything of theirs is loaded. */
 export function admitUser(userTag: string): void {
   if (lastUser && lastUser !== userTag) forgetConversations()
+  claimOtaDrafts(userTag)
   lastUser = userTag
   writeLocal(lastUserKey, userTag)
 }
