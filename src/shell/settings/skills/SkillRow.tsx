@@ -1,4 +1,5 @@
 import { ChevronDown, ChevronRight } from 'lucide-react'
+import { useState } from 'react'
 import { Button } from '~/foundation/kit/Button'
 import { classes } from '~/foundation/kit/classes'
 import { Spinner } from '~/foundation/kit/Spinner'
@@ -11,14 +12,20 @@ interface SkillRowProps {
   skill: SkillEntry
   isOpen: boolean
   manifest: SkillManifest | undefined
-  isInstalling: boolean
   onToggle(): void
-  onInstall(): void
+  /** Settles when the installation has ended, well or not. */
+  onInstall(): Promise<void>
 }
 
-export function SkillRow({ skill, isOpen, manifest, isInstalling, onToggle, onInstall }: SkillRowProps) {
+export function SkillRow({ skill, isOpen, manifest, onToggle, onInstall }: SkillRowProps) {
   const { name, description, version, installedVersion, commands } = skill
   const isCurrent = installedVersion === version
+  const [isInstalling, setIsInstalling] = useState(false)
+  const install = async () => {
+    setIsInstalling(true)
+    await onInstall()
+    setIsInstalling(false)
+  }
   const Chevron = isOpen ? ChevronDown : ChevronRight
   return (
     <div className="py-2.5">
@@ -34,7 +41,7 @@ export function SkillRow({ skill, isOpen, manifest, isInstalling, onToggle, onIn
           </button>
           <p className={classes('mt-0.5 pl-5.5 text-small text-soft', !isOpen && 'line-clamp-2')}>{description}</p>
         </div>
-        <Button disabled={isCurrent} busy={isInstalling} onClick={onInstall}>
+        <Button disabled={isCurrent} busy={isInstalling} onClick={() => void install()}>
           {isInstalling && <Spinner />}
           {isCurrent ? '최신' : installedVersion ? '업데이트' : '설치'}
         </Button>

@@ -24,7 +24,6 @@ export function SkillsSettings() {
   const serverUrl = useAppStore((state) => state.settings?.server_url ?? '')
   const [skills, setSkills] = useState<SkillEntry[] | null>(null)
   const [error, setError] = useState('')
-  const [installing, setInstalling] = useState<string | null>(null)
   const [openSkill, setOpenSkill] = useState<string | null>(null)
   const [manifests, setManifests] = useState<Record<string, SkillManifest>>({})
 
@@ -41,14 +40,11 @@ export function SkillsSettings() {
   useEffect(() => void loadFirst(), [])
 
   const install = async (name: string) => {
-    setInstalling(name)
     try {
       toast(installedText(name, await api.skills.install(name)), 'success', { title: '스킬 설치됨' })
       await load()
     } catch (failure) {
       toast(errorMessage(failure) || '설치 실패', 'error', { title: '설치 실패' })
-    } finally {
-      setInstalling(null)
     }
   }
   const toggle = async (name: string) => {
@@ -85,9 +81,8 @@ export function SkillsSettings() {
             skill={skill}
             isOpen={openSkill === skill.name}
             manifest={manifests[skill.name]}
-            isInstalling={installing === skill.name}
             onToggle={() => void toggle(skill.name)}
-            onInstall={() => void install(skill.name)}
+            onInstall={() => install(skill.name)}
           />
         ))}
       </SettingsSection>
