@@ -3,16 +3,7 @@ import { dismissToast, toast, updateToast } from '~/foundation/toast/toast'
 import type { RendererOtaEvent } from '~/platform/bridge/namespaces/desktop/updates'
 import { applyRendererOtaNow } from './screen-update'
 
-const applyingMs = 2500
-
-let saidApplyingAt = 0
-
-/** The user's own order and the host's news of it make one notice. */
-function sayApplying(): void {
-  if (Date.now() - saidApplyingAt < applyingMs) return
-  saidApplyingAt = Date.now()
-  toast('새 화면을 적용하는 중…', 'info', { duration: applyingMs })
-}
+const sayApplying = () => void toast('새 화면을 적용하는 중…', 'info', { duration: 2500 })
 
 async function apply(): Promise<void> {
   sayApplying()

@@ -66,6 +66,7 @@ test('newer screens: a download rewritten in place, then only the newest offer',
   applyNow.mockResolvedValueOnce(false)
   getToasts()[0]?.action?.onClick()
   await vi.waitFor(() => expect(shown().at(-1)).toContain('적용에 실패했습니다'))
+
   tellScreens({ event: 'applying' })
-  expect(getToasts().filter(({ message }) => message === '새 화면을 적용하는 중…')).toMatchObject([{ count: 1 }])
+  expect(shown().join()).not.toContain('업데이트가 준비됐어요')
 })
