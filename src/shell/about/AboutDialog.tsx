@@ -5,7 +5,7 @@ import { Modal } from '~/foundation/kit/Modal'
 import { SegmentedTabs } from '~/foundation/kit/SegmentedTabs'
 import type { AppInfo } from '~/platform/bridge/core'
 import { isDesktopHost, isPhoneShell } from '~/platform/bridge/host'
-import type { RendererOtaHistoryEntry, RendererOtaStatus } from '~/platform/bridge/namespaces/desktop/updates'
+import { useAnswer } from '~/shell/answer'
 import { type PendingOta, subscribeOta } from '~/shell/live-update/live-update'
 import { PhoneOtaPanel } from '~/shell/live-update/PhoneOtaPanel'
 import { isUpdatePending, RendererOtaPanel } from '~/shell/live-update/RendererOtaPanel'
@@ -57,10 +57,10 @@ type AboutTab = 'release' | 'ota'
 /** Mounted with each opening, so it begins with fresh answers. */
 function AboutContent() {
   const [tab, setTab] = useState<AboutTab>('release')
-  const info = useAppInfo()
-  const screens = useScreenUpdates()
+  const [info] = useAnswer(() => api.getAppInfo())
+  const [screens] = useAnswer(askScreenUpdates)
   const pendingOta = usePendingOta()
-  const isPending = isPhoneShell ? pendingOta !== null : screens !== undefined && isUpdatePending(screens.status)
+  const isPending = isPhoneShell ? pendingOta !== null : Boolean(screens && isUpdatePending(screens.status))
   return (
     <div className="flex flex-col gap-4">
       {!isPhoneShell && <VersionRows info={info} />}
@@ -89,37 +89,23 @@ function AboutContent() {
   )
 }
 
-function VersionRows({ info }: { info: AppInfo | undefined }) {
+function VersionRows({ info }: { info: AppInfo | null | undefined }) {
   return (
     <dl className="grid grid-cols-2 gap-x-4 gap-y-3 rounded-8 border border-line p-3">
       <AboutInfoRow monospaced label="버전" value={info?.version} />
-      <AboutInfoRow monospaced label="플랫폼" value={info && [info.platform, info.arch].filter(Boolean).join(' ')} />
+      <AboutInfoRow monospaced label="플랫폼" value={[info?.platform, info?.arch].filter(Boolean).join(' ')} />
       <AboutInfoRow monospaced label="앱 프레임워크" value={info?.framework_version} />
       <AboutInfoRow monospaced label="스크립트 런타임" value={info?.runtime_version} />
     </dl>
   )
 }
 
-function useAppInfo(): AppInfo | undefined {
-  const [info, setInfo] = useState<AppInfo>()
-  useEffect(() => {
-    void api.getAppInfo().then(setInfo, () => undefined)
-  }, [])
-  return info
-}
-
 /** Nothing on hosts whose screens are not updated by themselves. */
-function useScreenUpdates() {
-  const [updates, setUpdates] = useState<{ status: RendererOtaStatus; history: RendererOtaHistoryEntry[] }>()
-  useEffect(() => {
-    const load = async () => {
-      const status = await api.rendererOta?.getStatus?.()
-      const history = await api.rendererOta?.getHistory?.().catch(() => undefined)
-      if (status) setUpdates({ status, history: history ?? [] })
-    }
-    void load().catch(() => undefined)
-  }, [])
-  return updates
+async function askScreenUpdates() {
+  const status = await api.rendererOta?.getStatus?.()
+  if (!status) return null
+  const history = await api.rendererOta.getHistory?.().catch(() => undefined)
+  return { status, history: history ?? [] }
 }
 
 function usePendingOta(): PendingOta | null {

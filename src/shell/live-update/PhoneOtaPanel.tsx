@@ -1,18 +1,14 @@
-import { useEffect, useState } from 'react'
 import { Button } from '~/foundation/kit/Button'
 import { classes } from '~/foundation/kit/classes'
+import { useAnswer } from '~/shell/answer'
 import { CurrentScreens } from './CurrentScreens'
 import { applyOtaNow, currentBuildId, type PendingOta } from './live-update'
 import { type ApkUpdateInfo, checkApkUpdate, openApkDownload } from './package-update'
 
 /** The phone app's screens and its installed package: what runs, and what is newer. */
 export function PhoneOtaPanel({ pending }: { pending: PendingOta | null }) {
-  const [buildId, setBuildId] = useState(0)
-  const [apkUpdate, setApkUpdate] = useState<ApkUpdateInfo | null>(null)
-  useEffect(() => {
-    void currentBuildId().then(setBuildId)
-    void checkApkUpdate().then(setApkUpdate)
-  }, [])
+  const [buildId] = useAnswer(currentBuildId)
+  const [apkUpdate] = useAnswer(checkApkUpdate)
   return (
     <div className="flex flex-col gap-3">
       <CurrentScreens

@@ -47,7 +47,7 @@ export async function checkApkUpdate(): Promise<ApkUpdateInfo | null> {
     if (!installed || !latest || compareVersions(installed, latest) >= 0) return null
 
     const oldestSupported = textOf(manifest.min_supported_version)?.trim()
-    const mandatory = Boolean(oldestSupported) && compareVersions(installed, oldestSupported ?? '') < 0
+    const mandatory = oldestSupported ? compareVersions(installed, oldestSupported) < 0 : false
     const requiresReinstall = manifest.requires_reinstall === true
     const isOptional = !mandatory && !requiresReinstall
     if (isOptional && (await hasScreensOf(textOf(manifest.bundle_commit)?.trim()))) return null

@@ -1,13 +1,14 @@
 import { RefreshCw, RotateCw } from 'lucide-react'
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { Button } from '~/foundation/kit/Button'
 import { classes } from '~/foundation/kit/classes'
 import { Spinner } from '~/foundation/kit/Spinner'
 import { tooltip } from '~/foundation/kit/tooltip-layer'
-import type { ManualDownloadInfo, UpdateStatus } from '~/platform/bridge/namespaces/desktop/updates'
+import { useAnswer } from '~/shell/answer'
 import { requestInstall } from './install-request'
 import { directDownloadUrl, findManualDownload, installerName } from './manual-download'
 import { describeUpdate, type UpdateLine } from './update-line'
+import { useUpdateStatus } from './update-status'
 
 const tones: Record<UpdateLine['tone'], string> = {
   idle: 'bg-sunken text-soft',
@@ -18,7 +19,7 @@ const tones: Record<UpdateLine['tone'], string> = {
 
 /** How the desktop application's updates stand, with what can be done about it. */
 export function UpdateBlock() {
-  const { status, download } = useUpdateStatus()
+  const [status] = useUpdateStatus()
   const [isBusy, setIsBusy] = useState(false)
 
   if (!status) return <Box tone="idle">업데이트 상태 확인 중…</Box>
@@ -53,7 +54,7 @@ export function UpdateBlock() {
           </Button>
         )}
       </div>
-      {download && <DownloadLine download={download} />}
+      <DownloadLine />
     </Box>
   )
 }
@@ -66,7 +67,10 @@ function Box({ tone, children }: { tone: UpdateLine['tone']; children: ReactNode
   )
 }
 
-function DownloadLine({ download }: { download: ManualDownloadInfo }) {
+/** Where the newest installer can be had by hand, if the host knows. */
+function DownloadLine() {
+  const [download] = useAnswer(findManualDownload)
+  if (!download) return null
   const installer = directDownloadUrl(download)
   return (
     <p className="mt-1 flex flex-wrap gap-x-1.5 text-muted text-small">
@@ -93,26 +97,4 @@ function ExternalLink({ address, children }: { address: string; children: ReactN
       {children}
     </button>
   )
-}
-
-function useUpdateStatus() {
-  const [status, setStatus] = useState<UpdateStatus>()
-  const [download, setDownload] = useState<ManualDownloadInfo>()
-  useEffect(() => {
-    let isGone = false
-    const load = async () => {
-      const current = await api.update.getStatus()
-      if (!isGone) setStatus(current)
-      const found = await findManualDownload()
-      if (!isGone) setDownload(found)
-    }
-    // Without a status the block goes on waiting.
-    void load().catch(() => undefined)
-    const unsubscribe = api.update?.onEvent?.((state) => setStatus((known) => known && { ...known, state }))
-    return () => {
-      isGone = true
-      unsubscribe?.()
-    }
-  }, [])
-  return { status, download }
 }

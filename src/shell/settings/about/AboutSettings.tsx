@@ -3,7 +3,7 @@ import { SettingsLinkRow } from '~/foundation/kit/settings/SettingsLinkRow'
 import { SettingsPage } from '~/foundation/kit/settings/SettingsPage'
 import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
 import { useAppStore } from '~/foundation/store/app-store'
-import { useAnswer } from '../answer'
+import { useAnswer } from '~/shell/answer'
 import { UpdateSection } from './UpdateSection'
 
 const productName = 'Parlora'

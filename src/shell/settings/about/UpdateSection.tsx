@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { Button } from '~/foundation/kit/Button'
 import { Spinner } from '~/foundation/kit/Spinner'
 import { SettingsNote } from '~/foundation/kit/settings/SettingsNote'
@@ -6,14 +6,13 @@ import { SettingsLabel, SettingsRow } from '~/foundation/kit/settings/SettingsRo
 import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
 import { SettingsToggleRow } from '~/foundation/kit/settings/SettingsToggleRow'
 import { requestInstall } from '~/shell/updates/install-request'
-import { useAnswer } from '../answer'
+import { useUpdateStatus } from '~/shell/updates/update-status'
 import { updateLine } from './update-line'
 
-/** New versions of the installed application. A host that has none never tells its state. */
+/** New versions of the installed application. */
 export function UpdateSection() {
-  const [status, setStatus] = useAnswer(() => api.update.getStatus())
+  const [status, setStatus] = useUpdateStatus()
   const [isBusy, setIsBusy] = useState(false)
-  useEffect(() => api.update.onEvent((state) => setStatus((known) => known && { ...known, state })), [setStatus])
 
   if (!status || status.disabled) {
     const text = status ? '개발 모드 또는 비활성 환경 — 자동 업데이트 비활성' : '상태 확인 중…'

@@ -5,7 +5,7 @@ import { SettingsNote } from '~/foundation/kit/settings/SettingsNote'
 import { SettingsRow } from '~/foundation/kit/settings/SettingsRow'
 import { Tag } from '~/foundation/kit/Tag'
 import type { DeviceEntry } from '~/platform/bridge/core'
-import { useAnswer } from '../answer'
+import { useAnswer } from '~/shell/answer'
 
 const platformNames: Record<string, string> = { ios: 'iOS', android: 'Android', macos: 'macOS', windows: 'Windows' }
 

@@ -1,7 +1,7 @@
 import { SettingsToggleRow } from '~/foundation/kit/settings/SettingsToggleRow'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
-import { useAnswer } from '../answer'
+import { useAnswer } from '~/shell/answer'
 import { useSavedMark } from '../saving'
 import type { GeneralTexts } from './texts'
 
