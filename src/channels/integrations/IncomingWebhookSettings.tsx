@@ -10,6 +10,7 @@ import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
 import { TextField } from '~/foundation/kit/TextField'
 import { tooltip } from '~/foundation/kit/tooltip-layer'
 import { useAppStore } from '~/foundation/store/app-store'
+import { CreateWebhookButton } from './CreateWebhookButton'
 import { OutgoingWebhookSettings } from './outgoing/OutgoingWebhookSettings'
 import { ChannelTag, TargetChannelField, useTargetChannel } from './TargetChannel'
 import { useAddressCopy } from './use-address-copy'
@@ -120,11 +121,8 @@ function NewWebhookForm({ onCreated }: { onCreated(webhook: IncomingWebhook | un
           onChange={(event) => setName(event.target.value)}
         />
       </div>
-      <div className="flex justify-end">
-        <Button type="submit" disabled={!name.trim()} busy={isCreating}>
-          {isCreating && <Spinner />}
-          {isCreating ? '생성 중…' : '웹훅 생성'}
-        </Button>
+      <div className="flex">
+        <CreateWebhookButton isCreating={isCreating} disabled={!name.trim()} />
       </div>
     </form>
   )

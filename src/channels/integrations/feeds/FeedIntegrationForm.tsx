@@ -98,7 +98,7 @@ function ScheduleFields({ draft, onChange }: ScheduleFieldsProps) {
   return (
     <fieldset className="min-w-0">
       <legend className="mb-1 font-medium text-small text-soft">게시 스케줄</legend>
-      <div className="flex flex-wrap items-center gap-3">
+      <div className="flex flex-wrap items-start gap-3">
         <SegmentedTabs
           size="md"
           label="게시 스케줄"

@@ -1,11 +1,10 @@
 import { type FormEvent, useState } from 'react'
-import { Button } from '~/foundation/kit/Button'
 import { Checkbox } from '~/foundation/kit/Checkbox'
-import { Spinner } from '~/foundation/kit/Spinner'
 import { TextField } from '~/foundation/kit/TextField'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import { isDone } from '../administered-list'
+import { CreateWebhookButton } from '../CreateWebhookButton'
 import { TargetChannelField, useTargetChannel } from '../TargetChannel'
 import { splitTriggerWords } from './outgoing-webhook'
 
@@ -85,10 +84,7 @@ export function OutgoingWebhookForm({ onCreated, onForbidden }: OutgoingWebhookF
       <div className="flex flex-wrap items-center gap-x-5 gap-y-2">
         <Checkbox label="답글 제외" checked={excludesReplies} onChange={setExcludesReplies} />
         <Checkbox label="비밀번호 카드 제외" checked={excludesSecrets} onChange={setExcludesSecrets} />
-        <Button type="submit" disabled={!name.trim() || !address.trim()} busy={isCreating} className="ml-auto">
-          {isCreating && <Spinner />}
-          {isCreating ? '생성 중…' : '웹훅 생성'}
-        </Button>
+        <CreateWebhookButton isCreating={isCreating} disabled={!name.trim() || !address.trim()} />
       </div>
     </form>
   )

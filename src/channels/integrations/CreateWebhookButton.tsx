@@ -1,0 +1,17 @@
+import { Button } from '~/foundation/kit/Button'
+import { Spinner } from '~/foundation/kit/Spinner'
+
+interface CreateWebhookButtonProps {
+  isCreating: boolean
+  disabled: boolean
+}
+
+/** Sends the form of a new webhook, whichever way it reports. */
+export function CreateWebhookButton({ isCreating, disabled }: CreateWebhookButtonProps) {
+  return (
+    <Button type="submit" disabled={disabled} busy={isCreating} className="ml-auto">
+      {isCreating && <Spinner />}
+      {isCreating ? '생성 중…' : '웹훅 생성'}
+    </Button>
+  )
+}
