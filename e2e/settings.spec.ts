@@ -54,16 +54,21 @@ test('a room is named before its screen takes over the window', async ({ signIn 
 test('who signs in after somebody else finds nothing of theirs', async ({ signIn }) => {
   const page = await signIn('한지우')
   const composer = page.getByRole('textbox', { name: /메시지 보내기/ })
-  await page.getByRole('button', { name: '공지사항' }).first().click()
+  await page.getByRole('button', { name: '점심 번개' }).first().click()
   await composer.fill('아직 보내지 않은 글')
+  const otherWindow = await page.context().newPage()
+  await otherWindow.goto(page.url())
+  await otherWindow.getByText('성수 플래그십 오픈').first().waitFor()
+
   await openSettings(page, '계정')
   await settings(page).getByRole('button', { name: '로그아웃' }).click()
   await settings(page).getByRole('button', { name: '로그아웃' }).click()
+  await expect(otherWindow.getByRole('button', { name: '주식회사 Brevant' })).toBeVisible()
 
   await page.getByRole('button', { name: '주식회사 Brevant' }).click()
   await page.getByRole('button', { name: 'BVT 통합 로그인' }).click()
   await page.getByRole('button', { name: '박하린' }).click()
-  await page.getByRole('button', { name: '공지사항' }).first().click()
+  await page.getByRole('button', { name: '점심 번개' }).first().click()
   await expect(composer).toHaveValue('')
   expect(await page.evaluate(() => JSON.stringify({ ...sessionStorage }))).not.toContain('아직 보내지 않은 글')
 })
