@@ -12,12 +12,11 @@ import { tooltip } from '~/foundation/kit/tooltip-layer'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import { muteThread } from '~/messaging/threads/mute-thread'
+import { errorMessage } from '~/platform/bridge/errors'
 import { loadInbox, markInboxRead } from './inbox'
 import { groupThreads, type ThreadInboxGroup, threadInboxDirectKey, unreadIn } from './inbox-groups'
 import { openInboxThread } from './open-inbox-thread'
 import { ThreadInboxRow } from './ThreadInboxRow'
-
-const messageOf = (failure: unknown) => (failure instanceof Error ? failure.message : String(failure))
 
 /** The threads the user takes part in, by conversation. Embedded it leaves title and "mark all read" to the page around it. */
 export function ThreadInbox({ embedded = false }: { embedded?: boolean }) {
@@ -72,7 +71,7 @@ function useInboxLoading() {
   useEffect(() => {
     loadInbox().then(
       () => setState({ isLoading: false, error: null }),
-      (failure) => setState({ isLoading: false, error: messageOf(failure) }),
+      (failure) => setState({ isLoading: false, error: errorMessage(failure) }),
     )
   }, [])
   return state
@@ -123,7 +122,7 @@ function Group({ group: { key, label, items, unread } }: { group: ThreadInboxGro
     try {
       await muteThread(parentId, muted)
     } catch (failure) {
-      toast(`${t(muted ? 'threadInbox.mute' : 'threadInbox.unmute')} 실패: ${messageOf(failure)}`, 'error')
+      toast(`${t(muted ? 'threadInbox.mute' : 'threadInbox.unmute')} 실패: ${errorMessage(failure)}`, 'error')
     }
   }
   return (

@@ -2,6 +2,7 @@ import { directInboxKey, dmKey, dmPeerOf } from '~/foundation/conversation-keys'
 import { openConversation } from '~/foundation/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
+import { errorMessage } from '~/platform/bridge/errors'
 import type { ThreadInboxItem } from '~/platform/bridge/namespaces/threads'
 
 /** Whom a thread's direct conversation is with: whoever else wrote in it, or whom its replies were sent to. */
@@ -24,6 +25,6 @@ export async function openInboxThread(item: ThreadInboxItem): Promise<void> {
     openConversation(item.channel_slug || (await conversationOf(item)))
     useAppStore.getState().openThread(item.parent_id)
   } catch (failure) {
-    toast(failure instanceof Error ? failure.message : String(failure), 'error')
+    toast(errorMessage(failure), 'error')
   }
 }

@@ -1,4 +1,5 @@
 import { buildPdfFromJpegs, type JpegPage, type PdfOptions } from '~/foundation/pdf/pdf-writer'
+import { errorMessage } from '~/platform/bridge/errors'
 import { renderImageToJpeg, type SourceImage } from './render-image'
 
 export interface PdfBuildOptions extends PdfOptions {
@@ -32,7 +33,7 @@ export async function imagesToPdf(images: readonly SourceImage[], options: PdfBu
     try {
       pages.push(await renderImageToJpeg(image, { quality, maxEdge }))
     } catch (failure) {
-      skipped.push({ name: image.name, reason: (failure instanceof Error && failure.message) || '디코드 실패' })
+      skipped.push({ name: image.name, reason: errorMessage(failure, '디코드 실패') })
     }
   }
   if (pages.length === 0) {

@@ -9,6 +9,7 @@ import { Modal } from '~/foundation/kit/Modal'
 import { SegmentedTabs } from '~/foundation/kit/SegmentedTabs'
 import { TextField } from '~/foundation/kit/TextField'
 import { toast } from '~/foundation/toast/toast'
+import { errorMessage } from '~/platform/bridge/errors'
 import { notifyPluginsChanged } from './external'
 import { MarketPluginRow } from './MarketPluginRow'
 import { filterMarketRows, loadMarketRows, type MarketFilter, type MarketRow } from './market'
@@ -63,7 +64,7 @@ async function loadMarket(): Promise<Market> {
   try {
     return { kind: 'ready', rows: await loadMarketRows() }
   } catch (failure) {
-    return { kind: 'failed', text: (failure instanceof Error && failure.message) || '마켓을 불러오지 못했습니다.' }
+    return { kind: 'failed', text: errorMessage(failure, '마켓을 불러오지 못했습니다.') }
   }
 }
 
@@ -161,5 +162,5 @@ async function uninstall({ plugin_id, display_name }: MarketRow): Promise<boolea
 }
 
 function reportFailure(title: string, failure: unknown): void {
-  toast((failure instanceof Error && failure.message) || title, 'error', { title })
+  toast(errorMessage(failure, title), 'error', { title })
 }

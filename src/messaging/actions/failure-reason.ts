@@ -1,2 +1,3 @@
+import { errorMessage } from '~/platform/bridge/errors'
 /** What a failure says about itself, for the end of a sentence. */
-export const failureReason = (failure: unknown): string => (failure instanceof Error && failure.message) || '알 수 없는 오류'
+export const failureReason = (failure: unknown): string => errorMessage(failure, '알 수 없는 오류')

@@ -6,6 +6,7 @@ import { belongsTo, conversationOf, conversationQuery } from '~/messaging/shared
 import { createFrameTask } from '~/messaging/shared/frame-task'
 import { afterDeletion, afterEdit } from '~/messaging/shared/message-changes'
 import { createTemporaryMessage, type SendOutcome, sendOutcome, settledRow } from '~/messaging/shared/temporary-message'
+import { errorMessage } from '~/platform/bridge/errors'
 import type { Unsubscribe } from '~/platform/bridge/events'
 import type { MessageRecord } from '~/platform/bridge/records'
 
@@ -125,7 +126,7 @@ export function createPanelMessages(peer: string, me: string, hydratedPeers: Set
         change((rows) => settleRow(rows, row, outcome))
         void refreshDirectConversations()
       } catch (failure) {
-        const error = (failure instanceof Error && failure.message) || '전송 실패'
+        const error = errorMessage(failure, '전송 실패')
         changeRow(row.id, (held) => ({ ...held, pending: false, error }))
         if (!isShown) throw failure
       }

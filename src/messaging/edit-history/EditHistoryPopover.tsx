@@ -7,6 +7,7 @@ import { useFloatingPosition } from '~/foundation/kit/layers/floating'
 import { Overlay } from '~/foundation/kit/Overlay'
 import { Spinner } from '~/foundation/kit/Spinner'
 import type { MessageRevisions } from '~/platform/bridge/core'
+import { errorMessage } from '~/platform/bridge/errors'
 
 interface EditHistoryPopoverProps {
   messageId: string
@@ -24,7 +25,7 @@ function useRevisions(messageId: string): Loaded | null {
     const show = (next: Loaded) => isOpen && setLoaded(next)
     api.fetchMessageRevisions(messageId).then(
       (revisions) => show({ revisions }),
-      (failure) => show({ error: (failure instanceof Error && failure.message) || '이력을 불러오지 못했습니다' }),
+      (failure) => show({ error: errorMessage(failure, '이력을 불러오지 못했습니다') }),
     )
     return () => {
       isOpen = false

@@ -2,6 +2,7 @@ import { copyText } from '~/foundation/actions/clipboard'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import { friendlyErrorText } from '~/messaging/text/friendly-error-text'
+import { errorMessage } from '~/platform/bridge/errors'
 import type { AiAnswer } from '~/platform/bridge/namespaces/assistant'
 import type { ThreadAiReplyContext } from '~/platform/bridge/namespaces/threads'
 import type { MessageRecord } from '~/platform/bridge/records'
@@ -12,8 +13,6 @@ const emptyAnswer = '(빈 응답)'
 /** What the assistant wrote, or why it wrote nothing. */
 export type Written = { text: string } | { error: string }
 
-const messageOf = (failure: unknown) => (failure instanceof Error ? failure.message : String(failure))
-
 const ask = (system: string, content: string) =>
   api.ai.chat({ system, messages: [{ role: 'user', content }], model: 'sonnet', max_tokens: 700 })
 
@@ -22,7 +21,7 @@ export async function summarizeThread(parent: MessageRecord, replies: MessageRec
     const { ok, text, error } = await ask(summaryInstructions, summaryRequest(parent, replies))
     return ok ? { text: text || emptyAnswer } : { error: error || 'AI 요약 실패' }
   } catch (failure) {
-    return { error: messageOf(failure) }
+    return { error: errorMessage(failure) }
   }
 }
 
@@ -77,6 +76,6 @@ export async function copyThreadTaskKey(channelSlug: string, parentId: string): 
       toast(`작업키 복사됨 · ${ttl_seconds}초 내 Claude에게 붙여넣기`, 'success', { title: 'Claude 작업키' })
     } else toast('작업키는 발급됐지만 클립보드 복사에 실패했습니다.', 'warn')
   } catch (failure) {
-    toast(`작업키 발급 실패: ${messageOf(failure)}`, 'error')
+    toast(`작업키 발급 실패: ${errorMessage(failure)}`, 'error')
   }
 }

@@ -6,6 +6,7 @@ import { tooltip } from '~/foundation/kit/tooltip-layer'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import { copyThreadTaskKey } from '~/messaging/thread-ai/thread-ai'
+import { errorMessage } from '~/platform/bridge/errors'
 import { muteThread } from './mute-thread'
 
 interface ThreadHeaderProps {
@@ -57,7 +58,7 @@ function MuteSwitch({ parentId }: { parentId: string }) {
     try {
       await muteThread(parentId, !isMuted)
     } catch (failure) {
-      const reason = failure instanceof Error ? failure.message : String(failure)
+      const reason = errorMessage(failure)
       toast(`${isMuted ? '스레드 음소거 해제 실패' : '스레드 음소거 실패'}: ${reason}`, 'error')
     }
     setBusy(false)

@@ -2,9 +2,10 @@ import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import { changePin, isPinLimit } from '~/messaging/actions/pin-message'
 import { copyMessage } from '~/messaging/message/copy-message'
+import { errorMessage } from '~/platform/bridge/errors'
 import type { MessageRecord } from '~/platform/bridge/records'
 
-const reasonOf = (failure: unknown) => (failure instanceof Error && failure.message) || '오류'
+const reasonOf = (failure: unknown) => errorMessage(failure, '오류')
 
 export const copyReply = (reply: MessageRecord) => copyMessage(reply, { done: '복사되었습니다.', failed: '복사에 실패했습니다.' })
 

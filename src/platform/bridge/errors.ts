@@ -22,7 +22,8 @@ export class NotImplementedError extends Error {
   }
 }
 
-/** The text to show for whatever was thrown; `otherwise` for an error without words of its own. */
+/** The text to show for whatever was thrown; `otherwise` where it has no words of its own. */
 export function errorMessage(failure: unknown, otherwise?: string): string {
-  return failure instanceof Error ? failure.message || otherwise || failure.name : String(failure)
+  if (failure instanceof Error) return failure.message || otherwise || failure.name
+  return otherwise ?? String(failure)
 }

@@ -1,6 +1,7 @@
 import type { PhoneFile } from '~/foundation/phone-upload/phone-pickup'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import type { UploadProgress } from '~/platform/bridge/core'
+import { errorMessage } from '~/platform/bridge/errors'
 import { type ComposerAttachment, createAttachmentId, isImage, maxAttachmentBytes, maxAttachments } from './attachment'
 import { receivedPreviewUrl } from './phone-preview'
 import { readFileAsArrayBuffer } from './read-file'
@@ -73,7 +74,7 @@ export function createAttachmentTray(): AttachmentTray {
       const uploaded = await api.uploadFile({ data, name: file.name, mime: file.type || 'application/octet-stream' }, onProgress)
       change(id, { uploading: false, uploaded })
     } catch (failure) {
-      change(id, { uploading: false, error: (failure instanceof Error && failure.message) || '업로드 실패' })
+      change(id, { uploading: false, error: errorMessage(failure, '업로드 실패') })
     }
   }
 

@@ -7,9 +7,10 @@ import { TextArea } from '~/foundation/kit/TextArea'
 import { TextField } from '~/foundation/kit/TextField'
 import { openConversation } from '~/foundation/message-navigation'
 import { toast } from '~/foundation/toast/toast'
+import { errorMessage } from '~/platform/bridge/errors'
 import { SharedFiles } from './SharedFiles'
 import { ShareTargetList } from './ShareTargetList'
-import { failureText, overallPercent, sendSharedContent, toOutgoing } from './send-shared'
+import { overallPercent, sendSharedContent, toOutgoing } from './send-shared'
 import { keyOfTarget, type ShareTarget } from './share-targets'
 import type { SharedContent } from './shared-content'
 
@@ -44,7 +45,7 @@ export function ShareSheet({ open, share, isSending, onSending, onClose }: Share
       onClose()
       openConversation(keyOfTarget(target))
     } catch (failure) {
-      setError(failureText(failure, '전송에 실패했습니다.'))
+      setError(errorMessage(failure, '전송에 실패했습니다.'))
     } finally {
       onSending(false)
     }

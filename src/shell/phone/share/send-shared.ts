@@ -1,3 +1,4 @@
+import { errorMessage } from '~/platform/bridge/errors'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import type { ShareTarget } from './share-targets'
 import { readSharedFile, type SharedFile } from './shared-content'
@@ -20,8 +21,6 @@ export function overallPercent(files: OutgoingFile[]): number {
   return Math.round((done / files.length) * 100)
 }
 
-export const failureText = (failure: unknown, otherwise: string): string => (failure instanceof Error && failure.message) || otherwise
-
 export type ChangeFile = (path: string, change: Partial<OutgoingFile>) => void
 
 async function upload(file: OutgoingFile, change: (change: Partial<OutgoingFile>) => void): Promise<AttachmentRecord> {
@@ -32,7 +31,7 @@ async function upload(file: OutgoingFile, change: (change: Partial<OutgoingFile>
     change({ progress: 1, attachment, error: null })
     return attachment
   } catch (failure) {
-    change({ error: failureText(failure, '업로드 실패') })
+    change({ error: errorMessage(failure, '업로드 실패') })
     throw new Error(`'${file.name}' 업로드에 실패했습니다. 다시 시도해 주세요.`)
   }
 }
