@@ -1,16 +1,18 @@
-import { Copy, FilePen, Forward, MessageSquareText, Pencil, Pin, StickyNote, Trash2 } from 'lucide-react'
+import { Copy, FilePen, Forward, MessageSquareText, Pencil, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { ConfirmPopover } from '~/foundation/kit/ConfirmPopover'
 import { classes } from '~/foundation/kit/classes'
 import { IconButton } from '~/foundation/kit/IconButton'
 import { tooltip } from '~/foundation/kit/tooltip-layer'
 import { useAppStore } from '~/foundation/store/app-store'
+import { MemoButton } from '~/messaging/memos/MemoButton'
 import { ReactionPicker } from '~/messaging/reactions/ReactionPicker'
 import { loadedPiece } from '~/messaging/shared/loaded-piece'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { type AvailableActions, isConvertible, isForwardable } from './available-actions'
 import { deleteChatMessage } from './change-message'
 import { forwardMessage } from './forward-message'
+import { PinButton } from './PinButton'
 import './message-tools.css'
 import { toggleMessagePin } from './pin-message'
 
@@ -54,7 +56,6 @@ export function MessageActionBar(props: MessageActionBarProps) {
   const { canReact, canReply, canCopy, canMemo, canPin, canEdit, canDelete } = props
   if (![canReact, canReply, canForward, canCopy, canMemo, canConvert, canPin, canEdit, canDelete].includes(true)) return null
 
-  const memoLabel = props.hasMemo ? '나만 보는 메모 편집' : '나만 보는 메모 추가'
   return (
     <div className={classes('message-tools flex items-center', places[variant])}>
       {canReact && <ReactionPicker message={message} selfTag={selfUserTag} />}
@@ -78,17 +79,21 @@ export function MessageActionBar(props: MessageActionBarProps) {
           <Copy />
         </IconButton>
       )}
-      {canMemo && (
-        <IconButton size="small" label={memoLabel} onClick={props.onOpenMemo} className={props.hasMemo ? 'text-amber-700!' : undefined}>
-          <StickyNote />
-        </IconButton>
-      )}
+      {canMemo && <MemoButton hasMemo={props.hasMemo} onClick={props.onOpenMemo} />}
       {canConvert && (
         <IconButton size="small" label="확인·서명 요청으로 전환" onClick={() => setDialog('request')}>
           <FilePen />
         </IconButton>
       )}
-      {canPin && <PinButton {...props} />}
+      {canPin && (
+        <PinButton
+          isPinned={props.isPinned}
+          label="메시지 고정"
+          question="이 메시지를 고정할까요?"
+          consequence="채널 상단 고정 목록에 추가되어 멤버 모두에게 보입니다."
+          onConfirm={(wasPinned) => toggleMessagePin(message, wasPinned, selfUserTag)}
+        />
+      )}
       {canEdit && (
         <IconButton size="small" label="메시지 수정" onClick={props.onStartEdit}>
           <Pencil />
@@ -121,23 +126,5 @@ export function MessageActionBar(props: MessageActionBarProps) {
         <AckRequestDialog channelSlug={message.channel_slug} initialBody={message.body} onClose={closeDialog} onCreated={closeDialog} />
       )}
     </div>
-  )
-}
-
-function PinButton({ message, isPinned, selfUserTag }: MessageActionProps) {
-  // The pin changes while the question still waits for the server, and must not change the question.
-  const [wasPinned, setWasPinned] = useState(isPinned)
-  return (
-    <ConfirmPopover
-      variant="default"
-      title={wasPinned ? '고정을 해제할까요?' : '이 메시지를 고정할까요?'}
-      description={wasPinned ? '채널 상단 고정 목록에서 제거됩니다.' : '채널 상단 고정 목록에 추가되어 멤버 모두에게 보입니다.'}
-      confirmLabel={wasPinned ? '고정 해제' : '고정'}
-      onConfirm={() => toggleMessagePin(message, wasPinned, selfUserTag)}
-    >
-      <IconButton size="small" label={isPinned ? '고정 해제' : '메시지 고정'} active={isPinned} onClick={() => setWasPinned(isPinned)}>
-        <Pin />
-      </IconButton>
-    </ConfirmPopover>
   )
 }

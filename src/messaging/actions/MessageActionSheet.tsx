@@ -1,14 +1,14 @@
 import { Copy, MessageSquareText, Pencil, Pin, StickyNote, Trash2 } from 'lucide-react'
-import { useRef, useState } from 'react'
+import { type ReactNode, useRef, useState } from 'react'
 import { useBackButton } from '~/foundation/back-button'
 import { BottomSheet } from '~/foundation/kit/BottomSheet'
 import { Button } from '~/foundation/kit/Button'
+import { classes } from '~/foundation/kit/classes'
 import { useDialogFocus } from '~/foundation/kit/layers/dialog-focus'
 import { useEscapeLayer } from '~/foundation/kit/layers/floating'
 import { Overlay } from '~/foundation/kit/Overlay'
 import { useAppStore } from '~/foundation/store/app-store'
 import { ReactionPicker } from '~/messaging/reactions/ReactionPicker'
-import { ActionSheetRow } from './ActionSheetRow'
 import { deleteChatMessage } from './change-message'
 import type { MessageActionProps } from './MessageActionBar'
 import { toggleMessagePin } from './pin-message'
@@ -89,5 +89,28 @@ function Actions({ message, selfUserTag, isPinned, onClose, onDelete, ...props }
       {props.canEdit && <ActionSheetRow icon={<Pencil />} label="수정" onClick={thenClose(props.onStartEdit)} />}
       {props.canDelete && <ActionSheetRow icon={<Trash2 />} label="삭제" danger onClick={onDelete} />}
     </div>
+  )
+}
+
+interface ActionSheetRowProps {
+  icon: ReactNode
+  label: string
+  danger?: boolean
+  onClick(): void
+}
+
+function ActionSheetRow({ icon, label, danger = false, onClick }: ActionSheetRowProps) {
+  return (
+    <button
+      type="button"
+      onClick={onClick}
+      className={classes(
+        'flex h-11 w-full items-center gap-3 rounded-6 px-2.5 text-left text-[15px] active:bg-press *:[svg]:size-5',
+        danger ? 'text-rose-700' : 'text-body *:[svg]:text-soft',
+      )}
+    >
+      {icon}
+      {label}
+    </button>
   )
 }

@@ -2,12 +2,12 @@ import { CircleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { formatDateTimeLong, formatTimeHHmm } from '~/foundation/format/time'
 import { classes } from '~/foundation/kit/classes'
-import { Spinner } from '~/foundation/kit/Spinner'
 import { Tag } from '~/foundation/kit/Tag'
 import { tooltip } from '~/foundation/kit/tooltip-layer'
 import { useDisplayName } from '~/foundation/people/names'
 import { usePeopleFields } from '~/foundation/people/profiles'
 import type { MessageRecord } from '~/platform/bridge/records'
+import { SendState } from './SendState'
 
 interface HeaderLineProps {
   message: MessageRecord
@@ -37,13 +37,7 @@ export function HeaderLine({ message, senderName, isSelf, children }: HeaderLine
           HIGH
         </span>
       )}
-      {message.pending && (
-        <span className="inline-flex shrink-0 items-center gap-1 text-muted text-small">
-          <Spinner size={12} />
-          전송 중…
-        </span>
-      )}
-      {message.error && <span className="shrink-0 font-semibold text-rose-700 text-small">전송 실패</span>}
+      <SendState message={message} />
       {children}
     </div>
   )

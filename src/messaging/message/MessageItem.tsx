@@ -4,11 +4,8 @@ import { MessageCalendarCandidates } from '~/calendar/MessageCalendarCandidates'
 import { tooltip } from '~/foundation/kit/tooltip-layer'
 import { useAppStore } from '~/foundation/store/app-store'
 import { countMatches } from '~/foundation/text/markdown'
-import { isNarrow } from '~/foundation/viewport'
 import { isLive, isTemporary } from '~/messaging/actions/available-actions'
-import { useLongPress } from '~/messaging/actions/long-press'
 import { MessageAttachments } from '~/messaging/attachments/MessageAttachments'
-import { useMessageMemo } from '~/messaging/memos/memo-store'
 import { MessageBody } from '~/messaging/message-body/MessageBody'
 import type { TextSearch } from '~/messaging/message-body/text-search'
 import { ReadReceiptBadge } from '~/messaging/receipts/ReadReceiptBadge'
@@ -17,12 +14,10 @@ import { MessageAvatarColumn } from './AvatarColumn'
 import { copyMessage } from './copy-message'
 import { visiblePayload } from './details'
 import { HeaderLine } from './HeaderLine'
-import { useHoverTools } from './hover-tools'
 import { MessageDetailsToggle } from './MessageDetailsToggle'
 import { MessageTitle } from './MessageTitle'
-import { hasRowActions, RowActionBar, RowActionSheet, RowEditor } from './RowActions'
+import { RowActionBar, useRowActions } from './RowActions'
 import { FailedSend, ThreadAndReactions } from './RowFooter'
-import { RowMemo } from './RowMemo'
 import { rowClasses } from './row-look'
 import { useAutoRead } from './seen'
 import { senderFallbackName } from './sender'
@@ -50,12 +45,12 @@ export function MessageItem(props: MessageItemProps) {
   const { message, channelName, compact, isSelf, onMessageRead, onRetry } = props
   const row = useRef<HTMLDivElement>(null)
   const [arrived] = useState(() => useAppStore.getState().recentlyArrived.has(message.id))
-  const [editing, setEditing] = useState(false)
-  const [memoOpen, setMemoOpen] = useState(false)
-  const [sheetOpen, setSheetOpen] = useState(false)
-  const memo = useMessageMemo(message.id)
-  const tools = useHoverTools()
-  const longPress = useLongPress(() => setSheetOpen(true))
+  const { handlers, tools, editable, memo, sheet } = useRowActions({
+    message,
+    isSelf,
+    onCopy: () => void copyMessage(message),
+    drawTools: (actions) => <RowActionBar {...actions} channelName={channelName} variant={compact ? 'floating' : 'inline'} />,
+  })
   useAutoRead(row, message, onMessageRead)
 
   const deleted = Boolean(message.deleted_at)
@@ -64,20 +59,6 @@ export function MessageItem(props: MessageItemProps) {
   const [titleSearch, bodySearch] = textSearches(props)
   const payload = visiblePayload(message.payload)
   const receipt = live ? readReceipt(message, isSelf) : null
-  const body = <MessageBody message={message} search={bodySearch} receiptNode={receipt} />
-
-  const actions = {
-    message,
-    isSelf,
-    onCopy: () => void copyMessage(message),
-    onOpenMemo: () => setMemoOpen(true),
-    onStartEdit: () => setEditing(true),
-  }
-  const actionBar = tools.shown && (
-    <span className="contents" onClickCapture={tools.keep}>
-      <RowActionBar {...actions} channelName={channelName} variant={compact ? 'floating' : 'inline'} />
-    </span>
-  )
 
   return (
     <div
@@ -86,33 +67,19 @@ export function MessageItem(props: MessageItemProps) {
       // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard reaches a message's tools through its row
       tabIndex={0}
       className={rowClasses(message, compact, arrived)}
-      {...longPress}
-      {...tools.handlers}
-      onPointerDown={(event) => {
-        if (isNarrow() && hasRowActions(message, isSelf)) longPress.onPointerDown(event)
-      }}
-      onPointerLeave={(event) => {
-        longPress.onPointerLeave(event)
-        tools.handlers.onPointerLeave()
-      }}
+      {...handlers}
     >
-      {compact && actionBar}
+      {compact && tools}
       {message.pinned_at && !deleted && <PinMarker pinnedBy={message.pinned_by} />}
       <MessageAvatarColumn message={message} senderName={senderName} isSelf={isSelf} compact={compact} />
       <div className="min-w-0 flex-1">
         {!compact && (
           <HeaderLine message={message} senderName={senderName} isSelf={isSelf}>
-            {actionBar}
+            {tools}
           </HeaderLine>
         )}
         {message.title && <MessageTitle title={message.title} high={message.priority === 'high'} search={titleSearch} />}
-        {editing ? (
-          <RowEditor message={message} isSelf={isSelf} onClose={() => setEditing(false)}>
-            {body}
-          </RowEditor>
-        ) : (
-          body
-        )}
+        {editable(<MessageBody message={message} search={bodySearch} receiptNode={receipt} />)}
         <MessageCalendarCandidates message={message} isSelf={isSelf} liveMessage={live} />
         {!deleted && message.attachments.length > 0 && (
           <MessageAttachments
@@ -126,9 +93,9 @@ export function MessageItem(props: MessageItemProps) {
         {!message.body && receipt}
         {message.error && <FailedSend message={message} onRetry={onRetry} />}
         {payload && <MessageDetailsToggle payload={payload} />}
-        {(memo || memoOpen) && <RowMemo message={message} memo={memo} dialogOpen={memoOpen} onDialogChange={setMemoOpen} />}
+        {memo}
       </div>
-      {sheetOpen && <RowActionSheet {...actions} onClose={() => setSheetOpen(false)} />}
+      {sheet}
     </div>
   )
 }

@@ -1,12 +1,16 @@
-import type { ReactNode } from 'react'
+import { type PointerEvent, type ReactNode, useState } from 'react'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { AppState } from '~/foundation/store/state'
+import { isNarrow } from '~/foundation/viewport'
 import { availableActions } from '~/messaging/actions/available-actions'
 import { InlineMessageEditor } from '~/messaging/actions/InlineMessageEditor'
+import { useLongPress } from '~/messaging/actions/long-press'
 import { MessageActionBar, type MessageActionBarProps } from '~/messaging/actions/MessageActionBar'
 import { MessageActionSheet } from '~/messaging/actions/MessageActionSheet'
 import { useMessageMemo } from '~/messaging/memos/memo-store'
 import type { MessageRecord } from '~/platform/bridge/records'
+import { useHoverTools } from './hover-tools'
+import { RowMemo } from './RowMemo'
 
 export interface RowActionsProps {
   message: MessageRecord
@@ -16,7 +20,55 @@ export interface RowActionsProps {
   onStartEdit(): void
 }
 
-/** These are mounted on the few rows that someone deals with, so they may look up what a row itself does without. */
+interface RowOptions extends Pick<RowActionsProps, 'message' | 'isSelf' | 'onCopy'> {
+  /** The tools under the pointer or the focus. */
+  drawTools(actions: RowActionsProps): ReactNode
+}
+
+/** The ways from a message's row to its actions, by pointer, keyboard and finger, and what they open. */
+export function useRowActions({ drawTools, ...row }: RowOptions) {
+  const { message, isSelf } = row
+  const [isEditing, setEditing] = useState(false)
+  const [isMemoOpen, setMemoOpen] = useState(false)
+  const [isSheetOpen, setSheetOpen] = useState(false)
+  const memo = useMessageMemo(message.id)
+  const tools = useHoverTools()
+  const longPress = useLongPress(() => setSheetOpen(true))
+  const actions = { ...row, onOpenMemo: () => setMemoOpen(true), onStartEdit: () => setEditing(true) }
+
+  return {
+    /** For the row's element. */
+    handlers: {
+      ...longPress,
+      ...tools.handlers,
+      onPointerDown: (event: PointerEvent) => {
+        if (isNarrow() && hasRowActions(message, isSelf)) longPress.onPointerDown(event)
+      },
+      onPointerLeave: (event: PointerEvent) => {
+        longPress.onPointerLeave(event)
+        tools.handlers.onPointerLeave()
+      },
+    },
+    tools: tools.shown && (
+      <span className="contents" onClickCapture={tools.keep}>
+        {drawTools(actions)}
+      </span>
+    ),
+    /** The message's text, or the editor in its place. */
+    editable: (text: ReactNode) =>
+      isEditing ? (
+        <RowEditor message={message} isSelf={isSelf} onClose={() => setEditing(false)}>
+          {text}
+        </RowEditor>
+      ) : (
+        text
+      ),
+    memo: (memo || isMemoOpen) && <RowMemo message={message} memo={memo} dialogOpen={isMemoOpen} onDialogChange={setMemoOpen} />,
+    sheet: isSheetOpen && <RowActionSheet {...actions} onClose={() => setSheetOpen(false)} />,
+  }
+}
+
+/** What follows is mounted on the few rows that someone deals with, so it may look up what a row itself does without. */
 const isArchived = (state: AppState, slug: string | null) =>
   slug !== null && state.channels.some((channel) => channel.slug === slug && channel.archived)
 
@@ -38,25 +90,26 @@ export function RowActionBar({
   return <MessageActionBar {...actions} readOnly={archived} sourceChannelName={channelName} variant={variant} />
 }
 
-export function RowActionSheet({ onClose, ...row }: RowActionsProps & { onClose(): void }) {
+function RowActionSheet({ onClose, ...row }: RowActionsProps & { onClose(): void }) {
   const { archived: _, ...actions } = useActionProps(row)
   return <MessageActionSheet {...actions} onClose={onClose} />
 }
 
 /** Whether a long press on the row has anything to offer. */
-export function hasRowActions(message: MessageRecord, isSelf: boolean): boolean {
+function hasRowActions(message: MessageRecord, isSelf: boolean): boolean {
   const archived = isArchived(useAppStore.getState(), message.channel_slug)
   return Object.values(availableActions(message, isSelf, archived)).includes(true)
 }
 
-/** The editor in place of the text, for as long as the message may still be changed. */
-export function RowEditor({ message, isSelf, onClose, children }: Pick<RowActionsProps, 'message' | 'isSelf'> & EditorFrame) {
-  const archived = useAppStore((state) => isArchived(state, message.channel_slug))
-  return availableActions(message, isSelf, archived).canEdit ? <InlineMessageEditor message={message} onClose={onClose} /> : children
+interface RowEditorProps {
+  message: MessageRecord
+  isSelf: boolean
+  onClose(): void
+  /** What shows once the message can no longer be edited. */
+  children: ReactNode
 }
 
-interface EditorFrame {
-  onClose(): void
-  /** What shows when the message can no longer be edited. */
-  children: ReactNode
+function RowEditor({ message, isSelf, onClose, children }: RowEditorProps) {
+  const archived = useAppStore((state) => isArchived(state, message.channel_slug))
+  return availableActions(message, isSelf, archived).canEdit ? <InlineMessageEditor message={message} onClose={onClose} /> : children
 }

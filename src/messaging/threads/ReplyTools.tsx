@@ -1,10 +1,10 @@
-import { Copy, Pencil, Pin, StickyNote, Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { Copy, Pencil, Trash2 } from 'lucide-react'
 import { ConfirmPopover } from '~/foundation/kit/ConfirmPopover'
 import { IconButton } from '~/foundation/kit/IconButton'
+import { PinButton } from '~/messaging/actions/PinButton'
+import { MemoButton } from '~/messaging/memos/MemoButton'
 import { type RowActionsProps, useActionProps } from '~/messaging/message/RowActions'
 import { ReactionPicker } from '~/messaging/reactions/ReactionPicker'
-import type { MessageRecord } from '~/platform/bridge/records'
 import '~/messaging/actions/message-tools.css'
 import { deleteReply, toggleReplyPin } from './reply-actions'
 
@@ -21,17 +21,16 @@ export function ReplyTools(props: RowActionsProps) {
           <Copy />
         </IconButton>
       )}
-      {canMemo && (
-        <IconButton
-          size="small"
-          label={hasMemo ? '나만 보는 메모 편집' : '나만 보는 메모 추가'}
-          onClick={tools.onOpenMemo}
-          className={hasMemo ? 'text-amber-700!' : undefined}
-        >
-          <StickyNote />
-        </IconButton>
+      {canMemo && <MemoButton hasMemo={hasMemo} onClick={tools.onOpenMemo} />}
+      {canPin && (
+        <PinButton
+          isPinned={isPinned}
+          label="고정"
+          question="이 답글을 고정할까요?"
+          consequence="채널 상단 고정 목록에 추가됩니다."
+          onConfirm={(wasPinned) => toggleReplyPin(reply, wasPinned, selfUserTag)}
+        />
       )}
-      {canPin && <PinButton reply={reply} isPinned={isPinned} selfTag={selfUserTag} />}
       {canEdit && (
         <IconButton size="small" label="답글 수정" onClick={tools.onStartEdit}>
           <Pencil />
@@ -49,23 +48,5 @@ export function ReplyTools(props: RowActionsProps) {
         </ConfirmPopover>
       )}
     </div>
-  )
-}
-
-function PinButton({ reply, isPinned, selfTag }: { reply: MessageRecord; isPinned: boolean; selfTag: string | null }) {
-  // The pin changes while the question still waits for the server, and must not change the question.
-  const [wasPinned, setWasPinned] = useState(isPinned)
-  return (
-    <ConfirmPopover
-      variant="default"
-      title={wasPinned ? '고정을 해제할까요?' : '이 답글을 고정할까요?'}
-      description={wasPinned ? '채널 상단 고정 목록에서 제거됩니다.' : '채널 상단 고정 목록에 추가됩니다.'}
-      confirmLabel={wasPinned ? '고정 해제' : '고정'}
-      onConfirm={() => toggleReplyPin(reply, wasPinned, selfTag)}
-    >
-      <IconButton size="small" label={isPinned ? '고정 해제' : '고정'} active={isPinned} onClick={() => setWasPinned(isPinned)}>
-        <Pin />
-      </IconButton>
-    </ConfirmPopover>
   )
 }

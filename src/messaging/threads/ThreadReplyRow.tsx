@@ -1,20 +1,15 @@
 import { CornerDownRight } from 'lucide-react'
-import { useState } from 'react'
 import { formatDateTimeLong, formatTimeHHmm } from '~/foundation/format/time'
 import { classes } from '~/foundation/kit/classes'
-import { Spinner } from '~/foundation/kit/Spinner'
 import { tooltip } from '~/foundation/kit/tooltip-layer'
 import { useDisplayName } from '~/foundation/people/names'
 import { useAppStore } from '~/foundation/store/app-store'
-import { isNarrow, useIsCoarsePointer } from '~/foundation/viewport'
+import { useIsCoarsePointer } from '~/foundation/viewport'
 import { isLive, isTemporary } from '~/messaging/actions/available-actions'
-import { useLongPress } from '~/messaging/actions/long-press'
 import { MessageAttachments } from '~/messaging/attachments/MessageAttachments'
-import { useMessageMemo } from '~/messaging/memos/memo-store'
 import { SenderAvatar } from '~/messaging/message/AvatarColumn'
-import { useHoverTools } from '~/messaging/message/hover-tools'
-import { hasRowActions, RowActionSheet, RowEditor } from '~/messaging/message/RowActions'
-import { RowMemo } from '~/messaging/message/RowMemo'
+import { useRowActions } from '~/messaging/message/RowActions'
+import { SendState } from '~/messaging/message/SendState'
 import { DeletedNote, MessageBody } from '~/messaging/message-body/MessageBody'
 import { MessageReactions } from '~/messaging/reactions/MessageReactions'
 import { ReadReceiptBadge } from '~/messaging/receipts/ReadReceiptBadge'
@@ -27,25 +22,16 @@ export function ThreadReplyRow({ reply, parentId }: { reply: MessageRecord; pare
   const selfTag = useAppStore((state) => state.settings?.user_tag ?? null)
   const senderName = useDisplayName(reply.sender?.id, reply.sender?.display_name) || unknownSender
   const isTouch = useIsCoarsePointer()
-  const memo = useMessageMemo(reply.id)
-  const [isEditing, setEditing] = useState(false)
-  const [isMemoOpen, setMemoOpen] = useState(false)
-  const [isSheetOpen, setSheetOpen] = useState(false)
-  const tools = useHoverTools()
-  const longPress = useLongPress(() => setSheetOpen(true))
-
   const isSelf = reply.sender?.id === selfTag
-  const live = isLive(reply)
-  const receipt = live && <ReadReceiptBadge message={reply} scope="thread" parentId={parentId} />
-  const body = <MessageBody message={reply} receiptNode={receipt} collapsedMaxPx={foldedTextPx} />
-  const actions = {
+  const { handlers, tools, editable, memo, sheet } = useRowActions({
     message: reply,
     isSelf,
     onCopy: () => void copyReply(reply),
-    onOpenMemo: () => setMemoOpen(true),
-    onStartEdit: () => setEditing(true),
-  }
+    drawTools: (actions) => <ReplyTools {...actions} />,
+  })
 
+  const live = isLive(reply)
+  const receipt = live && <ReadReceiptBadge message={reply} scope="thread" parentId={parentId} />
   return (
     <div
       data-msg-id={reply.id}
@@ -57,32 +43,16 @@ export function ThreadReplyRow({ reply, parentId }: { reply: MessageRecord; pare
         reply.error ? 'bg-rose-50/60' : 'hover:bg-sunken',
         reply.pending && 'opacity-60',
       )}
-      {...longPress}
-      {...tools.handlers}
-      onPointerDown={(event) => {
-        if (isNarrow() && hasRowActions(reply, isSelf)) longPress.onPointerDown(event)
-      }}
-      onPointerLeave={(event) => {
-        longPress.onPointerLeave(event)
-        tools.handlers.onPointerLeave()
-      }}
+      {...handlers}
     >
-      {tools.shown && (
-        <span className="contents" onClickCapture={tools.keep}>
-          <ReplyTools {...actions} />
-        </span>
-      )}
+      {tools}
       <SenderAvatar message={reply} senderName={senderName} isSelf={isSelf} sizeClass="size-8" textClass="text-caption" />
       <div className="min-w-0 flex-1">
         <ReplyHeader reply={reply} senderName={senderName} isSelf={isSelf} />
         {reply.deleted_at ? (
           <DeletedNote text="삭제된 답글" deletedAt={reply.deleted_at} />
-        ) : isEditing ? (
-          <RowEditor message={reply} isSelf={isSelf} onClose={() => setEditing(false)}>
-            {body}
-          </RowEditor>
         ) : (
-          body
+          editable(<MessageBody message={reply} receiptNode={receipt} collapsedMaxPx={foldedTextPx} />)
         )}
         {!reply.deleted_at && reply.attachments.length > 0 && (
           <MessageAttachments
@@ -98,9 +68,9 @@ export function ThreadReplyRow({ reply, parentId }: { reply: MessageRecord; pare
         )}
         {!reply.body && receipt}
         {reply.error && <p className="text-rose-700 text-small">{reply.error}</p>}
-        {(memo || isMemoOpen) && <RowMemo message={reply} memo={memo} dialogOpen={isMemoOpen} onDialogChange={setMemoOpen} />}
+        {memo}
       </div>
-      {isSheetOpen && <RowActionSheet {...actions} onClose={() => setSheetOpen(false)} />}
+      {sheet}
     </div>
   )
 }
@@ -113,13 +83,7 @@ function ReplyHeader({ reply, senderName, isSelf }: { reply: MessageRecord; send
       <time className="shrink-0 text-muted text-small" {...tooltip(formatDateTimeLong(reply.received_at))}>
         {formatTimeHHmm(reply.received_at)}
       </time>
-      {reply.pending && (
-        <span className="inline-flex shrink-0 items-center gap-1 text-muted text-small">
-          <Spinner size={12} />
-          전송 중…
-        </span>
-      )}
-      {reply.error && <span className="shrink-0 font-semibold text-rose-700 text-small">전송 실패</span>}
+      <SendState message={reply} />
     </div>
   )
 }
