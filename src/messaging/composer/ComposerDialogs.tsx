@@ -1,3 +1,4 @@
+import { useState } from 'react'
 import { PhoneUploadDialog } from '~/foundation/phone-upload/PhoneUploadDialog'
 import { AckRequestDialog } from '~/requests/AckRequestDialog'
 import { DocRequestDialog } from '~/requests/DocRequestDialog'
@@ -8,11 +9,15 @@ interface ComposerDialogsProps {
   open: ComposerDialog
   onClose(): void
   channelSlug: string | null
+  /** What the text belongs to. */
+  scope: string
   text: string
   draft: Draft
 }
 
-export function ComposerDialogs({ open, onClose, channelSlug, text, draft }: ComposerDialogsProps) {
+export function ComposerDialogs({ open, onClose, scope, text, draft, ...composer }: ComposerDialogsProps) {
+  // A notice can open another conversation below the dialog, which goes on asking the people of this one.
+  const [{ channelSlug, openedIn }] = useState({ channelSlug: composer.channelSlug, openedIn: scope })
   if (open === 'phone-upload') {
     return (
       <PhoneUploadDialog
@@ -35,7 +40,7 @@ export function ComposerDialogs({ open, onClose, channelSlug, text, draft }: Com
       onClose={onClose}
       onCreated={() => {
         onClose()
-        draft.write('')
+        if (scope === openedIn) draft.write('')
       }}
     />
   )

@@ -116,7 +116,16 @@ export function MessageComposer(props: MessageComposerProps) {
         <ComposerStatus uploads={uploads} length={text.length} />
       </DropZone>
       {text.trimStart().startsWith('/') && <CommandCompletion field={field} text={text} onChange={draft.write} />}
-      {dialog && <ComposerDialogs open={dialog} onClose={() => setDialog(null)} channelSlug={channelSlug} text={text} draft={draft} />}
+      {dialog && (
+        <ComposerDialogs
+          open={dialog}
+          onClose={() => setDialog(null)}
+          channelSlug={channelSlug}
+          scope={persistScope}
+          text={text}
+          draft={draft}
+        />
+      )}
       {isHelpOpen && <ComposerHelpPanel sendKeyMode={sendKeyMode} touchPrimary={isTouch} onClose={() => setIsHelpOpen(false)} />}
     </div>
   )
