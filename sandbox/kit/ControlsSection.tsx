@@ -15,7 +15,7 @@ import { SelectField } from '~/foundation/kit/SelectField'
 import { SettingsCheckbox } from '~/foundation/kit/SettingsCheckbox'
 import { Spinner } from '~/foundation/kit/Spinner'
 import { BetaBadge, NewBadge } from '~/foundation/kit/StageBadges'
-import { Switch } from '~/foundation/kit/Switch'
+import { SettingsSwitch } from '~/foundation/kit/settings/SettingsSwitch'
 import { Tag } from '~/foundation/kit/Tag'
 import { TextArea } from '~/foundation/kit/TextArea'
 import { TextField } from '~/foundation/kit/TextField'
@@ -153,12 +153,12 @@ export function ControlsSection() {
           ))}
         </div>
       </Specimen>
-      <Specimen name="Checkbox" note="Switch (kit/Switch) is for a setting that takes effect at once.">
+      <Specimen name="Checkbox" note="SettingsSwitch is for a setting that takes effect at once.">
         <Row>
           <Checkbox label="30분 전에 알리기" checked={checked} onChange={setChecked} />
           <Checkbox label="꺼짐" checked={!checked} onChange={() => setChecked(!checked)} />
-          <Switch label="빠른 파서 사용" checked={checked} onChange={setChecked} />
-          <Switch aria-label="꺼짐" checked={!checked} onChange={() => setChecked(!checked)} />
+          <SettingsSwitch aria-label="켜짐" value={checked} onChange={setChecked} />
+          <SettingsSwitch aria-label="꺼짐" value={!checked} onChange={() => setChecked(!checked)} />
         </Row>
         <SettingsCheckbox label="메시지 미리보기" hint="알림에 메시지 내용을 함께 보여 줍니다." checked={checked} onChange={setChecked} />
       </Specimen>
