@@ -64,7 +64,9 @@ function OpenConversation({ pane, view, conversation }: OpenConversationProps) {
   const [isSharingSecret, setIsSharingSecret] = useState(false)
 
   async function send(message: WrittenMessage) {
-    if (view.hasMoreDown) await pane.jumpToLatest().catch(() => undefined)
+    const shown = pane.getView()
+    // What a command tells about its task may come after another conversation was opened, which stays where it is.
+    if (shown.hasMoreDown && shown.conversation?.key === key) await pane.jumpToLatest().catch(() => undefined)
     await sendChatMessage(conversation, message)
   }
 
