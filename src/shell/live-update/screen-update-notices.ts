@@ -1,6 +1,7 @@
 import { formatMegabytes } from '~/foundation/format/bytes'
-import { dismissToast, toast, updateToast } from '~/foundation/toast/toast'
+import { toast } from '~/foundation/toast/toast'
 import type { RendererOtaEvent } from '~/platform/bridge/namespaces/desktop/updates'
+import { createSingleToast } from '~/shell/updates/single-toast'
 import { applyRendererOtaNow } from './screen-update'
 
 const sayApplying = () => void toast('새 화면을 적용하는 중…', 'info', { duration: 2500 })
@@ -18,32 +19,22 @@ export function describeProgress({ doneBytes = 0, totalBytes = 0, doneFiles = 0,
 }
 
 /** Tells of newer screens in toasts: one while they download, and one that offers to load them. Returns the end of it. */
-export function followScreenUpdates(): (() => void) | undefined {
-  let downloadToast: number | undefined
-  let readyToast: number | undefined
-  const dismissDownload = () => {
-    if (downloadToast !== undefined) dismissToast(downloadToast)
-    downloadToast = undefined
-  }
-  const dismissReady = () => {
-    if (readyToast !== undefined) dismissToast(readyToast)
-    readyToast = undefined
-  }
+export function followScreenUpdates(): () => void {
+  const download = createSingleToast()
+  const offer = createSingleToast()
 
-  return api.rendererOta?.onEvent?.((update) => {
+  const unsubscribe = api.rendererOta?.onEvent?.((update) => {
     switch (update.event) {
       case 'download-start':
-        dismissDownload()
-        downloadToast = toast(`0% · 0/${formatMegabytes(update.totalBytes)}MB`, 'info', { title: '업데이트 다운로드 중…', duration: 0 })
+        download.show(`0% · 0/${formatMegabytes(update.totalBytes)}MB`, 'info', { title: '업데이트 다운로드 중…', duration: 0 })
         break
       case 'download-progress':
-        if (downloadToast !== undefined) updateToast(downloadToast, { message: describeProgress(update) })
+        download.rewrite(describeProgress(update))
         break
       case 'ready': {
-        dismissDownload()
-        dismissReady()
+        download.dismiss()
         const hint = '적용하면 화면이 새로고침됩니다(작성 중 메시지는 자동 복원). 나중엔 앱 정보에서도 적용할 수 있어요.'
-        readyToast = toast(update.note ? `${update.note}\n${hint}` : hint, 'info', {
+        offer.show(update.note ? `${update.note}\n${hint}` : hint, 'info', {
           title: '업데이트가 준비됐어요',
           duration: 0,
           action: { label: '지금 적용', onClick: () => void apply() },
@@ -51,8 +42,13 @@ export function followScreenUpdates(): (() => void) | undefined {
         break
       }
       case 'applying':
-        dismissReady()
+        offer.dismiss()
         sayApplying()
     }
   })
+  return () => {
+    unsubscribe?.()
+    download.dismiss()
+    offer.dismiss()
+  }
 }

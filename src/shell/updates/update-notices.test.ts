@@ -25,7 +25,7 @@ const shown = () => getToasts().map(({ title, message }) => `${title ?? ''}: ${m
 const progress = (percent: number): UpdateState => ({ kind: 'progress', percent, transferred: percent * 10_240, total: 1_024_000 })
 
 test('a download is one notice, and the next one another', () => {
-  followUpdates(() => {})
+  const stop = followUpdates(() => {})
   tellUpdate(progress(10))
   const [first] = getToasts()
   tellUpdate(progress(10))
@@ -36,6 +36,8 @@ test('a download is one notice, and the next one another', () => {
   expect(shown()).toEqual([])
   tellUpdate(progress(11))
   expect(shown()).toHaveLength(1)
+  stop()
+  expect(shown()).toEqual([])
 })
 
 test('only the last failure is shown, and its details can be asked for', () => {

@@ -1,6 +1,6 @@
 import { formatBytes } from '~/foundation/format/bytes'
-import { dismissToast, toast, updateToast } from '~/foundation/toast/toast'
 import type { UpdateState } from '~/platform/bridge/namespaces/desktop/updates'
+import { createSingleToast } from './single-toast'
 
 /** "512 B", "12 KB", "3.5 MB" */
 export function formatDownloadSize(bytes: number): string {
@@ -11,32 +11,37 @@ export function formatDownloadSize(bytes: number): string {
  * Tells of the application's updates in toasts: one for a running download, rewritten in place, and one for the last
  * failure. A new version has a notice of its own. Returns the end of it.
  */
-export function followUpdates(showDetails: (failure: UpdateState) => void): (() => void) | undefined {
-  let progressToast: number | undefined
+export function followUpdates(showDetails: (failure: UpdateState) => void): () => void {
+  const download = createSingleToast()
+  const failure = createSingleToast()
   /** Steps come many times a second, and most of them change nothing to be seen. */
   let shownPercent: number | undefined
-  let failureToast: number | undefined
 
-  return api.update?.onEvent?.((state) => {
-    if (state.kind === 'progress') {
-      const { percent, transferred, total } = state
-      const message = `${percent}% (${formatDownloadSize(transferred)} / ${formatDownloadSize(total)})`
-      if (progressToast === undefined) progressToast = toast(message, 'info', { title: '업데이트 다운로드 중', duration: 0 })
-      else if (percent !== shownPercent) updateToast(progressToast, { message })
-      shownPercent = percent
-    }
-    if (state.kind === 'downloaded' && progressToast !== undefined) {
-      dismissToast(progressToast)
-      progressToast = undefined
-    }
-    if (state.kind === 'error') {
-      console.warn('[update] error', state.message)
-      if (failureToast !== undefined) dismissToast(failureToast)
-      failureToast = toast('업데이트 확인/다운로드 실패. 직접 다운로드로 진행할 수 있습니다.', 'warn', {
-        title: '업데이트 오류',
-        duration: 0,
-        action: { label: '자세히 보기', onClick: () => showDetails(state) },
-      })
+  const unsubscribe = api.update?.onEvent?.((state) => {
+    switch (state.kind) {
+      case 'progress': {
+        const { percent, transferred, total } = state
+        const message = `${percent}% (${formatDownloadSize(transferred)} / ${formatDownloadSize(total)})`
+        if (!download.isOpen()) download.show(message, 'info', { title: '업데이트 다운로드 중', duration: 0 })
+        else if (percent !== shownPercent) download.rewrite(message)
+        shownPercent = percent
+        break
+      }
+      case 'downloaded':
+        download.dismiss()
+        break
+      case 'error':
+        console.warn('[update] error', state.message)
+        failure.show('업데이트 확인/다운로드 실패. 직접 다운로드로 진행할 수 있습니다.', 'warn', {
+          title: '업데이트 오류',
+          duration: 0,
+          action: { label: '자세히 보기', onClick: () => showDetails(state) },
+        })
     }
   })
+  return () => {
+    unsubscribe?.()
+    download.dismiss()
+    failure.dismiss()
+  }
 }
