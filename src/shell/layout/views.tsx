@@ -1,27 +1,37 @@
 import { type ComponentType, Suspense, useEffect } from 'react'
 import { directInboxKey } from '~/foundation/conversation-keys'
 import { Loading } from '~/foundation/kit/Loading'
-import { onDemand } from '~/foundation/on-demand'
+import { LoadBoundary, onDemand } from '~/foundation/on-demand'
 import { showCurrentConversation } from '~/foundation/shown-conversation'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { MainView } from '~/foundation/store/state'
 import { ChatView } from '~/messaging/chat-view/ChatView'
 
-const NotificationCenter = onDemand(async () => (await import('~/channels/notices/NotificationCenter')).NotificationCenter)
-const PluginHost = onDemand(async () => (await import('~/shell/plugins/PluginHost')).PluginHost)
-const DmSidePanel = onDemand(async () => (await import('~/messaging/direct/DmSidePanel')).DmSidePanel)
+/** Without its code a page says so in its own place. */
+function page<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
+  const Page = onDemand(load)
+  return (props) => (
+    <LoadBoundary>
+      <Page {...props} />
+    </LoadBoundary>
+  )
+}
+
+const NotificationCenter = page(async () => (await import('~/channels/notices/NotificationCenter')).NotificationCenter)
+const PluginHost = page(async () => (await import('~/shell/plugins/PluginHost')).PluginHost)
+const DmSidePanel = page(async () => (await import('~/messaging/direct/DmSidePanel')).DmSidePanel)
 
 /** The pages of the main area. Conversations and plugins are chosen by more than the view's name. */
 const pages: Record<Exclude<MainView, 'channel' | 'plugin'>, ComponentType> = {
-  browse: onDemand(async () => (await import('~/channels/browse/ChannelBrowser')).ChannelBrowser),
-  'archived-channels': onDemand(async () => (await import('~/channels/browse/ArchivedChannelsView')).ArchivedChannelsView),
-  'thread-inbox': onDemand(async () => (await import('~/channels/thread-inbox/ThreadInboxPage')).ThreadInboxPage),
-  'status-board': onDemand(async () => (await import('~/work/status-board/StatusBoardPage')).StatusBoardPage),
-  projects: onDemand(async () => (await import('~/projects/ProjectsPage')).ProjectsPage),
-  proposals: onDemand(async () => (await import('~/projects/proposals/ProposalsPage')).ProposalsPage),
-  'pending-projects': onDemand(async () => (await import('~/projects/proposals/PendingProjectsView')).PendingProjectsView),
-  calendar: onDemand(async () => (await import('~/calendar/CalendarPage')).CalendarPage),
-  dm: onDemand(async () => (await import('~/messaging/direct/DirectMessagesView')).DirectMessagesView),
+  browse: page(async () => (await import('~/channels/browse/ChannelBrowser')).ChannelBrowser),
+  'archived-channels': page(async () => (await import('~/channels/browse/ArchivedChannelsView')).ArchivedChannelsView),
+  'thread-inbox': page(async () => (await import('~/channels/thread-inbox/ThreadInboxPage')).ThreadInboxPage),
+  'status-board': page(async () => (await import('~/work/status-board/StatusBoardPage')).StatusBoardPage),
+  projects: page(async () => (await import('~/projects/ProjectsPage')).ProjectsPage),
+  proposals: page(async () => (await import('~/projects/proposals/ProposalsPage')).ProposalsPage),
+  'pending-projects': page(async () => (await import('~/projects/proposals/PendingProjectsView')).PendingProjectsView),
+  calendar: page(async () => (await import('~/calendar/CalendarPage')).CalendarPage),
+  dm: page(async () => (await import('~/messaging/direct/DirectMessagesView')).DirectMessagesView),
 }
 
 interface MainContentProps {
