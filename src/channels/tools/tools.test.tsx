@@ -3,25 +3,12 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { setPermissionState } from '~/foundation/permissions'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 import { registerPlugins } from '~/foundation/plugins/registry'
+import { samplePlugin } from '~/foundation/plugins/testing/sample-plugin'
 import { useAppStore } from '~/foundation/store/app-store'
 import { TasksBadge } from './TasksBadge'
 import { ToolsSection } from './ToolsSection'
 
-const tool = (id: string, more: Partial<PluginManifest> = {}): { manifest: PluginManifest } => ({
-  manifest: {
-    id,
-    name: id,
-    description: '',
-    version: '1.0.0',
-    category: 'work',
-    icon: null,
-    permissions: [],
-    view: () => null,
-    apiVersion: '1.0',
-    defaultEnabled: true,
-    ...more,
-  },
-})
+const tool = (id: string, more?: Partial<PluginManifest>) => ({ manifest: samplePlugin(id, more) })
 const launch = vi.fn()
 
 beforeEach(() => {
