@@ -4,7 +4,7 @@ test('newer screens are offered until they run, and what was typed outlasts the 
   const { page, app, signIn } = device
   await signIn('한지우')
   await press(page, '허용')
-  await app.getByRole('button', { name: '공지사항' }).click()
+  await app.getByRole('button', { name: '공지사항' }).first().click()
   const field = app.getByRole('textbox', { name: /메시지 보내기/ })
   await field.fill('전시장 문은 아홉 시에')
 
@@ -28,13 +28,13 @@ test('newer screens are offered until they run, and what was typed outlasts the 
   await expect(offer).toBeHidden()
   await returnToApp()
   await offer.getByRole('button', { name: '지금 재시작' }).click()
-  await app.getByRole('button', { name: '공지사항' }).click()
+  await app.getByRole('button', { name: '공지사항' }).first().click()
   await expect(field).toHaveValue('전시장 문은 아홉 시에')
   await expect(offer).toBeHidden()
 
   await press(page, '앱 종료')
   await press(page, 'Parlora')
-  await expect(app.getByRole('button', { name: '공지사항' })).toBeVisible()
+  await expect(app.getByRole('button', { name: '공지사항' }).first()).toBeVisible()
   expect(page.frame('app')?.url()).toContain('/phone/bundles/')
   expect(await downloads()).toEqual([422, 200])
 })

@@ -44,6 +44,7 @@ test('the phone forgets what was read at the desk, and follows whoever signs in 
 
   await press(page, 'Parlora')
   await app.getByRole('region', { name: '메시지 알림' }).getByRole('button', { name: '닫기' }).click()
+  await app.getByRole('button', { name: '내 정보' }).click()
   await app.getByRole('button', { name: '로그아웃' }).click()
   await signIn('오수빈')
   await registered(control, 2)
