@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { useAppStore } from '~/foundation/store/app-store'
 import { choose, chooseLabel, syncSidebarPrefs, toggleSmartTag, updateZoneViewPref, useSidebarPreferences } from './preferences'
 
 const korean = { pinnedLabel: '고정 채널', channelsLabel: '채널' }
@@ -38,6 +39,21 @@ it('takes what the server knows, and gives it the names it does not know', async
   expect(shown()).toMatchObject({ pinnedLabel: '급한 일', channelsLabel: '나머지', smartTags: ['현장'], hideMuted: true })
   expect(set.mock.calls).toEqual([[{ 'sidebar.channelsLabel': '나머지' }]])
   expect(localStorage.getItem('parlora.pinnedLabel')).toBe('급한 일')
+})
+
+it('gives nobody the names that somebody else chose on this device', async () => {
+  const signIn = (user_tag: string) => Object.assign(useAppStore.getState(), { settings: { user_tag } })
+  signIn('jiwoo')
+  await sync()
+  choose({ pinnedLabel: '인수 검토', smartTags: ['인수'] })
+  await sync()
+  expect(shown().pinnedLabel).toBe('인수 검토')
+
+  signIn('harin')
+  set.mockClear()
+  await sync()
+  expect(shown()).toEqual(untouched)
+  expect(set).not.toHaveBeenCalled()
 })
 
 it('reads whatever the server holds', async () => {

@@ -1,4 +1,5 @@
 import { readLocal, readLocalJson, removeLocal, writeLocal } from '~/foundation/local-storage'
+import { useAppStore } from '~/foundation/store/app-store'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import type { CoreBridge } from '~/platform/bridge/core'
 import { fieldsOf } from '~/platform/bridge/json-fields'
@@ -78,6 +79,17 @@ function keep(choice: Partial<SidebarPreferences>): void {
   }
 }
 
+const ownerKey = localKey('sidebarOwner')
+
+/** On a shared device the next user begins with the usual sidebar, or the server would be given somebody else's names as theirs. */
+function leaveToNextUser(): void {
+  const userTag = useAppStore.getState().settings?.user_tag
+  if (!userTag) return
+  const owner = readLocal(ownerKey)
+  if (owner && owner !== userTag) keep(usual)
+  writeLocal(ownerKey, userTag)
+}
+
 /** None where the host keeps no preferences; everything then stays on this device. */
 function sidebarPrefsApi(): Partial<CoreBridge['prefs']> {
   try {
@@ -130,6 +142,7 @@ export const chooseLabel = (choice: Partial<UsualLabels>, labels: UsualLabels): 
  * is called. Names and icons from before the server kept them are given to it.
  */
 export function syncSidebarPrefs(labels: UsualLabels): () => void {
+  leaveToNextUser()
   const server = sidebarPrefsApi()
   if (!server.get) return () => undefined
   let isStopped = false
