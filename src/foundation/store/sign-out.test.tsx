@@ -2,6 +2,7 @@ import { cleanup, render } from '@testing-library/react'
 import { useLayoutEffect } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { knownTargets, rememberTargets } from '~/foundation/pickers/target-picker/target-memory'
+import { getToasts, toast } from '~/foundation/toast/toast'
 import { saveOtaDraft, takeOtaDraft } from '~/foundation/unsent-drafts'
 import type { ChannelRecord, MessageRecord } from '~/platform/bridge/records'
 import { useAppStore } from './app-store'
@@ -59,10 +60,11 @@ it('leaves nothing of a user who signed out but the profiles of people', async (
   render(<Composer />)
   saveOtaDraft('lunch', '다른 채널에 쓰던 글')
   rememberTargets({ projects: [], proposals: [], channels: [{ slug: 'm-and-a', name: '인수 검토', kind: 'channel' }] })
+  toast('인수 검토 채널에 보내지 못했습니다.', 'error')
   await signOut()
 
   expect(store()).toEqual({ ...useAppStore.getInitialState(), settings: { user_tag: '', client_token: '' }, profiles })
-  expect([takeOtaDraft('design'), takeOtaDraft('lunch'), knownTargets()]).toEqual([null, null, undefined])
+  expect([takeOtaDraft('design'), takeOtaDraft('lunch'), knownTargets(), getToasts()]).toEqual([null, null, undefined, []])
 })
 
 it('changes nothing when signing out fails', async () => {

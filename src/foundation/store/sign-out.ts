@@ -1,6 +1,7 @@
 import { flushSync } from 'react-dom'
 import { readLocal, writeLocal } from '~/foundation/local-storage'
 import { forgetTargets } from '~/foundation/pickers/target-picker/target-memory'
+import { dismissToast, getToasts } from '~/foundation/toast/toast'
 import { claimOtaDrafts, forgetOtaDrafts } from '~/foundation/unsent-drafts'
 import { useAppStore } from './app-store'
 
@@ -16,13 +17,14 @@ export async function signOut(): Promise<void> {
 }
 
 /** Drops what belonged to the user who signed out, so that the next one at this device finds none of it. */
-export function forgetConversations(): void {
+function forgetConversations(): void {
   const { settings, connection, zoomFactor, profiles, hydratedChannels } = useAppStore.getState()
   const emptied = { ...useAppStore.getInitialState(), settings, connection, zoomFactor, profiles, hydratedChannels }
   // A composer keeps its text as it leaves the screen, so it has to be gone before the drafts are.
   flushSync(() => useAppStore.setState(emptied))
   forgetOtaDrafts()
   forgetTargets()
+  for (const { id } of getToasts()) dismissToast(id)
 }
 
 /**
