@@ -18,7 +18,7 @@ export function ToastViewport() {
         // Reversed, so that the newest card comes first on the phone and the oldest sits lowest on wide screens.
         narrow
           ? 'inset-x-3 top-[calc(var(--spacing-safe-top)+8px)] flex-col-reverse items-center justify-end'
-          : 'scrollbar-none right-0 bottom-0 max-h-dvh w-108 flex-col-reverse overflow-y-auto p-4 pl-8',
+          : 'scrollbar-none right-0 bottom-[var(--notice-cards-h,0px)] max-h-[calc(100dvh-var(--notice-cards-h,0px))] w-108 flex-col-reverse overflow-y-auto p-4 pl-8',
       )}
     >
       {shown.map(({ item, leaving }) => (
