@@ -1,6 +1,6 @@
 import { emitWsEvent } from '~/platform/bridge/event-bus'
 import { isPhoneShell, isWebBuild } from '~/platform/bridge/host'
-import { startWebMessageNotifications } from '~/platform/notices/message-notices'
+import { dismissAllNotifications, startWebMessageNotifications } from '~/platform/notices/message-notices'
 import { startWebLogin } from '~/platform/session/login'
 import { hasClientToken, initSession, signOutLocal } from '~/platform/session/session'
 import { startSharedWs, stopWs } from '~/platform/socket/connection'
@@ -49,6 +49,7 @@ async function endExpiredSession(): Promise<void> {
   try {
     await signOutLocal()
     stopWs()
+    dismissAllNotifications()
     emitWsEvent('auth:logged-out', {})
   } finally {
     endingSession = false
