@@ -2,6 +2,7 @@ import { Archive, Search } from 'lucide-react'
 import { useEffect, useLayoutEffect, useState } from 'react'
 import { relativeAuditTime } from '~/channels/widgets/audit-time'
 import { useWayBack } from '~/foundation/back-button'
+import { useTimeText } from '~/foundation/format/use-time-text'
 import { useT } from '~/foundation/i18n/provider'
 import { ChannelIcon } from '~/foundation/kit/ChannelIcon'
 import { EmptyState } from '~/foundation/kit/EmptyState'
@@ -103,6 +104,7 @@ function ArchivedList({ total, channels, query, onSearch, selected, onSelect }: 
 
 function ArchivedChannelRow({ channel, active, onClick }: { channel: ChannelRecord; active: boolean; onClick(): void }) {
   const { name, slug, visibility, archived_at } = channel
+  const age = useTimeText(() => relativeAuditTime(archived_at ?? ''))
   return (
     <ListRow
       active={active}
@@ -110,7 +112,7 @@ function ArchivedChannelRow({ channel, active, onClick }: { channel: ChannelReco
       onClick={onClick}
       startElement={<ChannelIcon visibility={visibility} size={16} className={active ? 'text-accent-ink' : 'text-faint'} />}
       title={name}
-      endElement={archived_at && <span className="shrink-0 font-normal text-muted text-small">{relativeAuditTime(archived_at)}</span>}
+      endElement={age && <span className="shrink-0 font-normal text-muted text-small">{age}</span>}
       {...tooltip(`${name} · ${slug}`)}
     />
   )

@@ -1,4 +1,5 @@
 import { Archive } from 'lucide-react'
+import { useTimeText } from '~/foundation/format/use-time-text'
 import { useT } from '~/foundation/i18n/provider'
 import { ChannelIcon } from '~/foundation/kit/ChannelIcon'
 import { classes } from '~/foundation/kit/classes'
@@ -54,6 +55,7 @@ function PersonName({ tag }: { tag: string }) {
 /** Since when the channel is closed, and by whom. */
 function ArchivedLine({ channel: { archived_at, archived_by } }: { channel: ChannelRecord }) {
   const t = useT()
+  const age = useTimeText(() => relativeAuditTime(archived_at ?? ''))
   return (
     <p className="mt-1 flex items-center gap-1.5 text-muted text-small">
       <Archive size={14} className="text-faint" />
@@ -65,7 +67,7 @@ function ArchivedLine({ channel: { archived_at, archived_by } }: { channel: Chan
             <PersonName tag={archived_by} />
           </>
         )}
-        {archived_at && ` · ${relativeAuditTime(archived_at)}`}
+        {age && ` · ${age}`}
       </span>
     </p>
   )

@@ -1,5 +1,6 @@
 import { ChevronRight, History } from 'lucide-react'
 import { useEffect, useState } from 'react'
+import { useTimeText } from '~/foundation/format/use-time-text'
 import { useT } from '~/foundation/i18n/provider'
 import { classes } from '~/foundation/kit/classes'
 import { Spinner } from '~/foundation/kit/Spinner'
@@ -66,11 +67,12 @@ function useAuditEntries(slug: string, isOpen: boolean, changeCount: number) {
 
 export function MemberAuditRow({ entry }: { entry: ChannelAuditEntry }) {
   const { text, dot } = auditLine(entry, useT())
+  const age = useTimeText(() => relativeAuditTime(entry.created_at))
   return (
     <li className="flex gap-2 py-1 text-small text-soft">
       <span aria-hidden="true" className={classes('mt-1.5 size-1.5 shrink-0 rounded-full', dot)} />
       <span>
-        {text} <span className="whitespace-nowrap text-muted">· {relativeAuditTime(entry.created_at)}</span>
+        {text} <span className="whitespace-nowrap text-muted">· {age}</span>
       </span>
     </li>
   )

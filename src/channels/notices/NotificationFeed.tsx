@@ -11,10 +11,9 @@ import { DaySeparator } from '~/messaging/message-list/DaySeparator'
 import { createListPosition } from '~/messaging/message-list/list-position'
 import { distanceToTop } from '~/messaging/message-list/scrolling'
 import type { MessageRecord } from '~/platform/bridge/records'
-import { type FeedTab, isOnTab, notificationKindBadge } from './feed-item'
+import { type FeedTab, isOnTab } from './feed-item'
 import { NotificationFeedRow } from './NotificationFeedRow'
 import { createNotificationFeed, notificationFeedLimits } from './notification-feed'
-import { openFeedItem } from './open-item'
 
 interface NotificationFeedProps {
   tab: FeedTab
@@ -121,12 +120,7 @@ function FeedList({ items, me, lastSeenAt, isStart, isLoadingOlder, onLoadOlder 
             return (
               <Fragment key={item.id}>
                 {startsDay && <DaySeparator label={formatDateTimeLong(item.received_at)} time={item.received_at} />}
-                <NotificationFeedRow
-                  item={item}
-                  badge={notificationKindBadge(item, me, nameOfChannel)}
-                  isUnseen={item.received_at > lastSeenAt}
-                  onOpen={() => openFeedItem(item)}
-                />
+                <NotificationFeedRow item={item} me={me} nameOfChannel={nameOfChannel} isUnseen={item.received_at > lastSeenAt} />
               </Fragment>
             )
           })}

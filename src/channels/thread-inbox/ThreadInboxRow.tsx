@@ -1,5 +1,6 @@
 import { Bell, BellOff, CornerDownRight, Trash2 } from 'lucide-react'
-import { formatRelativeTime } from '~/foundation/format/time'
+import { formatTimeAgo } from '~/foundation/format/time'
+import { useTimeText } from '~/foundation/format/use-time-text'
 import { useT } from '~/foundation/i18n/provider'
 import { CountPill } from '~/foundation/kit/CountPill'
 import { classes } from '~/foundation/kit/classes'
@@ -18,6 +19,7 @@ export function ThreadInboxRow({ item, onOpen, onMute }: ThreadInboxRowProps) {
   const isWaiting = unread_count > 0 && !muted
   const text = parent?.title?.trim() || parent?.body_preview?.trim() || (parent?.deleted ? t('threadInbox.parentDeleted') : '(내용 없음)')
   const replier = last_reply_by?.display_name || last_reply_by?.id
+  const repliedAt = useTimeText(() => formatTimeAgo(last_reply_at ?? ''))
   return (
     <li
       className={classes(
@@ -44,11 +46,7 @@ export function ThreadInboxRow({ item, onOpen, onMute }: ThreadInboxRowProps) {
         <span className="mt-0.5 flex items-center gap-1.5 text-muted text-small">
           <CornerDownRight size={14} aria-hidden className="text-faint" />
           <span className="shrink-0">{t('threadInbox.replyCount', { n: item.reply_count ?? 0 })}</span>
-          {replier && last_reply_at && (
-            <span className="truncate">
-              · {t('threadInbox.lastReply', { who: replier, when: formatRelativeTime(Date.parse(last_reply_at)) })}
-            </span>
-          )}
+          {replier && repliedAt && <span className="truncate">· {t('threadInbox.lastReply', { who: replier, when: repliedAt })}</span>}
         </span>
       </button>
       {isWaiting && <CountPill count={unread_count} tone="mention" />}

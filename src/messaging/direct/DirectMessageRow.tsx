@@ -1,4 +1,5 @@
 import { formatRelativeTime } from '~/foundation/format/time'
+import { useTimeText } from '~/foundation/format/use-time-text'
 import { CountPill } from '~/foundation/kit/CountPill'
 import { classes } from '~/foundation/kit/classes'
 import { useDisplayName } from '~/foundation/people/names'
@@ -16,6 +17,7 @@ interface DirectMessageRowProps {
 export function DirectMessageRow({ conversation, me, isCurrent, onOpen }: DirectMessageRowProps) {
   const { peer_tag, display_name, last_message, last_at, unread } = conversation
   const name = useDisplayName(peer_tag, display_name)
+  const age = useTimeText(() => formatRelativeTime(last_at))
   const isUnread = unread > 0
   return (
     <button
@@ -38,7 +40,7 @@ export function DirectMessageRow({ conversation, me, isCurrent, onOpen }: Direct
           >
             {name}
           </span>
-          <span className="shrink-0 text-muted text-small">{formatRelativeTime(last_at)}</span>
+          <span className="shrink-0 text-muted text-small">{age}</span>
         </span>
         <span className="flex items-center gap-2">
           <span className={classes('min-w-0 flex-1 truncate text-small narrow:text-base', isUnread ? 'text-body' : 'text-muted')}>
