@@ -62,7 +62,7 @@ function useAuditEntries(slug: string, isOpen: boolean, changeCount: number) {
       isNewest = false
     }
   }, [slug, isOpen, changeCount])
-  return { entries, isLoading }
+  return { entries, isLoading: isOpen && isLoading }
 }
 
 export function MemberAuditRow({ entry }: { entry: ChannelAuditEntry }) {
