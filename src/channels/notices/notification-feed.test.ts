@@ -87,6 +87,14 @@ it('takes in what arrives, once, and none of my own', async () => {
   expect(ids()).toEqual(['1', '2', '3', '5'])
 })
 
+it('leaves nothing marked as new once all is seen, also where the clock of this device is slow', async () => {
+  await open()
+  const ahead = Date.now() + 60_000
+  arrive(item(ahead))
+  feed.markSeen()
+  expect(feed.getState().lastSeenAt).toBe(ahead)
+})
+
 it('leads back to the start, page by page', async () => {
   await open()
   fetchPage.mockRejectedValueOnce(new Error('offline'))

@@ -56,7 +56,8 @@ async function markFeedRead(): Promise<void> {
 
 function withArrival(state: FeedState, message: MessageRecord): Partial<FeedState> {
   const items = [...state.items, message]
-  if (items.length <= notificationFeedLimits.items) return { items }
+  // The page being fetched is the one before the present first item, so that stays.
+  if (items.length <= notificationFeedLimits.items || state.isLoadingOlder) return { items }
   const [, ...kept] = items
   return { items: kept, hasMore: true, cursor: new Date(kept[0]?.received_at ?? 0).toISOString() }
 }
@@ -142,6 +143,7 @@ export function createNotificationFeed() {
       }
     },
 
-    markSeen: () => setState({ lastSeenAt: Date.now() }),
+    /** All of them, also where this device's clock is behind the server's. */
+    markSeen: () => setState(({ items }) => ({ lastSeenAt: Math.max(Date.now(), ...items.map((item) => item.received_at)) })),
   }
 }
