@@ -62,7 +62,8 @@ export function FeedIntegrationForm({ initial, isEditing = false, isBusy, onSubm
       <TextField
         label={isEditing ? 'API 키 (비워두면 기존 유지)' : 'API 키'}
         type="password"
-        autoComplete="off"
+        // With "off", browsers would still fill in the password of an account.
+        autoComplete="new-password"
         startElement={<KeyRound size={16} />}
         placeholder={isEditing ? '변경 시에만 입력' : 'Bearer 키 (외부 서비스 발급)'}
         value={draft.api_key}
