@@ -5,6 +5,8 @@ import { dismissToast, getToasts } from '~/foundation/toast/toast'
 import type { FeedIntegration, FeedIntegrationsBridge, FeedRun } from '~/platform/bridge/namespaces/integrations'
 import { FeedIntegrationSettings } from './FeedIntegrationSettings'
 
+vi.mock('~/foundation/kit/prompts', () => ({ askConfirmation: async () => true }))
+
 const feed: FeedIntegration = {
   ...{ _id: 'f1', name: '정산 봇', channel_slug: 'shop', base_url: 'https://shop.example', feed_path: '/v1/feed', has_api_key: true },
   ...{ schedule_kind: 'interval', interval_minutes: 30, repost_on_update: true, active: true, consecutive_failures: 0 },
@@ -102,9 +104,7 @@ it('reports no deletion that was refused', async () => {
   const remove = answer(500)
   await open({ remove })
   await press('삭제')
-  fireEvent.click(within(await screen.findByRole('dialog')).getByRole('button', { name: '삭제' }))
-  await vi.waitFor(() => expect(remove).toHaveBeenCalledWith('f1'))
-  await settle()
+  expect(remove).toHaveBeenCalledWith('f1')
   expect(getToasts()).toEqual([])
   screen.getByText('정산 봇')
 })
