@@ -7,6 +7,7 @@ import { TagGroupView } from '~/channels/filters/TagGroupView'
 import { ChannelContextMenu } from '~/channels/sections/ChannelContextMenu'
 import { DragArea } from '~/channels/sections/DragArea'
 import { channelMarks } from '~/channels/sections/drag-marks'
+import { isDragging } from '~/channels/sections/drag-state'
 import { DropHint, EmptyPinnedHint } from '~/channels/sections/hints'
 import { currentLayout } from '~/channels/sections/layout'
 import { NewSectionForm } from '~/channels/sections/NewSectionForm'
@@ -75,7 +76,10 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
     total: totals[channel.slug] ?? 0,
     // A list that fills the screen has nothing open beside it.
     active: !isNarrow && channel.slug === news.openSlug,
-    onOpenMenu: (slug, point) => setMenu({ slug, point }),
+    onOpenMenu: (slug, point) => {
+      // A finger that holds a channel asks for its menu too.
+      if (!isDragging()) setMenu({ slug, point })
+    },
   })
   const drawRow = (channel: ChannelRecord) => <ChannelRow key={channel.slug} {...rowOf(channel)} />
   const drawDraggableRow = (channel: ChannelRecord) => (

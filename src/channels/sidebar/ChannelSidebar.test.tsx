@@ -1,0 +1,74 @@
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { I18nProvider } from '~/foundation/i18n/provider'
+import { localeStorageKey } from '~/foundation/i18n/translate'
+import { useAppStore } from '~/foundation/store/app-store'
+import { ChannelSidebar } from './ChannelSidebar'
+import { channel } from './testing/channels'
+
+const reorderChannels = vi.fn(async () => undefined)
+
+beforeEach(() => {
+  localStorage.clear()
+  localStorage.setItem(localeStorageKey, 'ko')
+  reorderChannels.mockClear()
+  vi.stubGlobal('api', {
+    sections: { list: async () => [{ section_id: 's1', name: '현장' }] },
+    prefs: { get: async () => ({}), set: async () => ({}) },
+    projects: { list: async () => ({ projects: [] }) },
+    proposals: { list: async () => ({ proposals: [] }) },
+    getSettings: async () => ({}),
+    reorderChannels,
+  })
+  useAppStore.setState(useAppStore.getInitialState())
+  useAppStore.getState().setChannels([channel('busan', { section_id: 's1' }, { tags: ['전시'] }), channel('lunch')])
+})
+afterEach(cleanup)
+
+async function openAs(user_kind: 'internal' | 'external') {
+  Object.assign(useAppStore.getState(), { settings: { user_tag: user_kind, user_kind } })
+  await act(async () => {
+    render(
+      <I18nProvider>
+        <ChannelSidebar onOpenBrowser={vi.fn()} onOpenCreate={vi.fn()} onOpenSettings={vi.fn()} />
+      </I18nProvider>,
+    )
+  })
+}
+const offered = (...names: string[]) => names.filter((name) => screen.queryByRole('button', { name }))
+
+it('leaves out for a guest what belongs to the company, though not the arrangement of their own channels', async () => {
+  const companyOnly = ['메일', '채널 추가', '오늘의 업무', '고정 채널 메뉴', '채널 더보기']
+  await openAs('internal')
+  expect(offered(...companyOnly)).toEqual(companyOnly)
+  cleanup()
+
+  await openAs('external')
+  expect(offered(...companyOnly)).toEqual([])
+  fireEvent.contextMenu(screen.getByRole('button', { name: 'lunch' }))
+  fireEvent.click(screen.getByRole('menuitem', { name: '현장' }))
+  expect(reorderChannels).toHaveBeenCalledWith({
+    pinned_slugs: [],
+    sections: [
+      { section_id: 's1', slugs: ['busan', 'lunch'] },
+      { section_id: null, slugs: [] },
+    ],
+  })
+})
+
+it('offers to look further when a search finds nothing', async () => {
+  await openAs('internal')
+  await act(async () => fireEvent.change(screen.getByRole('textbox', { name: '채널 검색' }), { target: { value: ' 용접 ' } }))
+  fireEvent.click(screen.getByRole('button', { name: '“용접” 둘러보기에서 검색' }))
+  expect(useAppStore.getState()).toMatchObject({ view: 'browse', browseInitialQuery: '용접' })
+})
+
+it('gathers the channels of a tag that was pinned among the groups', async () => {
+  await openAs('internal')
+  fireEvent.click(screen.getByRole('tab', { name: '태그별 보기' }))
+  expect(screen.getByRole('heading', { name: /태그 없음/ })).toBeDefined()
+  fireEvent.click(screen.getByRole('button', { name: '섹션별 보기에 스마트 섹션으로 고정' }))
+  fireEvent.click(screen.getByRole('tab', { name: '섹션별 보기' }))
+  expect(screen.getAllByRole('heading', { level: 2 }).map(({ textContent }) => textContent)).toEqual(['고정 채널', '현장', '전시1', '채널'])
+  expect(screen.getAllByRole('button', { name: 'busan' })).toHaveLength(2)
+})
