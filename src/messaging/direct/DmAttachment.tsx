@@ -9,23 +9,23 @@ import type { AttachmentRecord } from '~/platform/bridge/records'
 export function DmAttachment({ attachment }: { attachment: AttachmentRecord }) {
   const { name, mime, url } = attachment
   const address = resolveServerMediaUrl(url)
+  if (!mime.startsWith('image/') || !address) return <DmFile file={attachment} address={address} />
+  return <img src={address} alt={name} draggable={false} className="my-1 max-h-40 max-w-full rounded-8 object-cover" />
+}
+
+function DmFile({ file, address }: { file: AttachmentRecord; address: string | undefined }) {
   const viewer = useDocumentViewer()
-  if (mime.startsWith('image/') && address) {
-    return <img src={address} alt={name} draggable={false} className="my-1 max-h-40 max-w-full rounded-8 object-cover" />
-  }
   // No link: a tab of its own would let an HTML file act for the user.
   const open = () => {
-    if (canPreview(attachment)) void viewer.open(attachment)
+    if (canPreview(file)) void viewer.open(file)
     else {
-      downloadAttachment(attachment, address ?? '', () => undefined).catch((failure) =>
-        console.warn('[attachment] download failed', failure),
-      )
+      downloadAttachment(file, address ?? '', () => undefined).catch((failure) => console.warn('[attachment] download failed', failure))
     }
   }
   return (
     <button type="button" disabled={!address} onClick={open} className="flex max-w-full items-center gap-1.5 py-0.5 text-left underline">
       <Paperclip size={14} strokeWidth={2} />
-      <span className="truncate">{name}</span>
+      <span className="truncate">{file.name}</span>
     </button>
   )
 }

@@ -33,9 +33,8 @@ export function DmBubble({ message, isMine }: DmBubbleProps) {
         />
       )}
       <div className={classes('flex min-w-0 max-w-[78%] flex-col', isMine ? 'items-end' : 'items-start')}>
-        {card ? (
-          <MessageCardView card={card} text={body} />
-        ) : (
+        {card && <MessageCardView card={card} text={body} />}
+        {(!card || attachments.length > 0) && (
           <div
             className={classes(
               'max-w-full whitespace-pre-wrap rounded-12 px-3 py-1.5 text-reading narrow:text-[15px]',
@@ -47,7 +46,7 @@ export function DmBubble({ message, isMine }: DmBubbleProps) {
               <em className="opacity-80">삭제된 메시지</em>
             ) : (
               <>
-                {renderMessageBody(body)}
+                {!card && renderMessageBody(body)}
                 {attachments.map((attachment, place) => (
                   <DmAttachment key={place} attachment={attachment} />
                 ))}
