@@ -85,7 +85,9 @@ export function createPanelMessages(peer: string, me: string, hydratedPeers: Set
     if (hydratedPeers.has(peer)) return
     hydratedPeers.add(peer)
     const { inserted, updated } = await api.hydrateInbox({ peer, limit: hydrationLimit })
-    if (isShown && inserted + updated > 0) await load()
+    if (!isShown || inserted + updated === 0) return
+    await load()
+    await useAppStore.getState().refreshDirectConversations()
   }
 
   return {
