@@ -39,6 +39,8 @@ export interface ModalProps {
   /** Tints the icon. */
   variant?: DialogVariant
   showCloseButton?: boolean
+  /** For dialogs whose texts are translated. */
+  closeLabel?: string
   bodyClassName?: string
 }
 
@@ -129,7 +131,18 @@ function useModalLayer(open: boolean, closeOnEsc: boolean, onClose: () => void) 
 type ModalContentProps = ModalProps & { titleId: string; descriptionId: string }
 
 function ModalContent({ titleId, descriptionId, ...props }: ModalContentProps) {
-  const { onClose, title, description, icon, children, footer, variant = 'default', showCloseButton = true, bodyClassName } = props
+  const {
+    onClose,
+    title,
+    description,
+    icon,
+    children,
+    footer,
+    variant = 'default',
+    showCloseButton = true,
+    closeLabel = '닫기',
+    bodyClassName,
+  } = props
   const hasHeader = Boolean(title || icon || showCloseButton)
   return (
     <>
@@ -152,7 +165,7 @@ function ModalContent({ titleId, descriptionId, ...props }: ModalContentProps) {
           </div>
           {showCloseButton && (
             <div className="absolute top-4 right-3 narrow:top-1.5 narrow:right-2">
-              <IconButton label="닫기" onClick={onClose}>
+              <IconButton label={closeLabel} onClick={onClose}>
                 <X />
               </IconButton>
             </div>

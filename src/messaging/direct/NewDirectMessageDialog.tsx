@@ -28,6 +28,7 @@ export function NewDirectMessageDialog({ open, onClose, onPick }: NewDirectMessa
       size={460}
       icon={<MessageSquarePlus size={18} />}
       title={t('dm.newTitle')}
+      closeLabel={t('common.close')}
       bodyClassName="flex flex-col"
     >
       <PersonSearch onPick={onPick} />
