@@ -45,7 +45,11 @@ export function ChatHeader(props: ChatHeaderProps) {
   return (
     <header className="flex h-11 shrink-0 items-center gap-2 pr-4 pl-5 [-webkit-app-region:drag] narrow:h-12 narrow:pr-2 narrow:pl-1">
       {isNarrow && (
-        <IconButton label="뒤로" onClick={() => window.dispatchEvent(new Event('parlora:mobile-back'))}>
+        <IconButton
+          label="뒤로"
+          onClick={() => window.dispatchEvent(new Event('parlora:mobile-back'))}
+          className="[-webkit-app-region:no-drag]"
+        >
           <ChevronLeft />
         </IconButton>
       )}
