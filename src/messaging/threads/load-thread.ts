@@ -76,15 +76,23 @@ async function followThread(parentId: string, run: AbortSignal): Promise<void> {
   if (threadMutedByParent[parentId] === undefined) await attempt(api.threads.inbox?.(100), ({ threads }) => setThreadInbox(threads))
 }
 
+interface ThreadLoading {
+  isLoading: boolean
+  error: string | null
+}
+
+const begun: ThreadLoading = { isLoading: true, error: null }
+
 /** Reads the thread anew whenever it comes into view, and after the connection was away. */
-export function useThreadLoading(parentId: string, visible: boolean): { isLoading: boolean; error: string | null } {
-  const [state, setState] = useState<{ isLoading: boolean; error: string | null }>({ isLoading: true, error: null })
+export function useThreadLoading(parentId: string, visible: boolean): ThreadLoading {
+  const [state, setState] = useState(begun)
   useEffect(() => {
     if (!visible) return
     let run = new AbortController()
     const load = async () => {
       run.abort()
       run = new AbortController()
+      setState(begun)
       const { signal } = run
       const error = await loadThread(parentId, signal).then(
         () => null,

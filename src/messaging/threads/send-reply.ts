@@ -1,9 +1,9 @@
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import { noteQueued, type WrittenMessage } from '~/messaging/sending/send'
-import { sendErrorText } from '~/messaging/sending/send-error-text'
 import { createTemporaryMessage, sendOutcome, settledRow } from '~/messaging/shared/temporary-message'
 import type { SendMessageRequest } from '~/platform/bridge/core'
+import { errorMessage } from '~/platform/bridge/errors'
 import type { MessageRecord } from '~/platform/bridge/records'
 import type { SharedSecret } from '~/vault/SecretAttachSheet'
 import { threadRecipients } from './thread-parent'
@@ -44,7 +44,7 @@ export async function sendThreadSecret(parent: MessageRecord, { secret, recipien
     const channel = parent.channel_slug ?? undefined
     await deliver(parent.id, row, { channel, to: recipients, body: '', msg_type: 'secret', secret, reply_to_id: parent.id })
   } catch (failure) {
-    const error = sendErrorText(failure)
+    const error = errorMessage(failure)
     settle(parent.id, row.id, { ...row, pending: false, error })
     toast(`비밀번호 카드 전송 실패: ${error}`, 'error')
   }
