@@ -9,7 +9,7 @@ test('pinned messages lead to where they were written, and show what becomes of 
   await pins.getByRole('button', { name: '원본으로 이동' }).click()
   await expect(jiwoo.locator('[data-msg-id]', { hasText: '첫 회의에서 정한 것 정리합니다' })).toBeInViewport()
 
-  const { body } = await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '문은 아홉 시에 엽니다' })
+  const { body } = await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '**문은** 아홉 시에 엽니다' })
   const path = `/messages/${body.notification_id}`
   await harin.ask('POST', `${path}/pin`, {})
   await expect(fold).toContainText('2· 문은 아홉 시에 엽니다')

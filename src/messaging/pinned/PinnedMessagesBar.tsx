@@ -5,6 +5,7 @@ import { classes } from '~/foundation/kit/classes'
 import { ErrorStrip } from '~/foundation/kit/ErrorState'
 import { useStillOnScreen } from '~/foundation/kit/presence'
 import { useAppStore } from '~/foundation/store/app-store'
+import { renderInline } from '~/foundation/text/markdown'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { PinnedMessageRow } from './PinnedMessageRow'
 import { createPinnedMessages } from './pinned-messages'
@@ -57,7 +58,12 @@ function ConversationPins({ channel_slug, self_user_tag, onJump }: PinnedMessage
         <Pin size={14} strokeWidth={2} className="text-faint" />
         <span className="shrink-0 font-medium text-small text-soft">고정된 메시지</span>
         {messages.length > 0 ? <CountPill count={messages.length} tone="neutral" /> : <span className="text-muted text-small">0</span>}
-        {!isExpanded && first && <span className="min-w-0 flex-1 truncate text-muted text-small">· {messagePreviewLine(first)}</span>}
+        {!isExpanded && first && (
+          // Its links are for the open list: here a press anywhere opens that.
+          <span inert className="min-w-0 flex-1 truncate text-muted text-small">
+            · {renderInline(messagePreviewLine(first))}
+          </span>
+        )}
         <Chevron size={16} className="ml-auto text-faint" />
       </button>
       {isListShown && (
