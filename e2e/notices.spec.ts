@@ -32,6 +32,18 @@ test('a message in another channel is announced until it was read, on whichever 
   await expect(notices(desk)).toHaveCount(0)
 })
 
+test('the current conversation is announced only while another view hides it', async ({ signIn, control }) => {
+  const [jiwoo, subin] = await Promise.all([signIn('한지우'), control.actAs('subin.oh')])
+  const say = (body: string) => subin.ask('POST', '/messages', { channel: 'seongsu-open', body })
+  await jiwoo.getByRole('button', { name: '성수 플래그십 오픈' }).first().click()
+  await say('간판 불 켰습니다')
+  await expect(row(jiwoo, '간판 불 켰습니다')).toBeVisible()
+  await expect(notices(jiwoo)).toHaveCount(0)
+  await jiwoo.getByRole('button', { name: '일정' }).click()
+  await say('사진도 올릴게요')
+  await expect(notices(jiwoo)).toContainText('사진도 올릴게요')
+})
+
 test('while the page is hidden the system shows the notice, and a click on it opens the conversation', async ({ signIn, control }) => {
   const [jiwoo, harin] = await Promise.all([signIn('한지우'), control.actAs('harin.park')])
   await hide(jiwoo)

@@ -4,7 +4,10 @@ import type { MessageRecord } from '~/platform/bridge/records'
 
 let views = 0
 
-/** To be called by whatever shows the current conversation as it comes on screen; the answer, as it goes. */
+/**
+ * To be called by whatever shows the current conversation as it comes on screen; the answer, as it goes. That is a layout
+ * effect: while the next view is loading, the one before it is hidden but still mounted.
+ */
 export function showCurrentConversation(): () => void {
   views++
   return () => {

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState, useSyncExternalStore } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { groupByReceivedDay } from '~/foundation/format/days'
 import { useT } from '~/foundation/i18n/provider'
 import { ConfirmDialog } from '~/foundation/kit/ConfirmDialog'
@@ -27,7 +27,7 @@ export function ChatView() {
   const [pane] = useState(createConversationPane)
   const view = useSyncExternalStore(pane.subscribe, pane.getView)
   useEffect(() => pane.start(), [pane])
-  useEffect(showCurrentConversation, [])
+  useLayoutEffect(showCurrentConversation, [])
 
   if (!view.conversation) return <NoConversation />
   return <OpenConversation pane={pane} view={view} conversation={view.conversation} />

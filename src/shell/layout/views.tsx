@@ -1,4 +1,4 @@
-import { type ComponentType, Suspense, useEffect } from 'react'
+import { type ComponentType, Suspense, useLayoutEffect } from 'react'
 import { directInboxKey } from '~/foundation/conversation-keys'
 import { Loading } from '~/foundation/kit/Loading'
 import { LoadBoundary, onDemand } from '~/foundation/on-demand'
@@ -42,7 +42,7 @@ interface MainContentProps {
 const closePlugin = () => useAppStore.getState().setCurrentPlugin(null)
 
 function DirectInbox() {
-  useEffect(showCurrentConversation, [])
+  useLayoutEffect(showCurrentConversation, [])
   return <NotificationCenter />
 }
 
