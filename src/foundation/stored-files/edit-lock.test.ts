@@ -55,11 +55,11 @@ test('learns from a heartbeat that the lock was taken; the host decides about th
   expect(vault.editSave).toHaveBeenLastCalledWith('f1', '새 글', null)
 })
 
-test('no heartbeat begins when the editor was closed before the lock came', async () => {
+test('a lock that comes after the editor was closed is given up again', async () => {
   const lock = createEditLock('f1', onTaken)
-  const acquired = lock.acquire('김민수')
   await lock.release()
-  await acquired
+  await lock.acquire('김민수')
+  expect(vault.editRelease).toHaveBeenCalledTimes(2)
   await vi.advanceTimersByTimeAsync(15_000)
   expect(vault.editHeartbeat).not.toHaveBeenCalled()
 })

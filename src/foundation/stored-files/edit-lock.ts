@@ -28,13 +28,23 @@ export function createEditLock(fileId: string, onTaken: () => void) {
     }
   }
 
+  async function giveUp() {
+    try {
+      await vaultApi().editRelease(fileId)
+    } catch {
+      // A lock without heartbeats ends by itself.
+    }
+  }
+
   return {
     /** Answers the file's text, or who is editing it. `force` takes the lock from them. */
     async acquire(editorName: string, force = false): Promise<{ ok: true; text: string } | LockedByOther> {
       const reply = await vaultApi().editAcquire(fileId, { name: editorName, force })
       if (!reply.ok) return heldBy(reply)
       clearInterval(heartbeat)
-      if (!released) heartbeat = setInterval(keepAlive, heartbeatMs)
+      // The editor may have closed before the lock came.
+      if (released) await giveUp()
+      else heartbeat = setInterval(keepAlive, heartbeatMs)
       return { ok: true, text: reply.content ?? '' }
     },
 
@@ -48,11 +58,7 @@ export function createEditLock(fileId: string, onTaken: () => void) {
     async release(): Promise<void> {
       released = true
       clearInterval(heartbeat)
-      try {
-        await vaultApi().editRelease(fileId)
-      } catch {
-        // A lock without heartbeats ends by itself.
-      }
+      await giveUp()
     },
   }
 }
