@@ -1,11 +1,11 @@
-import { CalendarDays, Check, Search, Send, Star, X } from 'lucide-react'
+import { CalendarDays, Check, Send, Star } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { Button } from '~/foundation/kit/Button'
 import { classes } from '~/foundation/kit/classes'
 import { ErrorStrip } from '~/foundation/kit/ErrorState'
-import { IconButton } from '~/foundation/kit/IconButton'
 import { Loading } from '~/foundation/kit/Loading'
 import { Modal } from '~/foundation/kit/Modal'
+import { SearchField } from '~/foundation/kit/SearchField'
 import { Spinner } from '~/foundation/kit/Spinner'
 import { TextField } from '~/foundation/kit/TextField'
 import { UnderlinedTabs } from '~/foundation/kit/UnderlinedTabs'
@@ -14,7 +14,7 @@ import { fetchTargets } from './load-targets'
 import { kindOfTarget, TargetIcon, TargetRow } from './TargetRow'
 import { knownTargets, readRecentTargets, rememberRecentTarget, rememberTargets } from './target-memory'
 import { listedGroups, projectYears, type TargetView, withLists } from './target-view'
-import { type ChannelTarget, targetKinds } from './targets'
+import { type ChannelTarget, noTargets, targetKinds } from './targets'
 
 interface CommonProps {
   title?: string
@@ -38,8 +38,6 @@ interface RegisterProps extends CommonProps {
   onConfirm(slug: string, memo: string): Promise<unknown>
 }
 
-const empty = { projects: [], proposals: [], channels: [] }
-
 /** The lists known from last time, and then the fresh ones. When nothing could be reached, those shown stay. */
 function useTargetView() {
   const [view, setView] = useState<TargetView>(() => {
@@ -52,7 +50,7 @@ function useTargetView() {
     void fetchTargets().then((fresh) => {
       if (!isOpen) return
       if (fresh) rememberTargets(fresh)
-      setView((shown) => withLists(shown, fresh ?? shown.lists ?? empty))
+      setView((shown) => withLists(shown, fresh ?? shown.lists ?? noTargets))
     })
     return () => {
       isOpen = false
@@ -126,21 +124,7 @@ export function TargetPickerDialog(props: SelectProps | RegisterProps) {
           }}
           className="-mx-5 -mt-2 shrink-0 border-line border-b px-5 narrow:-mx-4 narrow:px-4"
         />
-        <TextField
-          autoFocus
-          aria-label="검색"
-          placeholder="전체에서 검색 (프로젝트·제안·채널)"
-          startElement={<Search size={16} />}
-          endElement={
-            query && (
-              <IconButton label="지우기" size="small" onClick={() => setQuery('')}>
-                <X />
-              </IconButton>
-            )
-          }
-          value={query}
-          onChange={(event) => setQuery(event.target.value)}
-        />
+        <SearchField autoFocus placeholder="전체에서 검색 (프로젝트·제안·채널)" value={query} onSearch={setQuery} />
         {!isSearching && view.tab === 'project' && (
           <YearChips years={projectYears(view.lists?.projects ?? [])} chosen={view.year} onChoose={(year) => setView({ ...view, year })} />
         )}

@@ -1,6 +1,6 @@
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { normalizeTargetCache } from './target-memory'
-import { type ChannelTarget, compareTargetNames, type TargetLists } from './targets'
+import { type ChannelTarget, compareTargetNames, noTargets, type TargetLists } from './targets'
 
 const mostPerRequest = 1000
 
@@ -11,7 +11,7 @@ export function yearFromProjectSlug(slug: string): number | undefined {
 }
 
 export async function loadTargets(): Promise<TargetLists> {
-  return (await fetchTargets()) ?? { projects: [], proposals: [], channels: [] }
+  return (await fetchTargets()) ?? noTargets
 }
 
 /** The lists from whichever sources answer; nothing when none of them did. */

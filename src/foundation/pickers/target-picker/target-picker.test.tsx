@@ -3,11 +3,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { validateChannelTargets } from './channel-registration'
 import { loadTargets, yearFromProjectSlug } from './load-targets'
 import { TargetPickerDialog } from './TargetPickerDialog'
-import { readRecentTargets, readTargetCache, rememberRecentTarget, rememberTargets } from './target-memory'
+import { forgetTargets, knownTargets, readRecentTargets, readTargetCache, rememberRecentTarget, rememberTargets } from './target-memory'
 import { withLists } from './target-view'
-import type { ChannelTarget, TargetLists } from './targets'
+import { type ChannelTarget, noTargets } from './targets'
 
-const empty: TargetLists = { projects: [], proposals: [], channels: [] }
 const target = (kind: ChannelTarget['kind'], slug: string, year?: number): ChannelTarget => ({ slug, name: `${slug} 이름`, kind, year })
 
 const offline = async () => {
@@ -20,7 +19,7 @@ const unreachable = {
 }
 
 beforeEach(() => {
-  localStorage.clear()
+  forgetTargets()
   vi.stubGlobal('api', unreachable)
 })
 afterEach(cleanup)
@@ -43,7 +42,7 @@ test.each([
     'projects of the years that answer, and proposals',
     {
       projects: {
-        pickTargets: async () => empty,
+        pickTargets: async () => noTargets,
         years: async () => ({ years: [2026, 2025] }),
         list: async ({ year }: { year: number }) =>
           year === 2026 ? { projects: [{ channel_slug: 'p', project_code: 'B2417' }, { name: 'no channel' }] } : offline(),
@@ -71,30 +70,45 @@ test.each([
 test('the first lists choose tab and year, later ones leave them', () => {
   const blank = { lists: undefined, tab: 'project', year: undefined } as const
   const projects = [target('project', 'a', 2024), target('project', 'b', 2026), target('project', 'c')]
-  expect(withLists(blank, { ...empty, projects }, 2025)).toMatchObject({ tab: 'project', year: 2026 })
-  expect(withLists(blank, { ...empty, projects }, 2024)).toMatchObject({ year: 2024 })
-  const opened = withLists(blank, { ...empty, proposals: [target('proposal', 's')] }, 2026)
-  expect(withLists(opened, { ...empty, projects }, 2026)).toMatchObject({ tab: 'proposal', year: undefined })
-  expect(withLists(blank, empty, 2026).tab).toBe('channel')
+  expect(withLists(blank, { ...noTargets, projects }, 2025)).toMatchObject({ tab: 'project', year: 2026 })
+  expect(withLists(blank, { ...noTargets, projects }, 2024)).toMatchObject({ year: 2024 })
+  const opened = withLists(blank, { ...noTargets, proposals: [target('proposal', 's')] }, 2026)
+  expect(withLists(opened, { ...noTargets, projects }, 2026)).toMatchObject({ tab: 'proposal', year: undefined })
+  expect(withLists(blank, noTargets, 2026).tab).toBe('channel')
 })
 
 const open = (onConfirm = vi.fn()) =>
   act(async () => {
     render(<TargetPickerDialog defaultBody="견적서" excludeSlugs={['left-out']} onConfirm={onConfirm} onCancel={() => {}} />)
   })
-const search = (value: string) => fireEvent.change(screen.getByRole('textbox', { name: '검색' }), { target: { value } })
+const search = (value: string) => fireEvent.change(screen.getByRole('textbox', { name: /검색/ }), { target: { value } })
 
 test('without a connection the known lists stay, in the dialog and for the next start', async () => {
-  const known = { ...empty, channels: [target('channel', 'notice')] }
+  const known = { ...noTargets, channels: [target('channel', 'notice')] }
   rememberTargets(known)
   await open()
   expect(screen.getByText('notice 이름')).toBeTruthy()
-  expect(readTargetCache()).toEqual({ ...empty, channels: [{ slug: 'notice', name: 'notice 이름', kind: 'channel' }] })
+  expect(readTargetCache()).toEqual({ ...noTargets, channels: [{ slug: 'notice', name: 'notice 이름', kind: 'channel' }] })
+})
+
+test('without a connection and without known lists there is nothing to choose, and nothing to remember', async () => {
+  await open()
+  expect(screen.getByText('채널이 없습니다')).toBeTruthy()
+  expect(knownTargets()).toBeUndefined()
+})
+
+test('lists that come after the dialog was closed are not remembered', async () => {
+  let answer = (_: unknown) => {}
+  vi.stubGlobal('api', { ...unreachable, projects: { pickTargets: () => new Promise((resolve) => (answer = resolve)) } })
+  await open()
+  cleanup()
+  await act(async () => answer({ channels: [target('channel', 'notice')] }))
+  expect(knownTargets()).toBeUndefined()
 })
 
 test('a target stays chosen while others are looked for, and is registered with the memo', async () => {
   const lists = {
-    ...empty,
+    ...noTargets,
     projects: [target('project', 'p1', 2026), target('project', 'undated')],
     channels: [target('channel', 'notice')],
   }

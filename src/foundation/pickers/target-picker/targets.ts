@@ -19,6 +19,8 @@ export interface TargetLists {
   channels: ChannelTarget[]
 }
 
+export const noTargets: TargetLists = { projects: [], proposals: [], channels: [] }
+
 interface TargetKindInfo {
   kind: TargetKind
   list: keyof TargetLists
