@@ -45,7 +45,7 @@ test('what one does with a message, the other sees', async ({ signIn }) => {
   await harin.mouse.click(5, 5)
 
   await use(harin, '입구 조명', '채널로 전달')
-  await harin.getByRole('textbox', { name: '검색' }).fill('현장 설치')
+  await harin.getByRole('dialog').getByRole('textbox', { name: '검색' }).fill('현장 설치')
   await harin.getByRole('dialog').getByRole('button', { name: '현장 설치' }).click()
   await inDialog(harin, '전달').click()
   await harin.getByRole('button', { name: '채널 보기' }).click()
