@@ -1,3 +1,5 @@
+import { memo } from 'react'
+import { channelMarks } from '~/channels/sections/drag-marks'
 import { ChannelIcon } from '~/foundation/kit/ChannelIcon'
 import { openConversation } from '~/foundation/message-navigation'
 import type { ChannelRecord } from '~/platform/bridge/records'
@@ -17,17 +19,18 @@ export interface ChannelRowProps {
   active: boolean
   /** On a right click. */
   onOpenMenu: OpenChannelMenu
-  /** Attributes by which the row is dragged. */
-  dragHandle?: object
+  isDraggable?: boolean
 }
 
-export function ChannelRow({ slug, name, visibility, onOpenMenu, ...row }: ChannelRowProps) {
+/** By hand, since counts come with a new channel list: each ran through all rows of a long list, and now only through those it changes. */
+export const ChannelRow = memo(function ChannelRow({ slug, name, visibility, onOpenMenu, isDraggable = false, ...row }: ChannelRowProps) {
   return (
     <SidebarRow
       {...row}
       icon={<ChannelIcon visibility={visibility} />}
       label={name}
       unreadAsDot
+      dragHandle={isDraggable ? channelMarks(slug) : undefined}
       onClick={() => openConversation(slug)}
       onContextMenu={(event) => {
         event.preventDefault()
@@ -35,4 +38,4 @@ export function ChannelRow({ slug, name, visibility, onOpenMenu, ...row }: Chann
       }}
     />
   )
-}
+})

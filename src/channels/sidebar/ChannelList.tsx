@@ -6,7 +6,6 @@ import { SmartSection } from '~/channels/filters/SmartSection'
 import { TagGroupView } from '~/channels/filters/TagGroupView'
 import { ChannelContextMenu } from '~/channels/sections/ChannelContextMenu'
 import { DragArea } from '~/channels/sections/DragArea'
-import { channelMarks } from '~/channels/sections/drag-marks'
 import { isDragging } from '~/channels/sections/drag-state'
 import { DropHint, EmptyPinnedHint } from '~/channels/sections/hints'
 import { currentLayout } from '~/channels/sections/layout'
@@ -66,6 +65,10 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
     ].flatMap((zone) => zone.filter((channel) => needsAttention(channel, news)).map(({ slug }) => slug)),
   )
 
+  const openMenu: OpenChannelMenu = (slug, point) => {
+    // A finger that holds a channel asks for its menu too.
+    if (!isDragging()) setMenu({ slug, point })
+  }
   const rowOf = (channel: ChannelRecord): ChannelRowProps => ({
     slug: channel.slug,
     name: channel.name,
@@ -76,15 +79,10 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
     total: totals[channel.slug] ?? 0,
     // A list that fills the screen has nothing open beside it.
     active: !isNarrow && channel.slug === news.openSlug,
-    onOpenMenu: (slug, point) => {
-      // A finger that holds a channel asks for its menu too.
-      if (!isDragging()) setMenu({ slug, point })
-    },
+    onOpenMenu: openMenu,
   })
   const drawRow = (channel: ChannelRecord) => <ChannelRow key={channel.slug} {...rowOf(channel)} />
-  const drawDraggableRow = (channel: ChannelRecord) => (
-    <ChannelRow key={channel.slug} {...rowOf(channel)} dragHandle={channelMarks(channel.slug)} />
-  )
+  const drawDraggableRow = (channel: ChannelRecord) => <ChannelRow key={channel.slug} {...rowOf(channel)} isDraggable />
   const menuChannel = menu && channels.find(({ slug }) => slug === menu.slug)
 
   const contextMenu = menuChannel && (

@@ -4,13 +4,16 @@ import { useEffect, useEffectEvent, useLayoutEffect } from 'react'
 import type { Grip } from '~/channels/sections/DragArea'
 import { type DragElement, findItem } from './drag-elements'
 
+/** When something has been dropped, all others stand in their new places already. */
+const stayPut = () => false
+
 interface DragItemProps extends DragElement {
   grip: Grip
 }
 
-/** Ties an element of the list to the drag: it can be dropped on, makes room, and is hidden while it is the one dragged. */
+/** Ties an element of the dragged one's zone to the drag: it makes room, or is hidden if it is the dragged one itself. */
 export function DragItem({ id, element, grip }: DragItemProps) {
-  const { setNodeRef, listeners, transform, transition, isDragging } = useSortable({ id })
+  const { setNodeRef, listeners, transform, transition, isDragging } = useSortable({ id, animateLayoutChanges: stayPut })
   const offset = transform ? Math.round(transform.y) : 0
 
   useLayoutEffect(() => {
@@ -36,7 +39,7 @@ export function DragItem({ id, element, grip }: DragItemProps) {
   return null
 }
 
-/** Ties a zone to the drag, so that channels can be dropped beside its rows. */
+/** Something that can be dropped on and stays where it is. */
 export function DropTarget({ id, element }: DragElement) {
   const { setNodeRef } = useDroppable({ id })
   useLayoutEffect(() => setNodeRef(element), [setNodeRef, element])

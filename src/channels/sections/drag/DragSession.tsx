@@ -9,19 +9,20 @@ import {
   useSensors,
 } from '@dnd-kit/core'
 import { SortableContext, verticalListSortingStrategy } from '@dnd-kit/sortable'
-import { useEffect, useState } from 'react'
+import { Fragment, useEffect, useState } from 'react'
 import { persistLayout, placeOfChannel } from '~/channels/sections/arrange'
 import type { Grip } from '~/channels/sections/DragArea'
 import { useDragState } from '~/channels/sections/drag-state'
 import { dropChannel, sectionOfDragId, zoneBucketOf } from '~/channels/sections/drop'
 import type { Layout } from '~/channels/sections/layout'
 import { getSections, reorderSections, setSectionCollapsed } from '~/channels/sections/section-list'
+import { Overlay } from '~/foundation/kit/Overlay'
 import { openConversation } from '~/foundation/message-navigation'
 import { announcements } from './announcements'
 import { coordinateGetter, sidebarCollision } from './collision'
 import { DraggedItem } from './DraggedItem'
 import { DragItem, DropTarget } from './DragItem'
-import { dragSections, dragZones } from './drag-elements'
+import { dragZones, sectionsAsZone } from './drag-elements'
 
 const dropMs = 180
 const dropAnimation = { duration: dropMs, easing: 'cubic-bezier(0.2, 0, 0, 1)' }
@@ -65,8 +66,8 @@ interface DragSessionProps {
 
 /** One drag, from taking hold to letting go. Only then does the drag-and-drop kit know the list. */
 export function DragSession({ grip, layout, onEnd }: DragSessionProps) {
-  const [zones] = useState(() => dragZones(grip.area))
-  const [sections] = useState(() => dragSections(grip.area))
+  // A section only ever meets sections, a channel everything else.
+  const [zones] = useState(() => (sectionOfDragId(grip.id) === null ? dragZones(grip.area) : [sectionsAsZone(grip.area)]))
   const draggedId = useDragState((state) => state.draggedId)
   const sensors = useSensors(useSensor(PointerSensor), useSensor(KeyboardSensor, { coordinateGetter }))
   useEffect(() => letGo, [])
@@ -93,20 +94,24 @@ export function DragSession({ grip, layout, onEnd }: DragSessionProps) {
       }}
       onDragCancel={end}
     >
-      <SortableContext items={sections} strategy={verticalListSortingStrategy}>
-        {sections.map((section) => (
-          <DragItem key={section.id} {...section} grip={grip} />
-        ))}
-      </SortableContext>
-      {zones.map((zone) => (
-        <SortableContext key={zone.id} items={zone.items} strategy={verticalListSortingStrategy}>
-          <DropTarget id={zone.id} element={zone.element} />
-          {zone.items.map((item) => (
-            <DragItem key={item.id} {...item} grip={grip} />
-          ))}
-        </SortableContext>
+      {zones.map(({ zone, items }) => (
+        <Fragment key={zone?.id ?? 'sections'}>
+          {zone && <DropTarget {...zone} />}
+          {items.some(({ id }) => id === grip.id) ? (
+            <SortableContext items={items} strategy={verticalListSortingStrategy}>
+              {items.map((item) => (
+                <DragItem key={item.id} {...item} grip={grip} />
+              ))}
+            </SortableContext>
+          ) : (
+            items.map((item) => <DropTarget key={item.id} {...item} />)
+          )}
+        </Fragment>
       ))}
-      <DragOverlay dropAnimation={dropAnimation}>{draggedId && <DraggedItem id={draggedId} />}</DragOverlay>
+      {/* Outside the list, whose edges would cut it off. */}
+      <Overlay>
+        <DragOverlay dropAnimation={dropAnimation}>{draggedId && <DraggedItem id={draggedId} />}</DragOverlay>
+      </Overlay>
     </DndContext>
   )
 }

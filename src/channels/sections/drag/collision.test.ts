@@ -6,11 +6,9 @@ const box = (top: number, height: number) => ({ top, bottom: top + height, left:
 
 /** A section of two rows, and a far one without any. */
 const boxes = new Map([
-  [sectionDragId('s1'), box(0, 90)],
   [sectionZoneId('s1'), box(0, 90)],
   ['site', box(30, 30)],
   ['busan', box(60, 30)],
-  [sectionDragId('s2'), box(300, 30)],
   [sectionZoneId('s2'), box(300, 30)],
 ])
 
@@ -40,7 +38,7 @@ it.each([
   ['what is close, though the pointer has left the list', 'lunch', 62, { x: 400, y: 130 }, 'busan'],
   ['nothing far from everything', 'lunch', 200, { x: 20, y: 200 }, undefined],
   ['the closest while the keyboard moves it', 'lunch', 200, null, sectionZoneId('s2')],
-  ['for a section only another section', sectionDragId('s2'), 40, { x: 20, y: 70 }, sectionDragId('s1')],
+  ['for a section what it has been moved to, wherever the pointer is', sectionDragId('s2'), 58, { x: 20, y: 10 }, 'busan'],
 ])('finds %s', (_, draggedId, top, pointer, target) => {
   expect(under(draggedId, top, pointer)).toBe(target)
 })

@@ -3,7 +3,9 @@ export interface DragElement {
   element: HTMLElement
 }
 
-export interface DragZone extends DragElement {
+export interface DragZone {
+  /** Takes what is dropped beside its items. */
+  zone?: DragElement
   items: DragElement[]
 }
 
@@ -11,15 +13,12 @@ function marked(area: HTMLElement, mark: 'dragItem' | 'dropZone', selector: stri
   return [...area.querySelectorAll<HTMLElement>(selector)].map((element) => ({ id: element.dataset[mark] ?? '', element }))
 }
 
-/** What takes part in a drag, as it stands in the list when the drag begins. */
+/** What takes part when a channel is dragged, as it stands in the list at that moment. */
 export function dragZones(area: HTMLElement): DragZone[] {
-  return marked(area, 'dropZone', '[data-drop-zone]').map((zone) => ({
-    ...zone,
-    items: marked(zone.element, 'dragItem', '[data-drag-item]'),
-  }))
+  return marked(area, 'dropZone', '[data-drop-zone]').map((zone) => ({ zone, items: marked(zone.element, 'dragItem', '[data-drag-item]') }))
 }
 
-/** The sections themselves, for a change of their order. */
-export const dragSections = (area: HTMLElement): DragElement[] => marked(area, 'dragItem', '[data-drag-item][data-drop-zone]')
+/** What takes part when a section is dragged. */
+export const sectionsAsZone = (area: HTMLElement): DragZone => ({ items: marked(area, 'dragItem', '[data-drag-item][data-drop-zone]') })
 
 export const findItem = (area: HTMLElement, id: string): HTMLElement | null => area.querySelector(`[data-drag-item="${CSS.escape(id)}"]`)
