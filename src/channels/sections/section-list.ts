@@ -35,15 +35,23 @@ let newestLoad = 0
 let openEdits = 0
 let hasMissedNews = false
 
+/** Channels wait for their sections so long, and then show without them. */
+const patienceMs = 1500
+
 export async function loadSections(): Promise<void> {
   const thisLoad = ++newestLoad
   const owner = currentUser()
-  try {
-    const sections = inOrder(await api.sections.list())
+  const show = (sections: readonly SidebarSection[]) => {
     if (thisLoad === newestLoad) useSectionList.setState({ owner, sections })
+  }
+  const impatience = setTimeout(() => show(getSections()), patienceMs)
+  try {
+    show(inOrder(await api.sections.list()))
   } catch (failure) {
     console.error('[sections] 목록 로드 실패 (서버 sections 라우트/인증 확인)', failure)
-    if (thisLoad === newestLoad) useSectionList.setState({ owner, sections: getSections() })
+    show(getSections())
+  } finally {
+    clearTimeout(impatience)
   }
 }
 
