@@ -73,6 +73,7 @@ test('newer screens and a newer application are installed from where the user is
   await expect(page.getByText('암호가 올바르지 않습니다.')).toBeVisible()
   await password.fill('sandbox')
   await password.press('Enter')
-  await expect.poll(() => page.evaluate(async () => (await api.update.getStatus()).currentVersion)).toBe('1.1.0')
+  // The application starts anew, and the page with it.
+  await expect(async () => expect(await page.evaluate(async () => (await api.update.getStatus()).currentVersion)).toBe('1.1.0')).toPass()
   await expect(password).toBeHidden()
 })

@@ -71,3 +71,13 @@ test('a message whose sending failed is sent again and appears once', async ({ s
   await expect(failed).toHaveCount(1)
   await expect(failed).not.toContainText('전송 실패')
 })
+
+test('a command asks a colleague for something and tells the conversation', async ({ signIn }) => {
+  const [jiwoo, harin] = await Promise.all([signIn('한지우'), signIn('박하린')])
+  await open(jiwoo, '성수 플래그십 오픈')
+  await open(harin, '성수 플래그십 오픈')
+
+  await say(jiwoo, '/요청 @harin.park 안전 점검표 보내기 !높음')
+  await expect(row(harin, '[요청] @harin.park → 안전 점검표 보내기 · 우선순위 높음')).toBeVisible()
+  await expect(composer(jiwoo)).toHaveValue('')
+})
