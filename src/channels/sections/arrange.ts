@@ -1,8 +1,7 @@
 import { useAppStore } from '~/foundation/store/app-store'
-import { arrangedChannels, type Bucket, bucketOf, type Layout, reorderRequest, withChannelAt } from './layout'
-import { getSections } from './section-list'
-
-const refetchChannels = async () => useAppStore.getState().setChannels(await api.fetchChannels())
+import { loadChannels } from '~/foundation/store/load-channels'
+import { arrangedChannels, type Bucket, bucketOf, type Layout, reorderRequest, withChannelAt, withoutStrays } from './layout'
+import { areSectionsKnown, getSections } from './section-list'
 
 /** Where the channel stands now. */
 export function placeOfChannel(slug: string): Bucket | null {
@@ -13,14 +12,15 @@ export function placeOfChannel(slug: string): Bucket | null {
 }
 
 /** Shows the new arrangement at once and sends it. When the server refuses it, its own returns. */
-export async function persistLayout(layout: Layout): Promise<void> {
+export async function persistLayout(shown: Layout): Promise<void> {
   const { channels, setChannels } = useAppStore.getState()
+  const layout = areSectionsKnown() ? shown : withoutStrays(shown, channels)
   setChannels(arrangedChannels(channels, layout, new Date().toISOString()))
   try {
     await api.reorderChannels(reorderRequest(layout, getSections()))
   } catch {
     // Without the server's list the arrangement stays as shown, until the next list comes.
-    await refetchChannels().catch(() => undefined)
+    await loadChannels().catch(() => undefined)
   }
 }
 
@@ -32,5 +32,5 @@ export async function moveChannelTo(layout: Layout, slug: string, bucket: Bucket
 /** The channel list tells what became of it. */
 export async function toggleChannelMute(slug: string, isMuted: boolean): Promise<void> {
   await api.updateSubscription?.(slug, { muted: !isMuted }).catch(() => undefined)
-  await refetchChannels().catch(() => undefined)
+  await loadChannels().catch(() => undefined)
 }

@@ -43,6 +43,16 @@ export function withChannelAt(layout: Layout, slug: string, bucket: Bucket, befo
   return next.set(bucket, slugs.toSpliced(position < 0 ? slugs.length : position, 0, slug))
 }
 
+/** While the sections are not known, their channels stand among those without one. They are not to be moved there. */
+export function withoutStrays(layout: Layout, channels: readonly ChannelRecord[]): Layout {
+  const strays = new Set(channels.filter(({ subscription }) => subscription?.section_id && !subscription.pinned).map(({ slug }) => slug))
+  const slugs = layout.get(uncategorizedBucket) ?? []
+  return new Map(layout).set(
+    uncategorizedBucket,
+    slugs.filter((slug) => !strays.has(slug)),
+  )
+}
+
 /** What the server is told: every section, also an empty one, and last the channels without a section. */
 export function reorderRequest(layout: Layout, sections: readonly SidebarSection[]): ReorderRequest {
   const slugsIn = (bucket: Bucket) => [...(layout.get(bucket) ?? [])]

@@ -1,8 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { channel } from '~/channels/sidebar/testing/channels'
 import { useAppStore } from '~/foundation/store/app-store'
+import type { ReorderRequest } from '~/platform/bridge/core'
 import { persistLayout } from './arrange'
-import { pinnedBucket } from './layout'
+import { pinnedBucket, uncategorizedBucket } from './layout'
 import { deleteSection, followSections, getSections, loadSections, renameSection, reorderSections } from './section-list'
 
 const server = {
@@ -14,13 +15,17 @@ const server = {
     update: vi.fn<(id: string, patch: object) => Promise<unknown>>(),
     delete: vi.fn(async () => undefined),
   },
-  reorderChannels: vi.fn<() => Promise<unknown>>(),
+  reorderChannels: vi.fn<(order: ReorderRequest) => Promise<unknown>>(),
   fetchChannels: vi.fn(async () => [channel('from-server')]),
   onSectionsUpdated: (listener: () => void) => {
     tellChange = listener
   },
+  onWelcome: (listener: () => void) => {
+    reconnect = listener
+  },
 }
 let tellChange: () => void
+let reconnect: () => void
 const names = () => getSections().map(({ name }) => name)
 
 beforeEach(async () => {
@@ -62,6 +67,26 @@ it('fetches the channels of a deleted section in their new place', async () => {
 it("does not show one user's sections to the next", () => {
   Object.assign(useAppStore.getState(), { settings: { user_tag: 'harin.park' } })
   expect(getSections()).toEqual([])
+})
+
+it('leaves channels in their sections while these cannot be loaded, and loads them with the next connection', async () => {
+  Object.assign(useAppStore.getState(), { settings: { user_tag: 'minseo.kang' } })
+  useAppStore.getState().setChannels([channel('site', { section_id: 's1' }), channel('lunch'), channel('notice')])
+  vi.spyOn(console, 'error').mockImplementationOnce(() => undefined)
+  server.sections.list.mockRejectedValueOnce(new Error('offline'))
+  const stop = followSections()
+  const layout = new Map([
+    [pinnedBucket, ['notice']],
+    [uncategorizedBucket, ['lunch', 'site']],
+  ])
+  await persistLayout(layout)
+  expect(server.reorderChannels).toHaveBeenLastCalledWith({
+    pinned_slugs: ['notice'],
+    sections: [{ section_id: null, slugs: ['lunch'] }],
+  })
+  reconnect()
+  await vi.waitFor(() => expect(names()).toEqual(['현장', '고객']))
+  stop()
 })
 
 it('takes back an arrangement that the server refuses', async () => {

@@ -1,4 +1,5 @@
 import { useAppStore } from '~/foundation/store/app-store'
+import { loadChannels } from '~/foundation/store/load-channels'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import type { SidebarSection } from '~/platform/bridge/core'
 import { dropSection } from './drop'
@@ -8,9 +9,11 @@ interface SectionList {
   owner: string | null
   /** In their order. */
   sections: readonly SidebarSection[]
+  /** Whether the server has named them; until then there may be more. */
+  areKnown: boolean
 }
 
-const nobodys: SectionList = { owner: null, sections: [] }
+const nobodys: SectionList = { owner: null, sections: [], areKnown: false }
 
 /** Outlives the sidebar, so that a phone returning to it shows every channel in its place at once. */
 const useSectionList = createSelectorStore<SectionList>(() => nobodys)
@@ -23,10 +26,14 @@ export function useSections(): readonly SidebarSection[] | null {
   return useSectionList((list) => (list.owner === userTag ? list.sections : null))
 }
 
-export function getSections(): readonly SidebarSection[] {
-  const { owner, sections } = useSectionList.getState()
-  return owner === currentUser() ? sections : []
+function currentList(): SectionList {
+  const list = useSectionList.getState()
+  return list.owner === currentUser() ? list : nobodys
 }
+
+export const getSections = (): readonly SidebarSection[] => currentList().sections
+
+export const areSectionsKnown = (): boolean => currentList().areKnown
 
 const inOrder = (sections: readonly SidebarSection[]) => sections.toSorted((one, other) => (one.sort_order ?? 0) - (other.sort_order ?? 0))
 
@@ -41,28 +48,31 @@ const patienceMs = 1500
 export async function loadSections(): Promise<void> {
   const thisLoad = ++newestLoad
   const owner = currentUser()
-  const show = (sections: readonly SidebarSection[]) => {
-    if (thisLoad === newestLoad) useSectionList.setState({ owner, sections })
+  const show = (list: Omit<SectionList, 'owner'>) => {
+    if (thisLoad === newestLoad) useSectionList.setState({ ...list, owner })
   }
-  const impatience = setTimeout(() => show(getSections()), patienceMs)
+  const impatience = setTimeout(() => show(currentList()), patienceMs)
   try {
-    show(inOrder(await api.sections.list()))
+    show({ sections: inOrder(await api.sections.list()), areKnown: true })
   } catch (failure) {
     console.error('[sections] 목록 로드 실패 (서버 sections 라우트/인증 확인)', failure)
-    show(getSections())
+    show(currentList())
   } finally {
     clearTimeout(impatience)
   }
 }
 
-/** Keeps the list in step with the user's other devices. */
+/** Keeps the list in step with the user's other devices, also with what they did while there was no connection. */
 export function followSections(): () => void {
-  void loadSections()
-  const stop = api.onSectionsUpdated?.(() => {
+  const reload = () => {
     if (openEdits) hasMissedNews = true
     else void loadSections()
-  })
-  return () => stop?.()
+  }
+  reload()
+  const subscriptions = [api.onSectionsUpdated?.(reload), api.onWelcome(reload)]
+  return () => {
+    for (const unsubscribe of subscriptions) unsubscribe?.()
+  }
 }
 
 /** Shows an edit at once and sends it. When the server refuses it, its own list returns. */
@@ -125,7 +135,7 @@ export async function deleteSection(id: string): Promise<void> {
   try {
     await api.sections.delete(id)
     await loadSections()
-    useAppStore.getState().setChannels(await api.fetchChannels())
+    await loadChannels()
   } catch {
     await loadSections()
   }

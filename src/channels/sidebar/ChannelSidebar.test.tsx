@@ -18,6 +18,7 @@ beforeEach(() => {
     projects: { list: async () => ({ projects: [] }) },
     proposals: { list: async () => ({ proposals: [] }) },
     getSettings: async () => ({}),
+    onWelcome: () => undefined,
     reorderChannels,
   })
   useAppStore.setState(useAppStore.getInitialState())
