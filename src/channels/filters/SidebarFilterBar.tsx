@@ -57,6 +57,8 @@ export function SidebarFilterBar({ filter, onChange, facets, mode, onChangeMode 
           onChange={(event) => onChange({ text: event.target.value })}
           onKeyDown={(event) => {
             if (event.key !== 'Escape' || event.nativeEvent.isComposing) return
+            // A panel that is open elsewhere stays.
+            event.preventDefault()
             onChange({ text: '' })
             event.currentTarget.blur()
           }}

@@ -4,7 +4,7 @@ import { SidebarIcon } from '~/channels/sidebar-kit/SidebarIcon'
 import { SidebarIconPicker } from '~/channels/sidebar-kit/SidebarIconPicker'
 import { Button } from '~/foundation/kit/Button'
 import { IconButton } from '~/foundation/kit/IconButton'
-import { usePressOutside } from '~/foundation/kit/layers/floating'
+import { usePageEscape, usePressOutside } from '~/foundation/kit/layers/floating'
 import { MenuPanel } from '~/foundation/kit/Menu'
 import { TextField } from '~/foundation/kit/TextField'
 import { createSection, useSections } from './section-list'
@@ -19,6 +19,7 @@ export function NewSectionForm({ onClose }: { onClose(): void }) {
   const field = useRef<HTMLInputElement>(null)
   const form = useRef<HTMLDivElement>(null)
   const holdOpen = usePressOutside(true, null, onClose)
+  usePageEscape(true, onClose)
   const isTaken = (useSections() ?? []).some((section) => sameName(section.name) === sameName(name))
   const canCreate = name.trim() !== '' && !isTaken
   // The form stands at the end of the list, and its warning makes it taller.
@@ -29,10 +30,8 @@ export function NewSectionForm({ onClose }: { onClose(): void }) {
     void createSection(name, icon)
     onClose()
   }
-  const onKeyDown = (event: KeyboardEvent) => {
-    if (event.nativeEvent.isComposing) return
-    if (event.key === 'Enter') create()
-    if (event.key === 'Escape') onClose()
+  const createOnEnter = (event: KeyboardEvent) => {
+    if (event.key === 'Enter' && !event.nativeEvent.isComposing) create()
   }
   const chooseIcon = (value: string | null) => {
     setIcon(value)
@@ -69,7 +68,7 @@ export function NewSectionForm({ onClose }: { onClose(): void }) {
           maxLength={60}
           value={name}
           onChange={(event) => setName(event.target.value)}
-          onKeyDown={onKeyDown}
+          onKeyDown={createOnEnter}
           error={isTaken ? '이미 같은 이름의 섹션이 있어요' : undefined}
           className="min-w-0 flex-1"
         />

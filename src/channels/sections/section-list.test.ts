@@ -3,7 +3,7 @@ import { channel } from '~/channels/sidebar/testing/channels'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ReorderRequest } from '~/platform/bridge/core'
 import { persistLayout } from './arrange'
-import { pinnedBucket, uncategorizedBucket } from './layout'
+import { type Bucket, pinnedBucket, uncategorizedBucket } from './layout'
 import { deleteSection, followSections, getSections, loadSections, renameSection, reorderSections } from './section-list'
 
 const server = {
@@ -75,7 +75,7 @@ it('leaves channels in their sections while these cannot be loaded, and loads th
   vi.spyOn(console, 'error').mockImplementationOnce(() => undefined)
   server.sections.list.mockRejectedValueOnce(new Error('offline'))
   const stop = followSections()
-  const layout = new Map([
+  const layout = new Map<Bucket, string[]>([
     [pinnedBucket, ['notice']],
     [uncategorizedBucket, ['lunch', 'site']],
   ])

@@ -20,7 +20,10 @@ export function InlineRename({ name, maxLength, onRename, onEnd }: InlineRenameP
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) return
     if (event.key === 'Enter') commit()
-    if (event.key === 'Escape') onEnd()
+    if (event.key !== 'Escape') return
+    // A panel that is open elsewhere stays.
+    event.preventDefault()
+    onEnd()
   }
   return (
     <input
