@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { CountPill, formatCount } from '~/foundation/kit/CountPill'
+import { CountPill } from '~/foundation/kit/CountPill'
 import { classes } from '~/foundation/kit/classes'
 import { tooltip } from '~/foundation/kit/tooltip-layer'
 
@@ -22,7 +22,7 @@ export function ShortcutIcon({ icon, label, count, active, onClick, scenarioTarg
       type="button"
       aria-label={label}
       aria-current={active ? 'page' : undefined}
-      {...tooltip(count > 0 ? `${label} · ${formatCount(count)}` : label)}
+      {...tooltip(count > 0 ? `${label} · ${count}` : label)}
       data-scenario-target={scenarioTarget}
       onClick={onClick}
       className={classes(
