@@ -203,8 +203,9 @@ function EmptyList({ filter, canBrowse }: { filter: SidebarFilter; canBrowse: bo
   const t = useT()
   const q = filter.text.trim()
   const reason = () => {
-    if (q || filter.tags.length) return t('sidebar.noResults')
-    return filter.unreadOnly ? '미읽음 채널이 없습니다 — 모두 확인했어요' : t('sidebar.noSubscriptions')
+    if (q) return t('sidebar.noResults')
+    if (filter.unreadOnly) return '미읽음 채널이 없습니다 — 모두 확인했어요'
+    return t(filter.tags.length ? 'sidebar.noResults' : 'sidebar.noSubscriptions')
   }
   return (
     <div className="px-2 py-1 text-muted">
