@@ -27,7 +27,8 @@ const fixedZones = {
     icon: 'pinnedIcon',
     usualIcon: <Star size={14} />,
     menuLabel: '고정 채널 메뉴',
-    scenarioTarget: undefined,
+    headerTarget: undefined,
+    menuTarget: undefined,
   },
   channels: {
     bucket: uncategorizedBucket,
@@ -37,7 +38,8 @@ const fixedZones = {
     icon: 'channelsIcon',
     usualIcon: null,
     menuLabel: '채널 더보기',
-    scenarioTarget: 'sidebar-channels',
+    headerTarget: 'sidebar-channels',
+    menuTarget: 'channel-add',
   },
 } as const
 
@@ -59,7 +61,7 @@ interface FixedZoneProps {
 
 /** The pinned channels, or those without a section. */
 export function FixedZone({ zone, channels, news, isOpen, onToggle, hasMenu, menuEntries, emptyContent, drawRow }: FixedZoneProps) {
-  const { bucket, zoneId, viewKey, label: labelName, icon: iconName, usualIcon, menuLabel, scenarioTarget } = fixedZones[zone]
+  const { bucket, zoneId, viewKey, label: labelName, icon: iconName, usualIcon, menuLabel, headerTarget, menuTarget } = fixedZones[zone]
   const usualLabels = useUsualLabels()
   const label = useSidebarPreferences((state) => state[labelName]) ?? usualLabels[labelName]
   const icon = useSidebarPreferences((state) => state[iconName])
@@ -74,31 +76,33 @@ export function FixedZone({ zone, channels, news, isOpen, onToggle, hasMenu, men
     onRename: (next: string) => chooseLabel({ [labelName]: next }, usualLabels),
     onEnd: () => setIsRenaming(false),
   }
-  const menu = (
-    <MoreMenu label={menuLabel}>
-      {(close) => {
-        const setIcon = (value: string | null) => {
-          close()
-          choose({ [iconName]: value })
-        }
-        return (
-          <>
-            <MenuItem
-              label="이름 변경"
-              icon={<Pencil />}
-              onClick={() => {
-                close()
-                setIsRenaming(true)
-              }}
-            />
-            <MenuHeading text="아이콘" />
-            <SidebarIconPicker value={icon} onPick={setIcon} onClear={() => setIcon(null)} />
-            <ViewPrefChooser preference={viewPref} onChange={(change) => updateZoneViewPref(viewKey, change)} />
-            {menuEntries?.(close)}
-          </>
-        )
-      }}
-    </MoreMenu>
+  const menu = hasMenu && (
+    <span data-scenario-target={menuTarget} className="flex">
+      <MoreMenu label={menuLabel}>
+        {(close) => {
+          const setIcon = (value: string | null) => {
+            close()
+            choose({ [iconName]: value })
+          }
+          return (
+            <>
+              <MenuItem
+                label="이름 변경"
+                icon={<Pencil />}
+                onClick={() => {
+                  close()
+                  setIsRenaming(true)
+                }}
+              />
+              <MenuHeading text="아이콘" />
+              <SidebarIconPicker value={icon} onPick={setIcon} onClear={() => setIcon(null)} />
+              <ViewPrefChooser preference={viewPref} onChange={(change) => updateZoneViewPref(viewKey, change)} />
+              {menuEntries?.(close)}
+            </>
+          )
+        }}
+      </MoreMenu>
+    </span>
   )
   return (
     <section data-drop-zone={zoneId} className={classes('rounded-8 pb-2 narrow:pb-1', tint)}>
@@ -111,8 +115,8 @@ export function FixedZone({ zone, channels, news, isOpen, onToggle, hasMenu, men
         muted={!channels.length && !isDragging}
         news={isOpen ? undefined : sumOfNews(channels, news)}
         rename={isRenaming ? rename : undefined}
-        actions={hasMenu && menu}
-        scenarioTarget={scenarioTarget}
+        actions={menu}
+        scenarioTarget={headerTarget}
       />
       {shown.map(drawRow)}
       {!channels.length && isOpen && emptyContent}
