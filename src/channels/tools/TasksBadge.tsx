@@ -6,10 +6,12 @@ import { useAppStore } from '~/foundation/store/app-store'
 export function TasksBadge() {
   const unread = useAppStore((state) => state.tasksUnreadCount)
   const overdue = useAppStore((state) => state.tasksStats.overdue)
+  const count = unread > 0 ? unread : overdue
+  if (!count) return null
   const hint = overdue > 0 ? `마감 지남 ${overdue} · 미열람 ${unread}` : `미열람 ${unread}`
   return (
     <span {...tooltip(hint)} className="flex">
-      <CountPill count={unread > 0 ? unread : overdue} tone={overdue > 0 ? 'mention' : 'accent'} />
+      <CountPill count={count} tone={overdue > 0 ? 'mention' : 'accent'} />
     </span>
   )
 }

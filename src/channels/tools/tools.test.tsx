@@ -54,7 +54,7 @@ it.each([
   [3, 2, '3', '마감 지남 2 · 미열람 3'],
   [0, 2, '2', '마감 지남 2 · 미열람 0'],
   [120, 0, '99+', '미열람 120'],
-  [0, 0, '', '미열람 0'],
+  [0, 0, '', undefined],
 ])('counts %i unread and %i late tasks', (unread, overdue, text, hint) => {
   useAppStore.setState({ tasksUnreadCount: unread, tasksStats: { assigned_active: 0, requester_active: 0, overdue } })
   const { container } = render(<TasksBadge />)
