@@ -24,7 +24,10 @@ export function NewSectionForm({ onClose }: { onClose(): void }) {
   const canCreate = name.trim() !== '' && !isTaken
   // The form stands at the end of the list, and its warning makes it taller.
   // biome-ignore lint/correctness/useExhaustiveDependencies: see above
-  useLayoutEffect(() => form.current?.scrollIntoView({ block: 'nearest' }), [isTaken])
+  useLayoutEffect(() => {
+    // Newer browsers answer with a promise, which React would take for the effect's clean-up.
+    void form.current?.scrollIntoView({ block: 'nearest' })
+  }, [isTaken])
   const create = () => {
     if (!canCreate) return
     void createSection(name, icon)

@@ -7,13 +7,14 @@ import { ChannelSidebar } from './ChannelSidebar'
 import { channel } from './testing/channels'
 
 const reorderChannels = vi.fn(async () => undefined)
+const createSection = vi.fn(async () => undefined)
 
 beforeEach(() => {
   localStorage.clear()
   localStorage.setItem(localeStorageKey, 'ko')
   reorderChannels.mockClear()
   vi.stubGlobal('api', {
-    sections: { list: async () => [{ section_id: 's1', name: '현장' }] },
+    sections: { list: async () => [{ section_id: 's1', name: '현장' }], create: createSection },
     prefs: { get: async () => ({}), set: async () => ({}) },
     projects: { list: async () => ({ projects: [] }) },
     proposals: { list: async () => ({ proposals: [] }) },
@@ -55,6 +56,24 @@ it('leaves out for a guest what belongs to the company, though not the arrangeme
       { section_id: null, slugs: [] },
     ],
   })
+})
+
+it('makes a section, though not a second one of the same name', async () => {
+  // As newer browsers answer.
+  vi.spyOn(Element.prototype, 'scrollIntoView').mockImplementation(async () => undefined)
+  await openAs('internal')
+  fireEvent.click(screen.getByRole('button', { name: '채널 더보기' }))
+  fireEvent.click(screen.getByRole('menuitem', { name: '섹션 추가' }))
+  const name = screen.getByRole('textbox', { name: '섹션 이름' })
+  fireEvent.change(name, { target: { value: ' 현장 ' } })
+  fireEvent.keyDown(name, { key: 'Enter' })
+  expect(screen.getByText('이미 같은 이름의 섹션이 있어요')).toBeDefined()
+  expect(createSection).not.toHaveBeenCalled()
+
+  fireEvent.change(name, { target: { value: ' 고객 ' } })
+  await act(async () => fireEvent.keyDown(name, { key: 'Enter' }))
+  expect(createSection).toHaveBeenCalledWith({ name: '고객' })
+  expect(screen.queryByRole('textbox', { name: '섹션 이름' })).toBeNull()
 })
 
 it('offers to look further when a search finds nothing', async () => {
