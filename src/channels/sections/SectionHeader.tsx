@@ -8,6 +8,7 @@ import { ZoneHeader } from '~/channels/sidebar-kit/ZoneHeader'
 import { updateZoneViewPref, useSidebarPreferences } from '~/channels/sidebar-preferences/preferences'
 import { ViewPrefChooser } from '~/channels/sidebar-preferences/ViewPrefChooser'
 import { Button } from '~/foundation/kit/Button'
+import { useEnterConfirms } from '~/foundation/kit/layers/confirmation'
 import { MenuItem, MenuSeparator } from '~/foundation/kit/Menu'
 import type { SidebarSection } from '~/platform/bridge/core'
 import { deleteSection, renameSection, setSectionCollapsed, setSectionIcon } from './section-list'
@@ -62,21 +63,35 @@ function SectionMenu({ section, onClose, onRename }: SectionMenuProps) {
       <ViewPrefChooser preference={viewPref} onChange={(change) => updateZoneViewPref(id, change)} />
       <MenuSeparator />
       {isAsking ? (
-        <div className="space-y-1 px-2.5 py-1.5">
-          <p className="font-semibold text-ink">{`'${name}' 섹션을 삭제할까요?`}</p>
-          <p className="text-muted text-small">채널은 '채널(미분류)'로 이동합니다.</p>
-          <div className="flex justify-end gap-1 pt-1">
-            <Button variant="plain" size="small" onClick={() => setIsAsking(false)}>
-              취소
-            </Button>
-            <Button variant="danger" size="small" autoFocus onClick={closeAnd(() => deleteSection(id))}>
-              삭제
-            </Button>
-          </div>
-        </div>
+        <DeleteQuestion name={name} onConfirm={closeAnd(() => deleteSection(id))} onCancel={() => setIsAsking(false)} />
       ) : (
         <MenuItem label="섹션 삭제" icon={<Trash2 />} danger onClick={() => setIsAsking(true)} />
       )}
     </>
+  )
+}
+
+interface DeleteQuestionProps {
+  name: string
+  onConfirm(): void
+  onCancel(): void
+}
+
+/** Takes the place of the menu entry that asks it. */
+function DeleteQuestion({ name, onConfirm, onCancel }: DeleteQuestionProps) {
+  useEnterConfirms(true, onConfirm)
+  return (
+    <div className="space-y-1 px-2.5 py-1.5">
+      <p className="font-semibold text-ink">{`'${name}' 섹션을 삭제할까요?`}</p>
+      <p className="text-muted text-small">채널은 '채널(미분류)'로 이동합니다.</p>
+      <div className="flex justify-end gap-1 pt-1">
+        <Button variant="plain" size="small" onClick={onCancel}>
+          취소
+        </Button>
+        <Button data-confirm variant="danger" size="small" autoFocus onClick={onConfirm}>
+          삭제
+        </Button>
+      </div>
+    </div>
   )
 }
