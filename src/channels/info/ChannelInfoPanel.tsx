@@ -1,30 +1,17 @@
 import { Info, X } from 'lucide-react'
+import { Suspense } from 'react'
 import { useT } from '~/foundation/i18n/provider'
 import { DockedPanel, type DockedPanelProps } from '~/foundation/kit/DockedPanel'
-import { ErrorStrip } from '~/foundation/kit/ErrorState'
 import { IconButton } from '~/foundation/kit/IconButton'
-import { useAppStore } from '~/foundation/store/app-store'
-import type { ChannelRecord } from '~/platform/bridge/records'
-import { ChannelInvitesSection } from '../members/ChannelInvitesSection'
-import { MembersSection } from '../members/MembersSection'
-import { WebhooksSection } from '../members/WebhooksSection'
-import { useChannelActions } from './channel-actions'
-import { MetaSection, StatsSection } from './Facts'
-import { Footer } from './Footer'
-import { Identity } from './Identity'
-import { MySettingsSection, NotificationsSection } from './OwnSettings'
-import { ProposalSection } from './ProposalSection'
-import { channelRights } from './rights'
+import { Loading } from '~/foundation/kit/Loading'
+import { LoadBoundary, onDemand } from '~/foundation/on-demand'
+import type { ChannelFacts } from './ChannelInfo'
 
-interface ChannelFacts {
-  channel: ChannelRecord
-  totalCount: number
-  unreadCount: number
-}
+const ChannelInfo = onDemand(async () => (await import('./ChannelInfo')).ChannelInfo)
 
 export type ChannelInfoPanelProps = ChannelFacts & DockedPanelProps
 
-/** What a channel is, who is in it, and the user's own settings for it. */
+/** What a channel is, who is in it, and the user's own settings for it. The panel itself opens without waiting for that. */
 export function ChannelInfoPanel({ channel, totalCount, unreadCount, ...panel }: ChannelInfoPanelProps) {
   const t = useT()
   return (
@@ -36,42 +23,18 @@ export function ChannelInfoPanel({ channel, totalCount, unreadCount, ...panel }:
           <X />
         </IconButton>
       </header>
-      <ChannelInfo
-        // Made anew for each channel: its parts load once, and nothing typed for one is kept for the next.
-        key={channel.slug}
-        channel={channel}
-        totalCount={totalCount}
-        unreadCount={unreadCount}
-        onClosePanel={panel.onClose}
-      />
+      <Suspense fallback={<Loading />}>
+        <LoadBoundary>
+          <ChannelInfo
+            // Made anew for each channel: its parts load once, and nothing typed for one is kept for the next.
+            key={channel.slug}
+            channel={channel}
+            totalCount={totalCount}
+            unreadCount={unreadCount}
+            onClosePanel={panel.onClose}
+          />
+        </LoadBoundary>
+      </Suspense>
     </DockedPanel>
-  )
-}
-
-function ChannelInfo({ channel, totalCount, unreadCount, onClosePanel }: ChannelFacts & { onClosePanel(): void }) {
-  const settings = useAppStore((state) => state.settings)
-  const rights = channelRights(channel, settings)
-  const actions = useChannelActions()
-  return (
-    <div className="flex min-h-0 flex-1 flex-col pb-safe-bottom">
-      <div className="min-h-0 flex-1 overflow-y-auto">
-        <Identity channel={channel} rights={rights} actions={actions} />
-        {rights.ownSettings && <NotificationsSection channel={channel} actions={actions} />}
-        {rights.ownSettings && <MySettingsSection channel={channel} actions={actions} />}
-        <StatsSection channel={channel} totalCount={totalCount} unreadCount={unreadCount} />
-        <MembersSection channel={channel} rights={rights} actions={actions} />
-        {rights.inviteGuests && <ChannelInvitesSection slug={channel.slug} />}
-        {rights.ownSettings && <WebhooksSection slug={channel.slug} onError={actions.showError} />}
-        <MetaSection channel={channel} />
-        {rights.propose && <ProposalSection channel={channel} onClosePanel={onClosePanel} />}
-        <Footer channel={channel} rights={rights} actions={actions} onClosePanel={onClosePanel} />
-      </div>
-      {actions.error && (
-        // In sight wherever in the panel the action was.
-        <div className="px-4 py-3">
-          <ErrorStrip text={actions.error} />
-        </div>
-      )}
-    </div>
   )
 }
