@@ -83,7 +83,8 @@ export function ToolsSection() {
 
 function ToolList({ tools }: { tools: readonly PluginEntry[] }) {
   const [chosen, setChosen] = useState(() => readLocal(categoryKey) ?? 'work')
-  const [isMarketOpen, setIsMarketOpen] = useState(false)
+  /** Null until it is first needed. */
+  const [isMarketOpen, setIsMarketOpen] = useState<boolean | null>(null)
   const { categories, active } = shownCategories(tools, chosen)
   const current = useAppStore((state) => (state.view === 'plugin' ? state.currentPlugin : null))
   const choose = (category: PluginCategory) => {
@@ -133,9 +134,9 @@ function ToolList({ tools }: { tools: readonly PluginEntry[] }) {
         <Plus size={16} />
         플러그인 마켓
       </button>
-      {isMarketOpen && (
+      {isMarketOpen !== null && (
         <Suspense fallback={null}>
-          <PluginMarketDialog open onClose={() => setIsMarketOpen(false)} />
+          <PluginMarketDialog open={isMarketOpen} onClose={() => setIsMarketOpen(false)} />
         </Suspense>
       )}
     </div>
