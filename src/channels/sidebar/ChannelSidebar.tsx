@@ -79,9 +79,7 @@ export function ChannelSidebar({ onOpenBrowser, onOpenCreate, onOpenSettings, fu
 
 /** Sections and preferences, kept in step with the user's other devices. */
 function useUserArrangement() {
-  const userTag = useAppStore((state) => state.settings?.user_tag)
   const { pinnedLabel, channelsLabel } = useUsualLabels()
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another user has other sections
-  useEffect(followSections, [userTag])
+  useEffect(followSections, [])
   useEffect(() => syncSidebarPrefs({ pinnedLabel, channelsLabel }), [pinnedLabel, channelsLabel])
 }
