@@ -4,7 +4,7 @@ import { useStoredFlag } from '~/channels/sidebar-preferences/stored-flag'
 import { useT } from '~/foundation/i18n/provider'
 import { classes } from '~/foundation/kit/classes'
 import { tooltip } from '~/foundation/kit/tooltip-layer'
-import { onDemand } from '~/foundation/on-demand'
+import { LoadBoundary, onDemand } from '~/foundation/on-demand'
 
 const WorldClockWidget = onDemand(async () => (await import('~/calendar/world-clocks/WorldClockWidget')).WorldClockWidget)
 const OpsStatusIcons = onDemand(async () => (await import('~/org/operations-status/OpsStatusIcons')).OpsStatusIcons)
@@ -27,10 +27,12 @@ export function FooterStrip() {
       </button>
       {isOpen && (
         <Suspense fallback={null}>
-          <div className="space-y-2 px-3 pb-2">
-            <WorldClockWidget />
-            <OpsStatusIcons />
-          </div>
+          <LoadBoundary>
+            <div className="space-y-2 px-3 pb-2">
+              <WorldClockWidget />
+              <OpsStatusIcons />
+            </div>
+          </LoadBoundary>
         </Suspense>
       )}
     </div>
