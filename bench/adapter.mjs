@@ -35,12 +35,16 @@ export default {
     })
     server = fork(join(root, 'bench/server.ts'), [String(setup.port), page], { cwd: root, execArgv: ['--import', 'tsx'] })
     address = await new Promise((resolve) => server.once('message', resolve))
-    for (const { id } of data.people) tokens.set(id, (await post('/sandbox/sign-in', { person: id })).client_token)
   },
 
-  /** Signs in on a page of its own and opens the first channel, so that the measured start finds a session but no cached file. */
+  /**
+   * Starts the company afresh, since the run before left its messages there. Signs in on a page of its own and opens the
+   * first channel, so that the measured start finds a session but no cached file.
+   */
   async open(page) {
     open = 0
+    await post('/sandbox/reset', {})
+    for (const { id } of data.people) tokens.set(id, (await post('/sandbox/sign-in', { person: id })).client_token)
     const login = await page.context().newPage()
     await login.goto(`${address}/web/`)
     await login.getByRole('button', { name: '주식회사 Brevant' }).click()
