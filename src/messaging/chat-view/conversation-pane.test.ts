@@ -144,6 +144,33 @@ it('rejects instead of reporting the beginning when nothing older could be read'
   await expect(pane.loadOlder()).resolves.toEqual({ inserted: 0, has_more: false })
 })
 
+it('does not take the end of the host’s cache for the beginning', async () => {
+  history = numbered(101, 140)
+  const pane = await open('design')
+  hydrateChannelHistory.mockRejectedValueOnce(new Error('offline'))
+  await expect(pane.loadOlder()).resolves.toEqual({ inserted: 10, has_more: true })
+
+  hydrateChannelHistory.mockImplementationOnce(async () => {
+    history = numbered(1, 140)
+    return { ...nothingNew, inserted: 100 }
+  })
+  await expect(pane.loadOlder()).resolves.toEqual({ inserted: 60, has_more: true })
+})
+
+it('leaves the conversation of the next view alone when the inbox answers late', async () => {
+  let resolve = (_page: MessageRecord[]) => {}
+  fetchMessages.mockReturnValueOnce(
+    new Promise((settle) => {
+      resolve = settle
+    }),
+  )
+  createConversationPane().start()()
+  const pane = await open('design')
+  resolve([message(4000, { channel_slug: null })])
+  await vi.advanceTimersByTimeAsync(20)
+  expect(pane.span()).toEqual(['m2971', 'm3000'])
+})
+
 it.each([
   ['dm:kim', 'm1'],
   ['dm:lee', null],

@@ -139,8 +139,10 @@ export function createConversationPane() {
   /** Without a conversation the store holds the newest direct messages. */
   async function showInbox(): Promise<void> {
     const page = await api.fetchMessages({}).catch(() => null)
-    if (!page || visit) return
-    useAppStore.getState().replaceMessagesFromSnapshot(page)
+    const { currentChannel, replaceMessagesFromSnapshot } = useAppStore.getState()
+    // Another view may show a conversation by now.
+    if (!page || currentChannel) return
+    replaceMessagesFromSnapshot(page)
     dismissNotices(page)
   }
 

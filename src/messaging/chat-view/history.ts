@@ -32,9 +32,12 @@ export async function readOlderPage(conversation: Conversation, me: string | und
   try {
     const before = time === null ? undefined : new Date(time).toISOString()
     const history = await hydrate(conversation, { before, limit: olderHydrationSize })
-    return { page: history.inserted > 0 ? await read() : page, hasMore: history.has_more }
+    const filled = history.inserted > 0 ? await read() : page
+    // The host may have taken in the last of the server's messages, and more of them than one page holds.
+    return { page: filled, hasMore: history.has_more || filled.length >= messagePageSize }
   } catch (failure) {
-    if (page.length) return { page, hasMore: false }
+    // Where the cache ends is not known to be the beginning: the next page asks again.
+    if (page.length) return { page, hasMore: true }
     console.error('[chat] hydrate older failed', failure instanceof Error ? failure.message : failure)
     throw failure
   }

@@ -60,12 +60,13 @@ export function useScrollRequests(pane: ConversationPane, view: PaneView, list: 
 
   /** A message outside the loaded stretch: its page is put in place, and the list opens at it. */
   const fetchWanted = useEffectEvent(async (id: string) => {
-    const { messages, settings } = useAppStore.getState()
-    const held = messages.find((message) => message.id === id)
+    const held = useAppStore.getState().messages.find((message) => message.id === id)
     // The filter hides it; the list says so.
     if (held && view.filter !== 'all') return list.current?.scrollToMessage(id)
     const message = held ?? (await api.fetchMessages({ id, limit: 1 }).catch(() => []))[0]
-    if (message && view.conversation && belongsTo(view.conversation, message, settings?.user_tag)) await pane.jumpToMessage(message)
+    const { conversation } = pane.getView()
+    const me = useAppStore.getState().settings?.user_tag
+    if (message && conversation && belongsTo(conversation, message, me)) await pane.jumpToMessage(message).catch(() => undefined)
   })
   useEffect(() => {
     if (wantedId !== null && isOpen && !isListed) void fetchWanted(wantedId)
