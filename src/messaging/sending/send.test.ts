@@ -47,16 +47,19 @@ it.each(outcomes)('keeps the text of a retry that is %s', async (_, answer, row)
   expect(sendMessage).toHaveBeenLastCalledWith({ to: ['lee'], body: '네', attachments: [] })
 })
 
-it('sends a password card again with its card and recipients', async () => {
+it.each([
+  ['design', { channel: 'design' }],
+  ['dm:lee', {}],
+])('sends a password card in %s again with its card and recipients', async (key, address) => {
   const secret = { entry_id: 'e1', entry_title: '서버', level: 'view' }
   sendMessage.mockRejectedValueOnce(new Error('HTTP 403')).mockResolvedValueOnce({ notification_id: 'm1' })
-  await sendSecretCard(channel, { secret, recipients: ['lee', 'kim'] })
+  await sendSecretCard(conversationOf(key), { secret, recipients: ['lee', 'kim'] })
   expect(toast).toHaveBeenCalledWith('비밀번호 카드 전송 실패: 이 채널에 메시지를 보낼 권한이 없습니다.', 'error')
   const [failed] = rows()
   if (failed) await retrySend(failed)
   const [first, second] = sendMessage.mock.calls
   expect(second).toEqual(first)
-  expect(second?.[0]).toMatchObject({ channel: 'design', to: ['lee', 'kim'], msg_type: 'secret', secret })
+  expect(second).toEqual([{ ...address, to: ['lee', 'kim'], body: '', msg_type: 'secret', secret }])
 })
 
 it.each([

@@ -24,12 +24,10 @@ export async function sendChatMessage(conversation: Conversation, { body, attach
 
 /** Posts the card of a password that was just shared. Nothing rejects: the sheet has already closed. */
 export async function sendSecretCard(conversation: Conversation, { secret, recipients }: SharedSecret): Promise<void> {
-  const card = { msg_type: 'secret', payload: { secret } }
-  // A channel row keeps the recipients for a retry; a direct one belongs to its conversation by its peer.
-  const address = conversation.slug === null ? addressOf(conversation) : { channel_slug: conversation.slug, target_users: recipients }
-  const row = createTemporaryMessage({ ...address, ...card }, useAppStore.getState().settings)
+  const card = { msg_type: 'secret', payload: { secret }, recipients }
+  const row = createTemporaryMessage({ ...addressOf(conversation), ...card }, useAppStore.getState().settings)
   try {
-    const outcome = await deliver(row, { ...requestOf(row), to: recipients })
+    const outcome = await deliver(row, requestOf(row))
     if (outcome.kind === 'sent') await useAppStore.getState().refreshCounts()
   } catch (failure) {
     toast(`비밀번호 카드 전송 실패: ${sendErrorText(failure)}`, 'error')
@@ -53,7 +51,7 @@ const addressOf = ({ slug, peer }: Conversation): Partial<MessageRecord> =>
 function requestOf(row: MessageRecord): SendMessageRequest {
   const address = row.channel_slug ? { channel: row.channel_slug } : { to: row.target_users }
   if (row.msg_type !== 'secret') return { ...address, body: row.body, attachments: row.attachments }
-  return { ...address, to: row.target_users, body: row.body, msg_type: row.msg_type, secret: row.payload?.secret }
+  return { ...address, to: row.recipients, body: row.body, msg_type: row.msg_type, secret: row.payload?.secret }
 }
 
 /** Shows the row at once and settles it by the server's answer, whatever conversation is open by then. */

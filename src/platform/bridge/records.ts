@@ -73,6 +73,8 @@ export interface MessageRecord {
   /** Null for a direct message. */
   channel_slug: string | null
   target_users?: string[]
+  /** Those a password was shared with, on the row of its card while that is sent: another attempt goes to them too. */
+  recipients?: string[]
   sender: MessageSender | null
   title: string | null
   body: string
