@@ -24,6 +24,9 @@ const page = [
   sampleMessage({ id: 'mine', sender: mine, body: '네', received_at: secondsAgo(300) }),
 ]
 const failed = { id: 'tmp_1', sender: mine, error: '전송 실패' }
+const queued = { id: 'tmp_1', sender: mine, pending: true, queued: true }
+const to = (peer: string) => ({ channel_slug: null, target_users: [peer] })
+const picture = { url: '/uploads/b.png', name: 'b.png', mime: 'image/png', size: 1 }
 
 it.each<[string, Partial<MessageRecord>, boolean]>([
   ['a row still being sent', { pending: true, received_at: 0 }, true],
@@ -34,11 +37,16 @@ it.each<[string, Partial<MessageRecord>, boolean]>([
   ['a failed row that the server has after all', { ...failed, received_at: secondsAgo(310) }, false],
   ['a failed row whose like was said long before', { ...failed, received_at: secondsAgo(179) }, true],
   ['a failed row whose like went to another channel', { ...failed, channel_slug: 'lunch', received_at: secondsAgo(310) }, true],
+  ['a failed row whose like went to another person', { ...failed, ...to('minjun'), received_at: secondsAgo(310) }, true],
+  ['a failed row with another picture', { ...failed, attachments: [picture], received_at: secondsAgo(310) }, true],
   ['a failed row that nobody ever said', { ...failed, body: '아니요', received_at: 0 }, true],
+  ['a row that has left the queue', { ...queued, received_at: secondsAgo(310) }, false],
+  ['a row in the queue whose like was said just before', { ...queued, received_at: secondsAgo(290) }, true],
 ])('a page of the server decides about %s', (_case, row, stays) => {
   store().setMessages([sampleMessage({ id: 'row', ...row })])
-  store().replaceMessagesFromSnapshot(page)
-  expect(ids().filter((id) => id !== 'newest' && id !== 'mine')).toHaveLength(stays ? 1 : 0)
+  const direct = sampleMessage({ id: 'direct', sender: mine, ...to('harin'), received_at: secondsAgo(300) })
+  store().replaceMessagesFromSnapshot([...page, direct])
+  expect(ids()).toHaveLength(stays ? 4 : 3)
 })
 
 it('puts the rows it keeps in their places among those of the page', () => {

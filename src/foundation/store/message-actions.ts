@@ -1,3 +1,4 @@
+import { conversationKeyOf } from '~/foundation/conversation-keys'
 import { fieldsOf } from '~/platform/bridge/json-fields'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { capMessages, changeEverywhere, changeInList } from './message-list'
@@ -8,16 +9,20 @@ const settlingMs = 120_000
 const arrivedCap = 200
 
 /**
- * Whether the server has a row whose sending failed here. Only a message from about the same time counts: yesterday's
- * "네" says nothing about today's.
+ * Whether the server has a row whose sending failed here, or which waits in the host's queue. Only a message from about the
+ * same time counts: yesterday's "네" says nothing about today's. What waits was written without a connection, so the server
+ * can have it only since then.
  */
-function isOnServer(failed: MessageRecord, page: MessageRecord[]): boolean {
+function isOnServer(row: MessageRecord, page: MessageRecord[]): boolean {
+  const me = row.sender?.id
+  const since = row.queued ? row.received_at : row.received_at - settlingMs
   return page.some(
     (message) =>
-      message.sender?.id === failed.sender?.id &&
-      message.body === failed.body &&
-      message.channel_slug === failed.channel_slug &&
-      message.received_at >= failed.received_at - settlingMs,
+      message.sender?.id === me &&
+      message.body === row.body &&
+      message.attachments[0]?.url === row.attachments[0]?.url &&
+      conversationKeyOf(message, me) === conversationKeyOf(row, me) &&
+      message.received_at >= since,
   )
 }
 
@@ -26,8 +31,8 @@ export function mergeSnapshot(current: MessageRecord[], page: MessageRecord[], m
   const newest = page.reduce((latest, message) => Math.max(latest, message.received_at), 0)
   const kept = current.filter((row) => {
     if (pageIds.has(row.id)) return false
+    if (row.error || row.queued) return !isOnServer(row, page)
     if (row.pending) return true
-    if (row.error) return !isOnServer(row, page)
     return row.received_at > newest || (Boolean(me) && row.sender?.id === me && now - row.received_at < settlingMs)
   })
   if (!kept.length) return capMessages(page)
