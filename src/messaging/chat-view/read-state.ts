@@ -1,5 +1,6 @@
+import { isInConversation } from '~/foundation/conversation-keys'
 import { useAppStore } from '~/foundation/store/app-store'
-import { belongsTo, type Conversation } from '~/messaging/shared/conversation'
+import type { Conversation } from '~/messaging/shared/conversation'
 import { createFrameTask } from '~/messaging/shared/frame-task'
 import type { MessageRecord } from '~/platform/bridge/records'
 
@@ -14,7 +15,7 @@ function setRead(applies: (message: MessageRecord) => boolean): void {
 /** Marks everything held of the conversation read, thread replies included. Rejects when a channel could not be marked. */
 export async function markConversationRead(conversation: Conversation): Promise<void> {
   const { settings, messages, refreshCounts, refreshDirectConversations } = useAppStore.getState()
-  const isHere = (message: MessageRecord) => belongsTo(conversation, message, settings?.user_tag)
+  const isHere = (message: MessageRecord) => isInConversation(conversation.key, message, settings?.user_tag)
   if (conversation.slug !== null) {
     await api.markRead({ channel: conversation.slug })
   } else {

@@ -1,8 +1,8 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react'
+import { isInConversation } from '~/foundation/conversation-keys'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ScrollMatch } from '~/foundation/store/state'
 import type { MessageListHandle } from '~/messaging/message-list/MessageList'
-import { belongsTo } from '~/messaging/shared/conversation'
 import type { MessageRecord } from '~/platform/bridge/records'
 import type { ConversationPane, PaneView } from './conversation-pane'
 
@@ -66,7 +66,7 @@ export function useScrollRequests(pane: ConversationPane, view: PaneView, list: 
     const message = held ?? (await api.fetchMessages({ id, limit: 1 }).catch(() => []))[0]
     const { conversation } = pane.getView()
     const me = useAppStore.getState().settings?.user_tag
-    if (message && conversation && belongsTo(conversation, message, me)) await pane.jumpToMessage(message).catch(() => undefined)
+    if (message && conversation && isInConversation(conversation.key, message, me)) await pane.jumpToMessage(message).catch(() => undefined)
   })
   useEffect(() => {
     if (wantedId !== null && isOpen && !isListed) void fetchWanted(wantedId)

@@ -1,8 +1,8 @@
-import { dmKey } from '~/foundation/conversation-keys'
+import { dmKey, isInConversation } from '~/foundation/conversation-keys'
 import { useAppStore } from '~/foundation/store/app-store'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import type { WrittenMessage } from '~/messaging/sending/send'
-import { belongsTo, conversationOf, conversationQuery } from '~/messaging/shared/conversation'
+import { conversationOf, conversationQuery } from '~/messaging/shared/conversation'
 import { createFrameTask } from '~/messaging/shared/frame-task'
 import { afterDeletion, afterEdit } from '~/messaging/shared/message-changes'
 import { createTemporaryMessage, type SendOutcome, sendOutcome, settledRow } from '~/messaging/shared/temporary-message'
@@ -74,7 +74,7 @@ export function createPanelMessages(peer: string, me: string, hydratedPeers: Set
   async function load(): Promise<void> {
     const before = getState().rows
     const page = await api.fetchMessages(conversationQuery(conversation, me))
-    const listed = page.filter((message) => belongsTo(conversation, message, me))
+    const listed = page.filter((message) => isInConversation(conversation.key, message, me))
     setState(({ rows }) => ({ rows: withLaterRows(listed, before, rows), isLoading: false }))
     reading.schedule()
   }
@@ -102,7 +102,7 @@ export function createPanelMessages(peer: string, me: string, hydratedPeers: Set
         .finally(() => setState({ isLoading: false }))
       const subscriptions = [
         api.onMessage((message) => {
-          if (!belongsTo(conversation, message, me)) return
+          if (!isInConversation(conversation.key, message, me)) return
           change((rows) => mergeMessage(rows, message))
           reading.schedule()
         }),

@@ -1,4 +1,4 @@
-import { dmPeerFromKey, dmPeerOf, isDmKey } from '~/foundation/conversation-keys'
+import { dmPeerFromKey, isDmKey, isInConversation } from '~/foundation/conversation-keys'
 import type { MessageQuery } from '~/platform/bridge/core'
 import type { MessageRecord } from '~/platform/bridge/records'
 
@@ -14,14 +14,9 @@ export function conversationOf(key: string): Conversation {
   return isDmKey(key) ? { key, slug: null, peer: dmPeerFromKey(key) } : { key, slug: key, peer: null }
 }
 
-/** Whether a message belongs to the conversation, thread replies included. */
-export function belongsTo({ slug, peer }: Conversation, message: MessageRecord, me: string | undefined): boolean {
-  return slug === null ? !message.channel_slug && dmPeerOf(message, me) === peer : message.channel_slug === slug
-}
-
 /** What the conversation's own list shows: its messages without thread replies. */
-export function topLevelMessages(conversation: Conversation, messages: MessageRecord[], me: string | undefined): MessageRecord[] {
-  return messages.filter((message) => !message.reply_to_id && belongsTo(conversation, message, me))
+export function topLevelMessages({ key }: Conversation, messages: MessageRecord[], me: string | undefined): MessageRecord[] {
+  return messages.filter((message) => !message.reply_to_id && isInConversation(key, message, me))
 }
 
 /** The part that all queries for messages of the conversation share. */

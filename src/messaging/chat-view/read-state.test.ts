@@ -1,0 +1,37 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { useAppStore } from '~/foundation/store/app-store'
+import { sampleMessage } from '~/foundation/store/testing/sample-message'
+import { conversationOf } from '~/messaging/shared/conversation'
+import { markConversationRead } from './read-state'
+
+const markRead = vi.fn(async (_target: { channel?: string; id?: string }) => ({}))
+const unread = () => useAppStore.getState().messages.flatMap((message) => (message.read ? [] : message.id))
+
+beforeEach(() => {
+  markRead.mockReset()
+  vi.stubGlobal('api', { markRead, unreadByChannel: async () => ({}), totalByChannel: async () => ({}), fetchMessages: async () => [] })
+  const direct = { channel_slug: null, sender: { type: 'user', id: 'lee' } } as const
+  const messages = [
+    sampleMessage({ id: 'direct', ...direct }),
+    sampleMessage({ id: 'second', ...direct }),
+    sampleMessage({ id: 'reply', ...direct, reply_to_id: 'direct' }),
+    sampleMessage({ id: 'channel' }),
+  ]
+  Object.assign(useAppStore.getState(), useAppStore.getInitialState(), { messages, settings: { user_tag: 'han' } })
+})
+
+it('marks a direct conversation read, past a message that the host refuses', async () => {
+  markRead.mockRejectedValueOnce(new Error('gone'))
+  await markConversationRead(conversationOf('dm:lee'))
+  expect(markRead.mock.calls).toEqual([[{ id: 'direct' }], [{ id: 'second' }]])
+  expect(unread()).toEqual(['channel'])
+})
+
+it('leaves a channel unread that could not be marked', async () => {
+  markRead.mockRejectedValueOnce(new Error('offline'))
+  await expect(markConversationRead(conversationOf('design'))).rejects.toThrow('offline')
+  expect(unread()).toContain('channel')
+  await markConversationRead(conversationOf('design'))
+  expect(markRead).toHaveBeenLastCalledWith({ channel: 'design' })
+  expect(unread()).not.toContain('channel')
+})
