@@ -60,6 +60,13 @@ it('puts the rows it keeps in their places among those of the page', () => {
   expect(ids()).toEqual(['new', 'newest', 'same time', 'old', 'mine'])
 })
 
+it('keeps the row of a message that was sent from here', () => {
+  store().setMessages([sampleMessage({ id: 'tmp_1', client_key: 'tmp_1', sender: mine, pending: true })])
+  store().swapMessageId('tmp_1', 'mine')
+  store().replaceMessagesFromSnapshot(page)
+  expect(store().messages.map((message) => message.client_key)).toEqual([undefined, 'tmp_1'])
+})
+
 it('drops the oldest beyond two thousand', () => {
   store().setMessages(Array.from({ length: 2000 }, (_, n) => sampleMessage({ id: `m${n}` })))
   store().upsertMessage(sampleMessage({ id: 'm5', body: '고친 글' }))

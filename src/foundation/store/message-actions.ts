@@ -26,6 +26,12 @@ function isOnServer(row: MessageRecord, page: MessageRecord[]): boolean {
   )
 }
 
+/** A message that was sent from here keeps the key of its row, which the server does not know. */
+function withRowKeys(page: MessageRecord[], current: MessageRecord[]): MessageRecord[] {
+  const keys = new Map(current.map((row) => [row.id, row.client_key]))
+  return page.map((message) => (keys.get(message.id) ? { ...message, client_key: keys.get(message.id) } : message))
+}
+
 export function mergeSnapshot(current: MessageRecord[], page: MessageRecord[], me: string | undefined, now = Date.now()): MessageRecord[] {
   const pageIds = new Set(page.map((message) => message.id))
   const newest = page.reduce((latest, message) => Math.max(latest, message.received_at), 0)
@@ -35,8 +41,9 @@ export function mergeSnapshot(current: MessageRecord[], page: MessageRecord[], m
     if (row.pending) return true
     return row.received_at > newest || (Boolean(me) && row.sender?.id === me && now - row.received_at < settlingMs)
   })
-  if (!kept.length) return capMessages(page)
-  return capMessages([...page, ...kept].sort((a, b) => b.received_at - a.received_at))
+  const listed = withRowKeys(page, current)
+  if (!kept.length) return capMessages(listed)
+  return capMessages([...listed, ...kept].sort((a, b) => b.received_at - a.received_at))
 }
 
 const withArrived = (marked: ReadonlySet<string>, ids: Iterable<string>) => new Set([...new Set([...marked, ...ids])].slice(-arrivedCap))
