@@ -119,6 +119,27 @@ it.each([
   expect(pane.ids().at(-1)).toBe(last)
 })
 
+it('keeps the unread messages listed while older ones are looked for', async () => {
+  history = [...numbered(1, 3000), message(3001, { read: false })]
+  const pane = await open('design')
+  pane.setFilter('unread')
+  for (let page = 0; page < 4; page++) await pane.loadOlder()
+  expect(pane.ids()).toEqual(['m3001'])
+})
+
+it.each([
+  ['once the conversation is open', 'design'],
+  ['before it is opened', 'sales'],
+])('leads from further up to the unread messages when these are asked for %s', async (_, openedFirst) => {
+  history = [...numbered(1, 3000), message(3001, { read: false })]
+  saveChatAnchor('han', 'design', { id: 'm500', ts: 500_000, atBottom: false })
+  const pane = await open(openedFirst)
+  pane.setFilter('unread')
+  useAppStore.getState().setCurrentChannel('design')
+  await vi.advanceTimersByTimeAsync(20)
+  expect(pane.ids()).toEqual(['m3001'])
+})
+
 it('ignores an answer for a conversation that was left', async () => {
   let resolve = (_page: MessageRecord[]) => {}
   fetchMessages.mockReturnValueOnce(

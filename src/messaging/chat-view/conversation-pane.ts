@@ -6,7 +6,7 @@ import { type Conversation, conversationOf, conversationQuery, topLevelMessages 
 import { createFrameTask } from '~/messaging/shared/frame-task'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { type ChatAnchor, loadChatAnchor, saveChatAnchor } from './chat-anchor'
-import { findUnread, type ListedMessages, listMessages, type UnreadMarker } from './conversation-view'
+import { findUnread, type ListedMessages, listMessages, passes, type UnreadMarker } from './conversation-view'
 import { hydrateLatest, readOlderPage } from './history'
 import {
   isInWindow,
@@ -168,6 +168,7 @@ export function createConversationPane() {
     useAppStore.getState().replaceMessagesFromSnapshot(page)
     publish()
     dismissNotices(page)
+    goWhereAnythingIsListed()
   }
 
   async function readCursors({ slug, peer }: Conversation): Promise<void> {
@@ -233,7 +234,7 @@ export function createConversationPane() {
     if (!visit?.stretch || visit.stretch !== stretch) return { inserted: 0, has_more: true }
     if (!page.length) return { inserted: 0, has_more: hasMore }
     const minTs = oldestTime(page) ?? 0
-    const held = extend(visit, page, (window, messages) => withOlder(window, messages, minTs))
+    const held = extend(visit, page, (window, messages) => withOlder(window, messages.filter(passes[filter]), minTs))
     const isNew = ({ received_at }: MessageRecord) => received_at >= minTs && (time === null || received_at < time)
     return { inserted: held.filter(isNew).length, has_more: hasMore }
   }
@@ -292,6 +293,11 @@ export function createConversationPane() {
     dismissNotices(page)
   }
 
+  /** Further up the filter may leave nothing, while what passes it lies below. */
+  function goWhereAnythingIsListed(): void {
+    if (view.hasMoreDown && view.visible.length === 0) void jumpToLatest().catch(() => undefined)
+  }
+
   async function jumpToMessage({ id, received_at }: MessageRecord): Promise<void> {
     const jumping = visit
     if (!jumping) return
@@ -324,6 +330,7 @@ export function createConversationPane() {
     setFilter(chosen: MessageFilter): void {
       filter = chosen
       publish()
+      goWhereAnythingIsListed()
     },
     dismissUnread(): void {
       if (visit) visit.unreadDismissed = true

@@ -9,7 +9,7 @@ export interface UnreadMarker {
   count: number
 }
 
-const passes: Record<MessageFilter, (message: MessageRecord) => boolean> = {
+export const passes: Record<MessageFilter, (message: MessageRecord) => boolean> = {
   all: () => true,
   unread: (message) => !message.read,
   high: (message) => message.priority === 'high',

@@ -26,10 +26,10 @@ export function isInWindow({ received_at }: MessageRecord, { minTs, maxTs, hasMo
   return received_at >= minTs && (!hasMoreDown || received_at <= maxTs)
 }
 
-/** The window after an older page reaching back to `minTs` has joined the conversation's messages. */
-export function withOlder(window: MessageWindow, messages: MessageRecord[], minTs: number): MessageWindow {
+/** The window after an older page reaching back to `minTs` has joined the messages that the list may show. */
+export function withOlder(window: MessageWindow, listed: MessageRecord[], minTs: number): MessageWindow {
   const grown = { ...window, minTs }
-  const shown = messages.filter((message) => isInWindow(message, grown)).sort(byTime)
+  const shown = listed.filter((message) => isInWindow(message, grown)).sort(byTime)
   const last = shown[messageWindowCap - 1]
   return shown.length > messageWindowCap && last ? { minTs, maxTs: last.received_at, hasMoreDown: true } : grown
 }
