@@ -18,7 +18,6 @@ import { type ConversationPane, createConversationPane, type PaneView } from './
 import { useConversationSearch } from './conversation-search'
 import { EmptyConversation, NoConversation } from './EmptyConversation'
 import { usePeerName } from './peer-name'
-import { markConversationRead } from './read-state'
 import { SidePanels } from './SidePanels'
 import { showMessage, useScrollRequests } from './scroll-requests'
 
@@ -150,7 +149,7 @@ function OpenConversation({ pane, view, conversation }: OpenConversationProps) {
         open={isMarkingRead}
         onClose={() => setIsMarkingRead(false)}
         unread={view.counts.unread}
-        onConfirm={() => markConversationRead(conversation)}
+        onConfirm={pane.markAllRead}
       />
       {isSharingSecret && (
         <SecretAttachSheet

@@ -42,9 +42,9 @@ const updateSubscription = vi.fn(async () => {})
 let stop = () => {}
 
 async function open(key: string) {
+  useAppStore.getState().setCurrentChannel(key)
   const pane = createConversationPane()
   stop = pane.start()
-  useAppStore.getState().setCurrentChannel(key)
   await vi.advanceTimersByTimeAsync(20)
   const ids = () => pane.getView().visible.map((one) => one.id)
   return { ...pane, ids, span: () => [ids()[0], ids().at(-1)] }
@@ -61,6 +61,7 @@ beforeEach(() => {
     hydrateChannelHistory,
     hydrateInbox: async () => nothingNew,
     updateSubscription,
+    markRead: async () => ({}),
     unreadByChannel: async () => ({}),
     totalByChannel: async () => ({}),
   })
@@ -138,6 +139,18 @@ it.each([
   useAppStore.getState().setCurrentChannel('design')
   await vi.advanceTimersByTimeAsync(20)
   expect(pane.ids()).toEqual(['m3001'])
+})
+
+it('lists an unread message on while it is read, until all are marked or the filter changes', async () => {
+  history = [message(1), message(2, { read: false })]
+  const pane = await open('design')
+  pane.setFilter('unread')
+  pane.noteRead('m2')
+  await vi.advanceTimersByTimeAsync(40)
+  expect(pane.getView().counts.unread).toBe(0)
+  expect(pane.ids()).toEqual(['m2'])
+  await pane.markAllRead()
+  expect(pane.ids()).toEqual([])
 })
 
 it('ignores an answer for a conversation that was left', async () => {

@@ -20,7 +20,7 @@ import {
   withOlder,
 } from './message-window'
 import { fetchAround, fetchLatest, fetchNewest, findOpening, type InitialAnchor, type Opening } from './opening'
-import { createReadTracker } from './read-state'
+import { createReadTracker, markConversationRead } from './read-state'
 
 const anchorSaveDelayMs = 400
 
@@ -87,6 +87,8 @@ function closeForeignThread(key: string | null): void {
 export function createConversationPane() {
   let visit: Visit | null = visitTo(useAppStore.getState().currentChannel)
   let filter: MessageFilter = 'all'
+  /** What the filter has shown stays: unread messages are read as soon as they are seen, and would be gone at once. */
+  const filtered = new Set<string>()
   let anchorSave: ReturnType<typeof setTimeout> | undefined
   const listeners = new Set<() => void>()
   const hydrated = new Set<string>()
@@ -96,12 +98,17 @@ export function createConversationPane() {
   const frame = createFrameTask(publish)
   let view = look()
 
+  function isListed(message: MessageRecord): boolean {
+    return passes[filter](message) || filtered.has(message.id)
+  }
+
   function look(): PaneView {
     const none = { ...nothingListed, conversation: null, anchor: null, startsAtUnread: false, unread: null, hasMoreDown: false }
     if (!visit) return { ...none, phase: 'open', filter, listKey: '' }
     const { conversation, stretch, failed, listNumber } = visit
     const { messages } = useAppStore.getState()
-    const listed = listMessages(conversation, messages, myTag(), filter, stretch?.window ?? null)
+    const listed = listMessages(conversation, messages, myTag(), isListed, stretch?.window ?? null)
+    if (filter !== 'all') for (const { id } of listed.visible) filtered.add(id)
     visit.unread ??= findUnread(listed.visible)
     return {
       ...listed,
@@ -130,6 +137,7 @@ export function createConversationPane() {
 
   function enter(key: string | null): void {
     clearTimeout(anchorSave)
+    filtered.clear()
     visit = visitTo(key)
     closeForeignThread(key)
     publish()
@@ -234,7 +242,7 @@ export function createConversationPane() {
     if (!visit?.stretch || visit.stretch !== stretch) return { inserted: 0, has_more: true }
     if (!page.length) return { inserted: 0, has_more: hasMore }
     const minTs = oldestTime(page) ?? 0
-    const held = extend(visit, page, (window, messages) => withOlder(window, messages.filter(passes[filter]), minTs))
+    const held = extend(visit, page, (window, messages) => withOlder(window, messages.filter(isListed), minTs))
     const isNew = ({ received_at }: MessageRecord) => received_at >= minTs && (time === null || received_at < time)
     return { inserted: held.filter(isNew).length, has_more: hasMore }
   }
@@ -329,8 +337,16 @@ export function createConversationPane() {
     },
     setFilter(chosen: MessageFilter): void {
       filter = chosen
+      filtered.clear()
       publish()
       goWhereAnythingIsListed()
+    },
+    /** Rejects when a channel could not be marked. */
+    async markAllRead(): Promise<void> {
+      if (!visit) return
+      await markConversationRead(visit.conversation)
+      filtered.clear()
+      publish()
     },
     dismissUnread(): void {
       if (visit) visit.unreadDismissed = true

@@ -29,13 +29,13 @@ export function listMessages(
   conversation: Conversation,
   held: MessageRecord[],
   me: string | undefined,
-  filter: MessageFilter,
+  isListed: (message: MessageRecord) => boolean,
   window: MessageWindow | null,
 ): ListedMessages {
   const messages = topLevelMessages(conversation, held, me)
   const shown = window ? messages.filter((message) => isInWindow(message, window)) : messages
   return {
-    visible: shown.filter(passes[filter]).sort(byTime),
+    visible: shown.filter(isListed).sort(byTime),
     counts: {
       all: messages.length,
       unread: messages.filter(passes.unread).length,
