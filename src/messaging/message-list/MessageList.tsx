@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react'
+import { type Ref, startTransition, useEffect, useEffectEvent, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import type { DayGroup } from '~/foundation/format/days'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -56,9 +56,12 @@ interface MessageListProps extends HistoryPages {
 
 /** So near to an end of the list its next page is loaded. */
 const pageAheadPx = 1600
-/** Rows are drawn this far ahead of the view and a few at a time, since a whole page at once stops the scrolling. */
+/**
+ * Rows are drawn this far ahead of the view. Fewer at a time would draw more often, and each time the browser paints the
+ * whole list again; more would stop the scrolling.
+ */
 const drawAheadPx = 1600
-const rowsAtATime = 4
+const rowsAtATime = 30
 /** With the view near the end, rows far above it are let go beyond this number. */
 const drawnCap = 180
 const settlingMs = 50
@@ -109,7 +112,7 @@ export function MessageList(props: MessageListProps) {
     if (!box.current) return
     const above = distanceToTop(box.current)
     const surplus = drawn.length - drawnCap
-    if (first > 0 && above < drawAheadPx) setTopKey(topKeyAt(entries, first - rowsAtATime))
+    if (first > 0 && above < drawAheadPx) startTransition(() => setTopKey(topKeyAt(entries, first - rowsAtATime)))
     else if (surplus > 0 && above > 3 * drawAheadPx && distanceToBottom(box.current) < pageAheadPx) {
       setTopKey(topKeyAt(entries, first + surplus))
     }
@@ -140,7 +143,9 @@ export function MessageList(props: MessageListProps) {
   function bringIntoView({ key, message }: MessageEntry, highlight: boolean) {
     requestAnimationFrame(() => {
       const index = entries.findIndex((entry) => entry.key === key)
-      if (index < first) flushSync(() => setTopKey(topKeyAt(entries, index)))
+      // With rows drawn above it, it can stand in the middle.
+      const above = index - firstRows
+      if (above < first) flushSync(() => setTopKey(topKeyAt(entries, above)))
       const row = rows.current?.querySelector(`[data-msg-id="${CSS.escape(message.id)}"]`)
       if (!box.current || !row) return
       const mark = activeMark.current
@@ -162,19 +167,25 @@ export function MessageList(props: MessageListProps) {
     if (element && box.current) scrollToElement(box.current, element, start.align, false)
     noteView()
   })
+  const isSettled = useRef(false)
   useLayoutEffect(() => {
     placeStart()
-    const timer = setTimeout(() => placeStart(), settlingMs)
+    const timer = setTimeout(() => {
+      placeStart()
+      isSettled.current = true
+    }, settlingMs)
     return () => clearTimeout(timer)
   }, [])
 
   useLayoutEffect(() => {
     if (!box.current || !rows.current) return
-    position.restore(box.current, rows.current)
+    // The rows above the one it opens at are drawn a few at a time, and only with them that one can have its place.
+    if (start && !isSettled.current) placeStart()
+    else position.restore(box.current, rows.current)
     // With nothing drawn above the view it has shifted; the noted one returns once there is.
     if (first > 0 && distanceToTop(box.current) <= 0) setTopKey(topKeyAt(entries, first - firstRows))
     else position.note(box.current, rows.current, !hasMoreDown)
-  }, [entries, first, hasMoreDown, position])
+  }, [entries, first, hasMoreDown, position, start])
 
   const drawMore = useEffectEvent(drawAhead)
   // biome-ignore lint/correctness/useExhaustiveDependencies: every change of the rows may call for the next ones
@@ -184,9 +195,10 @@ export function MessageList(props: MessageListProps) {
   }, [entries, first])
 
   const loadFirst = useEffectEvent(loadAhead)
+  const isWhollyDrawn = first <= 0
   useEffect(() => {
-    if (pages.armed) loadFirst()
-  }, [pages.armed])
+    if (pages.armed && isWhollyDrawn) loadFirst()
+  }, [pages.armed, isWhollyDrawn])
 
   const showActiveMatch = useEffectEvent(() => activeMatch && bringIntoView(activeMatch, false))
   // biome-ignore lint/correctness/useExhaustiveDependencies: another query or match is another place to go to
@@ -204,7 +216,7 @@ export function MessageList(props: MessageListProps) {
           loadAhead()
         }}
         onWheel={loadAhead}
-        className="flex h-full flex-col-reverse overflow-y-auto overflow-x-hidden"
+        className="flex h-full flex-col-reverse overflow-y-auto overflow-x-hidden bg-sheet"
       >
         <div className="min-h-full shrink-0 pb-3">
           <MessageListTop loading={pages.loadingOlder} isStart={pages.isStart && first <= 0} />

@@ -1,0 +1,85 @@
+import { act, cleanup, render } from '@testing-library/react'
+import { createRef } from 'react'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { groupByReceivedDay } from '~/foundation/format/days'
+import { sampleMessage } from '~/foundation/store/testing/sample-message'
+import { fieldsOf } from '~/platform/bridge/json-fields'
+import type { MessageRecord } from '~/platform/bridge/records'
+import { MessageList, type MessageListHandle } from './MessageList'
+
+vi.mock('./MessageRow', () => ({ MessageRow: ({ message }: { message: MessageRecord }) => <p data-msg-id={message.id}>row</p> }))
+
+/** The page of this test has no layout: all rows are this high and hang from the lower edge of the box. */
+const [boxHeight, rowHeight] = [600, 40]
+let scrollTop = 0
+const drawnRows = () => [...(document.querySelector('[data-msg-id]')?.parentElement?.children ?? [])]
+const contentHeight = () => Math.max(boxHeight, drawnRows().length * rowHeight)
+const scrollTo = (top = 0) => {
+  scrollTop = Math.max(boxHeight - contentHeight(), Math.min(0, top))
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  scrollTop = 0
+  vi.spyOn(HTMLElement.prototype, 'clientHeight', 'get').mockReturnValue(boxHeight)
+  vi.spyOn(HTMLElement.prototype, 'scrollHeight', 'get').mockImplementation(contentHeight)
+  vi.spyOn(HTMLElement.prototype, 'scrollTop', 'get').mockImplementation(() => scrollTop)
+  vi.spyOn(HTMLElement.prototype, 'scrollTop', 'set').mockImplementation(scrollTo)
+  vi.spyOn(HTMLElement.prototype, 'scrollTo').mockImplementation((to: unknown) => scrollTo(Number(fieldsOf(to).top)))
+  vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect').mockImplementation(function (this: HTMLElement) {
+    const rows = drawnRows()
+    const place = rows.indexOf(this)
+    if (place < 0) return new DOMRect(0, 0, 400, boxHeight)
+    return new DOMRect(0, boxHeight - scrollTop - (rows.length - place) * rowHeight, 400, rowHeight)
+  })
+})
+afterEach(() => {
+  cleanup()
+  vi.restoreAllMocks()
+  vi.useRealTimers()
+})
+
+const inView = () =>
+  drawnRows().flatMap((row) => {
+    const { top, bottom } = row.getBoundingClientRect()
+    return top >= 0 && bottom <= boxHeight ? (row.getAttribute('data-msg-id') ?? []) : []
+  })
+
+function show(initialAnchorId?: string) {
+  const list = createRef<MessageListHandle>()
+  const messages = Array.from({ length: 180 }, (_, index) => sampleMessage({ id: `m${index + 1}`, received_at: index * 1000 }))
+  const nothing = () => {}
+  render(
+    <MessageList
+      ref={list}
+      grouped={groupByReceivedDay(messages)}
+      channelName={null}
+      selfUserTag={null}
+      searchQuery=""
+      activeMatchIdx={0}
+      firstUnreadId={null}
+      firstUnreadCount={0}
+      onUnreadDismiss={nothing}
+      onMessageRead={nothing}
+      onRetry={nothing}
+      onLoadOlder={async () => null}
+      initialAnchorId={initialAnchorId}
+    />,
+  )
+  return list
+}
+
+it('opens where the reader left off, from the first frame on', async () => {
+  show('m100')
+  expect(inView().at(-1)).toBe('m100')
+  await act(() => vi.advanceTimersByTimeAsync(200))
+  expect(inView().at(-1)).toBe('m100')
+})
+
+it('brings a message that was not drawn yet into the middle', async () => {
+  const list = show()
+  await act(() => vi.advanceTimersByTimeAsync(200))
+  await act(async () => list.current?.scrollToMessage('m50'))
+  await act(() => vi.advanceTimersByTimeAsync(50))
+  expect(inView()[7]).toBe('m50')
+})
