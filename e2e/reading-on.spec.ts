@@ -6,7 +6,11 @@ test('a conversation opens again where its reader left off, and a message sent f
   const rows = page.locator('[data-msg-id]')
   await open('점심 번개')
   await rows.last().hover({ force: true })
-  await page.mouse.wheel(0, -3000)
+  // So far up that a page around the place left does not reach the newest message.
+  await expect(async () => {
+    await page.mouse.wheel(0, -1500)
+    expect(await rows.count()).toBeGreaterThan(80)
+  }).toPass({ intervals: [100] })
   await page.waitForFunction(() => Object.values(localStorage).some((value) => value.includes('"atBottom":false')))
   const middle = await rows.evaluateAll((all) => all.find((row) => row.getBoundingClientRect().top > 400)?.getAttribute('data-msg-id'))
 

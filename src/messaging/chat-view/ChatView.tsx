@@ -65,7 +65,11 @@ function OpenConversation({ pane, view, conversation }: OpenConversationProps) {
   async function send(message: WrittenMessage) {
     const shown = pane.getView()
     // What a command tells about its task may come after another conversation was opened, which stays where it is.
-    if (shown.hasMoreDown && shown.conversation?.key === key) await pane.jumpToLatest().catch(() => undefined)
+    if (shown.conversation?.key === key) {
+      // Whoever sends wants to see it arrive.
+      if (shown.hasMoreDown) await pane.jumpToLatest().catch(() => undefined)
+      else list.current?.followNewest()
+    }
     await sendChatMessage(conversation, message)
   }
 

@@ -26,6 +26,8 @@ export interface ViewAnchor {
 export interface MessageListHandle {
   /** Brings the message into view and highlights it; says so when the list does not hold it. */
   scrollToMessage(messageId: string): void
+  /** Goes to the end of the list, and along with what arrives there. */
+  followNewest(): void
 }
 
 interface MessageListProps extends HistoryPages {
@@ -159,6 +161,11 @@ export function MessageList(props: MessageListProps) {
       const entry = entries.filter(isMessage).find(({ message }) => message.id === messageId)
       if (entry) bringIntoView(entry, true)
       else toast('해당 메시지가 현재 화면에 없습니다 - 위로 스크롤해 더 불러오세요.', 'info')
+    },
+    followNewest: () => {
+      if (!box.current) return
+      box.current.scrollTop = 0
+      noteView()
     },
   }))
 

@@ -2,7 +2,7 @@ import { type FocusEvent, useState } from 'react'
 import { isNarrow } from '~/foundation/viewport'
 
 /** Rows that only pass under a resting pointer while the list scrolls get no tools. */
-const restMs = 40
+const restMs = 120
 let timer: ReturnType<typeof setTimeout> | undefined
 
 type Tools = 'none' | 'near' | 'used'
