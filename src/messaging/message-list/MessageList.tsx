@@ -164,7 +164,7 @@ export function MessageList(props: MessageListProps) {
     },
     followNewest: () => {
       if (!box.current) return
-      box.current.scrollTop = 0
+      box.current.scrollTop = box.current.scrollHeight
       noteView()
     },
   }))
@@ -193,6 +193,15 @@ export function MessageList(props: MessageListProps) {
     if (first > 0 && distanceToTop(box.current) <= 0) setTopKey(topKeyAt(entries, first - firstRows))
     else position.note(box.current, rows.current, !hasMoreDown)
   }, [entries, first, hasMoreDown, position, start])
+
+  useEffect(() => {
+    const list = box.current
+    if (!list || !rows.current) return
+    const observer = new ResizeObserver(() => position.settle(list))
+    observer.observe(list)
+    observer.observe(rows.current)
+    return () => observer.disconnect()
+  }, [position])
 
   const drawMore = useEffectEvent(drawAhead)
   // biome-ignore lint/correctness/useExhaustiveDependencies: every change of the rows may call for the next ones
@@ -223,9 +232,9 @@ export function MessageList(props: MessageListProps) {
           loadAhead()
         }}
         onWheel={loadAhead}
-        className="flex h-full flex-col-reverse overflow-y-auto overflow-x-hidden bg-sheet"
+        className="h-full overflow-y-auto overflow-x-hidden bg-sheet"
       >
-        <div className="min-h-full shrink-0 pb-3">
+        <div className="pb-3">
           <MessageListTop loading={pages.loadingOlder} isStart={pages.isStart && first <= 0} />
           <div ref={rows}>
             {drawn.map((entry) => {

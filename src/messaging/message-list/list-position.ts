@@ -13,6 +13,9 @@ interface Row {
 
 const offsetIn = (box: HTMLElement, element: Element) => element.getBoundingClientRect().bottom - box.getBoundingClientRect().bottom
 
+/** Browsers that hold on to what is in view do it also while a wheel or finger is still moving it; at the very top none does. */
+const anchorsItself = globalThis.CSS?.supports?.('overflow-anchor', 'auto') ?? false
+
 /** Keeps the view steady while rows come and go: at the newest message, or else at the row the reader has in view. */
 export function createListPosition() {
   let following = true
@@ -36,19 +39,22 @@ export function createListPosition() {
     restore(box: HTMLElement, rows: HTMLElement): void {
       const held = anchor?.element.isConnected ? anchor : null
       if (following) follow(box, rows, held)
-      else if (held) hold(box, held)
+      else if (held && (!anchorsItself || box.scrollTop <= 0)) hold(box, held)
+    },
+    /** To be called when content has changed its height. */
+    settle(box: HTMLElement): void {
+      if (following) box.scrollTop = box.scrollHeight
     },
   }
 
   function follow(box: HTMLElement, rows: HTMLElement, last: Row | null): void {
+    box.scrollTop = box.scrollHeight
     if (rows.lastElementChild === last?.element) return
-    if (box.scrollTop !== 0) box.scrollTop = 0
     const now = performance.now()
     if (last && now - grownAt > burstMs) glideUp(rows, last.offset - offsetIn(box, last.element))
     grownAt = now
   }
 
-  /** Browsers that anchor scrolling themselves have done it by now, except at the very end of the box. */
   function hold(box: HTMLElement, { element, offset }: Row): void {
     const moved = offsetIn(box, element) - offset
     if (Math.abs(moved) > 1) box.scrollTop += moved

@@ -1,11 +1,8 @@
-/**
- * Geometry of the list's scroll box. Its content hangs from the bottom edge (a reversed column): `scrollTop` is 0 at the
- * newest message and negative above it. What is added or changes height further up therefore moves nothing in view.
- */
+/** Geometry of the list's scroll box, whose end is the newest message. */
 
-export const distanceToBottom = (box: HTMLElement): number => -box.scrollTop
+export const distanceToBottom = (box: HTMLElement): number => box.scrollHeight - box.clientHeight - box.scrollTop
 
-export const distanceToTop = (box: HTMLElement): number => box.scrollHeight - box.clientHeight + box.scrollTop
+export const distanceToTop = (box: HTMLElement): number => box.scrollTop
 
 const allowsMotion = () => !window.matchMedia('(prefers-reduced-motion: reduce)').matches
 
@@ -23,7 +20,7 @@ export function scrollToElement(box: HTMLElement, element: Element, align: 'star
 }
 
 export function scrollToEnd(box: HTMLElement): void {
-  box.scrollTo({ top: 0, behavior: allowsMotion() ? 'smooth' : 'instant' })
+  box.scrollTo({ top: box.scrollHeight, behavior: allowsMotion() ? 'smooth' : 'instant' })
 }
 
 /** The lowest row that has begun above the box's lower edge. */
