@@ -170,8 +170,10 @@ export function MessageList(props: MessageListProps) {
   }))
 
   const placeStart = useEffectEvent(() => {
-    const element = start && rows.current?.children[drawn.findIndex((entry) => entry.key === start.key)]
-    if (element && box.current) scrollToElement(box.current, element, start.align, false)
+    if (!box.current || !rows.current) return
+    const element = start && rows.current.children[drawn.findIndex((entry) => entry.key === start.key)]
+    if (element) scrollToElement(box.current, element, start.align, false)
+    else position.restore(box.current, rows.current)
     noteView()
   })
   const isSettled = useRef(false)
