@@ -21,7 +21,7 @@ test('an answer in the side panel reaches the other one, and the conversation go
   await expect(panel).toContainText('현장 입구 비밀번호가 바뀌었어요')
   await write(jiwoo, '지금 내려갈게요')
 
-  await harin.getByRole('button', { name: 'DM' }).click()
+  await harin.getByRole('button', { name: 'DM', exact: true }).click()
   await list(harin)
     .getByRole('button', { name: /한지우.*지금 내려갈게요/ })
     .click()
@@ -37,7 +37,7 @@ test('an answer in the side panel reaches the other one, and the conversation go
 
 test('on the phone a conversation begins with a few letters of a name, and back leads to the list', async ({ signIn }) => {
   const jiwoo = await signIn('한지우', phone)
-  await jiwoo.getByRole('button', { name: 'DM' }).click()
+  await jiwoo.getByRole('button', { name: 'DM', exact: true }).click()
   await list(jiwoo).getByRole('button', { name: '새 다이렉트 메시지' }).click()
   await jiwoo.getByRole('dialog').getByRole('textbox').fill('ㄱㅎㅇ')
   await jiwoo.getByRole('button', { name: /강현우/ }).click()

@@ -47,7 +47,7 @@ test('a reply waits in the inbox of the other, who reads and answers it', async 
 
 test('a thread between two people opens beside their conversation', async ({ signIn }) => {
   const [jiwoo, harin] = await Promise.all([signIn('한지우'), signIn('박하린', { viewport: phone.viewport })])
-  await jiwoo.getByRole('button', { name: 'DM' }).click()
+  await jiwoo.getByRole('button', { name: 'DM', exact: true }).click()
   await open(jiwoo, 'DM')
   await open(jiwoo, '박하린')
   await startThread(jiwoo, '그럼 트럭에 실어 둘게요')
