@@ -236,7 +236,8 @@ export function MessageList(props: MessageListProps) {
         onWheel={loadAhead}
         className="h-full overflow-y-auto overflow-x-hidden bg-sheet"
       >
-        <div className="pb-3">
+        {/* Clipped, or rows that glide up would make the box seem longer than it is. */}
+        <div className="overflow-y-clip pb-3">
           <MessageListTop loading={pages.loadingOlder} isStart={pages.isStart && first <= 0} />
           <div ref={rows}>
             {drawn.map((entry) => {
