@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test'
+import { numberOf } from './message-rows'
 import { expect, phone, test } from './people'
 
 const rows = (page: Page) => page.locator('[data-msg-id]')
 
-/** The channel's messages are numbered in the order in which they were written. */
-const newestDrawn = async (page: Page) => Number((await rows(page).last().getAttribute('data-msg-id'))?.replace(/\D/g, ''))
+const newestDrawn = (page: Page) => numberOf(rows(page).last())
 
 /** Turns the wheel over the list until the expectation holds. */
 async function scrollUntil(page: Page, direction: 1 | -1, expectation: () => Promise<void>) {

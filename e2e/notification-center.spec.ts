@@ -22,11 +22,17 @@ for (const [width, options] of [
   })
 }
 
-test('older notices come in without moving what is read', async ({ signIn, control }) => {
+test('older notices come in at the top of the list, without moving what is read', async ({ signIn, control }) => {
   const jiwoo = await signIn('한지우')
   await openCenter(jiwoo)
   const rows = center(jiwoo).getByRole('button', { name: / 전 / })
   const first = await rows.first().elementHandle()
+  await control.forgetRequests()
+  await rows.last().hover()
+  await jiwoo.mouse.wheel(0, -200)
+  await expect(rows.last()).not.toBeInViewport()
+  expect(await control.requests({ method: 'GET', path: '/api/v1/messages/feed' })).toEqual([])
+
   const late = await control.holdAnswer('GET /api/v1/messages/feed')
   await first?.scrollIntoViewIfNeeded()
   await late.caught()

@@ -1,3 +1,4 @@
+import { numberOf } from './message-rows'
 import { expect, test } from './people'
 
 test('a conversation opens again where its reader left off, and a message sent from there shows below the newest', async ({ signIn }) => {
@@ -7,9 +8,10 @@ test('a conversation opens again where its reader left off, and a message sent f
   await open('점심 번개')
   await rows.last().hover({ force: true })
   // So far up that a page around the place left does not reach the newest message.
+  const newest = await numberOf(rows.last())
   await expect(async () => {
     await page.mouse.wheel(0, -1500)
-    expect(await rows.count()).toBeGreaterThan(80)
+    expect(await numberOf(rows.last())).toBeLessThan(newest - 60)
   }).toPass({ intervals: [100] })
   await page.waitForFunction(() => Object.values(localStorage).some((value) => value.includes('"atBottom":false')))
   const middle = await rows.evaluateAll((all) => all.find((row) => row.getBoundingClientRect().top > 400)?.getAttribute('data-msg-id'))

@@ -9,7 +9,6 @@ import { Spinner } from '~/foundation/kit/Spinner'
 import { useAppStore } from '~/foundation/store/app-store'
 import { DaySeparator } from '~/messaging/message-list/DaySeparator'
 import { createListPosition } from '~/messaging/message-list/list-position'
-import { distanceToTop } from '~/messaging/message-list/scrolling'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { type FeedTab, isOnTab } from './feed-item'
 import { NotificationFeedRow } from './NotificationFeedRow'
@@ -75,7 +74,7 @@ interface FeedListProps {
   onLoadOlder(): Promise<void>
 }
 
-/** Hangs from its lower end like the list of a conversation: the newest item is in view, and older ones come in without a jump. */
+/** Like the list of a conversation: the newest item is in view, and older ones come in without a jump. */
 function FeedList({ items, me, lastSeenAt, isStart, isLoadingOlder, onLoadOlder }: FeedListProps) {
   const channels = useAppStore((state) => state.channels)
   const names = new Map(channels.map(({ slug, name }) => [slug, name]))
@@ -87,12 +86,13 @@ function FeedList({ items, me, lastSeenAt, isStart, isLoadingOlder, onLoadOlder 
   // biome-ignore lint/correctness/useExhaustiveDependencies: every change of the items may have moved the view
   useLayoutEffect(() => {
     if (!box.current || !rows.current) return
-    position.restore(box.current, rows.current)
+    position.restore(box.current)
+    position.showArrivals(rows.current)
     position.note(box.current, rows.current, true)
   }, [items, position])
 
   const loadAhead = () => {
-    if (box.current && distanceToTop(box.current) <= notificationFeedLimits.olderAtPx) void onLoadOlder()
+    if (box.current && box.current.scrollTop <= notificationFeedLimits.olderAtPx) void onLoadOlder()
   }
   return (
     <div
@@ -104,16 +104,18 @@ function FeedList({ items, me, lastSeenAt, isStart, isLoadingOlder, onLoadOlder 
       // A list that is too short to scroll is pulled at all the same.
       onWheel={loadAhead}
       onTouchMove={loadAhead}
-      className="flex h-full flex-col-reverse overflow-y-auto overflow-x-hidden"
+      className="h-full overflow-y-auto overflow-x-hidden"
     >
-      <div className="min-h-full shrink-0 pb-3">
-        {isLoadingOlder && (
-          <div role="status" aria-label="이전 알림 불러오는 중" className="grid place-items-center py-4 text-muted">
-            <Spinner />
-          </div>
-        )}
-        {isStart && <p className="py-4 text-center text-muted text-small">알림의 시작입니다</p>}
-        <div ref={rows}>
+      <div className="overflow-y-clip pb-3">
+        <div data-no-anchor className="grid h-12.5 place-items-center text-muted text-small">
+          {isLoadingOlder && (
+            <div role="status" aria-label="이전 알림 불러오는 중" className="flex">
+              <Spinner />
+            </div>
+          )}
+          {isStart && <p>알림의 시작입니다</p>}
+        </div>
+        <div ref={rows} className="relative">
           {items.map((item, place) => {
             const previous = items[place - 1]
             const startsDay = !previous || !isSameDay(new Date(previous.received_at), new Date(item.received_at))

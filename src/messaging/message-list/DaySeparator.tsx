@@ -13,7 +13,7 @@ export function DaySeparator({ label, time }: DaySeparatorProps) {
   const day = useTimeText(() => formatDayLabel(time))
   return (
     // The browser must hold on to a message, since older ones come in between the two.
-    <div className="[overflow-anchor:none] flex items-center gap-3 px-5 py-2.5 text-muted text-small narrow:px-4">
+    <div data-no-anchor className="flex items-center gap-3 px-5 py-2.5 text-muted text-small narrow:px-4">
       <span className="h-px flex-1 bg-line" />
       <time dateTime={new Date(time).toISOString()} {...tooltip(label)}>
         {day}

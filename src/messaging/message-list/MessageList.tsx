@@ -1,19 +1,18 @@
-import { type Ref, startTransition, useEffect, useEffectEvent, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react'
-import { flushSync } from 'react-dom'
+import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react'
 import type { DayGroup } from '~/foundation/format/days'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { DaySeparator } from './DaySeparator'
-import { entriesFrom, firstDrawn, firstRows, isMessage, topKeyAt } from './drawn-entries'
-import { buildEntries, findMatch, type ListEntry, type MessageEntry } from './entries'
+import { buildEntries, findMatch, isMessage, type ListEntry, type MessageEntry } from './entries'
 import { highlightRow } from './jump-highlight'
 import { LatestButton } from './LatestButton'
-import { createListPosition } from './list-position'
+import { createListPosition, isAtBottom } from './list-position'
 import { MessageListTop, PageOnItsWay } from './MessageListTop'
 import { MessageRow } from './MessageRow'
-import { distanceToBottom, distanceToTop, scrollToElement, scrollToEnd } from './scrolling'
+import { distanceToBottom, scrollToElement, viewOf } from './scrolling'
 import { UnreadDivider } from './UnreadDivider'
+import { useDrawing } from './use-drawing'
 import { type HistoryPages, useHistoryPages } from './use-history-pages'
 
 export interface ViewAnchor {
@@ -58,20 +57,21 @@ interface MessageListProps extends HistoryPages {
 
 /** So near to an end of the list its next page is loaded. */
 const pageAheadPx = 1600
-/**
- * Rows are drawn this far ahead of the view. Fewer at a time would draw more often, and each time the browser paints the
- * whole list again; more would stop the scrolling.
- */
-const drawAheadPx = 1600
-const rowsAtATime = 30
-/** With the view near the end, rows far above it are let go beyond this number. */
-const drawnCap = 180
+/** Between two portions of rows that are drawn ahead of a view at rest. */
+const drawingPauseMs = 200
 const settlingMs = 50
 
 interface StartingPoint {
   /** Of the entry to begin with. */
   key: string
   align: 'start' | 'end'
+}
+
+interface Jump {
+  messageId: string
+  highlight: boolean
+  /** Not to a row that had to be drawn first: the way there leads through a gap. */
+  glides: boolean
 }
 
 /** What a new list opens at; nothing for its end. */
@@ -99,61 +99,34 @@ export function MessageList(props: MessageListProps) {
   })
   const [position] = useState(createListPosition)
   const [atBottom, setAtBottom] = useState(true)
+  const [jump, setJump] = useState<Jump | null>(null)
   const [start] = useState(() => startingPoint(entries, props))
-  const newestOnly = topKeyAt(entries, entries.length - firstRows)
-  const [topKey, setTopKey] = useState(() => {
-    const index = start ? entries.findIndex((entry) => entry.key === start.key) : entries.length
-    return topKeyAt(entries, Math.min(index, entries.length - firstRows))
-  })
-  const first = firstDrawn(entries, topKey)
-  if (first < 0 && topKey !== newestOnly) setTopKey(newestOnly)
-  const drawn = entriesFrom(entries, first)
-
-  /** Keeps enough rows around the view, and not many more. */
-  function drawAhead() {
-    if (!box.current) return
-    const above = distanceToTop(box.current)
-    const surplus = drawn.length - drawnCap
-    if (first > 0 && above < drawAheadPx) startTransition(() => setTopKey(topKeyAt(entries, first - rowsAtATime)))
-    else if (surplus > 0 && above > 3 * drawAheadPx && distanceToBottom(box.current) < pageAheadPx) {
-      setTopKey(topKeyAt(entries, first + surplus))
-    }
-  }
+  const { items, measure, fillView, draw, include, holdRow } = useDrawing(entries, box, rows, start?.key)
 
   function loadAhead() {
-    if (!box.current) return
-    if (first <= 0 && distanceToTop(box.current) < pageAheadPx) void pages.loadOlder()
+    if (!box.current || !rows.current) return
+    if (viewOf(box.current, rows.current).top < pageAheadPx) void pages.loadOlder()
     if (hasMoreDown && distanceToBottom(box.current) < pageAheadPx) void pages.loadNewer()
-  }
-
-  function reportAnchor(lowestRow: Element | null) {
-    let row = lowestRow
-    while (row && !row.hasAttribute('data-msg-id')) row = row.previousElementSibling
-    const id = row?.getAttribute('data-msg-id')
-    const message = drawn.filter(isMessage).find((entry) => entry.message.id === id)?.message
-    if (message) props.onViewAnchor?.({ id: message.id, ts: message.received_at, atBottom: position.isFollowing() })
   }
 
   function noteView() {
     if (!box.current || !rows.current) return
     const lowest = position.note(box.current, rows.current, !hasMoreDown)
-    setAtBottom(position.isAtBottom(box.current))
-    reportAnchor(lowest)
+    setAtBottom(isAtBottom(box.current))
+    const message = items.slice(0, lowest + 1).findLast(isMessage)?.message
+    if (message) props.onViewAnchor?.({ id: message.id, ts: message.received_at, atBottom: position.isFollowing() })
   }
 
-  /** In the next frame, since the row may have to be drawn first. */
+  function followNewest() {
+    if (!box.current || !rows.current) return
+    position.follow(box.current, rows.current)
+    noteView()
+    draw(false)
+  }
+
   function bringIntoView({ key, message }: MessageEntry, highlight: boolean) {
-    requestAnimationFrame(() => {
-      const index = entries.findIndex((entry) => entry.key === key)
-      // With rows drawn above it, it can stand in the middle.
-      const above = index - firstRows
-      if (above < first) flushSync(() => setTopKey(topKeyAt(entries, above)))
-      const row = rows.current?.querySelector(`[data-msg-id="${CSS.escape(message.id)}"]`)
-      if (!box.current || !row) return
-      const mark = activeMark.current
-      scrollToElement(box.current, mark && row.contains(mark) ? mark : row, 'center', true)
-      if (highlight) highlightRow(row)
-    })
+    include(key)
+    setJump({ messageId: message.id, highlight, glides: items.some((item) => item.key === key) })
   }
 
   useImperativeHandle(props.ref, () => ({
@@ -162,61 +135,59 @@ export function MessageList(props: MessageListProps) {
       if (entry) bringIntoView(entry, true)
       else toast('해당 메시지가 현재 화면에 없습니다 - 위로 스크롤해 더 불러오세요.', 'info')
     },
-    followNewest: () => {
-      if (!box.current) return
-      box.current.scrollTop = box.current.scrollHeight
-      noteView()
-    },
+    followNewest,
   }))
 
-  const placeStart = useEffectEvent(() => {
-    if (!box.current || !rows.current) return
-    const element = start && rows.current.children[drawn.findIndex((entry) => entry.key === start.key)]
-    if (element) scrollToElement(box.current, element, start.align, false)
-    else position.restore(box.current, rows.current)
+  const isSettled = useRef(false)
+  /** After every change of the rows: puts the view where it belongs, and draws what is missing there. */
+  const arrange = useEffectEvent(() => {
+    if (!box.current || !rows.current || measure()) return
+    const opening = start && !isSettled.current && rows.current.children[items.findIndex(({ key }) => key === start.key)]
+    if (opening) scrollToElement(box.current, opening, start.align, false)
+    else position.restore(box.current)
+    if (fillView()) return
+    if (!opening) position.showArrivals(rows.current)
     noteView()
   })
-  const isSettled = useRef(false)
+  const drawMore = useEffectEvent(() => draw(true))
+  // biome-ignore lint/correctness/useExhaustiveDependencies: these are what changes the rows
   useLayoutEffect(() => {
-    placeStart()
+    arrange()
+    const timer = setTimeout(() => drawMore(), drawingPauseMs)
+    return () => clearTimeout(timer)
+  }, [items, hasMoreDown])
+
+  const makeJump = useEffectEvent(({ messageId, highlight, glides }: Jump) => {
+    const row = rows.current?.querySelector(`[data-msg-id="${CSS.escape(messageId)}"]`)
+    if (!box.current || !row) return
+    const mark = activeMark.current
+    scrollToElement(box.current, mark && row.contains(mark) ? mark : row, 'center', glides)
+    if (highlight) highlightRow(row)
+    // The scroll event comes a frame late, and until then the list would hold on to the view it has left.
+    noteView()
+    fillView()
+  })
+  useLayoutEffect(() => {
+    if (jump) makeJump(jump)
+  }, [jump])
+
+  useEffect(() => {
     const timer = setTimeout(() => {
-      placeStart()
+      if (start) arrange()
       isSettled.current = true
     }, settlingMs)
-    return () => clearTimeout(timer)
-  }, [])
-
-  useLayoutEffect(() => {
-    if (!box.current || !rows.current) return
-    // The rows above the one it opens at are drawn a few at a time, and only with them that one can have its place.
-    if (start && !isSettled.current) placeStart()
-    else position.restore(box.current, rows.current)
-    // With nothing drawn above the view it has shifted; the noted one returns once there is.
-    if (first > 0 && distanceToTop(box.current) <= 0) setTopKey(topKeyAt(entries, first - firstRows))
-    else position.note(box.current, rows.current, !hasMoreDown)
-  }, [entries, first, hasMoreDown, position, start])
-
-  useEffect(() => {
-    const list = box.current
-    if (!list || !rows.current) return
-    const observer = new ResizeObserver(() => position.settle(list))
-    observer.observe(list)
-    observer.observe(rows.current)
-    return () => observer.disconnect()
-  }, [position])
-
-  const drawMore = useEffectEvent(drawAhead)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: every change of the rows may call for the next ones
-  useEffect(() => {
-    const frame = requestAnimationFrame(() => drawMore())
-    return () => cancelAnimationFrame(frame)
-  }, [entries, first])
+    const observer = new ResizeObserver(() => arrange())
+    for (const element of [box.current, rows.current]) if (element) observer.observe(element)
+    return () => {
+      clearTimeout(timer)
+      observer.disconnect()
+    }
+  }, [start])
 
   const loadFirst = useEffectEvent(loadAhead)
-  const isWhollyDrawn = first <= 0
   useEffect(() => {
-    if (pages.armed && isWhollyDrawn) loadFirst()
-  }, [pages.armed, isWhollyDrawn])
+    if (pages.armed) loadFirst()
+  }, [pages.armed])
 
   const showActiveMatch = useEffectEvent(() => activeMatch && bringIntoView(activeMatch, false))
   // biome-ignore lint/correctness/useExhaustiveDependencies: another query or match is another place to go to
@@ -224,13 +195,17 @@ export function MessageList(props: MessageListProps) {
     showActiveMatch()
   }, [searchQuery, activeMatchIdx, activeMatch?.key])
 
+  // A spinner costs every frame, also where nobody can see it.
+  const [showsTop, showsEnd] = [items[0]?.kind !== 'gap', items.at(-1)?.kind !== 'gap']
   return (
     <div className="relative h-full">
       <div
         ref={box}
         onScroll={() => {
           noteView()
-          drawAhead()
+          if (rows.current) position.markScrolling(rows.current)
+          // At the end it is mostly the list that scrolls, not the reader.
+          draw(!position.isFollowing())
           loadAhead()
         }}
         onWheel={loadAhead}
@@ -238,9 +213,10 @@ export function MessageList(props: MessageListProps) {
       >
         {/* Clipped, or rows that glide up would make the box seem longer than it is. */}
         <div className="overflow-y-clip pb-3">
-          <MessageListTop loading={pages.loadingOlder} isStart={pages.isStart && first <= 0} />
-          <div ref={rows}>
-            {drawn.map((entry) => {
+          <MessageListTop loading={pages.loadingOlder && showsTop} isStart={pages.isStart} />
+          <div ref={rows} onPointerDownCapture={holdRow} onFocusCapture={holdRow} className="relative">
+            {items.map((entry) => {
+              if (entry.kind === 'gap') return <div key={entry.key} data-no-anchor style={{ height: entry.height }} />
               if (entry.kind === 'date') return <DaySeparator key={entry.key} label={entry.label} time={entry.time} />
               if (entry.kind === 'unread-divider') {
                 return <UnreadDivider key={entry.key} count={entry.count} onDismiss={props.onUnreadDismiss} />
@@ -262,7 +238,7 @@ export function MessageList(props: MessageListProps) {
               )
             })}
           </div>
-          {hasMoreDown && <PageOnItsWay text="이후 메시지 불러오는 중..." />}
+          {hasMoreDown && showsEnd && <PageOnItsWay text="이후 메시지 불러오는 중..." />}
         </div>
       </div>
       {(!atBottom || hasMoreDown) && (
@@ -270,7 +246,7 @@ export function MessageList(props: MessageListProps) {
           newBelow={props.newBelowCount ?? 0}
           onClick={() => {
             if (hasMoreDown && props.onJumpLatest) props.onJumpLatest()
-            else if (box.current) scrollToEnd(box.current)
+            else followNewest()
           }}
         />
       )}

@@ -20,6 +20,8 @@ export type ListEntry =
   | { kind: 'unread-divider'; key: 'unread-divider'; count: number }
   | MessageEntry
 
+export const isMessage = (entry: { kind: string }): entry is MessageEntry => entry.kind === 'msg'
+
 export interface EntryOptions {
   selfUserTag: string | null
   firstUnreadId: string | null

@@ -1,73 +1,76 @@
-import { distanceToBottom, lowestVisible } from './scrolling'
+import { countAbove, distanceToBottom, glideUp, rowAt, viewOf } from './scrolling'
+import './message-list.css'
 
 /** So close to the end the reader counts as standing at it. */
 const atBottomPx = 80
 /** Messages that follow each other faster than this arrive at once; gliding would only make them late. */
 const burstMs = 300
-
-interface Row {
-  element: Element
-  /** Distance of its lower edge from the box's. */
-  offset: number
-}
-
-const offsetIn = (box: HTMLElement, element: Element) => element.getBoundingClientRect().bottom - box.getBoundingClientRect().bottom
+/** Without a scroll event for so long, neither finger nor momentum moves the list any more. */
+const restMs = 150
 
 /** Browsers that hold on to what is in view do it also while a wheel or finger is still moving it; at the very top none does. */
 const anchorsItself = globalThis.CSS?.supports?.('overflow-anchor', 'auto') ?? false
 
+export const isAtBottom = (box: HTMLElement): boolean => distanceToBottom(box) < atBottomPx
+
+function anchorFrom(rows: HTMLElement, index: number): HTMLElement | undefined {
+  const row = rowAt(rows, index)
+  return row?.hasAttribute('data-no-anchor') ? anchorFrom(rows, index + 1) : row
+}
+
 /** Keeps the view steady while rows come and go: at the newest message, or else at the row the reader has in view. */
 export function createListPosition() {
   let following = true
-  let anchor: Row | null = null
+  /** The last row while following, else the highest in view, and where it stood among the rows. */
+  let anchor: { row: HTMLElement; top: number } | null = null
   let grownAt = 0
+  let rest: ReturnType<typeof setTimeout> | undefined
 
-  /** Takes the view as it is now. `isEnd` tells that no newer messages exist below the list. Answers the lowest row in view. */
-  function note(box: HTMLElement, rows: HTMLElement, isEnd: boolean): Element | null {
-    following = isEnd && distanceToBottom(box) < atBottomPx
-    const element = following ? rows.lastElementChild : lowestVisible(box, rows.children)
-    anchor = element ? { element, offset: offsetIn(box, element) } : null
-    return element ?? null
+  function holdAnchor(box: HTMLElement): void {
+    if (!anchor?.row.isConnected) return
+    const moved = anchor.row.offsetTop - anchor.top
+    anchor.top += moved
+    if (moved && (!anchorsItself || box.scrollTop <= 0)) box.scrollTop += moved
   }
 
   return {
-    note,
     /** The newest message is in view, and what arrives will be. */
     isFollowing: () => following,
-    isAtBottom: (box: HTMLElement) => distanceToBottom(box) < atBottomPx,
-    /** Brings the noted view back after the rows have changed, before that is painted. */
-    restore(box: HTMLElement, rows: HTMLElement): void {
-      const held = anchor?.element.isConnected ? anchor : null
-      if (following) follow(box, rows, held)
-      else if (held && (!anchorsItself || box.scrollTop <= 0)) hold(box, held)
+    /** Until the reader stops scrolling, `data-scrolling` tells the rows that they only pass under the pointer. */
+    markScrolling(rows: HTMLElement): void {
+      if (following) return
+      rows.toggleAttribute('data-scrolling', true)
+      clearTimeout(rest)
+      rest = setTimeout(() => rows.removeAttribute('data-scrolling'), restMs)
     },
-    /** To be called when content has changed its height. */
-    settle(box: HTMLElement): void {
+    /** Takes the view as it is now. `isEnd` tells that no newer messages exist below the list. Answers the index of the lowest row in view. */
+    note(box: HTMLElement, rows: HTMLElement, isEnd: boolean): number {
+      following = isEnd && isAtBottom(box)
+      const view = viewOf(box, rows)
+      const last = rows.children.length - 1
+      const row = following ? rowAt(rows, last) : anchorFrom(rows, countAbove(rows, view.top))
+      anchor = row ? { row, top: row.offsetTop } : null
+      return following ? last : countAbove(rows, view.bottom) - 1
+    },
+    /** Brings the noted view back after rows have come, gone or changed their height, before that is painted. */
+    restore(box: HTMLElement): void {
       if (following) box.scrollTop = box.scrollHeight
+      else holdAnchor(box)
+    },
+    /** Lets what has arrived since the view was noted glide in. */
+    showArrivals(rows: HTMLElement): void {
+      if (!following || !anchor || anchor.row === rows.lastElementChild) return
+      const { row } = anchor
+      const now = performance.now()
+      if (row.isConnected && now - grownAt > burstMs) glideUp(rows, rows.offsetHeight - row.offsetTop - row.offsetHeight)
+      grownAt = now
+    },
+    /** Goes to the end, of a long way gliding only the last part. */
+    follow(box: HTMLElement, rows: HTMLElement): void {
+      const distance = distanceToBottom(box)
+      following = true
+      box.scrollTop = box.scrollHeight
+      glideUp(rows, Math.min(distance, box.clientHeight / 4))
     },
   }
-
-  function follow(box: HTMLElement, rows: HTMLElement, last: Row | null): void {
-    box.scrollTop = box.scrollHeight
-    if (rows.lastElementChild === last?.element) return
-    const now = performance.now()
-    if (last && now - grownAt > burstMs) glideUp(rows, last.offset - offsetIn(box, last.element))
-    grownAt = now
-  }
-
-  function hold(box: HTMLElement, { element, offset }: Row): void {
-    const moved = offsetIn(box, element) - offset
-    if (Math.abs(moved) > 1) box.scrollTop += moved
-  }
-}
-
-export type ListPosition = ReturnType<typeof createListPosition>
-
-/** Lets content that has just grown at its end glide up by that much instead of jumping. */
-function glideUp(content: HTMLElement, distance: number): void {
-  if (distance <= 0 || window.matchMedia('(prefers-reduced-motion: reduce)').matches) return
-  content.animate([{ transform: `translateY(${distance}px)` }, { transform: 'none' }], {
-    duration: 200,
-    easing: 'cubic-bezier(0.22, 0.61, 0.36, 1)',
-  })
 }

@@ -7,15 +7,20 @@ import { fieldsOf } from '~/platform/bridge/json-fields'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { MessageList, type MessageListHandle } from './MessageList'
 
+// Like a browser that leaves it to the list to keep the view steady.
+vi.hoisted(() => vi.stubGlobal('CSS', { supports: () => false, escape: (text: string) => text }))
 vi.mock('./MessageRow', () => ({ MessageRow: ({ message }: { message: MessageRecord }) => <p data-msg-id={message.id}>row</p> }))
 
-/** The page of this test has no layout: all rows are this high and hang from the lower edge of the box. */
+/** The page of this test has no layout: all rows are this high, which is not what the list guesses. */
 const [boxHeight, rowHeight] = [600, 40]
 let scrollTop = 0
-const drawnRows = () => [...(document.querySelector('[data-msg-id]')?.parentElement?.children ?? [])]
-const contentHeight = () => Math.max(boxHeight, drawnRows().length * rowHeight)
+const drawnRows = () => [...document.querySelectorAll<HTMLElement>('.overflow-y-clip > .relative > *')]
+const heightOf = (row: HTMLElement) => Number.parseFloat(row.style.height) || rowHeight
+const sumOf = (rows: HTMLElement[]) => rows.reduce((sum, row) => sum + heightOf(row), 0)
+const topOf = (row: HTMLElement) => sumOf(drawnRows().slice(0, Math.max(0, drawnRows().indexOf(row))))
+const contentHeight = () => Math.max(boxHeight, sumOf(drawnRows()))
 const scrollTo = (top = 0) => {
-  scrollTop = Math.max(boxHeight - contentHeight(), Math.min(0, top))
+  scrollTop = Math.max(0, Math.min(contentHeight() - boxHeight, top))
 }
 
 beforeEach(() => {
@@ -26,11 +31,14 @@ beforeEach(() => {
   vi.spyOn(HTMLElement.prototype, 'scrollTop', 'get').mockImplementation(() => scrollTop)
   vi.spyOn(HTMLElement.prototype, 'scrollTop', 'set').mockImplementation(scrollTo)
   vi.spyOn(HTMLElement.prototype, 'scrollTo').mockImplementation((to: unknown) => scrollTo(Number(fieldsOf(to).top)))
+  vi.spyOn(HTMLElement.prototype, 'offsetTop', 'get').mockImplementation(function (this: HTMLElement) {
+    return topOf(this)
+  })
+  vi.spyOn(HTMLElement.prototype, 'offsetHeight', 'get').mockImplementation(function (this: HTMLElement) {
+    return heightOf(this)
+  })
   vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect').mockImplementation(function (this: HTMLElement) {
-    const rows = drawnRows()
-    const place = rows.indexOf(this)
-    if (place < 0) return new DOMRect(0, 0, 400, boxHeight)
-    return new DOMRect(0, boxHeight - scrollTop - (rows.length - place) * rowHeight, 400, rowHeight)
+    return drawnRows().includes(this) ? new DOMRect(0, topOf(this) - scrollTop, 400, heightOf(this)) : new DOMRect(0, 0, 400, boxHeight)
   })
 })
 afterEach(() => {
@@ -71,8 +79,8 @@ function show(initialAnchorId?: string) {
 
 it('opens where the reader left off, from the first frame on', async () => {
   show('m100')
-  expect(inView().at(-1)).toBe('m100')
-  await act(() => vi.advanceTimersByTimeAsync(200))
+  expect([inView().at(-1), inView().length]).toEqual(['m100', boxHeight / rowHeight])
+  await act(() => vi.advanceTimersByTimeAsync(2000))
   expect(inView().at(-1)).toBe('m100')
 })
 

@@ -1,8 +1,30 @@
-/** Geometry of the list's scroll box, whose end is the newest message. */
+import type { View } from './drawing'
+
+/** Geometry of the list: `box` scrolls and ends with the newest message, `rows` holds the rows and is their offset parent. */
 
 export const distanceToBottom = (box: HTMLElement): number => box.scrollHeight - box.clientHeight - box.scrollTop
 
-export const distanceToTop = (box: HTMLElement): number => box.scrollTop
+export function rowAt(rows: HTMLElement, index: number): HTMLElement | undefined {
+  const row = rows.children[index]
+  return row instanceof HTMLElement ? row : undefined
+}
+
+/** How many rows begin above that height. */
+export function countAbove(rows: HTMLElement, edge: number): number {
+  let low = 0
+  let high = rows.children.length
+  while (low < high) {
+    const middle = (low + high) >> 1
+    if ((rowAt(rows, middle)?.offsetTop ?? 0) < edge) low = middle + 1
+    else high = middle
+  }
+  return low
+}
+
+export function viewOf(box: HTMLElement, rows: HTMLElement): View {
+  const top = box.scrollTop - rows.offsetTop
+  return { top, bottom: top + box.clientHeight }
+}
 
 const allowsMotion = () => !window.matchMedia('(prefers-reduced-motion: reduce)').matches
 
@@ -19,19 +41,11 @@ export function scrollToElement(box: HTMLElement, element: Element, align: 'star
   box.scrollTo({ top: box.scrollTop + offset, behavior: glides ? 'smooth' : 'instant' })
 }
 
-export function scrollToEnd(box: HTMLElement): void {
-  box.scrollTo({ top: box.scrollHeight, behavior: allowsMotion() ? 'smooth' : 'instant' })
-}
-
-/** The lowest row that has begun above the box's lower edge. */
-export function lowestVisible(box: HTMLElement, rows: ArrayLike<Element>): Element | undefined {
-  const edge = box.getBoundingClientRect().bottom
-  let low = 0
-  let high = rows.length
-  while (low < high) {
-    const middle = (low + high) >> 1
-    if ((rows[middle]?.getBoundingClientRect().top ?? 0) < edge) low = middle + 1
-    else high = middle
-  }
-  return rows[low - 1]
+/** Lets rows that have just been moved up by that much glide there instead of jumping. */
+export function glideUp(rows: HTMLElement, distance: number): void {
+  if (distance <= 0 || !allowsMotion()) return
+  rows.animate([{ transform: `translateY(${distance}px)` }, { transform: 'none' }], {
+    duration: 200,
+    easing: 'cubic-bezier(0.22, 0.61, 0.36, 1)',
+  })
 }

@@ -17,7 +17,7 @@ export function MessageAvatarColumn({ message, senderName, isSelf, compact }: Me
   if (compact) {
     return (
       <time
-        className="w-9 shrink-0 text-right text-muted text-small leading-[inherit] group-hover/message:text-body"
+        className="w-9 shrink-0 text-right text-muted text-small leading-[inherit] group-pointed/message:text-body"
         {...tooltip(formatDateTimeLong(message.received_at))}
       >
         {formatTimeHHmm(message.received_at)}

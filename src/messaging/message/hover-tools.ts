@@ -1,9 +1,14 @@
-import { type FocusEvent, useState } from 'react'
+import { type FocusEvent, type PointerEvent, useState } from 'react'
 import { isNarrow } from '~/foundation/viewport'
 
 /** Rows that only pass under a resting pointer while the list scrolls get no tools. */
 const restMs = 120
 let timer: ReturnType<typeof setTimeout> | undefined
+
+function whenResting(row: Element, run: () => void): void {
+  clearTimeout(timer)
+  timer = setTimeout(() => (row.closest('[data-scrolling]') ? whenResting(row, run) : run()), restMs)
+}
 
 type Tools = 'none' | 'near' | 'used'
 
@@ -19,9 +24,8 @@ export function useHoverTools() {
     shown: tools !== 'none',
     keep: () => setTools('used'),
     handlers: {
-      onPointerEnter: () => {
-        clearTimeout(timer)
-        if (!isNarrow()) timer = setTimeout(show, restMs)
+      onPointerEnter: (event: PointerEvent) => {
+        if (!isNarrow()) whenResting(event.currentTarget, show)
       },
       onPointerLeave: () => {
         clearTimeout(timer)

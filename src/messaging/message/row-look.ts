@@ -17,8 +17,8 @@ function marker({ priority, read }: MessageRecord): string | false {
 }
 
 function background({ priority, error }: MessageRecord): string {
-  if (priority === 'high') return 'bg-rose-50/60 hover:bg-rose-50'
-  return error ? 'bg-rose-50/60' : 'hover:bg-sunken'
+  if (priority === 'high') return 'bg-rose-50/60 pointed:bg-rose-50'
+  return error ? 'bg-rose-50/60' : 'pointed:bg-sunken'
 }
 
 export function rowClasses(message: MessageRecord, compact: boolean, arrived: boolean): string {

@@ -49,7 +49,7 @@ export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
         onClose={onClose}
       />
       {summary.written && <SummaryBox summary={summary.written} onClose={summary.clear} />}
-      {/* Hangs from its lower end like the conversation's list, so that pictures above what is read don't move it. */}
+      {/* Hangs from its lower end, so that pictures above what is read don't move it. */}
       <div ref={box} className="flex min-h-0 flex-1 flex-col-reverse overflow-y-auto overflow-x-hidden">
         <div className="min-h-full shrink-0 pb-3">
           <div className="mb-2 border-line border-b">

@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect } from 'react'
 import { useAppStore } from '~/foundation/store/app-store'
 import { highlightRow } from '~/messaging/message-list/jump-highlight'
-import { distanceToBottom, scrollToElement } from '~/messaging/message-list/scrolling'
+import { scrollToElement } from '~/messaging/message-list/scrolling'
 import { watchResize } from '~/messaging/text/watch-resize'
 import type { MessageRecord } from '~/platform/bridge/records'
 
@@ -10,7 +10,7 @@ const jumpDelayMs = 120
 const giveUpMs = 8000
 
 interface ScrolledThread {
-  /** Its content hangs from the lower edge, like that of the conversation's list. */
+  /** Its content hangs from the lower edge: the scroll position is 0 at the end, and negative above it. */
   box: RefObject<HTMLElement | null>
   /** The part of it that holds the replies. */
   rows: RefObject<HTMLElement | null>
@@ -58,7 +58,7 @@ export function useThreadScroll({ box, rows, replies, isReady }: ScrolledThread)
 function stayAtEnd(box: HTMLElement, rows: HTMLElement): () => void {
   let isAtEnd = true
   const noteEnd = () => {
-    isAtEnd = distanceToBottom(box) < 2
+    isAtEnd = box.scrollTop > -2
   }
   box.addEventListener('scroll', noteEnd)
   const unwatch = watchResize(rows, () => {
