@@ -7,6 +7,8 @@ import type { MessageActions, Slice } from './state'
 /** So long a message of mine may be missing from a server page that was read before it arrived. */
 const settlingMs = 120_000
 const arrivedCap = 200
+/** More at once are not highlighted: they push each other off the screen before any has faded in. */
+const highlightedAtOnce = 5
 
 /**
  * Whether the server has a row whose sending failed here, or which waits in the host's queue. Only a message from about the
@@ -65,7 +67,7 @@ export const messageActions: Slice<MessageActions> = (set) => ({
       const known = state.messages.filter((row) => !byId.has(row.id))
       return {
         messages: capMessages([...[...byId.values()].reverse(), ...known]),
-        recentlyArrived: withArrived(state.recentlyArrived, byId.keys()),
+        recentlyArrived: byId.size > highlightedAtOnce ? state.recentlyArrived : withArrived(state.recentlyArrived, byId.keys()),
       }
     }),
 

@@ -134,7 +134,7 @@ export interface MessageActions {
   replaceMessagesFromSnapshot(page: MessageRecord[]): void
   /** Puts the message first, in place of any row with its id; does not sort. */
   upsertMessage(message: MessageRecord): void
-  /** Takes in messages that just arrived, oldest first, and marks them for highlighting, all in one change. */
+  /** Takes in messages that just arrived, oldest first, and marks them for highlighting unless they are many, all in one change. */
   receiveMessages(arrived: MessageRecord[]): void
   removeMessage(id: string): void
   /** Gives a sent row its server id. */

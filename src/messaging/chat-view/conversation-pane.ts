@@ -3,7 +3,7 @@ import { useAppStore } from '~/foundation/store/app-store'
 import type { AppState } from '~/foundation/store/state'
 import type { MessageFilter } from '~/messaging/chat-header/ChatFilterBar'
 import { type Conversation, conversationOf, conversationQuery, topLevelMessages } from '~/messaging/shared/conversation'
-import { createFrameTask } from '~/messaging/shared/frame-task'
+import { createPacedTask } from '~/messaging/shared/paced-task'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { type ChatAnchor, loadChatAnchor, saveChatAnchor } from './chat-anchor'
 import { findUnread, type ListedMessages, listMessages, passes, type UnreadMarker } from './conversation-view'
@@ -95,7 +95,7 @@ export function createConversationPane() {
   const settled = new Set<string>()
   const staleCursorPushed = new Set<string>()
   const reading = createReadTracker()
-  const frame = createFrameTask(publish)
+  const publishing = createPacedTask(publish)
   let view = look()
 
   function isListed(message: MessageRecord): boolean {
@@ -124,7 +124,7 @@ export function createConversationPane() {
   }
 
   function publish(): void {
-    frame.cancel()
+    publishing.cancel()
     const next = look()
     if (isSame(view.visible, next.visible)) next.visible = view.visible
     if (isSame(view.counts, next.counts)) next.counts = view.counts
@@ -324,13 +324,13 @@ export function createConversationPane() {
       const stopFollowing = useAppStore.subscribe((state: AppState, previous: AppState) => {
         if (state.currentChannel !== previous.currentChannel) return enter(state.currentChannel)
         if (visit?.failed && state.connection === 'connected' && previous.connection !== 'connected') return void open(visit)
-        if (affectsView.some((field) => state[field] !== previous[field])) frame.schedule()
+        if (affectsView.some((field) => state[field] !== previous[field])) publishing.schedule()
       })
       enter(useAppStore.getState().currentChannel)
       return () => {
         stopFollowing()
         clearTimeout(anchorSave)
-        frame.cancel()
+        publishing.cancel()
         reading.stop()
         visit = null
       }

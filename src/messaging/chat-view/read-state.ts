@@ -1,7 +1,7 @@
 import { isInConversation } from '~/foundation/conversation-keys'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { Conversation } from '~/messaging/shared/conversation'
-import { createFrameTask } from '~/messaging/shared/frame-task'
+import { createPacedTask } from '~/messaging/shared/paced-task'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 const cursorPushDelayMs = 800
@@ -45,7 +45,7 @@ export function createReadTracker() {
     }, cursorPushDelayMs)
   }
 
-  const frame = createFrameTask(async () => {
+  const marking = createPacedTask(async () => {
     const { messages, refreshCounts, refreshDirectConversations } = useAppStore.getState()
     const read = messages.filter((message) => seen.has(message.id))
     seen.clear()
@@ -62,10 +62,10 @@ export function createReadTracker() {
     /** Called for each message that a row has marked read on the server. */
     noteRead(messageId: string): void {
       seen.add(messageId)
-      frame.schedule()
+      marking.schedule()
     },
     stop(): void {
-      frame.cancel()
+      marking.cancel()
       clearTimeout(push)
     },
   }

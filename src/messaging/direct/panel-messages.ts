@@ -3,8 +3,8 @@ import { useAppStore } from '~/foundation/store/app-store'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import type { WrittenMessage } from '~/messaging/sending/send'
 import { conversationOf, conversationQuery } from '~/messaging/shared/conversation'
-import { createFrameTask } from '~/messaging/shared/frame-task'
 import { afterDeletion, afterEdit } from '~/messaging/shared/message-changes'
+import { createPacedTask } from '~/messaging/shared/paced-task'
 import { createTemporaryMessage, type SendOutcome, sendOutcome, settledRow } from '~/messaging/shared/temporary-message'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { Unsubscribe } from '~/platform/bridge/events'
@@ -63,7 +63,7 @@ export function createPanelMessages(peer: string, me: string, hydratedPeers: Set
   const isUnread = (row: MessageRecord) => row.sender?.id === peer && !row.read
 
   /** What the other person wrote is read as soon as it can be seen. */
-  const reading = createFrameTask(async () => {
+  const reading = createPacedTask(async () => {
     const unread = getState().rows.filter(isUnread)
     if (document.hidden || unread.length === 0) return
     change((rows) => rows.map((row) => (isUnread(row) ? { ...row, read: true } : row)))

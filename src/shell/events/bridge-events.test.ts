@@ -79,6 +79,15 @@ it('takes in a burst with a few changes, in order, and an edit finds its message
   expect(store().recentlyArrived.size).toBe(0)
 })
 
+it('has a message read that is still waiting in a burst, and lets the burst wait when another one is read', () => {
+  for (const id of ['m1', 'm2', 'm3']) emitWsEvent('message:new', sampleMessage({ id, read: false }))
+  const announceRead = (id: string) => emitWsEvent('messages:read-sync', { notification_id: id })
+  announceRead('m1')
+  expect(ids()).toEqual(['m1'])
+  announceRead('m3')
+  expect(store().messages.map(({ read }) => read)).toEqual([true, false, true])
+})
+
 it('gives a queued row the id of its echo', () => {
   const row = sampleMessage({ id: 'tmp_1', sender: { type: 'user', id: 'jiwoo' }, pending: true, queued: true })
   store().setMessages([row])

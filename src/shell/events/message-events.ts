@@ -80,13 +80,13 @@ export function followMessages(onReceived: (messages: MessageRecord[]) => void):
 
   const subscriptions = [
     api.onMessage(handleIncomingMessage),
-    api.onReadSync(
-      inOrder((event) => {
-        markRead(event)
-        void store().refreshCounts()
-        void reconcileBadges()
-      }),
-    ),
+    api.onReadSync((event) => {
+      // Each row that is seen of a burst causes one of these, which must not break the burst into pieces.
+      arrivals.flush(isReadBy(event))
+      markRead(event)
+      void store().refreshCounts()
+      void reconcileBadges()
+    }),
     api.onMessageDeleted?.(
       inOrder((event) => {
         store().markMessageDeleted(event.notification_id, event.deleted_at)

@@ -28,28 +28,31 @@ export function oneAtATime(task: () => Promise<void>, restMs = 0): () => Promise
 
 export interface Bursts<Item> {
   add(item: Item): void
-  /** Hands over at once what is still waiting. */
-  flush(): void
+  /** Hands over at once what is still waiting; with a test, only when one of those passes it. */
+  flush(isNeeded?: (item: Item) => boolean): void
 }
+
+/** The interval doubles while a burst goes on, up to this many times its length. */
+const longestInterval = 4
 
 /** Hands an item over at once, and what follows within the interval together at its end. */
 export function inBursts<Item>(intervalMs: number, handle: (items: Item[]) => void): Bursts<Item> {
   let waiting: Item[] = []
   let timer: ReturnType<typeof setTimeout> | undefined
 
-  const flush = () => {
-    if (!waiting.length) return
+  const flush = (isNeeded: (item: Item) => boolean = () => true) => {
+    if (!waiting.some(isNeeded)) return
     const items = waiting
     waiting = []
     handle(items)
   }
-  const startInterval = () => {
+  const startInterval = (ms: number) => {
     timer = setTimeout(() => {
       timer = undefined
       if (!waiting.length) return
       flush()
-      startInterval()
-    }, intervalMs)
+      startInterval(Math.min(2 * ms, longestInterval * intervalMs))
+    }, ms)
   }
   return {
     flush,
@@ -57,7 +60,7 @@ export function inBursts<Item>(intervalMs: number, handle: (items: Item[]) => vo
       waiting.push(item)
       if (timer !== undefined) return
       flush()
-      startInterval()
+      startInterval(intervalMs)
     },
   }
 }
