@@ -31,6 +31,8 @@ export const ChannelRow = memo(function ChannelRow({ slug, name, visibility, onO
       label={name}
       unreadAsDot
       dragHandle={isDraggable ? channelMarks(slug) : undefined}
+      // The focus is going to the message field, and mostly is there already; its frame would only flash.
+      onMouseDown={(event) => event.preventDefault()}
       onClick={() => openConversation(slug)}
       onContextMenu={(event) => {
         event.preventDefault()

@@ -24,6 +24,7 @@ interface SidebarRowProps extends RowCounts {
   beta?: boolean
   isNew?: boolean
   onClick(): void
+  onMouseDown?(event: MouseEvent): void
   onContextMenu?(event: MouseEvent): void
   /** Attributes by which the row is dragged. */
   dragHandle?: object
@@ -43,11 +44,12 @@ export function SidebarRow(row: SidebarRowProps) {
       data-scenario-target={row.scenarioTarget}
       onContextMenu={row.onContextMenu}
       {...dragHandle}
+      onMouseDown={row.onMouseDown}
       onClick={row.onClick}
       className={classes(
-        'relative flex h-7.5 w-full items-center gap-2 rounded-6 px-2 text-left transition-colors narrow:h-11 narrow:gap-2.75 narrow:text-title',
+        'relative flex h-7.5 w-full items-center gap-2 rounded-6 px-2 text-left narrow:h-11 narrow:gap-2.75 narrow:text-title',
         dragHandle && 'cursor-grab select-none [-webkit-touch-callout:none]',
-        active ? 'bg-accent-tint font-semibold text-accent-ink' : 'hover:bg-hover active:bg-press',
+        active ? 'bg-accent-tint font-semibold text-accent-ink' : 'hover:bg-hover hover:transition-colors active:bg-press',
         !active && (isUnread ? 'font-medium text-ink' : classes(muted || row.pale ? 'text-muted' : 'text-soft', 'narrow:font-normal')),
       )}
     >

@@ -63,11 +63,14 @@ async function readBridgeCounts(): Promise<BridgeCounts> {
   return { unread, total, mention, activity }
 }
 
+const shownFields = ['unreadByChannel', 'totalByChannel', 'mentionByChannel', 'activityByChannel'] as const
+type ShownCounts = Pick<AppState, (typeof shownFields)[number]>
+
 /**
  * The counts to show. The desktop host counts what its own cache received since the channel list, so a channel not yet
  * opened adds the list's count; in the browser the bridge's counts are the list's own.
  */
-function shownCounts(state: AppState, counts: BridgeCounts): Partial<AppState> {
+function shownCounts(state: AppState, counts: BridgeCounts): ShownCounts {
   const { serverUnreadSeed, serverTotalSeed, serverMentionSeed } = state
   const slugs = new Set(
     [serverUnreadSeed, serverTotalSeed, serverMentionSeed, counts.unread, counts.total, counts.mention].flatMap((map) => Object.keys(map)),
@@ -85,6 +88,15 @@ function shownCounts(state: AppState, counts: BridgeCounts): Partial<AppState> {
     mentionByChannel: shown(serverMentionSeed, counts.mention),
     activityByChannel: raise(state.activityByChannel, counts.activity),
   }
+}
+
+const hasSameCounts = (a: Counts, b: Counts) =>
+  Object.keys(a).length === Object.keys(b).length && Object.entries(a).every(([slug, count]) => b[slug] === count)
+
+/** Most readings bring nothing new, and a new object would draw the whole channel list again. */
+function changedCounts(state: AppState, counts: ShownCounts): Partial<AppState> {
+  const changed = shownFields.filter((field) => !hasSameCounts(state[field], counts[field]))
+  return changed.length ? Object.fromEntries(changed.map((field) => [field, counts[field]])) : state
 }
 
 export const counterActions: Slice<CounterActions> = (set, get) => {
@@ -110,7 +122,7 @@ export const counterActions: Slice<CounterActions> = (set, get) => {
       running = true
       try {
         const counts = await readBridgeCounts()
-        set((state) => shownCounts(state, counts))
+        set((state) => changedCounts(state, shownCounts(state, counts)))
       } catch (failure) {
         console.error('Failed to refresh counts:', failure)
       } finally {
