@@ -61,7 +61,7 @@ export default {
 
   async switchTo(page, channel) {
     open = channel
-    await page.getByText(data.channels[channel].name, { exact: true }).first().click()
+    await page.locator(`[title="${data.channels[channel].name}"]`).click()
   },
 
   /** Sent evenly over one second; the server takes them in one by one, in their order. */

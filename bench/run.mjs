@@ -98,6 +98,15 @@ async function measure(browser, rate) {
   const devtools = await context.newCDPSession(page)
   await devtools.send('Emulation.setCPUThrottlingRate', { rate })
   const shot = (name) => BENCH_SHOTS && page.screenshot({ path: join(BENCH_SHOTS, `${name}-${rate}x.png`) })
+  const heap = async () => {
+    await devtools.send('HeapProfiler.collectGarbage')
+    return (await devtools.send('Runtime.getHeapUsage')).usedSize / 2 ** 20
+  }
+  const visit = async (channel) => {
+    await page.evaluate((marker) => bench.expect(marker), mark(channel, last))
+    await client.switchTo(page, channel)
+    return page.evaluate(() => bench.sinceClick())
+  }
   const result = {}
 
   await client.open(page)
@@ -107,15 +116,10 @@ async function measure(browser, rate) {
   await shot('start')
 
   const switches = []
-  for (let channel = 1; channel < 20; channel++) {
-    await page.evaluate((marker) => bench.expect(marker), mark(channel, last))
-    await client.switchTo(page, channel)
-    switches.push(await page.evaluate(() => bench.sinceClick()))
-  }
+  for (let channel = 1; channel < 20; channel++) switches.push(await visit(channel))
   result['switch of channel, ms'] = median(switches)
   result['slowest of 19 switches, ms'] = Math.max(...switches)
-  await devtools.send('HeapProfiler.collectGarbage')
-  result['heap after 20 channels, MiB'] = (await devtools.send('Runtime.getHeapUsage')).usedSize / 2 ** 20
+  result['heap after 20 channels, MiB'] = await heap()
 
   await page.evaluate((marker) => bench.expect(marker), mark(19, last + 200))
   const sent = await page.evaluate(() => bench.watch())
@@ -126,9 +130,7 @@ async function measure(browser, rate) {
   result['200 messages: longest frame, ms'] = flood.longest
   await shot('received')
 
-  await page.evaluate((marker) => bench.expect(marker), mark(20, last))
-  await client.switchTo(page, 20)
-  await page.evaluate(() => bench.done)
+  await visit(20)
   await page.evaluate(() => bench.watch())
   const target = mark(20, last - 240)
   while (!(await page.evaluate((marker) => bench.reached(marker), target))) await Promise.all([client.scrollUp(page), wait(30)])
@@ -137,6 +139,11 @@ async function measure(browser, rate) {
   result['scroll up 240: longest frame, ms'] = scroll.longest
   await shot('scrolled')
   result['JavaScript and CSS by the end, KiB gzip'] = (await size('script')) + (await size('stylesheet'))
+
+  for (let channel = 21; channel < 100; channel++) {
+    await visit(channel)
+    if (channel === 59 || channel === 99) result[`heap after ${channel + 1} channels, MiB`] = await heap()
+  }
 
   result['fixed calculation (speed of the machine), ms'] = await page.evaluate(() => {
     const start = performance.now()

@@ -6,3 +6,5 @@ import { makeData } from './data.mjs'
 const [port, page] = process.argv.slice(2)
 const { address } = await startSandbox({ port: Number(port), page, company: (now) => benchCompany(makeData(), now) })
 process.send?.(address)
+// Also when the bench fails, the port is free for the next run.
+process.once('disconnect', () => process.exit())
