@@ -61,7 +61,7 @@ export function SidebarRow(row: SidebarRowProps) {
       >
         {icon}
       </span>
-      <span className="truncate" title={label}>
+      <span className="truncate-clip" title={label}>
         {label}
       </span>
       {beta && <BetaBadge size="sm" />}

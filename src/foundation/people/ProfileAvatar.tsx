@@ -58,7 +58,8 @@ export function ProfileAvatar({
     </>
   )
   const look = classes(
-    'relative inline-flex shrink-0 select-none items-center justify-center rounded-full font-semibold',
+    'inline-flex shrink-0 select-none items-center justify-center rounded-full font-semibold',
+    online && 'relative',
     isMe ? 'bg-accent text-white' : 'bg-avatar text-avatar-ink',
     departed && 'opacity-60 grayscale',
     sizeClass,

@@ -5,7 +5,7 @@ import type { ListEntry } from './entries'
 import { rowAt, viewOf } from './scrolling'
 
 /** Few enough to fit between two frames on a slow machine. */
-const rowsAtATime = 4
+const rowsAtATime = 2
 /** Of the rows that were used, so many of the latest stay. */
 const heldCap = 20
 

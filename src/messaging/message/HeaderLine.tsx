@@ -25,7 +25,7 @@ export function HeaderLine({ message, senderName, isSelf, children }: HeaderLine
   const departed = usePeopleFields((state) => !isBot && state.profiles[sender?.id ?? '']?.departed === true)
   return (
     <div className="flex min-w-0 items-center gap-1.5 leading-5">
-      <span className={classes('truncate font-semibold', isSelf ? 'text-accent-ink' : 'text-ink')}>{name}</span>
+      <span className={classes('truncate-clip font-semibold', isSelf ? 'text-accent-ink' : 'text-ink')}>{name}</span>
       {departed && <Tag>퇴사</Tag>}
       {isBot && <Tag>BOT</Tag>}
       <time className="shrink-0 text-muted text-small" {...tooltip(formatDateTimeLong(received_at))}>

@@ -27,7 +27,7 @@ const useReadState = watchFields('readStateByChannel', 'readStateByThread', 'dmR
 type ReadState = Pick<AppState, 'readStateByChannel' | 'readStateByThread' | 'dmReadByPeer' | 'settings'>
 
 const chipClass =
-  'relative inline-grid h-4 min-w-4 shrink-0 place-items-center rounded-4 bg-well px-1 font-semibold text-caption text-soft leading-none'
+  'inline-grid h-4 min-w-4 shrink-0 place-items-center rounded-4 bg-well px-1 font-semibold text-caption text-soft leading-none'
 
 function DirectReceipt({ message, peer }: { message: MessageRecord; peer: string }) {
   const isUnread = useReadState(({ settings, dmReadByPeer }) => {
@@ -66,7 +66,7 @@ function MemberChip({ count, ...receipt }: MemberReceiptProps & { count: number 
           setAnchor(anchor ? null : event.currentTarget)
         }}
         // A finger needs more than the chip shows.
-        className={`${chipClass} hover:bg-press narrow:before:absolute narrow:before:-inset-2.5`}
+        className={`${chipClass} hover:bg-press narrow:relative narrow:before:absolute narrow:before:-inset-2.5`}
       >
         {count}
       </button>

@@ -43,7 +43,7 @@ export function MainLayout() {
           <div className="h-9 shrink-0 [-webkit-app-region:drag]" />
           <div className="flex min-h-0 flex-1">
             <SidebarArea>{sidebar}</SidebarArea>
-            <main className="relative flex min-w-0 flex-1 overflow-hidden rounded-tl-12 border-line border-t border-l bg-sheet">
+            <main className="relative flex min-w-0 flex-1 overflow-clip rounded-tl-12 border-line border-t border-l bg-sheet">
               <MainContent />
             </main>
           </div>
