@@ -81,3 +81,31 @@ test('a flood of messages ends at the newest, and does not take an edit away tha
   await jiwoo.keyboard.press('Enter')
   await expect(row(jiwoo, '조명은 세 시까지 끝냅니다').getByRole('button', { name: '수정 이력 보기' })).toBeVisible()
 })
+
+test('a selection made with Shift holds every message between its ends', async ({ signIn }) => {
+  const page = await signIn('한지우')
+  await open(page, '점심 번개')
+  const position = { x: 400, y: 20 }
+  await rows(page).last().click({ position })
+  await page.mouse.wheel(0, -1000)
+  await expect(async () => {
+    await page.mouse.wheel(0, -1000)
+    expect(await numberOf(rows(page).nth(-2))).toBeLessThan((await numberOf(rows(page).last())) - 60)
+  }).toPass({ intervals: [200] })
+  const beforeGap = await numberOf(rows(page).nth(-2))
+  await page.keyboard.down('Shift')
+  await page.mouse.click(700, 400)
+  await expect.poll(() => numberOf(rows(page).nth(-2))).toBeGreaterThan(beforeGap + 30)
+})
+
+test('a pinned message of many screens is shown, folded, wherever it lies', async ({ signIn, control }) => {
+  const [jiwoo, harin] = [await signIn('한지우'), await control.actAs('harin.park')]
+  const say = async (body: string) => (await harin.ask('POST', '/messages', { channel: 'lunch', body })).body.notification_id
+  await harin.ask('POST', `/messages/${await say(`식당 목록${'\n국밥'.repeat(400)}`)}/pin`, {})
+  for (let n = 0; n < 25; n++) await say(`${n}번\n좋아요\n갑시다\n지금\n바로`)
+  await open(jiwoo, '점심 번개')
+  const pins = jiwoo.getByRole('region', { name: '고정된 메시지' })
+  await pins.getByRole('button', { name: /^고정된 메시지/ }).click()
+  await pins.getByRole('button', { name: '원본으로 이동' }).first().click()
+  await expect(row(jiwoo, '식당 목록').getByRole('button', { name: '더보기' })).toBeInViewport()
+})

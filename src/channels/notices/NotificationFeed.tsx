@@ -86,7 +86,7 @@ function FeedList({ items, me, lastSeenAt, isStart, isLoadingOlder, onLoadOlder 
   // biome-ignore lint/correctness/useExhaustiveDependencies: every change of the items may have moved the view
   useLayoutEffect(() => {
     if (!box.current || !rows.current) return
-    position.restore(box.current)
+    position.restore(box.current, rows.current)
     position.showArrivals(rows.current)
     position.note(box.current, rows.current, true)
   }, [items, position])

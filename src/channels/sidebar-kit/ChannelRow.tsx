@@ -1,4 +1,4 @@
-import { memo } from 'react'
+import { type MouseEvent, memo } from 'react'
 import { channelMarks } from '~/channels/sections/drag-marks'
 import { ChannelIcon } from '~/foundation/kit/ChannelIcon'
 import { openConversation } from '~/foundation/message-navigation'
@@ -22,6 +22,11 @@ export interface ChannelRowProps {
   isDraggable?: boolean
 }
 
+/** It would come back there with the next frame, and the field's edge would flash meanwhile. */
+function keepFocusInMessageField(event: MouseEvent): void {
+  if (document.activeElement instanceof HTMLTextAreaElement) event.preventDefault()
+}
+
 /** By hand, since counts come with a new channel list: each ran through all rows of a long list, and now only through those it changes. */
 export const ChannelRow = memo(function ChannelRow({ slug, name, visibility, onOpenMenu, isDraggable = false, ...row }: ChannelRowProps) {
   return (
@@ -31,8 +36,7 @@ export const ChannelRow = memo(function ChannelRow({ slug, name, visibility, onO
       label={name}
       unreadAsDot
       dragHandle={isDraggable ? channelMarks(slug) : undefined}
-      // The focus is going to the message field, and mostly is there already; its frame would only flash.
-      onMouseDown={(event) => event.preventDefault()}
+      onMouseDown={keepFocusInMessageField}
       onClick={() => openConversation(slug)}
       onContextMenu={(event) => {
         event.preventDefault()

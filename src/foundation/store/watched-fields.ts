@@ -3,8 +3,8 @@ import { useAppStore } from './app-store'
 import type { AppState } from './state'
 
 /**
- * A hook like `useAppStore` that looks again only after one of the named fields has changed. For what hundreds of rows
- * read: every subscription of the store itself costs a little with each of its changes.
+ * A hook like `useAppStore` that looks again only after one of the named fields has changed. For what every row of a
+ * list reads: every subscription of the store itself costs a little with each of its changes.
  */
 export function watchFields<Key extends keyof AppState>(
   ...keys: Key[]

@@ -26,7 +26,7 @@ interface Press {
   fired: boolean
 }
 
-/** One for the whole page: people press one thing at a time, and a conversation holds hundreds of rows. */
+/** One for the whole page: people press one thing at a time, and a conversation holds many rows. */
 let press: Press | undefined
 
 const stop = () => clearTimeout(press?.timer)

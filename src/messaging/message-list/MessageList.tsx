@@ -101,7 +101,7 @@ export function MessageList(props: MessageListProps) {
   const [atBottom, setAtBottom] = useState(true)
   const [jump, setJump] = useState<Jump | null>(null)
   const [start] = useState(() => startingPoint(entries, props))
-  const { items, measure, fillView, draw, include, holdRow } = useDrawing(entries, box, rows, start?.key)
+  const { items, measure, fillView, draw, include, hold, holdRow } = useDrawing(entries, box, rows, start?.key)
 
   function loadAhead() {
     if (!box.current || !rows.current) return
@@ -109,12 +109,20 @@ export function MessageList(props: MessageListProps) {
     if (hasMoreDown && distanceToBottom(box.current) < pageAheadPx) void pages.loadNewer()
   }
 
+  const reported = useRef<ViewAnchor>(null)
+  /** Only a change, since each report puts off the saving. */
+  function reportAnchor(anchor: ViewAnchor) {
+    if (anchor.id === reported.current?.id && anchor.atBottom === reported.current.atBottom) return
+    reported.current = anchor
+    props.onViewAnchor?.(anchor)
+  }
+
   function noteView() {
     if (!box.current || !rows.current) return
     const lowest = position.note(box.current, rows.current, !hasMoreDown)
     setAtBottom(isAtBottom(box.current))
     const message = items.slice(0, lowest + 1).findLast(isMessage)?.message
-    if (message) props.onViewAnchor?.({ id: message.id, ts: message.received_at, atBottom: position.isFollowing() })
+    if (message) reportAnchor({ id: message.id, ts: message.received_at, atBottom: position.isFollowing() })
   }
 
   function followNewest() {
@@ -125,7 +133,7 @@ export function MessageList(props: MessageListProps) {
   }
 
   function bringIntoView({ key, message }: MessageEntry, highlight: boolean) {
-    include(key)
+    include([key])
     setJump({ messageId: message.id, highlight, glides: items.some((item) => item.key === key) })
   }
 
@@ -144,7 +152,7 @@ export function MessageList(props: MessageListProps) {
     if (!box.current || !rows.current || measure()) return
     const opening = start && !isSettled.current && rows.current.children[items.findIndex(({ key }) => key === start.key)]
     if (opening) scrollToElement(box.current, opening, start.align, false)
-    else position.restore(box.current)
+    else position.restore(box.current, rows.current)
     if (fillView()) return
     if (!opening) position.showArrivals(rows.current)
     noteView()
@@ -163,7 +171,7 @@ export function MessageList(props: MessageListProps) {
     const mark = activeMark.current
     scrollToElement(box.current, mark && row.contains(mark) ? mark : row, 'center', glides)
     if (highlight) highlightRow(row)
-    // The scroll event comes a frame late, and until then the list would hold on to the view it has left.
+    // After a leap the scroll event comes a frame late, and until then the list would hold on to the view it has left.
     noteView()
     fillView()
   })
@@ -189,6 +197,14 @@ export function MessageList(props: MessageListProps) {
     if (pages.armed) loadFirst()
   }, [pages.armed])
 
+  // What a picture's own window asks for is done by the row that shows the picture.
+  const askedId = useAppStore((state) => state.imageViewerRequest?.notification_id)
+  const askedKey = askedId && entries.filter(isMessage).find(({ message }) => message.id === askedId)?.key
+  const holdAsked = useEffectEvent(hold)
+  useEffect(() => {
+    if (askedKey) holdAsked(askedKey)
+  }, [askedKey])
+
   const showActiveMatch = useEffectEvent(() => activeMatch && bringIntoView(activeMatch, false))
   // biome-ignore lint/correctness/useExhaustiveDependencies: another query or match is another place to go to
   useEffect(() => {
@@ -202,8 +218,8 @@ export function MessageList(props: MessageListProps) {
       <div
         ref={box}
         onScroll={() => {
+          if (box.current && rows.current) position.onScroll(box.current, rows.current)
           noteView()
-          if (rows.current) position.markScrolling(rows.current)
           // At the end it is mostly the list that scrolls, not the reader.
           draw(!position.isFollowing())
           loadAhead()

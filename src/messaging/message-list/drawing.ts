@@ -9,7 +9,7 @@ import type { ListEntry } from './entries'
 export interface Drawing {
   /** Of the entries on the page. Keys hold when older pages arrive; positions do not. */
   keys: ReadonlySet<string>
-  /** By key, of every entry that was on the page once. */
+  /** By key, of those entries that have been on the page. */
   heights: ReadonlyMap<string, number>
   /**
    * What the gap at the top has given up to rows that turned out higher than guessed. Otherwise each of those would move

@@ -23,6 +23,9 @@ export function createListPosition() {
   let following = true
   /** The last row while following, else the highest in view, and where it stood among the rows. */
   let anchor: { row: HTMLElement; top: number } | null = null
+  /** The reader has begun to scroll away from the end, and only a new row may bring the view back there. */
+  let isLeaving = false
+  let notedTop = 0
   let grownAt = 0
   let rest: ReturnType<typeof setTimeout> | undefined
 
@@ -36,9 +39,11 @@ export function createListPosition() {
   return {
     /** The newest message is in view, and what arrives will be. */
     isFollowing: () => following,
-    /** Until the reader stops scrolling, `data-scrolling` tells the rows that they only pass under the pointer. */
-    markScrolling(rows: HTMLElement): void {
+    /** To be called on a scroll event, before `note`. Until the reader stops, `data-scrolling` tells the rows that they only pass. */
+    onScroll(box: HTMLElement, rows: HTMLElement): void {
       if (following) return
+      // A row may have changed its height since the last frame, and that is told only after this event.
+      holdAnchor(box)
       rows.toggleAttribute('data-scrolling', true)
       clearTimeout(rest)
       rest = setTimeout(() => rows.removeAttribute('data-scrolling'), restMs)
@@ -46,6 +51,8 @@ export function createListPosition() {
     /** Takes the view as it is now. `isEnd` tells that no newer messages exist below the list. Answers the index of the lowest row in view. */
     note(box: HTMLElement, rows: HTMLElement, isEnd: boolean): number {
       following = isEnd && isAtBottom(box)
+      isLeaving = distanceToBottom(box) >= 1 && (isLeaving || box.scrollTop < notedTop)
+      notedTop = box.scrollTop
       const view = viewOf(box, rows)
       const last = rows.children.length - 1
       const row = following ? rowAt(rows, last) : anchorFrom(rows, countAbove(rows, view.top))
@@ -53,9 +60,9 @@ export function createListPosition() {
       return following ? last : countAbove(rows, view.bottom) - 1
     },
     /** Brings the noted view back after rows have come, gone or changed their height, before that is painted. */
-    restore(box: HTMLElement): void {
-      if (following) box.scrollTop = box.scrollHeight
-      else holdAnchor(box)
+    restore(box: HTMLElement, rows: HTMLElement): void {
+      if (!following || (isLeaving && anchor?.row === rows.lastElementChild)) holdAnchor(box)
+      else if (distanceToBottom(box) >= 1) box.scrollTop = box.scrollHeight
     },
     /** Lets what has arrived since the view was noted glide in. */
     showArrivals(rows: HTMLElement): void {

@@ -1,11 +1,11 @@
-import { act, cleanup, render } from '@testing-library/react'
+import { act, cleanup, fireEvent, render } from '@testing-library/react'
 import { createRef } from 'react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { groupByReceivedDay } from '~/foundation/format/days'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import { fieldsOf } from '~/platform/bridge/json-fields'
 import type { MessageRecord } from '~/platform/bridge/records'
-import { MessageList, type MessageListHandle } from './MessageList'
+import { MessageList, type MessageListHandle, type ViewAnchor } from './MessageList'
 
 // Like a browser that leaves it to the list to keep the view steady.
 vi.hoisted(() => vi.stubGlobal('CSS', { supports: () => false, escape: (text: string) => text }))
@@ -53,7 +53,7 @@ const inView = () =>
     return top >= 0 && bottom <= boxHeight ? (row.getAttribute('data-msg-id') ?? []) : []
   })
 
-function show(initialAnchorId?: string) {
+function show(initialAnchorId?: string, onViewAnchor?: (anchor: ViewAnchor) => void) {
   const list = createRef<MessageListHandle>()
   const messages = Array.from({ length: 180 }, (_, index) => sampleMessage({ id: `m${index + 1}`, received_at: index * 1000 }))
   const nothing = () => {}
@@ -72,6 +72,7 @@ function show(initialAnchorId?: string) {
       onRetry={nothing}
       onLoadOlder={async () => null}
       initialAnchorId={initialAnchorId}
+      onViewAnchor={onViewAnchor}
     />,
   )
   return list
@@ -90,4 +91,19 @@ it('brings a message that was not drawn yet into the middle', async () => {
   await act(async () => list.current?.scrollToMessage('m50'))
   await act(() => vi.advanceTimersByTimeAsync(50))
   expect(inView()[7]).toBe('m50')
+})
+
+it('tells the place once, however many rows are drawn around it', async () => {
+  const onViewAnchor = vi.fn()
+  show('m100', onViewAnchor)
+  for (let portion = 0; portion < 5; portion++) await act(() => vi.advanceTimersByTimeAsync(200))
+  expect(onViewAnchor.mock.calls).toEqual([[{ id: 'm100', ts: 99_000, atBottom: false }]])
+})
+
+it('does not pull a reader back who has just left the end while rows are drawn above', async () => {
+  show()
+  scrollTo(scrollTop - 30)
+  for (const box of document.querySelectorAll('.overflow-y-auto')) fireEvent.scroll(box)
+  for (let portion = 0; portion < 5; portion++) await act(() => vi.advanceTimersByTimeAsync(200))
+  expect(contentHeight() - boxHeight - scrollTop).toBe(30)
 })

@@ -1,4 +1,4 @@
-import { type RefObject, type SyntheticEvent, startTransition, useRef, useState } from 'react'
+import { type RefObject, type SyntheticEvent, startTransition, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
 import { type Drawing, guessHeight, nextStep, withGaps, withHeights, withLoan } from './drawing'
 import type { ListEntry } from './entries'
@@ -27,6 +27,35 @@ export function useDrawing(
     const isHeld = (key: string) => isSelecting || held.current.includes(key)
     return nextStep(entries, { ...drawing, heights: measured.current }, viewOf(box.current, rows.current), ahead, isHeld)
   }
+
+  /** Puts the entries on the page, wherever they stand. */
+  function include(keys: string[]): void {
+    if (keys.some((key) => !drawing.keys.has(key))) setDrawing((now) => ({ ...now, keys: new Set([...now.keys, ...keys]) }))
+  }
+
+  /** The row stays however far the view moves, and with it its editor, dialog or film. */
+  function hold(key: string): void {
+    held.current = [key, ...held.current.filter((other) => other !== key)].slice(0, heldCap)
+    include([key])
+  }
+
+  function itemAround(node: Node | null | undefined): ListEntry | undefined {
+    const item = items[[...(rows.current?.children ?? [])].findIndex((row) => row.contains(node ?? null))]
+    return item?.kind === 'gap' ? undefined : item
+  }
+
+  /** A click with Shift selects across a gap, and what is copied would lack its messages. */
+  const drawSelected = useEffectEvent(() => {
+    const selection = document.getSelection()
+    if (selection?.type !== 'Range') return
+    const ends = [selection.anchorNode, selection.focusNode].map(itemAround).map((end) => (end ? entries.indexOf(end) : -1))
+    if (!ends.includes(-1)) include(entries.slice(Math.min(...ends), Math.max(...ends)).map(({ key }) => key))
+  })
+  useEffect(() => {
+    const listener = () => drawSelected()
+    document.addEventListener('selectionchange', listener)
+    return () => document.removeEventListener('selectionchange', listener)
+  }, [])
 
   return {
     items,
@@ -61,15 +90,12 @@ export function useDrawing(
       if (step?.isUrgent) flushSync(() => setDrawing(step.drawing))
       else if (step) startTransition(() => setDrawing(step.drawing))
     },
-    /** Puts the entry on the page, wherever it stands. */
-    include(key: string): void {
-      setDrawing((now) => (now.keys.has(key) ? now : { ...now, keys: new Set(now.keys).add(key) }))
-    },
-    /** For a press or the focus inside a row: it stays however far the view moves, and with it its editor, dialog or film. */
+    include,
+    hold,
+    /** For a press or the focus inside a row. */
     holdRow({ target }: SyntheticEvent): void {
-      const elements = [...(rows.current?.children ?? [])]
-      const used = items[elements.findIndex((row) => target instanceof Node && row.contains(target))]
-      if (used) held.current = [used.key, ...held.current.filter((key) => key !== used.key)].slice(0, heldCap)
+      const used = target instanceof Node && itemAround(target)
+      if (used) hold(used.key)
     },
   }
 }

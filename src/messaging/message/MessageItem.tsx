@@ -40,7 +40,7 @@ export interface MessageItemProps {
   onRetry(message: MessageRecord): void
 }
 
-/** One message of a conversation. Hundreds are on the page at once, so what few rows need is mounted by those alone. */
+/** One message of a conversation. Rows are mounted all the time while the list scrolls, so what few rows need is mounted by those alone. */
 export function MessageItem(props: MessageItemProps) {
   const { message, channelName, compact, isSelf, onMessageRead, onRetry } = props
   const row = useRef<HTMLDivElement>(null)

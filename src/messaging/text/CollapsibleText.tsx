@@ -33,12 +33,14 @@ export function CollapsibleText({ children, trailing, contentClassName, classNam
   }, [collapsedMaxPx])
 
   const folded = tooTall && !open
+  // Also before it is measured a long text is about as high as folded, since a list places its rows in the same moment.
+  const maxHeight = tooTall ? collapsedMaxPx : `calc(${collapsedMaxPx + tolerancePx}px + 1lh)`
   const text = (
     <>
       <div
         ref={content}
         className={classes(contentClassName, folded && 'overflow-hidden [mask-image:linear-gradient(to_top,transparent,black_28px)]')}
-        style={folded ? { maxHeight: collapsedMaxPx } : undefined}
+        style={tooTall && open ? undefined : { maxHeight }}
       >
         {children}
         {!tooTall && trailing && (

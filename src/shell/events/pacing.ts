@@ -35,7 +35,7 @@ export interface Bursts<Item> {
 /** The interval doubles while a burst goes on, up to this many times its length. */
 const longestInterval = 4
 
-/** Hands an item over at once, and what follows within the interval together at its end. */
+/** Hands an item over at once, and what follows together at the end of each interval. */
 export function inBursts<Item>(intervalMs: number, handle: (items: Item[]) => void): Bursts<Item> {
   let waiting: Item[] = []
   let timer: ReturnType<typeof setTimeout> | undefined
