@@ -13,8 +13,6 @@ export interface TagGroup {
   channels: ChannelRecord[]
 }
 
-const tagOrder = new Intl.Collator()
-
 /** The channels of each tag, the largest group first. A channel stands in the group of each of its tags. */
 export function tagGroups(channels: readonly ChannelRecord[]): TagGroup[] {
   const groups = new Map<string, ChannelRecord[]>()
@@ -27,7 +25,7 @@ export function tagGroups(channels: readonly ChannelRecord[]): TagGroup[] {
   }
   return [...groups]
     .map(([tag, tagged]) => ({ tag, channels: tagged.sort(byManualOrder) }))
-    .sort((one, other) => other.channels.length - one.channels.length || tagOrder.compare(one.tag, other.tag))
+    .sort((one, other) => other.channels.length - one.channels.length || one.tag.localeCompare(other.tag))
 }
 
 /** The tags to choose from. Only the search narrows them, so that a choice can be widened again. */

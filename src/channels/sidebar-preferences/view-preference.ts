@@ -21,8 +21,6 @@ export function withViewPref(prefs: SectionViewPrefs, zone: string, change: Sect
   return Object.keys(entry).length ? { ...others, [zone]: entry } : others
 }
 
-const byName = new Intl.Collator('ko')
-
 /** `channels` are in the user's own order. */
 export function inView(
   channels: readonly ChannelRecord[],
@@ -32,7 +30,7 @@ export function inView(
   const shown = show === 'unread' ? channels.filter((channel) => needsAttention(channel, news) || channel.slug === news.openSlug) : channels
   if (!sort) return shown
   const activityOf = ({ slug }: ChannelRecord) => (sort === 'recent' ? (news.activity[slug] ?? 0) : 0)
-  return shown.toSorted((one, other) => activityOf(other) - activityOf(one) || byName.compare(one.name, other.name))
+  return shown.toSorted((one, other) => activityOf(other) - activityOf(one) || one.name.localeCompare(other.name, 'ko'))
 }
 
 /** What a zone lists: of a folded one only the channels that need attention. */

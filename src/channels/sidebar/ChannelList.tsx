@@ -1,5 +1,5 @@
 import { Archive, Eye, EyeOff, FolderPlus } from 'lucide-react'
-import { useState } from 'react'
+import { useDeferredValue, useState } from 'react'
 import { listedChannels, type SidebarFilter } from '~/channels/filters/listed-channels'
 import type { SidebarViewMode } from '~/channels/filters/SidebarFilterBar'
 import { SmartSection } from '~/channels/filters/SmartSection'
@@ -46,6 +46,8 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
   const totals = useAppStore((state) => state.totalByChannel)
   const news = useChannelNews()
   const sections = useSections()
+  // At the start the open conversation goes first, and the many rows of this list follow without holding it up.
+  const hasSections = useDeferredValue(Boolean(sections))
   const { sectionPrefs, smartTags, hideMuted } = useSidebarPreferences()
   const [foldedZones, toggleZone] = useToggledList()
   const [foldedGroups, toggleGroup] = useToggledList()
@@ -118,7 +120,7 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
           drawRow={drawDraggableRow}
         />
         {/* Until the sections are known, their channels would stand in the wrong place. */}
-        {sections && (
+        {sections && hasSections && (
           <>
             {sections.map((section) => (
               <SectionZone

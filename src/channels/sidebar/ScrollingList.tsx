@@ -8,7 +8,7 @@ export function ScrollingList({ children }: { children: ReactNode }) {
   useLayoutEffect(() => {
     const element = list.current
     if (!element) return
-    element.scrollTop = lastScrollTop
+    if (lastScrollTop) element.scrollTop = lastScrollTop
     return () => {
       lastScrollTop = element.scrollTop
     }

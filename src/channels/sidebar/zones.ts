@@ -1,12 +1,10 @@
 import type { SidebarSection } from '~/platform/bridge/core'
 import type { ChannelRecord } from '~/platform/bridge/records'
 
-const slugOrder = new Intl.Collator()
-
 /** The user's own order, the same in every zone and group. */
 export function byManualOrder(one: ChannelRecord, other: ChannelRecord): number {
   const places = (one.subscription?.sort_order ?? 0) - (other.subscription?.sort_order ?? 0)
-  return places || slugOrder.compare(one.slug, other.slug)
+  return places || one.slug.localeCompare(other.slug)
 }
 
 /** Channels of projects and proposals have pages of their own; in the sidebar they appear only when pinned. */
