@@ -5,6 +5,7 @@ import type { AppSettings } from '~/platform/bridge/records'
 import { defaultLocation } from '~/shell/channel-list'
 import { refreshTaskBadge } from '~/shell/events/bridge-events'
 import { restoreLastLocation } from '~/shell/last-location'
+import { whenIdle } from './when-idle'
 
 const store = useAppStore.getState
 
@@ -45,7 +46,7 @@ async function loadFirstScreen(userTag: string, keepConversation: boolean): Prom
     await loadChannels()
     await store().refreshCounts()
     if (!keepConversation) await openFirstLocation(userTag)
-    void completeInbox()
+    whenIdle(() => void completeInbox())
   } catch {
     // The layout shows without a list, and the server's greeting fetches it again.
   }
@@ -60,7 +61,7 @@ export async function boot(): Promise<void> {
   store().setConnection(await api.getConnectionState())
   if (!isSignedIn(settings)) return
   const firstScreen = loadFirstScreen(settings.user_tag, keepConversation)
-  loadBadges()
+  whenIdle(loadBadges)
   await Promise.race([firstScreen, pause(patienceMs)])
 }
 
