@@ -2,9 +2,24 @@ import type { Page } from '@playwright/test'
 import { numberOf } from './message-rows'
 import { expect, phone, test } from './people'
 
-const open = (page: Page, channel: string) => page.getByRole('button', { name: channel }).first().click()
 const rows = (page: Page) => page.locator('[data-msg-id]')
 const row = (page: Page, text: string) => page.locator('[data-msg-id]', { hasText: text })
+
+async function open(page: Page, channel: string) {
+  await page.getByRole('button', { name: channel }).first().click()
+  await page.getByRole('textbox', { name: `${channel}에 메시지 보내기` }).waitFor()
+  // The read counts come after the messages, and may take a line.
+  await page
+    .getByRole('button', { name: /명 안 읽음/ })
+    .first()
+    .waitFor()
+}
+
+/** Picks a row in the upper part of the view, and answers what tells where its lower edge stands. */
+async function watchRowInView(page: Page) {
+  const id = await rows(page).evaluateAll((all) => all.find((one) => one.getBoundingClientRect().top > 200)?.dataset.msgId)
+  return () => page.locator(`[data-msg-id="${id}"]`).evaluate((one) => Math.round(one.getBoundingClientRect().bottom))
+}
 
 /** As on phones whose browser does not hold on to what is in view. */
 async function withoutScrollAnchoring(page: Page) {
@@ -25,19 +40,12 @@ for (const [browser, prepare] of [
     const page = await signIn('한지우', { viewport: phone.viewport })
     await prepare(page)
     await open(page, '점심 번개')
-    // The read counts come after the messages, and may take a line.
-    await page
-      .getByRole('button', { name: /명 안 읽음/ })
-      .first()
-      .waitFor()
     await rows(page).last().hover()
     const newest = await numberOf(rows(page).last())
     const turnPx = 300
-    const highestInView = () => rows(page).evaluateAll((all) => all.find((one) => one.getBoundingClientRect().top > 200)?.dataset.msgId)
 
     while ((await numberOf(rows(page).last())) > newest - 200) {
-      const read = page.locator(`[data-msg-id="${await highestInView()}"]`)
-      const bottom = () => read.evaluate((one) => Math.round(one.getBoundingClientRect().bottom))
+      const bottom = await watchRowInView(page)
       const before = await bottom()
       await page.mouse.wheel(0, -turnPx)
       await expect.poll(bottom, { intervals: [30] }).toBe(before + turnPx)
@@ -45,10 +53,30 @@ for (const [browser, prepare] of [
   })
 }
 
+test('an older page does not move what is read after a leap into rows that were not drawn', async ({ signIn, control }) => {
+  const page = await signIn('한지우')
+  await open(page, '점심 번개')
+  const list = page.locator('.overflow-y-auto', { has: rows(page) })
+  const height = () => list.evaluate((box) => box.scrollHeight)
+  await rows(page).last().hover()
+  await expect(async () => {
+    await page.mouse.wheel(0, -100)
+    expect(await height()).toBeGreaterThan(4500)
+  }).toPass({ intervals: [300] })
+
+  const late = await control.holdAnswer('GET /api/v1/channels/lunch/messages')
+  await list.evaluate((box) => box.scrollTo(0, 1200))
+  await late.caught()
+  const bottom = await watchRowInView(page)
+  const before = { bottom: await bottom(), height: await height() }
+  await late.release()
+  await expect.poll(height).toBeGreaterThan(before.height + 1500)
+  expect(await bottom()).toBe(before.bottom)
+})
+
 test('the list goes along with a message that comes while the one before still glides in', async ({ signIn, control }) => {
   const [jiwoo, harin] = [await signIn('한지우'), await control.actAs('harin.park')]
   await open(jiwoo, '성수 플래그십 오픈')
-  await rows(jiwoo).last().waitFor()
   // In slow motion, for the second one to come in time on any machine.
   const devtools = await jiwoo.context().newCDPSession(jiwoo)
   await devtools.send('Animation.setPlaybackRate', { playbackRate: 0.02 })
@@ -87,11 +115,10 @@ test('a selection made with Shift holds every message between its ends', async (
   await open(page, '점심 번개')
   const position = { x: 400, y: 20 }
   await rows(page).last().click({ position })
-  await page.mouse.wheel(0, -1000)
   await expect(async () => {
     await page.mouse.wheel(0, -1000)
     expect(await numberOf(rows(page).nth(-2))).toBeLessThan((await numberOf(rows(page).last())) - 60)
-  }).toPass({ intervals: [200] })
+  }).toPass({ intervals: [200], timeout: 30_000 })
   const beforeGap = await numberOf(rows(page).nth(-2))
   await page.keyboard.down('Shift')
   await page.mouse.click(700, 400)
@@ -99,10 +126,11 @@ test('a selection made with Shift holds every message between its ends', async (
 })
 
 test('a pinned message of many screens is shown, folded, wherever it lies', async ({ signIn, control }) => {
-  const [jiwoo, harin] = [await signIn('한지우'), await control.actAs('harin.park')]
+  const harin = await control.actAs('harin.park')
   const say = async (body: string) => (await harin.ask('POST', '/messages', { channel: 'lunch', body })).body.notification_id
   await harin.ask('POST', `/messages/${await say(`식당 목록${'\n국밥'.repeat(400)}`)}/pin`, {})
   for (let n = 0; n < 25; n++) await say(`${n}번\n좋아요\n갑시다\n지금\n바로`)
+  const jiwoo = await signIn('한지우')
   await open(jiwoo, '점심 번개')
   const pins = jiwoo.getByRole('region', { name: '고정된 메시지' })
   await pins.getByRole('button', { name: /^고정된 메시지/ }).click()

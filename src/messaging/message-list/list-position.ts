@@ -8,7 +8,10 @@ const burstMs = 300
 /** Without a scroll event for so long, neither finger nor momentum moves the list any more. */
 const restMs = 150
 
-/** Browsers that hold on to what is in view do it also while a wheel or finger is still moving it; at the very top none does. */
+/**
+ * Browsers that hold on to what is in view do it also while a wheel or finger is still moving it. None does at the very top,
+ * nor after a leap into a gap, where it found no row to hold.
+ */
 const anchorsItself = globalThis.CSS?.supports?.('overflow-anchor', 'auto') ?? false
 
 export const isAtBottom = (box: HTMLElement): boolean => distanceToBottom(box) < atBottomPx
@@ -33,7 +36,9 @@ export function createListPosition() {
     if (!anchor?.row.isConnected) return
     const moved = anchor.row.offsetTop - anchor.top
     anchor.top += moved
-    if (moved && (!anchorsItself || box.scrollTop <= 0)) box.scrollTop += moved
+    const wasHeld = anchorsItself && box.scrollTop > 0 && box.scrollTop !== notedTop
+    if (moved && !wasHeld) box.scrollTop += moved
+    notedTop = box.scrollTop
   }
 
   return {
@@ -55,7 +60,7 @@ export function createListPosition() {
       notedTop = box.scrollTop
       const view = viewOf(box, rows)
       const last = rows.children.length - 1
-      const row = following ? rowAt(rows, last) : anchorFrom(rows, countAbove(rows, view.top))
+      const row = following ? rowAt(rows, last) : anchorFrom(rows, Math.max(0, countAbove(rows, view.top) - 1))
       anchor = row ? { row, top: row.offsetTop } : null
       return following ? last : countAbove(rows, view.bottom) - 1
     },
