@@ -1,5 +1,5 @@
 import { Archive, Eye, EyeOff, FolderPlus } from 'lucide-react'
-import { useDeferredValue, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { listedChannels, type SidebarFilter } from '~/channels/filters/listed-channels'
 import type { SidebarViewMode } from '~/channels/filters/SidebarFilterBar'
 import { SmartSection } from '~/channels/filters/SmartSection'
@@ -47,7 +47,7 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
   const news = useChannelNews()
   const sections = useSections()
   // At the start the open conversation goes first, and the many rows of this list follow without holding it up.
-  const hasSections = useDeferredValue(Boolean(sections))
+  const hasSections = useAfterPaint(Boolean(sections))
   const { sectionPrefs, smartTags, hideMuted } = useSidebarPreferences()
   const [foldedZones, toggleZone] = useToggledList()
   const [foldedGroups, toggleGroup] = useToggledList()
@@ -162,6 +162,19 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
       {contextMenu}
     </>
   )
+}
+
+/** Turns true a painted frame after the condition does. Unlike a deferred value, no stream of other changes can put that off. */
+function useAfterPaint(condition: boolean): boolean {
+  const [isDue, setIsDue] = useState(condition)
+  useEffect(() => {
+    if (!condition || isDue) return
+    let frame = requestAnimationFrame(() => {
+      frame = requestAnimationFrame(() => setIsDue(true))
+    })
+    return () => cancelAnimationFrame(frame)
+  }, [condition, isDue])
+  return isDue
 }
 
 /** What is folded, for as long as the sidebar is there. */

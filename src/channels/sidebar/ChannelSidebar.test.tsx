@@ -36,6 +36,7 @@ async function openAs(user_kind: 'internal' | 'external') {
       </I18nProvider>,
     )
   })
+  await screen.findByRole('button', { name: 'lunch' })
 }
 const offered = (...names: string[]) => names.filter((name) => screen.queryByRole('button', { name }))
 
