@@ -1,5 +1,6 @@
 import { act, cleanup, fireEvent, render } from '@testing-library/react'
 import { createRef } from 'react'
+import { flushSync } from 'react-dom'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { groupByReceivedDay } from '~/foundation/format/days'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
@@ -106,4 +107,19 @@ it('does not pull a reader back who has just left the end while rows are drawn a
   for (const box of document.querySelectorAll('.overflow-y-auto')) fireEvent.scroll(box)
   for (let portion = 0; portion < 5; portion++) await act(() => vi.advanceTimersByTimeAsync(200))
   expect(contentHeight() - boxHeight - scrollTop).toBe(30)
+})
+
+it('draws what a selection spans, and comes to rest, while rows are waiting to be drawn ahead', async () => {
+  const list = show()
+  const rowOf = (id: string) => document.querySelector(`[data-msg-id="${id}"]`)
+  for (const row of document.querySelectorAll('[data-msg-id="m180"]')) fireEvent.pointerDown(row)
+  act(() => list.current?.scrollToMessage('m50'))
+  vi.spyOn(document, 'getSelection').mockReturnValue(
+    Object.assign(Object.create(null), { type: 'Range', anchorNode: rowOf('m180'), focusNode: rowOf('m50') }),
+  )
+  await act(async () => {
+    vi.advanceTimersByTime(200)
+    flushSync(() => document.dispatchEvent(new Event('selectionchange')))
+  })
+  expect(rowOf('m120')).not.toBeNull()
 })

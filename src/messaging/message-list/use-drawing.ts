@@ -30,7 +30,8 @@ export function useDrawing(
 
   /** Puts the entries on the page, wherever they stand. */
   function include(keys: string[]): void {
-    if (keys.some((key) => !drawing.keys.has(key))) setDrawing((now) => ({ ...now, keys: new Set([...now.keys, ...keys]) }))
+    // Not by an updater: behind a waiting transition React runs that with every render, and each result would be a new drawing.
+    if (keys.some((key) => !drawing.keys.has(key))) setDrawing({ ...drawing, keys: new Set([...drawing.keys, ...keys]) })
   }
 
   /** The row stays however far the view moves, and with it its editor, dialog or film. */
