@@ -7,7 +7,7 @@ export default defineConfig({
   expect: { timeout: 15_000 },
   fullyParallel: true,
   workers: process.env.CI ? 4 : undefined,
-  reporter: [['list'], ['./e2e/closing-line.ts']],
+  reporter: [['list'], ['./e2e/support/closing-line.ts']],
   use: {
     viewport: { width: 1440, height: 900 },
     locale: 'ko-KR',

@@ -12,7 +12,7 @@ import { StackedBar } from '~/foundation/dashboard/StackedBar'
 import { StatTile } from '~/foundation/dashboard/StatTile'
 import { chartColors } from '~/foundation/dashboard/tones'
 import { I18nProvider } from '~/foundation/i18n/provider'
-import { LabelValueRow } from '~/foundation/kit/LabelValueRow'
+import { LabelValueRow } from '~/foundation/kit/lists/LabelValueRow'
 import { Row, Section, Specimen } from './Specimen'
 
 const teams = [

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { Button } from '~/foundation/kit/Button'
+import { Button } from '~/foundation/kit/buttons/Button'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import { UserCard } from '~/foundation/people/UserCard'
 import { ChannelPicker } from '~/foundation/pickers/ChannelPicker'

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react'
 import { AnnotationEditor } from '~/foundation/annotations/AnnotationEditor'
-import { toBase64 } from '~/foundation/base64'
+import { toBase64 } from '~/foundation/files/base64'
 import { toast } from '~/foundation/toast/toast'
 import type { AnnotationShape } from '~/platform/bridge/records'
 import floorPlan from '../people/files/floor-plan.webp'

@@ -1,7 +1,6 @@
 import { useState } from 'react'
-import { Button } from '~/foundation/kit/Button'
-import { PageDialog } from '~/foundation/kit/PageDialog'
-import { SegmentedTabs } from '~/foundation/kit/SegmentedTabs'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { PageDialog } from '~/foundation/kit/dialogs/PageDialog'
 import { SettingsKeyValue } from '~/foundation/kit/settings/SettingsKeyValue'
 import { SettingsLinkRow } from '~/foundation/kit/settings/SettingsLinkRow'
 import { SettingsNote } from '~/foundation/kit/settings/SettingsNote'
@@ -9,6 +8,7 @@ import { SettingsPage } from '~/foundation/kit/settings/SettingsPage'
 import { SettingsLabel, SettingsRow } from '~/foundation/kit/settings/SettingsRow'
 import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
 import { SettingsToggleRow } from '~/foundation/kit/settings/SettingsToggleRow'
+import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import { Section, Specimen } from './Specimen'
 
 const forms = [

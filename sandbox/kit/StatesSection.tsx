@@ -1,9 +1,9 @@
 import { ListChecks, Plus } from 'lucide-react'
-import { Button } from '~/foundation/kit/Button'
-import { EmptyState } from '~/foundation/kit/EmptyState'
-import { ErrorState, ErrorStrip } from '~/foundation/kit/ErrorState'
-import { Loading } from '~/foundation/kit/Loading'
-import { Skeleton } from '~/foundation/kit/Skeleton'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { EmptyState } from '~/foundation/kit/states/EmptyState'
+import { ErrorState, ErrorStrip } from '~/foundation/kit/states/ErrorState'
+import { Loading } from '~/foundation/kit/states/Loading'
+import { Skeleton } from '~/foundation/kit/states/Skeleton'
 import { Section, Specimen } from './Specimen'
 
 const nothing = () => {}

@@ -1,4 +1,4 @@
-import { Button } from '~/foundation/kit/Button'
+import { Button } from '~/foundation/kit/buttons/Button'
 import { toast } from '~/foundation/toast/toast'
 import { Row, Section, Specimen } from './Specimen'
 

@@ -29,7 +29,7 @@ export interface Context {
   asker(request: FastifyRequest): Person
 }
 
-/** A module in `routes/`: `<family>.ts`, or `<family>/index.ts` where a family needs several files. */
+/** A module in `routes/<subsystem>/`: `<family>.ts`, or `<family>/index.ts` where a family needs several files. */
 export interface RouteModule {
   routes(context: Context): void | Promise<void>
 }

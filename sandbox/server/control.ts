@@ -1,4 +1,4 @@
-import type { PublishOrder } from './routes/releases'
+import type { PublishOrder } from './routes/hosts/releases'
 import type { ConnectionOrder, PushOrder } from './trouble/control-routes'
 import type { LoggedRequest, Mishap, PlannedTrouble, RequestPattern } from './trouble/trouble'
 

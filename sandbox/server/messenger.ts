@@ -114,11 +114,15 @@ function readJson(app: FastifyInstance): void {
 }
 
 async function routeModules(): Promise<RouteModule[]> {
-  const folder = new URL('./routes/', import.meta.url)
+  const routes = new URL('./routes/', import.meta.url)
+  const families = await Promise.all((await readdir(routes)).map((subsystem) => familiesIn(new URL(`${subsystem}/`, routes))))
+  return Promise.all(families.flat().map((family): Promise<RouteModule> => import(family.href)))
+}
+
+async function familiesIn(folder: URL): Promise<URL[]> {
   const entries = await readdir(folder, { withFileTypes: true })
-  const files = entries.flatMap((entry) => {
-    if (entry.isDirectory()) return [`${entry.name}/index.ts`]
-    return entry.name.endsWith('.ts') && !entry.name.endsWith('.test.ts') ? [entry.name] : []
+  return entries.flatMap((entry) => {
+    if (entry.isDirectory()) return [new URL(`${entry.name}/index.ts`, folder)]
+    return entry.name.endsWith('.ts') && !entry.name.endsWith('.test.ts') ? [new URL(entry.name, folder)] : []
   })
-  return Promise.all(files.map((file): Promise<RouteModule> => import(new URL(file, folder).href)))
 }

@@ -1,4 +1,4 @@
-import { notYetBuilt } from '~/foundation/not-yet-built'
+import { notYetBuilt } from '~/foundation/on-demand/not-yet-built'
 
 /** What the user is looking at, as the assistant knows it. */
 export interface AiContext {

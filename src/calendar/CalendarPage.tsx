@@ -1,4 +1,4 @@
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
 
 export function CalendarPage() {
   return <NotYetBuilt title="일정" />

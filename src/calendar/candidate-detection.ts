@@ -1,4 +1,4 @@
-import { notYetBuilt } from '~/foundation/not-yet-built'
+import { notYetBuilt } from '~/foundation/on-demand/not-yet-built'
 import type { CalendarCandidate } from '~/platform/bridge/namespaces/calendar'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 

@@ -1,4 +1,4 @@
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
 
 interface DocRequestDialogProps {
   /** The conversation that is asked: a slug, or "dm:" and the peer's tag. */

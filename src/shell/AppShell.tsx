@@ -1,5 +1,5 @@
 import { Suspense, useEffect, useState } from 'react'
-import { onDemand } from '~/foundation/on-demand'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { isPhoneShell } from '~/platform/bridge/host'
 import { BootSplashBrand } from './about/BootSplashBrand'

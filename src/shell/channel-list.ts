@@ -1,4 +1,4 @@
-import { directInboxKey } from '~/foundation/conversation-keys'
+import { directInboxKey } from '~/foundation/conversations/conversation-keys'
 import type { AppSettings, ChannelRecord } from '~/platform/bridge/records'
 
 const isSubscribed = (channel: ChannelRecord) => channel.subscription?.subscribed === true

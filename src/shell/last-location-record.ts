@@ -1,4 +1,4 @@
-import { directInboxKey, dmPeerFromKey, isDmKey } from '~/foundation/conversation-keys'
+import { directInboxKey, dmPeerFromKey, isDmKey } from '~/foundation/conversations/conversation-keys'
 import type { AppData, MainView } from '~/foundation/store/state'
 import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
 import type { ChannelRecord } from '~/platform/bridge/records'

@@ -1,6 +1,6 @@
-import { readLocalRecord, writeLocal } from '~/foundation/local-storage'
 import { hostPlatform, isPluginAvailableOn } from '~/foundation/plugins/platforms'
 import { findPlugin } from '~/foundation/plugins/registry'
+import { readLocalRecord, writeLocal } from '~/foundation/storage/local-storage'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { type LastLocation, locationOf, placeOf, type StoreLocation, validateLastLocation } from './last-location-record'

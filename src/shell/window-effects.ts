@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { setAiContext } from '~/assistant/context'
-import { directInboxKey } from '~/foundation/conversation-keys'
+import { directInboxKey } from '~/foundation/conversations/conversation-keys'
 import { setAliasOwner } from '~/foundation/people/aliases'
 import { useAppStore } from '~/foundation/store/app-store'
 import { setMemoOwner } from '~/messaging/memos/memo-store'

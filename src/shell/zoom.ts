@@ -1,4 +1,4 @@
-import { readLocal, writeLocal } from '~/foundation/local-storage'
+import { readLocal, writeLocal } from '~/foundation/storage/local-storage'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 

@@ -1,4 +1,4 @@
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
 
 /** What a shared password's card says about it; the password itself stays in the vault. */
 export interface SecretCard {

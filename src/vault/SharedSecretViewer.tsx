@@ -1,4 +1,4 @@
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
 import type { SecretCard } from '~/platform/bridge/card-records'
 
 export function SharedSecretViewer(_props: { secret: SecretCard; onClose(): void }) {

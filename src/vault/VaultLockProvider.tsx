@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { notYetBuilt } from '~/foundation/not-yet-built'
+import { notYetBuilt } from '~/foundation/on-demand/not-yet-built'
 
 /** Gives every view inside the state of the password vault's lock. */
 export function VaultLockProvider({ children }: { children: ReactNode }) {

@@ -1,4 +1,4 @@
-import { toBase64 } from '~/foundation/base64'
+import { toBase64 } from '~/foundation/files/base64'
 import type { CoreBridge, DownloadProgress } from '~/platform/bridge/core'
 import { errorMessage } from '~/platform/bridge/errors'
 import { restPatch } from '~/platform/rest'

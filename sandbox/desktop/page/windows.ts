@@ -1,4 +1,4 @@
-import { readLocal, writeLocal } from '~/foundation/local-storage'
+import { readLocal, writeLocal } from '~/foundation/storage/local-storage'
 import type { CoreBridge, ImageWindowRequest } from '~/platform/bridge/core'
 import { emitWsEvent } from '~/platform/bridge/event-bus'
 import type { AppWindowRequest, DesktopMembers } from '~/platform/bridge/namespaces/desktop/members'

@@ -1,4 +1,4 @@
-import { directInboxKey } from '~/foundation/conversation-keys'
+import { directInboxKey } from '~/foundation/conversations/conversation-keys'
 import type { HydrationResult, ReplyMeta, SendMessageRequest } from '~/platform/bridge/core'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { listMessageRecord, toMessageRecord } from '~/platform/socket/message-record'

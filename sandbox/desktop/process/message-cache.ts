@@ -1,4 +1,4 @@
-import { directInboxKey, dmKey, isInConversation } from '~/foundation/conversation-keys'
+import { directInboxKey, dmKey, isInConversation } from '~/foundation/conversations/conversation-keys'
 import type { MessageQuery } from '~/platform/bridge/core'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { mentions } from '../../server/world/reading'

@@ -1,5 +1,5 @@
-import { FloatingPanel } from '~/foundation/kit/FloatingPanel'
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { FloatingPanel } from '~/foundation/kit/panels/FloatingPanel'
+import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
 
 export function WorldClockPanel({ onClose }: { onClose(): void }) {
   return (

@@ -1,4 +1,4 @@
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
 
 interface WorldClockWidgetProps {
   /** Shows the clocks in full; without it the widget opens a panel of its own. */

@@ -1,4 +1,4 @@
-import { notYetBuilt } from '~/foundation/not-yet-built'
+import { notYetBuilt } from '~/foundation/on-demand/not-yet-built'
 
 /** Where the list of world clocks is kept; without both values it neither loads nor saves. */
 export function configureWorldClockServer(_serverAddress: string, _clientToken: string): void {

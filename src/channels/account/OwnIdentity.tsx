@@ -1,6 +1,6 @@
-import { UserAvatar } from '~/channels/widgets/UserAvatar'
-import { connectionStatusText, useOnlineStatus } from '~/foundation/connection-status'
+import { UserAvatar } from '~/channels/account/UserAvatar'
 import { classes } from '~/foundation/kit/classes'
+import { connectionStatusText, useOnlineStatus } from '~/foundation/server/connection-status'
 import { useAppStore } from '~/foundation/store/app-store'
 
 interface OwnIdentityProps {

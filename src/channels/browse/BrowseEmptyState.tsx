@@ -1,7 +1,7 @@
 import { Hash, Plus, Search } from 'lucide-react'
 import { useT } from '~/foundation/i18n/provider'
-import { Button } from '~/foundation/kit/Button'
-import { EmptyState } from '~/foundation/kit/EmptyState'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import type { BrowseFilter } from './channel-lists'
 
 const texts: Record<BrowseFilter, { title: string; description: string }> = {

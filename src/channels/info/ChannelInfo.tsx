@@ -1,4 +1,4 @@
-import { ErrorStrip } from '~/foundation/kit/ErrorState'
+import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { ChannelInvitesSection } from '../members/ChannelInvitesSection'

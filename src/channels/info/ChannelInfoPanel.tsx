@@ -1,10 +1,10 @@
 import { Info, X } from 'lucide-react'
 import { Suspense } from 'react'
 import { useT } from '~/foundation/i18n/provider'
-import { DockedPanel, type DockedPanelProps } from '~/foundation/kit/DockedPanel'
-import { IconButton } from '~/foundation/kit/IconButton'
-import { Loading } from '~/foundation/kit/Loading'
-import { LoadBoundary, onDemand } from '~/foundation/on-demand'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { DockedPanel, type DockedPanelProps } from '~/foundation/kit/panels/DockedPanel'
+import { Loading } from '~/foundation/kit/states/Loading'
+import { LoadBoundary, onDemand } from '~/foundation/on-demand/on-demand'
 import type { ChannelFacts } from './ChannelInfo'
 
 const ChannelInfo = onDemand(async () => (await import('./ChannelInfo')).ChannelInfo)

@@ -1,8 +1,8 @@
 import { Check, Pencil } from 'lucide-react'
 import { type KeyboardEvent, useState } from 'react'
 import { useT } from '~/foundation/i18n/provider'
-import { IconButton } from '~/foundation/kit/IconButton'
-import { Spinner } from '~/foundation/kit/Spinner'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import type { ChannelActions } from './channel-actions'
 

@@ -1,12 +1,12 @@
 import { ChevronRight, Hourglass, Presentation } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useT } from '~/foundation/i18n/provider'
-import { Button } from '~/foundation/kit/Button'
+import { Button } from '~/foundation/kit/buttons/Button'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import type { ProposalRecord } from '~/platform/bridge/namespaces/projects'
 import type { ChannelRecord } from '~/platform/bridge/records'
-import { ChannelToProposalDialog } from '../info-extras/ChannelToProposalDialog'
+import { ChannelToProposalDialog } from '../to-proposal/ChannelToProposalDialog'
 import { InfoSection } from './rows'
 
 interface ProposalSectionProps {

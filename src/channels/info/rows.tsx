@@ -1,9 +1,9 @@
 import { ChevronDown } from 'lucide-react'
 import { type ComponentProps, type ReactNode, useId } from 'react'
 import { classes } from '~/foundation/kit/classes'
-import { Spinner } from '~/foundation/kit/Spinner'
+import { Tag, type TagTone, tagShape, tagTones } from '~/foundation/kit/marks/Tag'
 import { SettingsSwitch } from '~/foundation/kit/settings/SettingsSwitch'
-import { Tag, type TagTone, tagShape, tagTones } from '~/foundation/kit/Tag'
+import { Spinner } from '~/foundation/kit/states/Spinner'
 
 interface InfoSectionProps {
   title: string

@@ -1,5 +1,5 @@
-import { Button } from '~/foundation/kit/Button'
-import { Spinner } from '~/foundation/kit/Spinner'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { Spinner } from '~/foundation/kit/states/Spinner'
 
 interface CreateWebhookButtonProps {
   isCreating: boolean

@@ -5,7 +5,7 @@ import { dismissToast, getToasts } from '~/foundation/toast/toast'
 import type { FeedIntegration, FeedIntegrationsBridge, FeedRun } from '~/platform/bridge/namespaces/integrations'
 import { FeedIntegrationSettings } from './FeedIntegrationSettings'
 
-vi.mock('~/foundation/kit/prompts', () => ({ askConfirmation: async () => true }))
+vi.mock('~/foundation/kit/dialogs/prompts', () => ({ askConfirmation: async () => true }))
 
 const feed: FeedIntegration = {
   ...{ _id: 'f1', name: '정산 봇', channel_slug: 'shop', base_url: 'https://shop.example', feed_path: '/v1/feed', has_api_key: true },

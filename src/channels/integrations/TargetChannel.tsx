@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { Tag } from '~/foundation/kit/Tag'
+import { Tag } from '~/foundation/kit/marks/Tag'
 import { ChannelPicker } from '~/foundation/pickers/ChannelPicker'
 import { useAppStore } from '~/foundation/store/app-store'
 

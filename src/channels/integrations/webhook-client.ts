@@ -1,4 +1,4 @@
-import { fetchFromServer } from '~/foundation/server-request'
+import { fetchFromServer } from '~/foundation/server/server-request'
 import { ApiError } from '~/platform/bridge/errors'
 import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
 

@@ -3,10 +3,10 @@ import { useEffect, useState } from 'react'
 import { useTimeText } from '~/foundation/format/use-time-text'
 import { useT } from '~/foundation/i18n/provider'
 import { classes } from '~/foundation/kit/classes'
-import { Spinner } from '~/foundation/kit/Spinner'
+import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { ChannelAuditEntry } from '~/platform/bridge/core'
-import { relativeAuditTime } from '../widgets/audit-time'
 import { auditLine } from './audit-kinds'
+import { relativeAuditTime } from './audit-time'
 
 interface MemberAuditProps {
   slug: string

@@ -1,8 +1,8 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useT } from '~/foundation/i18n/provider'
-import { SearchField } from '~/foundation/kit/SearchField'
-import { Spinner } from '~/foundation/kit/Spinner'
+import { SearchField } from '~/foundation/kit/fields/SearchField'
+import { Spinner } from '~/foundation/kit/states/Spinner'
 import { FoundPersonRow } from '~/foundation/people-search/FoundPersonRow'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 

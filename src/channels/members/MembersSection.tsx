@@ -1,7 +1,7 @@
 import { UserPlus, X } from 'lucide-react'
 import { useState } from 'react'
 import { useT } from '~/foundation/i18n/provider'
-import { Button } from '~/foundation/kit/Button'
+import { Button } from '~/foundation/kit/buttons/Button'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import type { ChannelActions } from '../info/channel-actions'

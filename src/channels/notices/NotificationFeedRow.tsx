@@ -1,7 +1,7 @@
 import { formatDateTimeLong, formatRelativeTime } from '~/foundation/format/time'
 import { useTimeText } from '~/foundation/format/use-time-text'
 import { classes } from '~/foundation/kit/classes'
-import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { useDisplayName } from '~/foundation/people/names'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { messagePreviewText, notificationKindBadge } from './feed-item'

@@ -1,7 +1,7 @@
 import { FilePen, PenLine } from 'lucide-react'
 import { useState } from 'react'
 import { formatDayLabel } from '~/foundation/format/time'
-import { EmptyState } from '~/foundation/kit/EmptyState'
+import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import type { AckRequestDetail, PendingAck } from '~/platform/bridge/namespaces/requests'
 import { SignNoticeDialog } from '~/requests/cards/SignNoticeDialog'
 

@@ -5,7 +5,7 @@ import type { MessageRecord } from '~/platform/bridge/records'
 import { openFeedItem } from './open-item'
 
 const windows = vi.hoisted(() => ({ isAppWindow: false }))
-vi.mock('~/foundation/app-window', () => ({
+vi.mock('~/foundation/window/app-window', () => ({
   canOpenAppWindow: () => true,
   get isAppWindow() {
     return windows.isAppWindow

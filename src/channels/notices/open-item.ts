@@ -1,7 +1,7 @@
-import { canOpenAppWindow, isAppWindow } from '~/foundation/app-window'
-import { dmKey, dmPeerOf } from '~/foundation/conversation-keys'
-import { navigateToMessage } from '~/foundation/message-navigation'
+import { dmKey, dmPeerOf } from '~/foundation/conversations/conversation-keys'
+import { navigateToMessage } from '~/foundation/conversations/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
+import { canOpenAppWindow, isAppWindow } from '~/foundation/window/app-window'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 /** Shows where an item was written. A notice of the system belongs to no conversation and stays where it is. */

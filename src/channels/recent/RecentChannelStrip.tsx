@@ -1,7 +1,7 @@
 import { History } from 'lucide-react'
-import { ChannelIcon } from '~/foundation/kit/ChannelIcon'
+import { useRecentChannels } from '~/foundation/conversations/recent-channels'
 import { classes } from '~/foundation/kit/classes'
-import { useRecentChannels } from '~/foundation/recent-channels'
+import { ChannelIcon } from '~/foundation/kit/marks/ChannelIcon'
 import { useAppStore } from '~/foundation/store/app-store'
 
 const mostChips = 10

@@ -1,5 +1,5 @@
-import { directInboxKey } from '~/foundation/conversation-keys'
-import { pushRecentChannel } from '~/foundation/recent-channels'
+import { directInboxKey } from '~/foundation/conversations/conversation-keys'
+import { pushRecentChannel } from '~/foundation/conversations/recent-channels'
 import { useAppStore } from '~/foundation/store/app-store'
 
 /**

@@ -1,7 +1,7 @@
 import { ClipboardList, FileText, FolderKanban, Hourglass } from 'lucide-react'
 import { useEffect, useEffectEvent } from 'react'
-import { SidebarRow } from '~/channels/sidebar-kit/SidebarRow'
-import { useProjectMenuBadges } from '~/channels/widgets/use-project-menu-badges'
+import { useProjectMenuBadges } from '~/channels/sidebar/project-menus/use-project-menu-badges'
+import { SidebarRow } from '~/channels/sidebar/rows/SidebarRow'
 import { useT } from '~/foundation/i18n/provider'
 import { useAppStore } from '~/foundation/store/app-store'
 

@@ -1,10 +1,10 @@
 import { ChevronUp } from 'lucide-react'
 import { Suspense } from 'react'
-import { useStoredFlag } from '~/channels/sidebar-preferences/stored-flag'
+import { useStoredFlag } from '~/channels/sidebar/preferences/stored-flag'
 import { useT } from '~/foundation/i18n/provider'
 import { classes } from '~/foundation/kit/classes'
-import { tooltip } from '~/foundation/kit/tooltip-layer'
-import { LoadBoundary, onDemand } from '~/foundation/on-demand'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
+import { LoadBoundary, onDemand } from '~/foundation/on-demand/on-demand'
 
 const WorldClockWidget = onDemand(async () => (await import('~/calendar/world-clocks/WorldClockWidget')).WorldClockWidget)
 const OpsStatusIcons = onDemand(async () => (await import('~/org/operations-status/OpsStatusIcons')).OpsStatusIcons)

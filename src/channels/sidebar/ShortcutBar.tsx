@@ -1,8 +1,8 @@
 import { Bell, CalendarDays, Mail, MessagesSquare } from 'lucide-react'
-import { AddChannelMenu } from '~/channels/sidebar-kit/AddChannelMenu'
-import { ShortcutIcon } from '~/channels/sidebar-kit/ShortcutIcon'
-import { directInboxKey, isDmKey } from '~/foundation/conversation-keys'
-import { openConversation } from '~/foundation/message-navigation'
+import { AddChannelMenu } from '~/channels/sidebar/rows/AddChannelMenu'
+import { ShortcutIcon } from '~/channels/sidebar/rows/ShortcutIcon'
+import { directInboxKey, isDmKey } from '~/foundation/conversations/conversation-keys'
+import { openConversation } from '~/foundation/conversations/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { openViewOrPopOut } from './open-view'
 

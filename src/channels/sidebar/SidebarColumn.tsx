@@ -1,7 +1,13 @@
 import { type ReactNode, useState } from 'react'
 import { useT } from '~/foundation/i18n/provider'
-import { PanelResizeHandle } from '~/foundation/kit/PanelResizeHandle'
-import { setSidebarWidth, sidebarWidthDefault, sidebarWidthMax, sidebarWidthMin, useSidebarWidth } from '~/foundation/panel-widths'
+import { PanelResizeHandle } from '~/foundation/kit/panels/PanelResizeHandle'
+import {
+  setSidebarWidth,
+  sidebarWidthDefault,
+  sidebarWidthMax,
+  sidebarWidthMin,
+  useSidebarWidth,
+} from '~/foundation/kit/panels/panel-widths'
 
 /** The sidebar's place at the left edge, as wide as the user wants it, or the whole screen. */
 export function SidebarColumn({ fullWidth, children }: { fullWidth: boolean; children: ReactNode }) {

@@ -1,9 +1,9 @@
 import { Info } from 'lucide-react'
-import { UserAvatar } from '~/channels/widgets/UserAvatar'
-import { openAbout } from '~/foundation/about'
+import { UserAvatar } from '~/channels/account/UserAvatar'
 import { useT } from '~/foundation/i18n/provider'
-import { IconButton } from '~/foundation/kit/IconButton'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { useAppStore } from '~/foundation/store/app-store'
+import { openAbout } from '~/foundation/window/about'
 
 interface SidebarHeaderProps {
   /** On the narrow layout, where the user's picture leads to what the wide one keeps at the foot. */

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent } from 'react'
-import { openConversation } from '~/foundation/message-navigation'
+import { openConversation } from '~/foundation/conversations/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
 
 function holdsText(target: EventTarget | null): boolean {

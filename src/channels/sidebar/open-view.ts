@@ -1,4 +1,4 @@
-import { canOpenAppWindow } from '~/foundation/app-window'
+import { canOpenAppWindow } from '~/foundation/window/app-window'
 import type { AppWindowKind } from '~/platform/bridge/namespaces/desktop/members'
 
 /** Opens a view in a window of its own where the host has such windows, else in this one; also when the host refuses. */

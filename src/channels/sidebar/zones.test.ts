@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { inView, shownChannels } from '~/channels/sidebar-preferences/view-preference'
+import { inView, shownChannels } from '~/channels/sidebar/preferences/view-preference'
 import { neighbourOf } from './attention-keys'
 import { channel, news, slugs } from './testing/channels'
 import { sidebarZones } from './zones'

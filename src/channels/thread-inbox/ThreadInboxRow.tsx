@@ -2,9 +2,9 @@ import { Bell, BellOff, CornerDownRight, Trash2 } from 'lucide-react'
 import { formatTimeAgo } from '~/foundation/format/time'
 import { useTimeText } from '~/foundation/format/use-time-text'
 import { useT } from '~/foundation/i18n/provider'
-import { CountPill } from '~/foundation/kit/CountPill'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
-import { IconButton } from '~/foundation/kit/IconButton'
+import { CountPill } from '~/foundation/kit/marks/CountPill'
 import type { ThreadInboxItem } from '~/platform/bridge/namespaces/threads'
 
 interface ThreadInboxRowProps {

@@ -1,4 +1,4 @@
-import { directInboxKey } from '~/foundation/conversation-keys'
+import { directInboxKey } from '~/foundation/conversations/conversation-keys'
 import type { ThreadInboxItem } from '~/platform/bridge/namespaces/threads'
 
 /** The threads of direct conversations make one group. */

@@ -1,5 +1,5 @@
-import { directInboxKey, dmKey, dmPeerOf } from '~/foundation/conversation-keys'
-import { openConversation } from '~/foundation/message-navigation'
+import { directInboxKey, dmKey, dmPeerOf } from '~/foundation/conversations/conversation-keys'
+import { openConversation } from '~/foundation/conversations/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'

@@ -1,5 +1,5 @@
 import { type KeyboardEvent, type PointerEvent, useEffect, useRef, useState } from 'react'
-import { toBase64 } from '~/foundation/base64'
+import { toBase64 } from '~/foundation/files/base64'
 import type { AnnotationShape, Point } from '~/platform/bridge/records'
 import { AnnotationTextInput } from './AnnotationTextInput'
 import { AnnotationChoices, AnnotationSteps } from './AnnotationToolbar'

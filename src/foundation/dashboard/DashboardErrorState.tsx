@@ -1,8 +1,8 @@
 import { Check, Copy } from 'lucide-react'
 import { useCopied } from '~/foundation/actions/use-copied'
 import { useT } from '~/foundation/i18n/provider'
-import { ErrorState } from '~/foundation/kit/ErrorState'
-import { IconButton } from '~/foundation/kit/IconButton'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { toast } from '~/foundation/toast/toast'
 
 const connectionWords = /연결|접속|주소|네트워크|타임아웃|connect|network|fetch|timeout|econn|enotfound|offline/i

@@ -1,4 +1,4 @@
-import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { LegendSquare } from './LegendSquare'
 
 interface BarPart {

@@ -1,4 +1,4 @@
-import { tagTones } from '~/foundation/kit/Tag'
+import { tagTones } from '~/foundation/kit/marks/Tag'
 import { chartColors } from './tones'
 
 /** The stages of a sales proposal, in the order it goes through them. */

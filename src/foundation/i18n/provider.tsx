@@ -1,5 +1,5 @@
 import { createContext, type ReactNode, useContext, useEffect, useState } from 'react'
-import { writeLocal } from '~/foundation/local-storage'
+import { writeLocal } from '~/foundation/storage/local-storage'
 import { translationDictionaries } from './dictionaries'
 import { detectInitialLocale, fillPlaceholders, type Locale, localeStorageKey, lookupTranslation, type TextParams } from './translate'
 

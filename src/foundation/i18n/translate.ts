@@ -1,4 +1,4 @@
-import { readLocal } from '~/foundation/local-storage'
+import { readLocal } from '~/foundation/storage/local-storage'
 
 export type Locale = 'ko' | 'en'
 export interface Dictionary {

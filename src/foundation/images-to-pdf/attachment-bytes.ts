@@ -1,5 +1,5 @@
-import { fromBase64 } from '~/foundation/base64'
-import { withMediaToken } from '~/foundation/media-url'
+import { fromBase64 } from '~/foundation/files/base64'
+import { withMediaToken } from '~/foundation/server/media-url'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 
 export interface AttachmentBytes {

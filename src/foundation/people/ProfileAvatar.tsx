@@ -1,6 +1,6 @@
 import { type MouseEvent, useState } from 'react'
 import { classes } from '~/foundation/kit/classes'
-import { resolveServerMediaUrl } from '~/foundation/media-url'
+import { resolveServerMediaUrl } from '~/foundation/server/media-url'
 import { useAppStore } from '~/foundation/store/app-store'
 import { avatarInitials, useDisplayName } from './names'
 import { usePresence } from './presence'

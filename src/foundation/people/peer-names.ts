@@ -1,4 +1,4 @@
-import { readLocalRecord, writeLocal } from '~/foundation/local-storage'
+import { readLocalRecord, writeLocal } from '~/foundation/storage/local-storage'
 
 const storageKey = 'parlora.dm.peerNames'
 

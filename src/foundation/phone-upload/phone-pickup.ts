@@ -1,4 +1,4 @@
-import { fetchFromServer } from '~/foundation/server-request'
+import { fetchFromServer } from '~/foundation/server/server-request'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import { errorMessage } from '~/platform/bridge/errors'
 import { fieldsOf, textOf } from '~/platform/bridge/json-fields'

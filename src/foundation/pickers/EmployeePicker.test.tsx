@@ -1,7 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { useState } from 'react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { Modal } from '~/foundation/kit/Modal'
+import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { useAppStore } from '~/foundation/store/app-store'
 import { EmployeePicker } from './EmployeePicker'
 

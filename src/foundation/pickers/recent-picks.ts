@@ -1,4 +1,4 @@
-import { readLocalList, writeLocal } from '~/foundation/local-storage'
+import { readLocalList, writeLocal } from '~/foundation/storage/local-storage'
 
 const mostRecent = 5
 

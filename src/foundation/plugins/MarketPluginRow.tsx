@@ -1,8 +1,8 @@
 import { Check, Plug, Trash2 } from 'lucide-react'
-import { Button } from '~/foundation/kit/Button'
-import { IconButton } from '~/foundation/kit/IconButton'
-import { Spinner } from '~/foundation/kit/Spinner'
-import { Tag } from '~/foundation/kit/Tag'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { Tag } from '~/foundation/kit/marks/Tag'
+import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { MarketRow } from './market'
 
 interface MarketPluginRowProps {

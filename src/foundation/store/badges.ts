@@ -1,4 +1,4 @@
-import { readLocalRecord } from '~/foundation/local-storage'
+import { readLocalRecord } from '~/foundation/storage/local-storage'
 import type { BadgeActions, Slice } from './state'
 
 /** When the user last opened each task. */

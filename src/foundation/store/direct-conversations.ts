@@ -1,4 +1,4 @@
-import { dmPeerOf } from '~/foundation/conversation-keys'
+import { dmPeerOf } from '~/foundation/conversations/conversation-keys'
 import { cachedPeerName } from '~/foundation/people/peer-names'
 import type { MessageRecord } from '~/platform/bridge/records'
 import type { DirectConversation, DirectConversationActions, Slice } from './state'

@@ -1,4 +1,4 @@
-import { conversationKeyOf } from '~/foundation/conversation-keys'
+import { conversationKeyOf } from '~/foundation/conversations/conversation-keys'
 import { fieldsOf } from '~/platform/bridge/json-fields'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { capMessages, changeEverywhere, changeInList } from './message-list'

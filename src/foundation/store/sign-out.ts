@@ -1,8 +1,8 @@
 import { flushSync } from 'react-dom'
-import { readLocal, writeLocal } from '~/foundation/local-storage'
+import { claimOtaDrafts, forgetOtaDrafts } from '~/foundation/conversations/unsent-drafts'
 import { forgetTargets } from '~/foundation/pickers/target-picker/target-memory'
+import { readLocal, writeLocal } from '~/foundation/storage/local-storage'
 import { dismissToast, getToasts } from '~/foundation/toast/toast'
-import { claimOtaDrafts, forgetOtaDrafts } from '~/foundation/unsent-drafts'
 import { useAppStore } from './app-store'
 
 /** Whose conversations this device holds, also while nobody is signed in. */

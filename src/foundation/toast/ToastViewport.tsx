@@ -1,6 +1,6 @@
 import { createPortal } from 'react-dom'
 import { classes } from '~/foundation/kit/classes'
-import { useIsNarrow } from '~/foundation/viewport'
+import { useIsNarrow } from '~/foundation/window/viewport'
 import { useShownToasts } from './leaving-toasts'
 import { PhoneToast, WideToast } from './ToastItem'
 

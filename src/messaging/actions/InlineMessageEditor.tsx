@@ -1,9 +1,9 @@
 import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
-import { Button } from '~/foundation/kit/Button'
-import { useIsCoarsePointer } from '~/foundation/viewport'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { focusAtEnd } from '~/foundation/kit/fields/focus-at-end'
+import { useIsCoarsePointer } from '~/foundation/window/viewport'
 import { useFittingHeight } from '~/messaging/composer/field-height'
 import { fieldKeyAction, isComposing } from '~/messaging/composer/field-keys'
-import { focusAtEnd } from '~/messaging/shared/focus-at-end'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { saveMessageEdit } from './change-message'
 

@@ -1,7 +1,7 @@
 import { Pin } from 'lucide-react'
 import { useState } from 'react'
-import { ConfirmPopover } from '~/foundation/kit/ConfirmPopover'
-import { IconButton } from '~/foundation/kit/IconButton'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { ConfirmPopover } from '~/foundation/kit/popups/ConfirmPopover'
 
 interface PinButtonProps {
   isPinned: boolean

@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { createTemporaryMessage } from '~/messaging/shared/temporary-message'
+import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { availableActions, isConvertible, isForwardable } from './available-actions'
 

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { getToasts } from '~/foundation/toast/toast'
-import { createTemporaryMessage } from '~/messaging/shared/temporary-message'
+import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import { forwardMessage } from './forward-message'
 
 const file = { url: '/a', name: '도면.pdf', mime: 'application/pdf', size: 1 }

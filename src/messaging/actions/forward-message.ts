@@ -1,6 +1,6 @@
-import { openConversation } from '~/foundation/message-navigation'
+import { openConversation } from '~/foundation/conversations/message-navigation'
 import { toast } from '~/foundation/toast/toast'
-import { sendOutcome, unconfirmedSendText } from '~/messaging/shared/temporary-message'
+import { sendOutcome, unconfirmedSendText } from '~/messaging/sending/temporary-message'
 import type { ForwardPayload } from '~/platform/bridge/card-records'
 import type { MessageRecord } from '~/platform/bridge/records'
 

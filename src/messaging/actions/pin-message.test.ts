@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { getToasts } from '~/foundation/toast/toast'
-import { createTemporaryMessage } from '~/messaging/shared/temporary-message'
+import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import { toggleMessagePin } from './pin-message'
 
 const limitText = '채널당 최대 5개까지 고정 가능합니다. 다른 메시지의 고정을 먼저 해제하세요.'

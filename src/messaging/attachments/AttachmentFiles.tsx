@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useMediaAddress } from '~/foundation/media-url'
+import { useMediaAddress } from '~/foundation/server/media-url'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import { AttachmentFileRow } from './AttachmentFileRow'
 import type { PlacedAttachment } from './file-kinds'

@@ -1,4 +1,4 @@
-import { useMediaAddress } from '~/foundation/media-url'
+import { useMediaAddress } from '~/foundation/server/media-url'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 
 /** Has its size from the start, so that the list stands still when the video arrives. */

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { loadedPiece } from '~/foundation/on-demand/loaded-piece'
 import { useAppStore } from '~/foundation/store/app-store'
 import { saveAnnotatedPicture } from '~/messaging/annotations/save-annotated'
-import { loadedPiece } from '~/messaging/shared/loaded-piece'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import { AttachmentFiles } from './AttachmentFiles'
 import { AttachmentPictures } from './AttachmentPictures'

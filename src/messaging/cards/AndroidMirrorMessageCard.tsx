@@ -1,5 +1,5 @@
 import { Smartphone } from 'lucide-react'
-import { CardAction, MessageCard } from '~/foundation/kit/MessageCard'
+import { CardAction, MessageCard } from '~/foundation/kit/cards/MessageCard'
 import type { AndroidMirrorPayload } from '~/platform/bridge/card-records'
 
 /** A phone that several people test together, to be joined while the test lasts. */

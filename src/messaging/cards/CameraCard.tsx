@@ -1,6 +1,6 @@
 import { Cctv, Play } from 'lucide-react'
-import { CardAction } from '~/foundation/kit/MessageCard'
-import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { CardAction } from '~/foundation/kit/cards/MessageCard'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { toast } from '~/foundation/toast/toast'
 import type { CameraPayload } from '~/platform/bridge/card-records'
 import { errorMessage } from '~/platform/bridge/errors'

@@ -1,9 +1,9 @@
 import { ChevronRight, FileText, Image, Library, Link, Mic, StickyNote } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { libraryDetailKindLabels } from '~/foundation/format/library-items'
-import { CardAction, MessageCard } from '~/foundation/kit/MessageCard'
-import { useMediaAddress } from '~/foundation/media-url'
+import { CardAction, MessageCard } from '~/foundation/kit/cards/MessageCard'
 import { useDisplayName } from '~/foundation/people/names'
+import { useMediaAddress } from '~/foundation/server/media-url'
 import type { InventoryPayload } from '~/platform/bridge/card-records'
 
 const kindLabels = new Map<string, string>(Object.entries(libraryDetailKindLabels))

@@ -1,5 +1,5 @@
 import { ChartColumn, ExternalLink } from 'lucide-react'
-import { CardAction, MessageCard } from '~/foundation/kit/MessageCard'
+import { CardAction, MessageCard } from '~/foundation/kit/cards/MessageCard'
 import type { ReportPayload } from '~/platform/bridge/card-records'
 
 /** A report with its key figures. */

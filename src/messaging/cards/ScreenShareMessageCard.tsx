@@ -1,5 +1,5 @@
 import { MonitorUp } from 'lucide-react'
-import { CardAction, MessageCard } from '~/foundation/kit/MessageCard'
+import { CardAction, MessageCard } from '~/foundation/kit/cards/MessageCard'
 import type { ScreenSharePayload } from '~/platform/bridge/card-records'
 
 interface ScreenShareMessageCardProps {

@@ -1,5 +1,5 @@
 import { KeyRound } from 'lucide-react'
-import { CardAction, MessageCard } from '~/foundation/kit/MessageCard'
+import { CardAction, MessageCard } from '~/foundation/kit/cards/MessageCard'
 import type { SecretCard } from '~/platform/bridge/card-records'
 
 /** A password that somebody shared; it is shown by the vault alone. */

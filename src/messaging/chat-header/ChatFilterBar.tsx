@@ -1,6 +1,6 @@
 import { CheckCheck } from 'lucide-react'
 import { useT } from '~/foundation/i18n/provider'
-import { SegmentedTabs } from '~/foundation/kit/SegmentedTabs'
+import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 
 export type MessageFilter = 'all' | 'unread' | 'high'
 

@@ -8,7 +8,7 @@ import { screenShareIntroLocalKey } from './screen-share-intro'
 
 const host = vi.hoisted(() => ({ multiWindow: false, screenShareSend: false, isChannelAppWindow: false }))
 vi.mock('~/platform/bridge/host', async (original) => ({ ...(await original<object>()), hostCapabilities: host }))
-vi.mock('~/foundation/app-window', () => ({
+vi.mock('~/foundation/window/app-window', () => ({
   get isChannelAppWindow() {
     return host.isChannelAppWindow
   },

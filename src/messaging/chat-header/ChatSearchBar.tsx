@@ -1,8 +1,8 @@
 import { ChevronDown, ChevronUp, Search, X } from 'lucide-react'
 import type { KeyboardEvent } from 'react'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
-import { IconButton } from '~/foundation/kit/IconButton'
-import { TextField } from '~/foundation/kit/TextField'
+import { TextField } from '~/foundation/kit/fields/TextField'
 
 interface ChatSearchBarProps {
   query: string

@@ -1,6 +1,6 @@
 import { useT } from '~/foundation/i18n/provider'
 import { classes } from '~/foundation/kit/classes'
-import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import type { ConnectionState } from '~/platform/bridge/records'
 
 /** Says so while the window has no connection to the server. */

@@ -1,7 +1,7 @@
 import { MonitorUp } from 'lucide-react'
 import { Suspense, useEffect, useState } from 'react'
-import { IconButton } from '~/foundation/kit/IconButton'
-import { onDemand } from '~/foundation/on-demand'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import { isScreenShareIntroDismissed, syncScreenShareIntroPref } from './screen-share-intro'
 import {
   canShareScreen,

@@ -1,9 +1,9 @@
 import { Check, MessagesSquare, MonitorUp, Presentation, TriangleAlert, Tv } from 'lucide-react'
 import { type ReactNode, useEffect, useState } from 'react'
 import { checkScreenPermission, openScreenPermissionSettings } from '~/calls/screen-share/screen-capture'
-import { Button } from '~/foundation/kit/Button'
-import { Checkbox } from '~/foundation/kit/Checkbox'
-import { Modal } from '~/foundation/kit/Modal'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { Checkbox } from '~/foundation/kit/fields/Checkbox'
 import { isScreenShareIntroDismissed, setScreenShareIntroDismissed } from './screen-share-intro'
 
 const screenShareModes = [

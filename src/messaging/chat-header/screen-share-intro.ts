@@ -1,4 +1,4 @@
-import { readLocal, writeLocal } from '~/foundation/local-storage'
+import { readLocal, writeLocal } from '~/foundation/storage/local-storage'
 
 export const screenShareIntroLocalKey = 'parlora:screen-share-intro-dismissed'
 export const screenShareIntroPrefKey = 'ui.screen_share_intro_dismissed'

@@ -1,6 +1,6 @@
 import { CheckCheck, CircleAlert, MessageSquare, MessagesSquare } from 'lucide-react'
 import { useT } from '~/foundation/i18n/provider'
-import { EmptyState } from '~/foundation/kit/EmptyState'
+import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import type { MessageFilter } from '~/messaging/chat-header/ChatFilterBar'
 
 interface EmptyConversationProps {

@@ -1,4 +1,4 @@
-import { readLocalRecord, writeLocal } from '~/foundation/local-storage'
+import { readLocalRecord, writeLocal } from '~/foundation/storage/local-storage'
 
 /** Where a user last stood in a conversation. */
 export interface ChatAnchor {

@@ -1,5 +1,5 @@
 import type { MessageFilter } from '~/messaging/chat-header/ChatFilterBar'
-import { type Conversation, topLevelMessages } from '~/messaging/shared/conversation'
+import { type Conversation, topLevelMessages } from '~/messaging/conversation/conversation'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { byTime, isInWindow, type MessageWindow } from './message-window'
 

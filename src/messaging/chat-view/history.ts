@@ -1,4 +1,4 @@
-import { type Conversation, conversationQuery } from '~/messaging/shared/conversation'
+import { type Conversation, conversationQuery } from '~/messaging/conversation/conversation'
 import type { HydrationResult } from '~/platform/bridge/core'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { messagePageSize } from './message-window'

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
-import { conversationOf } from '~/messaging/shared/conversation'
+import { conversationOf } from '~/messaging/conversation/conversation'
 import { markConversationRead } from './read-state'
 
 const markRead = vi.fn(async (_target: { channel?: string; id?: string }) => ({}))

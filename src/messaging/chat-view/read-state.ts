@@ -1,7 +1,7 @@
-import { isInConversation } from '~/foundation/conversation-keys'
+import { isInConversation } from '~/foundation/conversations/conversation-keys'
 import { useAppStore } from '~/foundation/store/app-store'
-import type { Conversation } from '~/messaging/shared/conversation'
-import { createPacedTask } from '~/messaging/shared/paced-task'
+import { createPacedTask } from '~/foundation/timing/paced-task'
+import type { Conversation } from '~/messaging/conversation/conversation'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 const cursorPushDelayMs = 800

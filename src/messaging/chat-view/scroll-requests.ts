@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react'
-import { isInConversation } from '~/foundation/conversation-keys'
+import { isInConversation } from '~/foundation/conversations/conversation-keys'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ScrollMatch } from '~/foundation/store/state'
 import type { MessageListHandle } from '~/messaging/message-list/MessageList'

@@ -1,7 +1,7 @@
 import { CircleQuestionMark } from 'lucide-react'
 import { Fragment, type ReactNode, useEffect, useEffectEvent } from 'react'
-import { commandKey as mod } from '~/foundation/command-key'
-import { FloatingPanel } from '~/foundation/kit/FloatingPanel'
+import { FloatingPanel } from '~/foundation/kit/panels/FloatingPanel'
+import { commandKey as mod } from '~/foundation/window/command-key'
 import type { SendKeyMode } from '~/messaging/composer/send-key'
 import { Code } from './Code'
 

@@ -1,7 +1,7 @@
 import { CircleQuestionMark, FileInput, FilePen, Image, KeyRound, Paperclip, Smartphone, Smile, Type } from 'lucide-react'
 import { type ReactNode, useRef } from 'react'
-import { IconButton } from '~/foundation/kit/IconButton'
-import { useIsNarrow } from '~/foundation/viewport'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { useIsNarrow } from '~/foundation/window/viewport'
 
 /** What stands open beside the field. */
 export type ComposerDialog = 'phone-upload' | 'doc-request' | 'ack-request'

@@ -1,6 +1,6 @@
 import { Bold, Code, Italic, Link, Strikethrough } from 'lucide-react'
 import type { ReactNode, RefObject } from 'react'
-import { IconButton } from '~/foundation/kit/IconButton'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { insertLink, wrapSelection } from './field-editing'
 import { formatMarkers } from './field-keys'
 

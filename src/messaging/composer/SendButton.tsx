@@ -1,7 +1,7 @@
 import { ArrowUp } from 'lucide-react'
 import { classes } from '~/foundation/kit/classes'
-import { Spinner } from '~/foundation/kit/Spinner'
-import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
+import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { SendKeyMode } from './send-key'
 
 interface SendButtonProps {

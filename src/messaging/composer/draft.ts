@@ -1,5 +1,5 @@
+import { saveOtaDraft, takeOtaDraft } from '~/foundation/conversations/unsent-drafts'
 import { createSelectorStore } from '~/foundation/store/selector-store'
-import { saveOtaDraft, takeOtaDraft } from '~/foundation/unsent-drafts'
 import { isApprovalSlashCommand } from '~/messaging/slash/approval-command'
 import { runApprovalCommand } from '~/messaging/slash/run-approval-command'
 import { runTaskCommand } from '~/messaging/slash/run-task-command'

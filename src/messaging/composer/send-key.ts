@@ -1,4 +1,4 @@
-import { createLocalSetting } from '~/foundation/local-setting'
+import { createLocalSetting } from '~/foundation/storage/local-setting'
 
 /** Which key sends: Enter, or Enter with Cmd or Ctrl held. The other one breaks the line. */
 export type SendKeyMode = 'enter' | 'mod-enter'

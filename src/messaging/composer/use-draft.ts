@@ -1,5 +1,5 @@
 import { type RefObject, useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react'
-import { isNarrow } from '~/foundation/viewport'
+import { isNarrow } from '~/foundation/window/viewport'
 import { createDraft } from './draft'
 import { focusNextFrame } from './field-editing'
 

@@ -1,7 +1,7 @@
 import { formatRelativeTime } from '~/foundation/format/time'
 import { useTimeText } from '~/foundation/format/use-time-text'
-import { CountPill } from '~/foundation/kit/CountPill'
 import { classes } from '~/foundation/kit/classes'
+import { CountPill } from '~/foundation/kit/marks/CountPill'
 import { useDisplayName } from '~/foundation/people/names'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import type { DirectConversation } from '~/foundation/store/state'

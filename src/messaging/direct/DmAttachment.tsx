@@ -1,5 +1,5 @@
 import { Paperclip } from 'lucide-react'
-import { resolveServerMediaUrl } from '~/foundation/media-url'
+import { resolveServerMediaUrl } from '~/foundation/server/media-url'
 import { canPreview } from '~/messaging/attachments/file-kinds'
 import { downloadAttachment } from '~/messaging/attachments/saving'
 import { useDocumentViewer } from '~/messaging/attachments/use-document-viewer'

@@ -1,6 +1,6 @@
 import { formatDateTimeLong, formatTimeHHmm } from '~/foundation/format/time'
 import { classes } from '~/foundation/kit/classes'
-import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import { renderMessageBody } from '~/foundation/text/markdown'
 import { MessageCardView } from '~/messaging/message-body/MessageCardView'

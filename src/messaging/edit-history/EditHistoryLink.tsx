@@ -1,6 +1,6 @@
 import { useState } from 'react'
 import { formatDateTimeLong } from '~/foundation/format/time'
-import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { EditHistoryPopover } from './EditHistoryPopover'
 

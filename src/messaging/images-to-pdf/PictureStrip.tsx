@@ -1,4 +1,4 @@
-import { useMediaAddress } from '~/foundation/media-url'
+import { useMediaAddress } from '~/foundation/server/media-url'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 
 /** The pages to be, numbered. */

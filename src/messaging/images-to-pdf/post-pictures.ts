@@ -4,7 +4,7 @@ import { pdfSendLimitBytes } from '~/foundation/images-to-pdf/pdf-rules'
 import type { SourceImage } from '~/foundation/images-to-pdf/render-image'
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadBytes } from '~/messaging/attachments/saving'
-import { createTemporaryMessage, sendOutcome, settledRow, unconfirmedSendText } from '~/messaging/shared/temporary-message'
+import { createTemporaryMessage, sendOutcome, settledRow, unconfirmedSendText } from '~/messaging/sending/temporary-message'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import { pictureDocumentName } from './pdf-name'
 

@@ -1,8 +1,8 @@
 import { CircleCheck, CircleSlash, Sparkles } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import { Button } from '~/foundation/kit/Button'
-import { Popover } from '~/foundation/kit/Popover'
-import { Spinner } from '~/foundation/kit/Spinner'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { Popover } from '~/foundation/kit/popups/Popover'
+import { Spinner } from '~/foundation/kit/states/Spinner'
 
 interface MailSummaryConfirmProps {
   /** The button that asked. */

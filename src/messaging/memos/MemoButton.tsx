@@ -1,5 +1,5 @@
 import { StickyNote } from 'lucide-react'
-import { IconButton } from '~/foundation/kit/IconButton'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
 
 /** Among the tools of a message. */
 export function MemoButton({ hasMemo, onClick }: { hasMemo: boolean; onClick(): void }) {

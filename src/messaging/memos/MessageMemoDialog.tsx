@@ -1,12 +1,12 @@
 import { StickyNote } from 'lucide-react'
 import { type KeyboardEvent, useState } from 'react'
-import { Button } from '~/foundation/kit/Button'
+import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
-import { Modal } from '~/foundation/kit/Modal'
-import { TextArea } from '~/foundation/kit/TextArea'
+import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { focusAtEnd } from '~/foundation/kit/fields/focus-at-end'
+import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { toast } from '~/foundation/toast/toast'
 import { isComposing } from '~/messaging/composer/field-keys'
-import { focusAtEnd } from '~/messaging/shared/focus-at-end'
 import { memoMaxLength, setMessageMemo, useMessageMemo } from './memo-store'
 
 export interface MessageMemoDialogProps {

@@ -1,4 +1,4 @@
-import { readLocalRecord, writeLocal } from '~/foundation/local-storage'
+import { readLocalRecord, writeLocal } from '~/foundation/storage/local-storage'
 import { useAppStore } from '~/foundation/store/app-store'
 import { watchFields } from '~/foundation/store/watched-fields'
 

@@ -1,7 +1,7 @@
 import { Trash2 } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { formatDateTimeLong } from '~/foundation/format/time'
-import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { renderMessageBody } from '~/foundation/text/markdown'
 import { EditHistoryLink } from '~/messaging/edit-history/EditHistoryLink'
 import { CollapsibleText } from '~/messaging/text/CollapsibleText'

@@ -1,5 +1,5 @@
 import { ArrowDown } from 'lucide-react'
-import { CountPill } from '~/foundation/kit/CountPill'
+import { CountPill } from '~/foundation/kit/marks/CountPill'
 
 interface LatestButtonProps {
   /** Messages further down that the list does not hold. */

@@ -1,7 +1,7 @@
 import { act, cleanup, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { groupByReceivedDay } from '~/foundation/format/days'
-import { createTemporaryMessage } from '~/messaging/shared/temporary-message'
+import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import { MessageList } from './MessageList'
 
 vi.mock('./MessageRow', () => ({ MessageRow: () => <p>row</p> }))

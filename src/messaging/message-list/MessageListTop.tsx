@@ -1,4 +1,4 @@
-import { Spinner } from '~/foundation/kit/Spinner'
+import { Spinner } from '~/foundation/kit/states/Spinner'
 
 interface MessageListTopProps {
   loading: boolean

@@ -1,6 +1,6 @@
 import { X } from 'lucide-react'
-import { IconButton } from '~/foundation/kit/IconButton'
-import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 
 interface UnreadDividerProps {
   count: number

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import { groupByReceivedDay } from '~/foundation/format/days'
-import { createTemporaryMessage } from '~/messaging/shared/temporary-message'
+import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { buildEntries, type EntryOptions, findMatch } from './entries'
 

@@ -1,5 +1,5 @@
-import { countAbove, distanceToBottom, glideUp, rowAt, viewOf } from './scrolling'
-import './message-list.css'
+import { countAbove, distanceToBottom, glideUp, rowAt, viewOf } from '~/messaging/message-list/scrolling'
+import '~/messaging/message-list/message-list.css'
 
 /** So close to the end the reader counts as standing at it. */
 const atBottomPx = 80

@@ -1,7 +1,7 @@
 import { Bot } from 'lucide-react'
 import { formatDateTimeLong, formatTimeHHmm } from '~/foundation/format/time'
 import { classes } from '~/foundation/kit/classes'
-import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import type { MessageRecord } from '~/platform/bridge/records'
 

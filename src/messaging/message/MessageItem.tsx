@@ -1,7 +1,7 @@
 import { Pin } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { MessageCalendarCandidates } from '~/calendar/MessageCalendarCandidates'
-import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { useAppStore } from '~/foundation/store/app-store'
 import { countMatches } from '~/foundation/text/markdown'
 import { isLive, isTemporary } from '~/messaging/actions/available-actions'

@@ -1,7 +1,7 @@
 import { type PointerEvent, type ReactNode, useState } from 'react'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { AppState } from '~/foundation/store/state'
-import { isNarrow } from '~/foundation/viewport'
+import { isNarrow } from '~/foundation/window/viewport'
 import { availableActions } from '~/messaging/actions/available-actions'
 import { InlineMessageEditor } from '~/messaging/actions/InlineMessageEditor'
 import { useLongPress } from '~/messaging/actions/long-press'

@@ -1,4 +1,4 @@
-import { Spinner } from '~/foundation/kit/Spinner'
+import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 /** Behind the time of a message of mine that the server does not have. */

@@ -1,4 +1,4 @@
-import { createLocalSetting } from '~/foundation/local-setting'
+import { createLocalSetting } from '~/foundation/storage/local-setting'
 
 /** Whether rows offer the raw data of their message, for developers. */
 const setting = createLocalSetting('parlora:show-message-details', 'parlora:dev-prefs-changed', (stored) => stored === '1')

@@ -1,5 +1,5 @@
 import { type FocusEvent, type PointerEvent, useState } from 'react'
-import { isNarrow } from '~/foundation/viewport'
+import { isNarrow } from '~/foundation/window/viewport'
 
 /** Rows that only pass under a resting pointer while the list scrolls get no tools. */
 const restMs = 120

@@ -1,7 +1,7 @@
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import { toast } from '~/foundation/toast/toast'
 import { failureReason } from '~/messaging/actions/failure-reason'
-import { afterDeletion, afterEdit } from '~/messaging/shared/message-changes'
+import { afterDeletion, afterEdit } from '~/messaging/conversation/message-changes'
 import type { MessageUpdateEvent, Unsubscribe } from '~/platform/bridge/events'
 import type { MessageRecord } from '~/platform/bridge/records'
 

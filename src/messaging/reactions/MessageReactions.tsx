@@ -1,6 +1,6 @@
-import { ConfirmPopover } from '~/foundation/kit/ConfirmPopover'
 import { classes } from '~/foundation/kit/classes'
-import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { ConfirmPopover } from '~/foundation/kit/popups/ConfirmPopover'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { usePeopleFields } from '~/foundation/people/profiles'
 import type { MessageRecord, Reaction, UserProfile } from '~/platform/bridge/records'
 import { ReactionPicker } from './ReactionPicker'

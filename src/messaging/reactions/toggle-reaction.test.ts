@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { getToasts } from '~/foundation/toast/toast'
-import { createTemporaryMessage } from '~/messaging/shared/temporary-message'
+import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import type { MessageRecord, Reaction } from '~/platform/bridge/records'
 import { reactorNames } from './MessageReactions'
 import { toggleReaction } from './toggle-reaction'

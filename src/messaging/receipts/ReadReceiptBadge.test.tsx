@@ -1,7 +1,7 @@
 import { act, cleanup, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
-import { createTemporaryMessage } from '~/messaging/shared/temporary-message'
+import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import type { ReadMember } from '~/platform/bridge/records'
 import { ReadReceiptBadge, type ReadReceiptBadgeProps } from './ReadReceiptBadge'
 import { readersOf } from './readers'

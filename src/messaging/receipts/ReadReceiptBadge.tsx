@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import type { AppState, ReadCursors } from '~/foundation/store/state'
 import { watchFields } from '~/foundation/store/watched-fields'
 import type { MessageRecord } from '~/platform/bridge/records'

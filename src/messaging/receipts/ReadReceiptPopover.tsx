@@ -1,6 +1,6 @@
 import { Circle, CircleCheck } from 'lucide-react'
 import { classes } from '~/foundation/kit/classes'
-import { Popover } from '~/foundation/kit/Popover'
+import { Popover } from '~/foundation/kit/popups/Popover'
 import { useDisplayName } from '~/foundation/people/names'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import type { Readers } from './readers'

@@ -1,11 +1,11 @@
 import { X } from 'lucide-react'
 import type { KeyboardEvent } from 'react'
-import { Button } from '~/foundation/kit/Button'
-import { IconButton } from '~/foundation/kit/IconButton'
-import { Spinner } from '~/foundation/kit/Spinner'
-import { TextArea } from '~/foundation/kit/TextArea'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { focusAtEnd } from '~/foundation/kit/fields/focus-at-end'
+import { TextArea } from '~/foundation/kit/fields/TextArea'
+import { Spinner } from '~/foundation/kit/states/Spinner'
 import { isComposing } from '~/messaging/composer/field-keys'
-import { focusAtEnd } from '~/messaging/shared/focus-at-end'
 
 export const directionMaxLength = 1200
 

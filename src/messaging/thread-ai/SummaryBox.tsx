@@ -1,6 +1,6 @@
 import { Sparkles, X } from 'lucide-react'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
-import { IconButton } from '~/foundation/kit/IconButton'
 import type { Written } from './thread-ai'
 
 /** What the assistant says about the thread, between its header and its messages. */

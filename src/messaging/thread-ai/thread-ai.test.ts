@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
-import { createTemporaryMessage } from '~/messaging/shared/temporary-message'
+import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import type { AiAnswer, AiBridge } from '~/platform/bridge/namespaces/assistant'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { draftThreadReply, summarizeThread } from './thread-ai'

@@ -1,6 +1,6 @@
 import { Copy, Pencil, Trash2 } from 'lucide-react'
-import { ConfirmPopover } from '~/foundation/kit/ConfirmPopover'
-import { IconButton } from '~/foundation/kit/IconButton'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { ConfirmPopover } from '~/foundation/kit/popups/ConfirmPopover'
 import { PinButton } from '~/messaging/actions/PinButton'
 import { MemoButton } from '~/messaging/memos/MemoButton'
 import { type RowActionsProps, useActionProps } from '~/messaging/message/RowActions'

@@ -1,4 +1,4 @@
-import { DockedPanel, type DockedPanelProps } from '~/foundation/kit/DockedPanel'
+import { DockedPanel, type DockedPanelProps } from '~/foundation/kit/panels/DockedPanel'
 import { OpenThread } from './OpenThread'
 
 interface ThreadPanelProps extends DockedPanelProps {

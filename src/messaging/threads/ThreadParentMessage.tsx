@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { formatDateTimeLong, formatDateTimeShort } from '~/foundation/format/time'
 import { classes } from '~/foundation/kit/classes'
-import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { useDisplayName } from '~/foundation/people/names'
 import { useAppStore } from '~/foundation/store/app-store'
 import { renderInline } from '~/foundation/text/markdown'

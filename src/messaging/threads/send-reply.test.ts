@@ -1,6 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
-import { createTemporaryMessage } from '~/messaging/shared/temporary-message'
+import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import type { SendMessageRequest, SendMessageResult } from '~/platform/bridge/core'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { sendThreadReply, sendThreadSecret } from './send-reply'

@@ -1,7 +1,7 @@
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import { noteQueued, type WrittenMessage } from '~/messaging/sending/send'
-import { createTemporaryMessage, sendOutcome, settledRow } from '~/messaging/shared/temporary-message'
+import { createTemporaryMessage, sendOutcome, settledRow } from '~/messaging/sending/temporary-message'
 import type { SendMessageRequest } from '~/platform/bridge/core'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { MessageRecord } from '~/platform/bridge/records'

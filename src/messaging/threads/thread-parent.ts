@@ -1,4 +1,4 @@
-import { dmPeerOf } from '~/foundation/conversation-keys'
+import { dmPeerOf } from '~/foundation/conversations/conversation-keys'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ThreadInboxItem } from '~/platform/bridge/namespaces/threads'
 import type { MessageRecord } from '~/platform/bridge/records'

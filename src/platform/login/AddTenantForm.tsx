@@ -1,5 +1,5 @@
 import { type SubmitEvent, useState } from 'react'
-import { Button } from '~/foundation/kit/Button'
+import { Button } from '~/foundation/kit/buttons/Button'
 import { newTenant, type TenantEntry } from './tenants'
 
 interface AddTenantFormProps {

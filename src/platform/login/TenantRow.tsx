@@ -1,5 +1,5 @@
 import { ChevronRight, X } from 'lucide-react'
-import { IconButton } from '~/foundation/kit/IconButton'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { TenantBadge } from './TenantBadge'
 import type { TenantEntry } from './tenants'
 

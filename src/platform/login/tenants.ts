@@ -1,4 +1,4 @@
-import { readLocalList, writeLocal } from '~/foundation/local-storage'
+import { readLocalList, writeLocal } from '~/foundation/storage/local-storage'
 import { serverBaseUrl } from '~/platform/bridge/host'
 import { fieldsOf } from '~/platform/bridge/json-fields'
 

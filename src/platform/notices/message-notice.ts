@@ -1,4 +1,4 @@
-import { resolveServerMediaUrl } from '~/foundation/media-url'
+import { resolveServerMediaUrl } from '~/foundation/server/media-url'
 import type { AttachmentRecord, ChannelRecord, MessageRecord } from '~/platform/bridge/records'
 import type { MessageNotice } from './notice-list'
 

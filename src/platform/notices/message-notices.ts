@@ -1,5 +1,5 @@
-import { navigateToMessage } from '~/foundation/message-navigation'
-import { isOnScreen } from '~/foundation/shown-conversation'
+import { navigateToMessage } from '~/foundation/conversations/message-navigation'
+import { isOnScreen } from '~/foundation/conversations/shown-conversation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { onWsEvent } from '~/platform/bridge/event-bus'
 import { hostCapabilities } from '~/platform/bridge/host'

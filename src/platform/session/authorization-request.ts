@@ -1,4 +1,4 @@
-import { readLocal } from '~/foundation/local-storage'
+import { readLocal } from '~/foundation/storage/local-storage'
 import type { AuthConfig } from '~/platform/bridge/core'
 import { isPhoneShell, serverBaseUrl, webEntryPath } from '~/platform/bridge/host'
 import { toBase64Url } from './base64url'

@@ -1,6 +1,6 @@
 import { FilePen, ListChecks } from 'lucide-react'
-import { Button } from '~/foundation/kit/Button'
-import { notYetBuilt } from '~/foundation/not-yet-built'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { notYetBuilt } from '~/foundation/on-demand/not-yet-built'
 import type { AckRequestPayload } from '~/platform/bridge/card-records'
 import { RequestCard } from './RequestCard'
 

@@ -1,6 +1,6 @@
 import { FileUp, ListChecks, Lock } from 'lucide-react'
 import { useState } from 'react'
-import { Button } from '~/foundation/kit/Button'
+import { Button } from '~/foundation/kit/buttons/Button'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { DocRequestPayload } from '~/platform/bridge/card-records'
 import { DocReviewPanel } from '../DocReviewPanel'

@@ -1,7 +1,7 @@
 import { CalendarClock, Lock } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { formatDayLabel } from '~/foundation/format/time'
-import { MessageCard } from '~/foundation/kit/MessageCard'
+import { MessageCard } from '~/foundation/kit/cards/MessageCard'
 
 interface RequestCardProps {
   icon: ReactNode

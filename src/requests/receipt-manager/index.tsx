@@ -1,5 +1,5 @@
 import { ReceiptText } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {

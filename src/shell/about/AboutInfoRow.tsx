@@ -1,5 +1,5 @@
 import { classes } from '~/foundation/kit/classes'
-import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 
 interface AboutInfoRowProps {
   label: string

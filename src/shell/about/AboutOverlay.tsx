@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { closeAbout, useAbout } from '~/foundation/about'
+import { closeAbout, useAbout } from '~/foundation/window/about'
 import { AboutDialog } from './AboutDialog'
 
 /** The About dialog as every screen opens it. */

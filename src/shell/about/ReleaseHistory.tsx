@@ -1,5 +1,5 @@
 import { classes } from '~/foundation/kit/classes'
-import { Tag } from '~/foundation/kit/Tag'
+import { Tag } from '~/foundation/kit/marks/Tag'
 import { useIncrementalReveal } from '~/shell/release-notes/incremental-reveal'
 import { ReleaseNoteText } from '~/shell/release-notes/ReleaseNoteText'
 import { releaseNotes } from '~/shell/release-notes/release-notes'

@@ -1,5 +1,5 @@
 import { TriangleAlert } from 'lucide-react'
-import { Button } from '~/foundation/kit/Button'
+import { Button } from '~/foundation/kit/buttons/Button'
 
 /** Says why a window has nothing to show. */
 export function WindowErrorCard({ title, text }: { title: string; text: string }) {

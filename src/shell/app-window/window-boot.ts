@@ -1,5 +1,5 @@
-import { directInboxKey } from '~/foundation/conversation-keys'
-import { navigateToMessage } from '~/foundation/message-navigation'
+import { directInboxKey } from '~/foundation/conversations/conversation-keys'
+import { navigateToMessage } from '~/foundation/conversations/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
 import type { AppWindowRequest } from '~/platform/bridge/namespaces/desktop/members'

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import { parseAppWindowHash } from '~/foundation/app-window'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
+import { parseAppWindowHash } from '~/foundation/window/app-window'
 import { emitWsEvent, onWsEvent } from '~/platform/bridge/event-bus'
 import type { LocalEventName } from '~/platform/bridge/events'
 import type { MessageRecord } from '~/platform/bridge/records'

@@ -1,5 +1,5 @@
-import { conversationOfWindow } from '~/foundation/app-window'
 import { useAppStore } from '~/foundation/store/app-store'
+import { conversationOfWindow } from '~/foundation/window/app-window'
 import type { Unsubscribe } from '~/platform/bridge/events'
 import type { AppWindowRequest } from '~/platform/bridge/namespaces/desktop/members'
 import { refreshDirectConversations } from '~/shell/events/bridge-events'

@@ -1,7 +1,7 @@
-import { conversationOfWindow } from '~/foundation/app-window'
-import { dmPeerFromKey, isDmKey } from '~/foundation/conversation-keys'
+import { dmPeerFromKey, isDmKey } from '~/foundation/conversations/conversation-keys'
 import { useDisplayName } from '~/foundation/people/names'
 import { useAppStore } from '~/foundation/store/app-store'
+import { conversationOfWindow } from '~/foundation/window/app-window'
 import type { AppWindowKind, AppWindowRequest } from '~/platform/bridge/namespaces/desktop/members'
 
 const headings: Record<AppWindowKind, (name: string) => string> = {

@@ -1,5 +1,5 @@
 import { flushSync } from 'react-dom'
-import { navigateToMessage } from '~/foundation/message-navigation'
+import { navigateToMessage } from '~/foundation/conversations/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { closeConversations } from '~/foundation/store/sign-out'

@@ -1,5 +1,5 @@
-import { directInboxKey, isDmKey, isInConversation } from '~/foundation/conversation-keys'
-import { isOnScreen } from '~/foundation/shown-conversation'
+import { directInboxKey, isDmKey, isInConversation } from '~/foundation/conversations/conversation-keys'
+import { isOnScreen } from '~/foundation/conversations/shown-conversation'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { MessageRecord } from '~/platform/bridge/records'
 

@@ -1,4 +1,4 @@
-import { dmPeerOf } from '~/foundation/conversation-keys'
+import { dmPeerOf } from '~/foundation/conversations/conversation-keys'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 /** Cards whose server copy says more than the row shown while sending. */

@@ -1,5 +1,5 @@
-import { Skeleton } from '~/foundation/kit/Skeleton'
-import { sidebarWidthDefault } from '~/foundation/panel-widths'
+import { sidebarWidthDefault } from '~/foundation/kit/panels/panel-widths'
+import { Skeleton } from '~/foundation/kit/states/Skeleton'
 
 const rows = ['w-28', 'w-36', 'w-24', 'w-32', 'w-40', 'w-28', 'w-24', 'w-36']
 const messages = ['w-3/5', 'w-2/5', 'w-1/2']

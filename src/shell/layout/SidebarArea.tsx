@@ -1,9 +1,9 @@
 import { ChevronLeft, ChevronRight } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import { useCenteredHandleOffset } from '~/foundation/centered-handle'
 import { classes } from '~/foundation/kit/classes'
-import { tooltip } from '~/foundation/kit/tooltip-layer'
-import { readLocal, writeLocal } from '~/foundation/local-storage'
+import { useCenteredHandleOffset } from '~/foundation/kit/panels/centered-handle'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
+import { readLocal, writeLocal } from '~/foundation/storage/local-storage'
 import { isWebBuild } from '~/platform/bridge/host'
 import { sidebarAreaId } from './shortcuts'
 

@@ -1,4 +1,4 @@
-import { openConversation } from '~/foundation/message-navigation'
+import { openConversation } from '~/foundation/conversations/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { channelsByDigit } from '~/shell/channel-list'
 import { changeZoom, type ZoomChange } from '~/shell/zoom'

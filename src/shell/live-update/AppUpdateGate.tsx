@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react'
-import { Button } from '~/foundation/kit/Button'
-import { Overlay } from '~/foundation/kit/Overlay'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { Overlay } from '~/foundation/kit/layers/Overlay'
 import { isPhoneShell } from '~/platform/bridge/host'
 import { getNativePlugin } from '~/platform/bridge/phone-shell'
 import { PhoneCard } from './PhoneCard'

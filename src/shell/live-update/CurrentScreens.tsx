@@ -1,9 +1,9 @@
 import { RefreshCw } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
-import { Button } from '~/foundation/kit/Button'
-import { ConfirmPopover } from '~/foundation/kit/ConfirmPopover'
+import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
-import { Tag } from '~/foundation/kit/Tag'
+import { Tag } from '~/foundation/kit/marks/Tag'
+import { ConfirmPopover } from '~/foundation/kit/popups/ConfirmPopover'
 import { describeBundle } from './screen-update'
 
 interface CurrentScreensProps {

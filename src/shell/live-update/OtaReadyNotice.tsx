@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { Button } from '~/foundation/kit/Button'
+import { Button } from '~/foundation/kit/buttons/Button'
 import { applyOtaLater, applyOtaNow, type PendingOta, subscribeOta } from './live-update'
 import { PhoneCard } from './PhoneCard'
 import { splitReleaseNotes } from './release-bullets'

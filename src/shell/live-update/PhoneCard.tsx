@@ -1,6 +1,6 @@
 import { type ReactNode, useId } from 'react'
 import { classes } from '~/foundation/kit/classes'
-import { Overlay } from '~/foundation/kit/Overlay'
+import { Overlay } from '~/foundation/kit/layers/Overlay'
 
 interface PhoneCardProps {
   symbol: string

@@ -1,4 +1,4 @@
-import { Button } from '~/foundation/kit/Button'
+import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
 import { useAnswer } from '~/shell/answer'
 import { CurrentScreens } from './CurrentScreens'

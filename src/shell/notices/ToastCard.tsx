@@ -1,9 +1,9 @@
 import { X } from 'lucide-react'
-import { CountPill } from '~/foundation/kit/CountPill'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
-import { IconButton } from '~/foundation/kit/IconButton'
-import { RepeatPill } from '~/foundation/kit/RepeatPill'
-import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { CountPill } from '~/foundation/kit/marks/CountPill'
+import { RepeatPill } from '~/foundation/kit/marks/RepeatPill'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import type { NotificationBanner } from '~/platform/notices/notice-list'
 import { toastAvatar } from './toast-avatar'
 

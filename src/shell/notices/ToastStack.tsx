@@ -1,6 +1,6 @@
 import { useState } from 'react'
-import { Button } from '~/foundation/kit/Button'
-import { CountPill } from '~/foundation/kit/CountPill'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { CountPill } from '~/foundation/kit/marks/CountPill'
 import type { NotificationBanner } from '~/platform/notices/notice-list'
 import { toastStackLimits } from './stack-limits'
 import { ToastCard } from './ToastCard'

@@ -1,5 +1,5 @@
 import { useSyncExternalStore } from 'react'
-import { navigateToMessage } from '~/foundation/message-navigation'
+import { navigateToMessage } from '~/foundation/conversations/message-navigation'
 import { getBanners, subscribeBanners } from '~/platform/notices/banner-feed'
 import { dismissAllNotifications, dismissNotifications } from '~/platform/notices/message-notices'
 import type { NotificationBanner } from '~/platform/notices/notice-list'

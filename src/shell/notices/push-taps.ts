@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
-import { dmKey } from '~/foundation/conversation-keys'
-import { openConversation } from '~/foundation/message-navigation'
+import { dmKey } from '~/foundation/conversations/conversation-keys'
+import { openConversation } from '~/foundation/conversations/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { isPhoneShell } from '~/platform/bridge/host'
 

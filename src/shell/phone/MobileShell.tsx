@@ -1,7 +1,7 @@
 import { CalendarDays, ClipboardList, Hash, MessageSquareText } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { classes } from '~/foundation/kit/classes'
-import { onDemand } from '~/foundation/on-demand'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { MainView } from '~/foundation/store/state'
 import { isPhoneShell } from '~/platform/bridge/host'

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
-import { CountPill } from '~/foundation/kit/CountPill'
 import { classes } from '~/foundation/kit/classes'
+import { CountPill } from '~/foundation/kit/marks/CountPill'
 
 export interface MobileTabItem {
   key: string

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { takeWayBack, useBackButton } from '~/foundation/back-button'
-import { directInboxKey, isDmKey } from '~/foundation/conversation-keys'
+import { directInboxKey, isDmKey } from '~/foundation/conversations/conversation-keys'
+import { takeWayBack, useBackButton } from '~/foundation/kit/layers/back-button'
 import { useAppStore } from '~/foundation/store/app-store'
 
 const store = useAppStore.getState

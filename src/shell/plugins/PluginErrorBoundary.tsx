@@ -1,5 +1,5 @@
 import { Component, type ErrorInfo, type ReactNode } from 'react'
-import { ErrorState } from '~/foundation/kit/ErrorState'
+import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { errorMessage } from '~/platform/bridge/errors'
 
 interface PluginErrorBoundaryProps {

@@ -1,8 +1,8 @@
 import { Ellipsis, Settings, ShieldOff, X } from 'lucide-react'
 import { useState } from 'react'
-import { IconButton } from '~/foundation/kit/IconButton'
-import { Menu } from '~/foundation/kit/Menu'
-import { BetaBadge } from '~/foundation/kit/StageBadges'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { BetaBadge } from '~/foundation/kit/marks/StageBadges'
+import { Menu } from '~/foundation/kit/popups/Menu'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 interface PluginHeaderProps {

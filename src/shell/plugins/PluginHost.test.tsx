@@ -1,6 +1,6 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { onDemand } from '~/foundation/on-demand'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import { registerPlugins } from '~/foundation/plugins/registry'
 import { samplePlugin } from '~/foundation/plugins/testing/sample-plugin'
 import type { PluginGrant } from '~/platform/bridge/namespaces/plugins'

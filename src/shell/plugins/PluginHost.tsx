@@ -1,6 +1,6 @@
 import { type ReactNode, Suspense, useState } from 'react'
-import { ConfirmDialog } from '~/foundation/kit/ConfirmDialog'
-import { Loading } from '~/foundation/kit/Loading'
+import { ConfirmDialog } from '~/foundation/kit/dialogs/ConfirmDialog'
+import { Loading } from '~/foundation/kit/states/Loading'
 import type { RegisteredPlugin } from '~/foundation/plugins/manifest'
 import { hostPlatform, isPluginAvailableOn } from '~/foundation/plugins/platforms'
 import { findPlugin } from '~/foundation/plugins/registry'

@@ -1,8 +1,8 @@
 import { ShieldCheck } from 'lucide-react'
-import { Button } from '~/foundation/kit/Button'
-import { useConfirmation } from '~/foundation/kit/layers/confirmation'
-import { Modal } from '~/foundation/kit/Modal'
-import { Spinner } from '~/foundation/kit/Spinner'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { useConfirmation } from '~/foundation/kit/dialogs/confirmation'
+import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { Spinner } from '~/foundation/kit/states/Spinner'
 import { type PluginPermission, pluginPermissionTexts } from '~/foundation/plugins/labels'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 

@@ -1,4 +1,4 @@
-import { openConversation } from '~/foundation/message-navigation'
+import { openConversation } from '~/foundation/conversations/message-navigation'
 import type { PluginContext, PluginSharedStore, PluginSyncStore } from '~/foundation/plugins/context'
 import type { RegisteredPlugin } from '~/foundation/plugins/manifest'
 import { useAppStore } from '~/foundation/store/app-store'

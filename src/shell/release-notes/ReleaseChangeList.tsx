@@ -1,5 +1,5 @@
 import { classes } from '~/foundation/kit/classes'
-import { Tag, type TagTone } from '~/foundation/kit/Tag'
+import { Tag, type TagTone } from '~/foundation/kit/marks/Tag'
 import { type ChangeTag, changeTagLabels, groupChangeLines } from './change-lines'
 
 const tagTones: Record<ChangeTag, TagTone> = { new: 'emerald', improved: 'sky', fixed: 'amber' }

@@ -1,8 +1,8 @@
 import { Bell, Info, type LucideIcon, Route, Rss, SlidersHorizontal, User, WandSparkles, Webhook } from 'lucide-react'
 import { useEffect, useRef } from 'react'
 import { classes } from '~/foundation/kit/classes'
-import { moveBetweenTabs, tabStop } from '~/foundation/kit/tabs'
-import { useIsNarrow } from '~/foundation/viewport'
+import { moveBetweenTabs, tabStop } from '~/foundation/kit/tabs/tabs'
+import { useIsNarrow } from '~/foundation/window/viewport'
 
 export type SettingsTab = 'account' | 'notifications' | 'general' | 'webhooks' | 'feeds' | 'routing' | 'skills' | 'about'
 

@@ -1,4 +1,4 @@
-import { onDemand } from '~/foundation/on-demand'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import { AppShell } from '~/shell/AppShell'
 import { readMainWindowRoute } from './main-route'
 

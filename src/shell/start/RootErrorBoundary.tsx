@@ -1,6 +1,6 @@
 import { RotateCcw, TriangleAlert } from 'lucide-react'
 import { Component, type ErrorInfo, type ReactNode } from 'react'
-import { Button } from '~/foundation/kit/Button'
+import { Button } from '~/foundation/kit/buttons/Button'
 import { errorMessage } from '~/platform/bridge/errors'
 import { reportException, withErrorScope } from './error-reporter'
 

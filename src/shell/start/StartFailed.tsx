@@ -1,4 +1,4 @@
-import { ErrorState } from '~/foundation/kit/ErrorState'
+import { ErrorState } from '~/foundation/kit/states/ErrorState'
 
 /** Without the settings a window cannot tell whether anybody is signed in. */
 export function StartFailed({ onRetry }: { onRetry(): void }) {

@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react'
-import { onDemand } from '~/foundation/on-demand'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import { MainWindowRouter } from './MainWindowRouter'
 
 /**

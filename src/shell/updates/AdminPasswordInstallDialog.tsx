@@ -1,9 +1,9 @@
 import { ShieldCheck } from 'lucide-react'
 import { type FormEvent, useEffect, useId, useState } from 'react'
-import { Button } from '~/foundation/kit/Button'
-import { Modal } from '~/foundation/kit/Modal'
-import { Spinner } from '~/foundation/kit/Spinner'
-import { TextField } from '~/foundation/kit/TextField'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { TextField } from '~/foundation/kit/fields/TextField'
+import { Spinner } from '~/foundation/kit/states/Spinner'
 import { installAuthEvent } from './install-request'
 
 /** What the dialog holds while it is open; the password lives nowhere else. */

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { pruneOtaDrafts } from '~/foundation/unsent-drafts'
+import { pruneOtaDrafts } from '~/foundation/conversations/unsent-drafts'
 import type { UpdateState } from '~/platform/bridge/namespaces/desktop/updates'
 import { followScreenUpdates } from '~/shell/live-update/screen-update-notices'
 import { AdminPasswordInstallDialog } from './AdminPasswordInstallDialog'

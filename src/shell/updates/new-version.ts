@@ -1,4 +1,4 @@
-import { readLocal, writeLocal } from '~/foundation/local-storage'
+import { readLocal, writeLocal } from '~/foundation/storage/local-storage'
 import type { UpdateState } from '~/platform/bridge/namespaces/desktop/updates'
 
 export const newVersionAckedKey = 'parlora:new-version-acked'

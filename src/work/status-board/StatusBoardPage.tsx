@@ -1,4 +1,4 @@
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
 
 export function StatusBoardPage() {
   return <NotYetBuilt title="오늘의 업무" />

@@ -1,4 +1,4 @@
-import { conversationKeyOf, directInboxKey } from '~/foundation/conversation-keys'
+import { conversationKeyOf, directInboxKey } from '~/foundation/conversations/conversation-keys'
 import type { CoreBridge, SendMessageRequest, SendMessageResult } from '~/platform/bridge/core'
 import type { Desktop } from '../installation'
 

@@ -1,5 +1,5 @@
 import type { SkillsBridge } from '~/platform/bridge/namespaces/desktop/updates'
-import { publishedSkills } from '../../../server/routes/skills'
+import { publishedSkills } from '../../../server/routes/shell/skills'
 import type { Answered } from '../windows'
 
 /** The skills that the company offers, and which of them are on this machine. */

@@ -1,9 +1,9 @@
 import { Clock, History, KeyRound, Pause, Pencil, Play, PlugZap, Trash2, Zap } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { Button } from '~/foundation/kit/Button'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
-import { IconButton } from '~/foundation/kit/IconButton'
-import { Tag } from '~/foundation/kit/Tag'
+import { Tag } from '~/foundation/kit/marks/Tag'
 import type { FeedIntegration } from '~/platform/bridge/namespaces/integrations'
 import { describeFeedSchedule, feedIntegrationStatus, formatNextRunIn, formatShortDateTime } from './feed-format'
 

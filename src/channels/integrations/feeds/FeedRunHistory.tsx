@@ -1,8 +1,8 @@
 import { History } from 'lucide-react'
 import { classes } from '~/foundation/kit/classes'
-import { Spinner } from '~/foundation/kit/Spinner'
-import { Tag } from '~/foundation/kit/Tag'
-import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { Tag } from '~/foundation/kit/marks/Tag'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
+import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { FeedRun } from '~/platform/bridge/namespaces/integrations'
 import { feedRunStatusLabels, formatShortDateTime } from './feed-format'
 

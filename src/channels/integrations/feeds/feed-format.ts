@@ -1,5 +1,5 @@
 import { formatDateTimeNumeric } from '~/foundation/format/time'
-import type { TagTone } from '~/foundation/kit/Tag'
+import type { TagTone } from '~/foundation/kit/marks/Tag'
 import type { FeedIntegration, FeedRunStatus } from '~/platform/bridge/namespaces/integrations'
 
 const minuteMs = 60_000

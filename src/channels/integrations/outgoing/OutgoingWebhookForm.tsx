@@ -1,6 +1,6 @@
 import { type FormEvent, useState } from 'react'
-import { Checkbox } from '~/foundation/kit/Checkbox'
-import { TextField } from '~/foundation/kit/TextField'
+import { Checkbox } from '~/foundation/kit/fields/Checkbox'
+import { TextField } from '~/foundation/kit/fields/TextField'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import { isDone } from '../administered-list'

@@ -1,4 +1,4 @@
-import type { TagTone } from '~/foundation/kit/Tag'
+import type { TagTone } from '~/foundation/kit/marks/Tag'
 import type { OutgoingWebhook } from '~/platform/bridge/namespaces/integrations'
 import { isDone } from '../administered-list'
 

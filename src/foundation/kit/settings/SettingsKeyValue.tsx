@@ -1,5 +1,5 @@
 import { classes } from '../classes'
-import { tooltip } from '../tooltip-layer'
+import { tooltip } from '../popups/tooltip-layer'
 
 interface SettingsKeyValueProps {
   label: string

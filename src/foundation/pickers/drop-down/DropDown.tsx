@@ -1,9 +1,9 @@
 import { ChevronDown, Search, X } from 'lucide-react'
 import { type KeyboardEvent, type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from 'react'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
-import { IconButton } from '~/foundation/kit/IconButton'
-import { Popover } from '~/foundation/kit/Popover'
-import { Spinner } from '~/foundation/kit/Spinner'
+import { Popover } from '~/foundation/kit/popups/Popover'
+import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { DropDownList } from './drop-down-list'
 
 interface DropDownProps {

@@ -1,6 +1,6 @@
 import { Check } from 'lucide-react'
 import { classes } from '~/foundation/kit/classes'
-import { Tag } from '~/foundation/kit/Tag'
+import { Tag } from '~/foundation/kit/marks/Tag'
 import { type ChannelTarget, type TargetKind, targetKinds } from './targets'
 
 export function kindOfTarget(kind: TargetKind) {

@@ -1,4 +1,4 @@
-import { readLocalJson, readLocalList, removeLocal, writeLocal } from '~/foundation/local-storage'
+import { readLocalJson, readLocalList, removeLocal, writeLocal } from '~/foundation/storage/local-storage'
 import type { ChannelTarget, TargetKind, TargetLists } from './targets'
 
 const cacheKey = 'parlora.target-picker.cache.v1'

@@ -1,4 +1,4 @@
-import { NotYetBuilt } from '~/foundation/not-yet-built'
+import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
 
 export interface MailHtmlFrameProps {
   /** The body as the server has cleaned it; may be empty. */

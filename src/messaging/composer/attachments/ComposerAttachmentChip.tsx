@@ -1,8 +1,8 @@
 import { CircleAlert, File, X } from 'lucide-react'
 import { formatFileSize } from '~/foundation/format/bytes'
 import { classes } from '~/foundation/kit/classes'
-import { Spinner } from '~/foundation/kit/Spinner'
-import { tooltip } from '~/foundation/kit/tooltip-layer'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
+import { Spinner } from '~/foundation/kit/states/Spinner'
 import { type ComposerAttachment, describeAttachment, isImage } from './attachment'
 
 interface ComposerAttachmentChipProps {

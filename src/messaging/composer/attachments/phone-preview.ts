@@ -1,4 +1,4 @@
-import { withMediaToken } from '~/foundation/media-url'
+import { withMediaToken } from '~/foundation/server/media-url'
 
 /** The address that shows the picture. The user's token goes along to the user's own server only. */
 export function previewAddress(url: string, serverUrl: string, clientToken: string): string {

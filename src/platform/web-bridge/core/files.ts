@@ -1,4 +1,4 @@
-import { saveBlob } from '~/foundation/save-file'
+import { saveBlob } from '~/foundation/files/save-file'
 import type { CoreBridge, DocumentRequest, DownloadProgress } from '~/platform/bridge/core'
 import { errorMessage } from '~/platform/bridge/errors'
 import { serverBaseUrl } from '~/platform/bridge/host'

@@ -1,4 +1,4 @@
-import { dmKey } from '~/foundation/conversation-keys'
+import { dmKey } from '~/foundation/conversations/conversation-keys'
 import type { AppData } from '~/foundation/store/state'
 
 export type ShareTarget = { kind: 'dm'; peer: string; label: string } | { kind: 'channel'; slug: string; label: string }

@@ -1,9 +1,9 @@
 import { Monitor, Smartphone } from 'lucide-react'
 import { formatTimeAgo } from '~/foundation/format/time'
-import { Spinner } from '~/foundation/kit/Spinner'
+import { Tag } from '~/foundation/kit/marks/Tag'
 import { SettingsNote } from '~/foundation/kit/settings/SettingsNote'
 import { SettingsRow } from '~/foundation/kit/settings/SettingsRow'
-import { Tag } from '~/foundation/kit/Tag'
+import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { DeviceEntry } from '~/platform/bridge/core'
 import { useAnswer } from '~/shell/answer'
 

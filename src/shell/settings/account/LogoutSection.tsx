@@ -1,7 +1,7 @@
 import { useState } from 'react'
-import { Button } from '~/foundation/kit/Button'
-import { Spinner } from '~/foundation/kit/Spinner'
+import { Button } from '~/foundation/kit/buttons/Button'
 import { SettingsLabel, SettingsRow } from '~/foundation/kit/settings/SettingsRow'
+import { Spinner } from '~/foundation/kit/states/Spinner'
 import { signOut } from '~/foundation/store/sign-out'
 
 type Step = 'offered' | 'asked' | 'leaving'

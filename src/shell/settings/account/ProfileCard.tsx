@@ -1,6 +1,6 @@
 import { Camera } from 'lucide-react'
 import { type ChangeEvent, useRef, useState } from 'react'
-import { Spinner } from '~/foundation/kit/Spinner'
+import { Spinner } from '~/foundation/kit/states/Spinner'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import { useProfile } from '~/foundation/people/profiles'
 import { toast } from '~/foundation/toast/toast'

@@ -1,7 +1,7 @@
 import { ZoomIn, ZoomOut } from 'lucide-react'
 import { type PointerEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
-import { Button } from '~/foundation/kit/Button'
-import { Modal } from '~/foundation/kit/Modal'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { toast } from '~/foundation/toast/toast'
 import { avatarCropViewport, avatarOutputSize, type Crop, coveringCrop, drawCircleGuide, drawCrop, scaleRange } from './photo-crop'
 

@@ -1,5 +1,5 @@
-import { commandKey } from '~/foundation/command-key'
 import type { Locale } from '~/foundation/i18n/translate'
+import { commandKey } from '~/foundation/window/command-key'
 
 const ko = {
   title: '일반',

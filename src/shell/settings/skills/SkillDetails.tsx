@@ -1,4 +1,4 @@
-import { Spinner } from '~/foundation/kit/Spinner'
+import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { SkillManifest } from './manifest'
 
 interface SkillDetailsProps {

@@ -1,4 +1,4 @@
-import { saveBlob } from '~/foundation/save-file'
+import { saveBlob } from '~/foundation/files/save-file'
 import { restUrl } from '~/platform/bridge/host'
 import type { AttachmentPolicy, MailAttachmentRef, MailBridge, SavedAttachment } from '~/platform/bridge/namespaces/mail'
 import { buildApiUrl, restGet } from '~/platform/rest'

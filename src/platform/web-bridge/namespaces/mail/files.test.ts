@@ -5,7 +5,7 @@ import { mail } from './mail'
 
 const saved = vi.hoisted(() => vi.fn())
 vi.mock('~/platform/session/session', () => ({ ensureAuth: async () => {}, getClientToken: () => 'T' }))
-vi.mock('~/foundation/save-file', () => ({ saveBlob: (name: string, bytes: Blob) => saved(name, bytes.size) }))
+vi.mock('~/foundation/files/save-file', () => ({ saveBlob: (name: string, bytes: Blob) => saved(name, bytes.size) }))
 
 const server = standInServer()
 beforeEach(() => saved.mockClear())

@@ -1,0 +1,52 @@
+import type { Page } from '@playwright/test'
+import { expect, phone, test } from '../support/people'
+
+const center = (page: Page) => page.getByRole('region', { name: '알림', exact: true })
+const item = (page: Page, text: string) => center(page).getByRole('button', { name: text })
+const openCenter = (page: Page) => page.getByRole('button', { name: /^알림/ }).first().click()
+
+for (const [width, options] of [
+  ['in a wide window', undefined],
+  ['on a phone', phone],
+] as const) {
+  test(`what arrives is gathered, and leads to where it was written, ${width}`, async ({ signIn, control }) => {
+    const [jiwoo, harin] = await Promise.all([signIn('한지우', options), control.actAs('harin.park')])
+    await openCenter(jiwoo)
+    await expect(center(jiwoo).getByRole('tab', { name: /^전체$/ })).toBeVisible()
+
+    await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '@jiwoo.han 사다리 챙기셨어요?' })
+    await expect(item(jiwoo, '사다리 챙기셨어요?')).toBeInViewport()
+    await center(jiwoo).getByRole('tab', { name: '멘션' }).click()
+    await item(jiwoo, '사다리 챙기셨어요?').click()
+    await expect(jiwoo.locator('[data-msg-id]', { hasText: '사다리 챙기셨어요?' })).toBeInViewport()
+  })
+}
+
+test('older notices come in at the top of the list, without moving what is read', async ({ signIn, control }) => {
+  const jiwoo = await signIn('한지우')
+  await openCenter(jiwoo)
+  const rows = center(jiwoo).getByRole('button', { name: / 전 / })
+  const first = await rows.first().elementHandle()
+  await control.forgetRequests()
+  await rows.last().hover()
+  await jiwoo.mouse.wheel(0, -200)
+  await expect(rows.last()).not.toBeInViewport()
+  expect(await control.requests({ method: 'GET', path: '/api/v1/messages/feed' })).toEqual([])
+
+  const late = await control.holdAnswer('GET /api/v1/messages/feed')
+  await first?.scrollIntoViewIfNeeded()
+  await late.caught()
+  const before = await first?.boundingBox()
+  await late.release()
+  await expect.poll(() => rows.count()).toBeGreaterThan(50)
+  expect((await first?.boundingBox())?.y).toBeCloseTo(before?.y ?? 0, -1)
+})
+
+test('notices that could not be loaded stay unread', async ({ signIn, control }) => {
+  const jiwoo = await signIn('한지우')
+  await control.refuse('GET /api/v1/messages/feed', 503, { error: '점검 중입니다' })
+  await openCenter(jiwoo)
+  await expect(center(jiwoo).getByRole('alert')).toHaveText('알림을 불러오지 못했습니다 — 점검 중입니다')
+  await jiwoo.waitForTimeout(1500)
+  expect(await control.requests({ path: '/api/v1/messages/feed/read' })).toEqual([])
+})

@@ -1,0 +1,28 @@
+import { numberOf } from '../support/message-rows'
+import { expect, test } from '../support/people'
+
+test('a conversation opens again where its reader left off, and a message sent from there shows below the newest', async ({ signIn }) => {
+  const page = await signIn('한지우')
+  const open = (channel: string) => page.getByRole('button', { name: channel }).first().click()
+  const rows = page.locator('[data-msg-id]')
+  await open('점심 번개')
+  await rows.last().hover({ force: true })
+  // So far up that a page around the place left does not reach the newest message.
+  const newest = await numberOf(rows.last())
+  await expect(async () => {
+    await page.mouse.wheel(0, -1500)
+    expect(await numberOf(rows.last())).toBeLessThan(newest - 60)
+  }).toPass({ intervals: [100] })
+  await page.waitForFunction(() => Object.values(localStorage).some((value) => value.includes('"atBottom":false')))
+  const middle = await rows.evaluateAll((all) => all.find((row) => row.getBoundingClientRect().top > 400)?.getAttribute('data-msg-id'))
+
+  await open('공지사항')
+  await expect(page.locator(`[data-msg-id="${middle}"]`)).toHaveCount(0)
+  await open('점심 번개')
+  await expect(page.locator(`[data-msg-id="${middle}"]`)).toBeInViewport()
+
+  await page.getByRole('textbox', { name: '점심 번개에 메시지 보내기' }).fill('저도 갈게요')
+  await page.getByRole('button', { name: '메시지 전송' }).click()
+  await expect(rows.last()).toContainText('저도 갈게요')
+  await expect(rows.last()).toBeInViewport()
+})

@@ -1,0 +1,76 @@
+import type { SandboxControl } from '../../sandbox/server/control'
+import { expect, press, test } from '../support/phone-in-hand'
+
+/** The server knows where to push once the phone has told it; it does so after every sign-in. */
+const registered = (control: SandboxControl, times: number) =>
+  expect
+    .poll(async () => (await control.requests({ path: '/api/v1/devices/push-token' })).map(({ status }) => status))
+    .toEqual(Array(times).fill(200))
+
+test('a push brings the app back to its conversation, also when the app was closed', async ({ device, control }) => {
+  const { page, app, signIn } = device
+  const subin = await control.actAs('subin.oh')
+  await signIn('한지우')
+  await press(page, '허용')
+  await registered(control, 1)
+
+  for (const [leave, text] of [
+    ['홈', '안내 화면 글자를 키웠습니다'],
+    ['앱 종료', '현장 사진 올렸습니다'],
+  ] as const) {
+    await press(page, leave)
+    await subin.ask('POST', '/messages', { channel: 'busan-exhibit', body: text })
+    await page.getByRole('button', { name: text }).click()
+    await expect(app.locator('[data-msg-id]', { hasText: text })).toBeInViewport()
+    await press(page, '뒤로')
+    await expect(app.getByRole('button', { name: '공지사항' })).toBeVisible()
+  }
+})
+
+test('the phone forgets what was read at the desk, and follows whoever signs in next', async ({ device, control }) => {
+  const { page, app, signIn } = device
+  const [jiwoo, harin] = [await control.actAs('jiwoo.han'), await control.actAs('harin.park')]
+  await signIn('한지우')
+  await press(page, '허용')
+  await registered(control, 1)
+  await press(page, '홈')
+  await harin.ask('POST', '/messages', { to: ['jiwoo.han'], body: '지우 님께만' })
+  await harin.ask('POST', '/messages', { channel: 'lunch', body: '국수 드실 분?' })
+  const notice = page.getByRole('button', { name: '국수 드실 분?' })
+  await expect(notice).toBeVisible()
+  await jiwoo.ask('PATCH', '/channels/lunch/subscribe', { last_read_at: new Date().toISOString() })
+  await expect(notice).toBeHidden()
+  await expect(page.getByRole('button', { name: '지우 님께만' })).toBeVisible()
+
+  await press(page, 'Parlora')
+  await app.getByRole('region', { name: '메시지 알림' }).getByRole('button', { name: '닫기' }).click()
+  await app.getByRole('button', { name: '내 정보' }).click()
+  await app.getByRole('button', { name: '로그아웃' }).click()
+  await signIn('오수빈')
+  await registered(control, 2)
+  await press(page, '홈')
+  await harin.ask('POST', '/messages', { to: ['jiwoo.han'], body: '지우 님께만' })
+  await harin.ask('POST', '/messages', { to: ['subin.oh'], body: '수빈 님께만' })
+  await expect(page.getByRole('button', { name: '수빈 님께만' })).toBeVisible()
+  await expect(page.getByRole('button', { name: '지우 님께만' })).toHaveCount(0)
+})
+
+test('what another app shares is sent into a channel, also when it starts the app', async ({ device }) => {
+  const { page, app, signIn } = device
+  await signIn('한지우')
+  await press(page, '허용')
+
+  for (const [leave, text] of [
+    ['홈', '입구 사진입니다'],
+    ['앱 종료', '점검표도 보냅니다'],
+  ] as const) {
+    await press(page, leave)
+    await press(page, '다른 앱에서 공유하기')
+    await page.getByLabel('텍스트').fill(text)
+    await page.getByLabel('파일').setInputFiles({ name: `${text}.txt`, mimeType: 'text/plain', buffer: Buffer.from(text) })
+    await press(page, 'Parlora로 공유')
+    await app.getByRole('radio', { name: '디자인 이야기' }).check()
+    await app.getByRole('button', { name: '보내기', exact: true }).click()
+    await expect(app.locator('[data-msg-id]', { hasText: text })).toContainText(`${text}.txt`)
+  }
+})

@@ -1,0 +1,74 @@
+import type { Page } from '@playwright/test'
+import { expect, phone, test } from '../support/people'
+
+const settings = (page: Page) => page.getByRole('dialog', { name: '설정' })
+
+async function openSettings(page: Page, tab: string) {
+  await page.keyboard.press('Control+,')
+  await settings(page).getByRole('tab', { name: tab, exact: true }).click()
+}
+
+for (const [width, options] of [
+  ['in a wide window', undefined],
+  ['on a phone', phone],
+] as const) {
+  test(`the language changes while the settings are open, ${width}`, async ({ signIn }) => {
+    const page = await signIn('한지우', options)
+    await openSettings(page, '일반')
+    await settings(page).getByRole('tab', { name: 'English' }).click()
+    await expect(settings(page).getByRole('heading', { name: 'General' })).toBeVisible()
+    await settings(page).getByRole('tab', { name: '한국어' }).click()
+    await expect(settings(page).getByRole('heading', { name: '일반' })).toBeVisible()
+  })
+}
+
+test('a new name reaches colleagues, and outlives other settings and a reload', async ({ signIn }) => {
+  const page = await signIn('한지우')
+  await openSettings(page, '계정')
+  await settings(page).getByRole('textbox', { name: '표시 이름' }).fill('지우 (성수)')
+  await settings(page).getByRole('button', { name: '저장' }).click()
+  await expect(page.getByText('표시 이름을 변경했습니다.')).toBeVisible()
+
+  await settings(page).getByRole('tab', { name: '알림' }).click()
+  await settings(page).getByRole('switch', { name: '알림 소리' }).click()
+  await expect(settings(page).getByText('저장됨')).toBeVisible()
+  await page.reload()
+  await page.getByText('성수 플래그십 오픈').first().waitFor()
+  await openSettings(page, '계정')
+  await expect(settings(page).getByRole('textbox', { name: '표시 이름' })).toHaveValue('지우 (성수)')
+
+  const harin = await signIn('박하린')
+  await harin.getByRole('button', { name: '성수 플래그십 오픈' }).first().click()
+  await expect(harin.getByText('지우 (성수)').first()).toBeVisible()
+})
+
+test('a room is named before its screen takes over the window', async ({ signIn }) => {
+  const page = await signIn('한지우')
+  await openSettings(page, '일반')
+  await settings(page).getByRole('switch', { name: '디스플레이 모드' }).click()
+  await settings(page).getByRole('textbox', { name: '회의실 이름' }).fill('3층 회의실 A')
+  await page.keyboard.press('Escape')
+  await expect(page.getByRole('button', { name: '성수 플래그십 오픈' })).toHaveCount(0)
+})
+
+test('who signs in after somebody else finds nothing of theirs', async ({ signIn }) => {
+  const page = await signIn('한지우')
+  const composer = page.getByRole('textbox', { name: /메시지 보내기/ })
+  await page.getByRole('button', { name: '점심 번개' }).first().click()
+  await composer.fill('아직 보내지 않은 글')
+  const otherWindow = await page.context().newPage()
+  await otherWindow.goto(page.url())
+  await otherWindow.getByText('성수 플래그십 오픈').first().waitFor()
+
+  await openSettings(page, '계정')
+  await settings(page).getByRole('button', { name: '로그아웃' }).click()
+  await settings(page).getByRole('button', { name: '로그아웃' }).click()
+  await expect(otherWindow.getByRole('button', { name: '주식회사 Brevant' })).toBeVisible()
+
+  await page.getByRole('button', { name: '주식회사 Brevant' }).click()
+  await page.getByRole('button', { name: 'BVT 통합 로그인' }).click()
+  await page.getByRole('button', { name: '박하린' }).click()
+  await page.getByRole('button', { name: '점심 번개' }).first().click()
+  await expect(composer).toHaveValue('')
+  expect(await page.evaluate(() => JSON.stringify({ ...sessionStorage }))).not.toContain('아직 보내지 않은 글')
+})

@@ -1,0 +1,79 @@
+import { type Browser, type BrowserContextOptions, test as base, type Page } from '@playwright/test'
+import { controlSandbox, type SandboxControl } from '../../sandbox/server/control'
+import { startSandbox } from '../../sandbox/server/start'
+
+export { expect } from '@playwright/test'
+
+/** The phone-sized window of the narrow layout. */
+export const phone: BrowserContextOptions = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true }
+
+interface World {
+  /** The company's server, started afresh for this test. */
+  address: string
+  /** Trouble for the server, and a look at what it was asked. */
+  control: SandboxControl
+  /** A browser of their own for somebody, signed in and looking at the messenger. */
+  signIn(name: string, options?: BrowserContextOptions): Promise<Page>
+  /** The same with the desktop application. */
+  signInOnDesktop(name: string): Promise<Page>
+}
+
+const pickCompany = (page: Page) => page.getByRole('button', { name: '주식회사 Brevant' }).click()
+const askProvider = (page: Page) => page.getByRole('button', { name: 'BVT 통합 로그인' }).click()
+/** Everybody is in one of these channels. */
+const showsMessenger = (page: Page) =>
+  page
+    .getByText(/성수 플래그십 오픈|공지사항/)
+    .first()
+    .waitFor()
+
+async function signInAs(browser: Browser, address: string, name: string, options?: BrowserContextOptions): Promise<Page> {
+  const context = await browser.newContext(options)
+  const page = await context.newPage()
+  await page.goto(`${address}/web/`)
+  await pickCompany(page)
+  await askProvider(page)
+  await page.getByRole('button', { name }).click()
+  await showsMessenger(page)
+  return page
+}
+
+/** The application asks the identity provider in a window of its own. */
+async function signInOnDesktopAs(browser: Browser, address: string, name: string): Promise<Page> {
+  const context = await browser.newContext()
+  const page = await context.newPage()
+  await page.goto(`${address}/desktop/`)
+  await pickCompany(page)
+  const [provider] = await Promise.all([page.waitForEvent('popup'), askProvider(page)])
+  await provider.getByRole('button', { name }).click()
+  await showsMessenger(page)
+  return page
+}
+
+export const test = base.extend<World>({
+  // biome-ignore lint/correctness/noEmptyPattern: Playwright reads a fixture's needs from this pattern.
+  address: async ({}, use) => {
+    const sandbox = await startSandbox({ port: 0, page: 'dist' })
+    await use(sandbox.address)
+    await sandbox.stop()
+  },
+  control: async ({ address }, use) => use(controlSandbox(address)),
+  signIn: async ({ browser, address }, use) => {
+    const pages: Page[] = []
+    await use(async (name, options) => {
+      const page = await signInAs(browser, address, name, options)
+      pages.push(page)
+      return page
+    })
+    await Promise.all(pages.map((page) => page.context().close()))
+  },
+  signInOnDesktop: async ({ browser, address }, use) => {
+    const pages: Page[] = []
+    await use(async (name) => {
+      const page = await signInOnDesktopAs(browser, address, name)
+      pages.push(page)
+      return page
+    })
+    await Promise.all(pages.map((page) => page.context().close()))
+  },
+})

@@ -1,0 +1,16 @@
+import type { Context } from '../../context'
+
+const page = `<!doctype html>
+<html lang="ko">
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1">
+<link rel="icon" href="data:,">
+<title>Parlora 가이드</title>
+<body style="max-width: 480px; margin: 10vh auto; padding: 0 16px; color: #1e293b; font: 14px/22px system-ui, sans-serif">
+<h1>Parlora 가이드</h1>
+<p>실제 서버에서는 이 자리에 사용 설명서가 있습니다.</p>`
+
+/** Where the client's link to its documentation leads. */
+export function routes({ app }: Context): void {
+  app.get('/docs', (_request, reply) => reply.type('text/html; charset=utf-8').send(page))
+}

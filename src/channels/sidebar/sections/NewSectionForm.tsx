@@ -1,0 +1,89 @@
+import { Shapes } from 'lucide-react'
+import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
+import { SidebarIcon } from '~/channels/sidebar/rows/SidebarIcon'
+import { SidebarIconPicker } from '~/channels/sidebar/rows/SidebarIconPicker'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { TextField } from '~/foundation/kit/fields/TextField'
+import { usePageEscape, usePressOutside } from '~/foundation/kit/layers/floating'
+import { MenuPanel } from '~/foundation/kit/popups/Menu'
+import { createSection, useSections } from './section-list'
+
+const sameName = (name: string) => name.trim().toLowerCase()
+
+/** Below the channels, for a new section's name and icon. */
+export function NewSectionForm({ onClose }: { onClose(): void }) {
+  const [name, setName] = useState('')
+  const [icon, setIcon] = useState<string | null>(null)
+  const [iconButton, setIconButton] = useState<Element | null>(null)
+  const field = useRef<HTMLInputElement>(null)
+  const form = useRef<HTMLDivElement>(null)
+  const holdOpen = usePressOutside(true, null, onClose)
+  usePageEscape(true, onClose)
+  const isTaken = (useSections() ?? []).some((section) => sameName(section.name) === sameName(name))
+  const canCreate = name.trim() !== '' && !isTaken
+  // The form stands at the end of the list, and its warning makes it taller.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: see above
+  useLayoutEffect(() => {
+    // Newer browsers answer with a promise, which React would take for the effect's clean-up.
+    void form.current?.scrollIntoView({ block: 'nearest' })
+  }, [isTaken])
+  const create = () => {
+    if (!canCreate) return
+    void createSection(name, icon)
+    onClose()
+  }
+  const createOnEnter = (event: KeyboardEvent) => {
+    if (event.key === 'Enter' && !event.nativeEvent.isComposing) create()
+  }
+  const chooseIcon = (value: string | null) => {
+    setIcon(value)
+    setIconButton(null)
+    field.current?.focus()
+  }
+  return (
+    <div ref={form} onPointerDownCapture={holdOpen} className="mx-1 mt-1 space-y-2 rounded-8 border border-line bg-sheet p-2">
+      <div className="flex items-start gap-1.5">
+        <IconButton
+          label="아이콘 선택"
+          aria-haspopup="menu"
+          aria-expanded={iconButton !== null}
+          onClick={(event) => setIconButton(iconButton ? null : event.currentTarget)}
+        >
+          {icon ? <SidebarIcon value={icon} /> : <Shapes />}
+        </IconButton>
+        {iconButton && (
+          <MenuPanel
+            anchor={iconButton}
+            onClose={() => setIconButton(null)}
+            placement="top-start"
+            label="아이콘 선택"
+            className="w-[226px]"
+          >
+            <SidebarIconPicker value={icon} onPick={chooseIcon} onClear={() => chooseIcon(null)} />
+          </MenuPanel>
+        )}
+        <TextField
+          ref={field}
+          autoFocus
+          aria-label="섹션 이름"
+          placeholder="섹션 이름"
+          maxLength={60}
+          value={name}
+          onChange={(event) => setName(event.target.value)}
+          onKeyDown={createOnEnter}
+          error={isTaken ? '이미 같은 이름의 섹션이 있어요' : undefined}
+          className="min-w-0 flex-1"
+        />
+      </div>
+      <div className="flex justify-end gap-1">
+        <Button variant="plain" size="small" onClick={onClose}>
+          취소
+        </Button>
+        <Button variant="primary" size="small" disabled={!canCreate} onClick={create}>
+          만들기
+        </Button>
+      </div>
+    </div>
+  )
+}

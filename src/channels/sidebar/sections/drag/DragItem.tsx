@@ -1,0 +1,47 @@
+import { useDroppable } from '@dnd-kit/core'
+import { useSortable } from '@dnd-kit/sortable'
+import { useEffect, useEffectEvent, useLayoutEffect } from 'react'
+import type { Grip } from '~/channels/sidebar/sections/DragArea'
+import { type DragElement, findItem } from './drag-elements'
+
+/** When something has been dropped, all others stand in their new places already. */
+const stayPut = () => false
+
+interface DragItemProps extends DragElement {
+  grip: Grip
+}
+
+/** Ties an element of the dragged one's zone to the drag: it makes room, or is hidden if it is the dragged one itself. */
+export function DragItem({ id, element, grip }: DragItemProps) {
+  const { setNodeRef, listeners, transform, transition, isDragging } = useSortable({ id, animateLayoutChanges: stayPut })
+  const offset = transform ? Math.round(transform.y) : 0
+
+  useLayoutEffect(() => {
+    // What was dropped into another zone has been drawn anew there.
+    setNodeRef(element.isConnected ? element : findItem(grip.area, id))
+  })
+  useLayoutEffect(() => {
+    const { style } = element
+    style.transform = offset ? `translate3d(0, ${offset}px, 0)` : ''
+    style.transition = transition ?? ''
+    style.opacity = isDragging ? '0' : ''
+    return () => void Object.assign(style, { transform: '', transition: '', opacity: '' })
+  }, [element, offset, transition, isDragging])
+
+  const start = useEffectEvent(() => {
+    const { event } = grip
+    listeners?.[event instanceof KeyboardEvent ? 'onKeyDown' : 'onPointerDown']?.({ nativeEvent: event, preventDefault: () => undefined })
+  })
+  const isGripped = id === grip.id
+  useEffect(() => {
+    if (isGripped) start()
+  }, [isGripped])
+  return null
+}
+
+/** Something that can be dropped on and stays where it is. */
+export function DropTarget({ id, element }: DragElement) {
+  const { setNodeRef } = useDroppable({ id })
+  useLayoutEffect(() => setNodeRef(element), [setNodeRef, element])
+  return null
+}

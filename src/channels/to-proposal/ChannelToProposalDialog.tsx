@@ -1,0 +1,152 @@
+import { CircleCheck, CircleHelp, Presentation } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { useT } from '~/foundation/i18n/provider'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { SelectField } from '~/foundation/kit/fields/SelectField'
+import { TextField } from '~/foundation/kit/fields/TextField'
+import { Spinner } from '~/foundation/kit/states/Spinner'
+import { toast } from '~/foundation/toast/toast'
+import { errorMessage } from '~/platform/bridge/errors'
+import type { ProposalRecord } from '~/platform/bridge/namespaces/projects'
+import type { ChannelRecord } from '~/platform/bridge/records'
+import { type ProposalDraft, proposalDraft, proposalRequest } from './proposal-draft'
+
+interface ChannelToProposalDialogProps {
+  channel: ChannelRecord
+  onClose(): void
+  onPromoted(proposal: ProposalRecord): void
+}
+
+/** Makes a sales proposal of a channel, which stays the place to talk about it. */
+export function ChannelToProposalDialog({ channel, onClose, onPromoted }: ChannelToProposalDialogProps) {
+  const t = useT()
+  const [draft, setDraft] = useState(() => proposalDraft(channel))
+  const [isBusy, setBusy] = useState(false)
+  const change = (part: Partial<ProposalDraft>) => setDraft({ ...draft, ...part })
+
+  const promote = async () => {
+    const request = proposalRequest(channel.slug, draft)
+    if (!request.name) {
+      toast(t('channelInfo.promoteProposal.nameRequired'), 'error')
+      return
+    }
+    setBusy(true)
+    try {
+      onPromoted(await api.proposals.fromChannel(request))
+    } catch (failure) {
+      toast(errorMessage(failure), 'error')
+    }
+    setBusy(false)
+  }
+  return (
+    <Modal
+      open
+      onClose={onClose}
+      size="sm"
+      icon={<Presentation size={18} />}
+      title={t('channelInfo.promoteProposal.title')}
+      description={t('channelInfo.promoteProposal.desc')}
+      footer={
+        <>
+          <Button disabled={isBusy} onClick={onClose}>
+            {t('common.cancel')}
+          </Button>
+          <Button variant="primary" busy={isBusy} onClick={promote}>
+            {isBusy && <Spinner />}
+            {t('channelInfo.promoteProposal.confirm')}
+          </Button>
+        </>
+      }
+    >
+      <div className="flex flex-col gap-3">
+        <TextField
+          autoFocus
+          label={t('projects.proposals.fName')}
+          value={draft.name}
+          onChange={(event) => change({ name: event.target.value })}
+        />
+        <div className="flex gap-3">
+          <TextField
+            className="flex-1"
+            label={t('projects.proposals.fClient')}
+            value={draft.client}
+            onChange={(event) => change({ client: event.target.value })}
+          />
+          <TextField
+            className="flex-1"
+            label={t('projects.proposals.fExpected')}
+            placeholder="₩"
+            inputMode="numeric"
+            value={draft.amount}
+            onChange={(event) => change({ amount: event.target.value })}
+          />
+        </div>
+        <Approval draft={draft} onChange={change} />
+      </div>
+    </Modal>
+  )
+}
+
+function Approval({ draft, onChange }: { draft: ProposalDraft; onChange(part: Partial<ProposalDraft>): void }) {
+  const t = useT()
+  return (
+    <fieldset className="min-w-0">
+      <div className="flex gap-2">
+        <ApprovalChoice
+          selected={!draft.isApproved}
+          look="has-checked:border-amber-500 has-checked:bg-amber-50 has-checked:text-amber-700"
+          icon={<CircleHelp size={16} />}
+          label={t('projects.proposals.approvalRadioUnconfirmed')}
+          onSelect={() => onChange({ isApproved: false })}
+        />
+        <ApprovalChoice
+          selected={draft.isApproved}
+          look="has-checked:border-emerald-500 has-checked:bg-emerald-50 has-checked:text-emerald-700"
+          icon={<CircleCheck size={16} />}
+          label={t('projects.proposals.approvalRadioApproved')}
+          onSelect={() => onChange({ isApproved: true })}
+        />
+      </div>
+      {draft.isApproved && (
+        <div className="mt-2 flex gap-2">
+          <SelectField
+            value={draft.approverRole}
+            onChange={(event) => onChange({ approverRole: event.target.value === 'team_lead' ? 'team_lead' : 'executive' })}
+          >
+            <option value="executive">{t('projects.proposals.roleExecutive')}</option>
+            <option value="team_lead">{t('projects.proposals.roleTeamLead')}</option>
+          </SelectField>
+          <TextField
+            className="flex-1"
+            aria-label={t('projects.proposals.approverNamePlaceholder')}
+            placeholder={t('projects.proposals.approverNamePlaceholder')}
+            value={draft.approverName}
+            onChange={(event) => onChange({ approverName: event.target.value })}
+          />
+        </div>
+      )}
+    </fieldset>
+  )
+}
+
+interface ApprovalChoiceProps {
+  selected: boolean
+  /** Its colours when selected. */
+  look: string
+  icon: ReactNode
+  label: string
+  onSelect(): void
+}
+
+function ApprovalChoice({ selected, look, icon, label, onSelect }: ApprovalChoiceProps) {
+  return (
+    <label
+      className={`flex h-9 flex-1 cursor-pointer items-center justify-center gap-1.5 rounded-8 border border-line-strong font-medium text-small text-soft outline-accent transition-colors has-focus-visible:outline-2 has-focus-visible:outline-offset-2 narrow:h-11 ${look}`}
+    >
+      <input type="radio" name="approval" checked={selected} onChange={onSelect} className="sr-only" />
+      {icon}
+      {label}
+    </label>
+  )
+}

@@ -1,0 +1,30 @@
+import { useAppStore } from '../store/app-store'
+import { directInboxKey, dmKey } from './conversation-keys'
+
+/** Tells the phone layout to show the conversation, also when it is the current one already. */
+export function announceOpenChannel(slug: string): void {
+  window.dispatchEvent(new CustomEvent('parlora:open-channel', { detail: { slug } }))
+}
+
+export function openConversation(key: string): void {
+  useAppStore.getState().setCurrentChannel(key)
+  announceOpenChannel(key)
+}
+
+/** Where a message is: in a channel, with a person, or in neither; and in which thread, if it is a reply. */
+export interface MessagePlace {
+  id: string
+  channel_slug?: string | null
+  peer_tag?: string | null
+  reply_to_id?: string | null
+}
+
+/** Opens the conversation of a message and scrolls to it: what a notice, the feed and the host do when one is chosen. */
+export function navigateToMessage({ id, channel_slug, peer_tag, reply_to_id }: MessagePlace): void {
+  const { openThread, setPendingScrollMessageId, setPendingScrollReplyId } = useAppStore.getState()
+  openConversation(peer_tag ? dmKey(peer_tag) : channel_slug || directInboxKey)
+  setPendingScrollMessageId(reply_to_id || id)
+  if (!reply_to_id) return
+  openThread(reply_to_id)
+  setPendingScrollReplyId(id)
+}

@@ -1,0 +1,26 @@
+import { useSyncExternalStore } from 'react'
+import { readLocalList, writeLocal } from '../storage/local-storage'
+
+const storageKey = 'parlora.recent-channels.v1'
+
+export const maxRecentChannels = 12
+
+/** The conversations viewed last, the newest first. A change makes a new list. */
+let recent: readonly string[] = readLocalList(storageKey).filter((slug) => typeof slug === 'string')
+const listeners = new Set<() => void>()
+
+export function pushRecentChannel(slug: string | null | undefined): void {
+  if (!slug || recent[0] === slug) return
+  recent = [slug, ...recent.filter((other) => other !== slug)].slice(0, maxRecentChannels)
+  writeLocal(storageKey, JSON.stringify(recent))
+  for (const listener of listeners) listener()
+}
+
+export function subscribeRecentChannels(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+export function useRecentChannels(): readonly string[] {
+  return useSyncExternalStore(subscribeRecentChannels, () => recent)
+}

@@ -1,0 +1,53 @@
+import type { ComponentProps } from 'react'
+import { classes } from '../classes'
+
+const looks = {
+  primary: 'bg-accent text-white enabled:hover:bg-accent-hover enabled:active:bg-accent-press',
+  danger: 'bg-rose-600 text-white enabled:hover:bg-rose-700',
+  secondary: 'border border-accent-line bg-sheet text-accent-ink enabled:hover:bg-indigo-50 enabled:active:bg-indigo-100',
+  /** Text only, for what stands beside the real choice. */
+  plain: 'text-soft enabled:hover:bg-hover enabled:active:bg-press',
+  /** Text only: leads to something dangerous that is confirmed elsewhere. */
+  'plain-danger': 'text-rose-700 enabled:hover:bg-rose-50',
+}
+
+const sizes = {
+  normal: 'h-8 gap-2 px-3 text-small narrow:h-11 narrow:px-4 narrow:text-reading',
+  /** Inside a row, a card or a toast. */
+  small: 'h-6.5 gap-1.5 px-2.5 text-small narrow:h-9',
+  /** For the one step that a whole page is about. */
+  large: 'h-11 gap-2 px-4 text-reading',
+}
+
+export interface ButtonProps extends ComponentProps<'button'> {
+  variant?: keyof typeof looks
+  size?: keyof typeof sizes
+  /** Disables the button; a spinner is the caller's, before the label. */
+  busy?: boolean
+}
+
+export function Button({
+  variant = 'secondary',
+  size = 'normal',
+  busy = false,
+  disabled,
+  type = 'button',
+  className,
+  ...button
+}: ButtonProps) {
+  return (
+    <button
+      {...button}
+      type={type}
+      disabled={disabled || busy}
+      aria-busy={busy || undefined}
+      className={classes(
+        'inline-flex shrink-0 items-center justify-center whitespace-nowrap rounded-8 font-semibold',
+        'transition-colors disabled:opacity-50',
+        sizes[size],
+        looks[variant],
+        className,
+      )}
+    />
+  )
+}

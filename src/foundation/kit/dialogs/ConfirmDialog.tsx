@@ -1,0 +1,67 @@
+import { CircleCheck, Info, TriangleAlert } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { Button } from '../buttons/Button'
+import { Spinner } from '../states/Spinner'
+import { type ConfirmHandler, useConfirmation, useEnterConfirms } from './confirmation'
+import { type DialogVariant, Modal } from './Modal'
+
+export const confirmDialogIcons: Record<DialogVariant, ReactNode> = {
+  default: <Info size={18} />,
+  danger: <TriangleAlert size={18} />,
+  success: <CircleCheck size={18} />,
+}
+
+interface ConfirmDialogProps {
+  open: boolean
+  onClose(): void
+  title: ReactNode
+  description?: ReactNode
+  confirmLabel?: string
+  cancelLabel?: string
+  variant?: DialogVariant
+  /** The dialog stays, busy, until the promise ends; when it fails, it stays open and the failure is the caller's to report. */
+  onConfirm: ConfirmHandler
+  children?: ReactNode
+}
+
+export function ConfirmDialog({
+  open,
+  onClose,
+  title,
+  description,
+  confirmLabel = '확인',
+  cancelLabel = '취소',
+  variant = 'default',
+  onConfirm,
+  children,
+}: ConfirmDialogProps) {
+  const { busy, confirm } = useConfirmation(open, onConfirm, onClose)
+  useEnterConfirms(open, confirm)
+  return (
+    <Modal
+      open={open}
+      onClose={() => {
+        if (!busy) onClose()
+      }}
+      size="sm"
+      variant={variant}
+      icon={confirmDialogIcons[variant]}
+      title={title}
+      description={description}
+      showCloseButton={!busy}
+      footer={
+        <>
+          <Button disabled={busy} onClick={onClose}>
+            {cancelLabel}
+          </Button>
+          <Button data-confirm autoFocus variant={variant === 'danger' ? 'danger' : 'primary'} busy={busy} onClick={confirm}>
+            {busy && <Spinner />}
+            {confirmLabel}
+          </Button>
+        </>
+      }
+    >
+      {children}
+    </Modal>
+  )
+}

@@ -1,0 +1,181 @@
+import { X } from 'lucide-react'
+import { type ReactNode, useEffect, useEffectEvent, useId, useRef } from 'react'
+import { useBackButton } from '~/foundation/kit/layers/back-button'
+import { useIsNarrow } from '~/foundation/window/viewport'
+import { IconButton } from '../buttons/IconButton'
+import { classes } from '../classes'
+import { useDialogFocus } from '../layers/dialog-focus'
+import { enterLayer } from '../layers/floating'
+import { Overlay } from '../layers/Overlay'
+import { HeldWhileLeaving, useStillOnScreen } from '../layers/presence'
+import { lockPageScroll } from '../layers/scroll-lock'
+
+const widths = { sm: 360, md: 440, lg: 560 }
+
+const iconTints = {
+  default: 'bg-indigo-50 text-indigo-600',
+  danger: 'bg-rose-50 text-rose-600',
+  success: 'bg-emerald-50 text-emerald-600',
+}
+
+export type DialogVariant = keyof typeof iconTints
+
+export interface ModalProps {
+  open: boolean
+  onClose(): void
+  title?: ReactNode
+  description?: ReactNode
+  icon?: ReactNode
+  /** The body, which scrolls on its own. */
+  children?: ReactNode
+  /** A right-aligned row under a rule. */
+  footer?: ReactNode
+  /** One of the usual widths, or one in pixels. */
+  size?: keyof typeof widths | number
+  /** Hangs from above, so that a search field stays in place while what it finds changes. */
+  fromTop?: boolean
+  closeOnBackdrop?: boolean
+  closeOnEsc?: boolean
+  /** Tints the icon. */
+  variant?: DialogVariant
+  showCloseButton?: boolean
+  /** For dialogs whose texts are translated. */
+  closeLabel?: string
+  bodyClassName?: string
+}
+
+/** How long the dialog stays after closing, to fade out (wide) or slide down (narrow). */
+const leaveMs = { wide: 140, narrow: 260 }
+
+/** A dialog over the page: a centred card, or a bottom sheet on the narrow layout. */
+export function Modal(props: ModalProps) {
+  const narrow = useIsNarrow()
+  const onScreen = useStillOnScreen(props.open, narrow ? leaveMs.narrow : leaveMs.wide)
+  if (!onScreen) return null
+  return (
+    <Overlay>
+      <ModalLayer {...props} narrow={narrow} />
+    </Overlay>
+  )
+}
+
+function ModalLayer({ narrow, ...props }: ModalProps & { narrow: boolean }) {
+  const { open, onClose, closeOnBackdrop = true, closeOnEsc = true, size = 'md', fromTop = false } = props
+  const titleId = useId()
+  const descriptionId = useId()
+  const dialog = useRef<HTMLDivElement>(null)
+  useDialogFocus(open, dialog)
+  useModalLayer(open, closeOnEsc, onClose)
+  useBackButton(open, onClose)
+  return (
+    <div
+      inert={!open}
+      data-leaving={open ? undefined : ''}
+      className={classes(
+        'fixed inset-0 z-modal flex flex-col',
+        narrow ? 'justify-end' : fromTop ? 'items-center px-5 pt-[12dvh]' : 'items-center justify-center p-5',
+      )}
+    >
+      <div
+        aria-hidden="true"
+        className="absolute inset-0 animate-fade-in bg-backdrop backdrop-blur-[2px] in-data-leaving:animate-fade-out"
+        onClick={closeOnBackdrop ? onClose : undefined}
+      />
+      <div
+        ref={dialog}
+        role="dialog"
+        aria-modal="true"
+        tabIndex={-1}
+        aria-labelledby={props.title ? titleId : undefined}
+        aria-describedby={props.description ? descriptionId : undefined}
+        className={classes(
+          'relative flex w-full flex-col bg-sheet shadow-4 outline-none',
+          narrow
+            ? 'max-h-[90dvh] animate-sheet-in rounded-t-16 pb-safe-bottom in-data-leaving:animate-sheet-out'
+            : 'animate-card-in rounded-12 in-data-leaving:animate-card-out',
+          !narrow && (fromTop ? 'max-h-[72dvh]' : 'max-h-[calc(100dvh-40px)]'),
+        )}
+        style={narrow ? undefined : { maxWidth: typeof size === 'number' ? size : widths[size] }}
+      >
+        {narrow && <div aria-hidden="true" className="mx-auto mt-2 h-1 w-9 shrink-0 rounded-full bg-line-strong" />}
+        <HeldWhileLeaving leaving={!open}>
+          <ModalContent {...props} titleId={titleId} descriptionId={descriptionId} />
+        </HeldWhileLeaving>
+      </div>
+    </div>
+  )
+}
+
+/** Escape closes the dialog before anything on the page behind it sees the key; that page doesn't scroll meanwhile. */
+function useModalLayer(open: boolean, closeOnEsc: boolean, onClose: () => void) {
+  const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
+    if (event.key !== 'Escape' || event.isComposing || !closeOnEsc) return
+    event.preventDefault()
+    event.stopPropagation()
+    onClose()
+  })
+  useEffect(() => {
+    if (!open) return
+    const layer = enterLayer()
+    const unlock = lockPageScroll()
+    const listener = (event: KeyboardEvent) => onKeyDown(event)
+    document.addEventListener('keydown', listener, true)
+    return () => {
+      document.removeEventListener('keydown', listener, true)
+      unlock()
+      layer.leave()
+    }
+  }, [open])
+}
+
+type ModalContentProps = ModalProps & { titleId: string; descriptionId: string }
+
+function ModalContent({ titleId, descriptionId, ...props }: ModalContentProps) {
+  const {
+    onClose,
+    title,
+    description,
+    icon,
+    children,
+    footer,
+    variant = 'default',
+    showCloseButton = true,
+    closeLabel = '닫기',
+    bodyClassName,
+  } = props
+  const hasHeader = Boolean(title || icon || showCloseButton)
+  return (
+    <>
+      {hasHeader && (
+        <header
+          className={classes('relative flex shrink-0 items-start gap-3 px-5 pt-5 narrow:px-4 narrow:pt-3', children ? 'pb-3' : 'pb-5')}
+        >
+          {icon && <div className={classes('grid size-9 shrink-0 place-items-center rounded-full', iconTints[variant])}>{icon}</div>}
+          <div className="min-w-0 flex-1 self-center pr-7">
+            {title && (
+              <h2 id={titleId} className="text-ink text-title">
+                {title}
+              </h2>
+            )}
+            {description && (
+              <div id={descriptionId} className="text-soft">
+                {description}
+              </div>
+            )}
+          </div>
+          {showCloseButton && (
+            <div className="absolute top-4 right-3 narrow:top-1.5 narrow:right-2">
+              <IconButton label={closeLabel} onClick={onClose}>
+                <X />
+              </IconButton>
+            </div>
+          )}
+        </header>
+      )}
+      {children && <div className={classes('min-h-0 flex-1 overflow-y-auto px-5 pb-5 narrow:px-4', bodyClassName)}>{children}</div>}
+      {footer && (
+        <footer className="flex min-h-14 shrink-0 items-center justify-end gap-2 border-line border-t px-4 py-2.5">{footer}</footer>
+      )}
+    </>
+  )
+}

@@ -1,0 +1,63 @@
+import { useState } from 'react'
+import { Button } from '../buttons/Button'
+import { TextField } from '../fields/TextField'
+import { useEnterConfirms } from './confirmation'
+import { Modal } from './Modal'
+
+export interface NamePromptDialogProps {
+  open: boolean
+  onClose(): void
+  title: string
+  /** Above the field; the title names it otherwise. */
+  label?: string
+  placeholder?: string
+  initialValue?: string
+  confirmLabel?: string
+  /** An empty text is an answer too. */
+  allowEmpty?: boolean
+  /** Gets the text without blanks around it. Closing is the caller's. */
+  onConfirm(text: string): void
+}
+
+/** Asks for a name or another single line of text. */
+export function NamePromptDialog({ open, onClose, initialValue = '', onConfirm, ...props }: NamePromptDialogProps) {
+  const { title, label, placeholder, confirmLabel = '만들기', allowEmpty = false } = props
+  const [text, setText] = useState(initialValue)
+  const [wasOpen, setWasOpen] = useState(open)
+  if (open !== wasOpen) {
+    setWasOpen(open)
+    if (open) setText(initialValue)
+  }
+  const answer = text.trim()
+  const isAnswered = allowEmpty || answer !== ''
+  const confirm = () => {
+    if (isAnswered) onConfirm(answer)
+  }
+  useEnterConfirms(open, confirm)
+  return (
+    <Modal
+      open={open}
+      onClose={onClose}
+      size="sm"
+      title={title}
+      footer={
+        <>
+          <Button onClick={onClose}>취소</Button>
+          <Button data-confirm variant="primary" disabled={!isAnswered} onClick={confirm}>
+            {confirmLabel}
+          </Button>
+        </>
+      }
+    >
+      <TextField
+        autoFocus
+        label={label}
+        aria-label={label ?? title}
+        placeholder={placeholder}
+        value={text}
+        onChange={(event) => setText(event.target.value)}
+        onFocus={(event) => event.target.select()}
+      />
+    </Modal>
+  )
+}

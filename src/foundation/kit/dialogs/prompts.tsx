@@ -1,0 +1,79 @@
+import { type ReactNode, useState } from 'react'
+import { createRoot } from 'react-dom/client'
+import { useEscapeLayer } from '../layers/floating'
+import { ConfirmDialog } from './ConfirmDialog'
+import type { DialogVariant } from './Modal'
+import { NamePromptDialog, type NamePromptDialogProps } from './NamePromptDialog'
+
+/**
+ * Questions to wait for in the middle of a function, in place of the browser's own prompts, which not every host has.
+ * A screen whose question belongs to its state draws `ConfirmDialog` or `NamePromptDialog` itself.
+ */
+
+interface Question {
+  title: string
+  description?: ReactNode
+  confirmLabel?: string
+  cancelLabel?: string
+  variant?: DialogVariant
+}
+
+/** Whether the user agreed. */
+export function askConfirmation(question: Question): Promise<boolean> {
+  return ask(false, (open, answer) => (
+    <ConfirmDialog {...question} open={open} onClose={() => answer(false)} onConfirm={() => answer(true)} />
+  ))
+}
+
+type TextQuestion = Pick<NamePromptDialogProps, 'title' | 'label' | 'placeholder' | 'initialValue' | 'confirmLabel' | 'allowEmpty'>
+
+/** The text without blanks around it; null when the user thought better of it. */
+export function askText(question: TextQuestion): Promise<string | null> {
+  return ask<string | null>(null, (open, answer) => (
+    <NamePromptDialog confirmLabel="확인" {...question} open={open} onClose={() => answer(null)} onConfirm={answer} />
+  ))
+}
+
+type DrawDialog<Answer> = (open: boolean, answer: (value: Answer) => void) => ReactNode
+
+/** Time for the dialog to leave. */
+const leaveMs = 500
+
+/** The dialog gets a root of its own, so that any code can ask in any window. */
+function ask<Answer>(declined: Answer, draw: DrawDialog<Answer>): Promise<Answer> {
+  const root = createRoot(document.createElement('div'))
+  return new Promise((resolve) => {
+    const answer = (value: Answer) => {
+      resolve(value)
+      setTimeout(() => root.unmount(), leaveMs)
+    }
+    root.render(<Prompt draw={draw} declined={declined} onAnswer={answer} />)
+  })
+}
+
+interface PromptProps<Answer> {
+  draw: DrawDialog<Answer>
+  declined: Answer
+  onAnswer(value: Answer): void
+}
+
+function Prompt<Answer>({ draw, declined, onAnswer }: PromptProps<Answer>) {
+  const [open, setOpen] = useState(true)
+  const answer = (value: Answer) => {
+    if (!open) return
+    setOpen(false)
+    onAnswer(value)
+  }
+  return (
+    <>
+      {draw(open, answer)}
+      {open && <EscapeDeclines onEscape={() => answer(declined)} />}
+    </>
+  )
+}
+
+/** Takes the key before the dialog behind, which would close together with the question. */
+function EscapeDeclines({ onEscape }: { onEscape(): void }) {
+  useEscapeLayer(onEscape)
+  return null
+}

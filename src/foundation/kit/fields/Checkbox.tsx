@@ -1,0 +1,18 @@
+import type { ComponentProps, ReactNode } from 'react'
+import { classes } from '../classes'
+
+export interface CheckboxProps extends Omit<ComponentProps<'input'>, 'onChange' | 'type'> {
+  checked: boolean
+  onChange(checked: boolean): void
+  /** Beside the box. Without it the box needs `aria-label`. */
+  label?: ReactNode
+}
+
+export function Checkbox({ onChange, label, className, ...input }: CheckboxProps) {
+  return (
+    <label className={classes('inline-flex cursor-pointer items-center gap-2 narrow:min-h-11', className)}>
+      <input {...input} type="checkbox" className="checkbox" onChange={(event) => onChange(event.target.checked)} />
+      {label}
+    </label>
+  )
+}

@@ -1,0 +1,33 @@
+import { Search, X } from 'lucide-react'
+import type { ComponentProps } from 'react'
+import { IconButton } from '../buttons/IconButton'
+import { TextField } from './TextField'
+
+interface SearchFieldProps extends Omit<ComponentProps<typeof TextField>, 'value' | 'onChange' | 'startElement' | 'endElement'> {
+  value: string
+  onSearch(text: string): void
+  clearLabel?: string
+}
+
+/** Narrows down a list while somebody types; the placeholder is its accessible name too. */
+export function SearchField({ value, onSearch, placeholder, clearLabel = '검색어 지우기', ...field }: SearchFieldProps) {
+  return (
+    <TextField
+      aria-label={placeholder}
+      {...field}
+      placeholder={placeholder}
+      autoComplete="off"
+      value={value}
+      onChange={(event) => onSearch(event.target.value)}
+      startElement={<Search size={16} />}
+      endElement={
+        value && (
+          // The focus stays in the field.
+          <IconButton label={clearLabel} size="small" onMouseDown={(event) => event.preventDefault()} onClick={() => onSearch('')}>
+            <X />
+          </IconButton>
+        )
+      }
+    />
+  )
+}

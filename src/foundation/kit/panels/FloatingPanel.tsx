@@ -1,0 +1,134 @@
+import { X } from 'lucide-react'
+import { type PointerEvent, type ReactNode, useEffect, useId, useRef, useState } from 'react'
+import { useBackButton } from '~/foundation/kit/layers/back-button'
+import { useIsNarrow } from '~/foundation/window/viewport'
+import { IconButton } from '../buttons/IconButton'
+import { classes } from '../classes'
+import { BottomSheet } from '../dialogs/BottomSheet'
+import { Overlay } from '../layers/Overlay'
+import { tooltip } from '../popups/tooltip-layer'
+import { clampPanel, firstPanelPosition, type Point, panelMargin, windowSize } from './panel-position'
+
+interface FloatingPanelProps {
+  title: ReactNode
+  icon?: ReactNode
+  onClose(): void
+  width?: number
+  /** Where it opens; centred without it. */
+  initial?: Point
+  zIndex?: number
+  /** Any press in the panel, for callers that raise it above its siblings. */
+  onFocus?(): void
+  className?: string
+  /** Replaces the scrolling, padded body. */
+  bodyClassName?: string
+  children: ReactNode
+}
+
+const scrollingBody = 'min-h-0 flex-1 overflow-y-auto p-4'
+
+/** A window in the window: it can be moved by its header, and the page behind stays usable. */
+export function FloatingPanel(props: FloatingPanelProps) {
+  const narrow = useIsNarrow()
+  useBackButton(narrow, props.onClose)
+  return <Overlay>{narrow ? <NarrowPanel {...props} /> : <WidePanel {...props} />}</Overlay>
+}
+
+function NarrowPanel({ title, icon, onClose, zIndex = 55, className, bodyClassName = scrollingBody, children }: FloatingPanelProps) {
+  const titleId = useId()
+  return (
+    <BottomSheet layer={zIndex} onDismiss={onClose} role="dialog" aria-labelledby={titleId} className={className}>
+      <header className="flex h-12 shrink-0 items-center gap-2.5 border-line border-b px-4">
+        <PanelTitle id={titleId} icon={icon} title={title} />
+        <IconButton label="닫기" className="-mr-2" onClick={onClose}>
+          <X />
+        </IconButton>
+      </header>
+      <div className={bodyClassName}>{children}</div>
+    </BottomSheet>
+  )
+}
+
+function WidePanel({
+  title,
+  icon,
+  onClose,
+  width = 560,
+  initial,
+  zIndex = 55,
+  onFocus,
+  className,
+  bodyClassName = scrollingBody,
+  children,
+}: FloatingPanelProps) {
+  const titleId = useId()
+  const { position, drag } = useDragging(initial, width)
+  return (
+    <div
+      role="dialog"
+      aria-labelledby={titleId}
+      onPointerDownCapture={onFocus}
+      className={classes('fixed flex animate-fade-in flex-col rounded-12 bg-sheet shadow-3', className)}
+      style={{
+        left: position.x,
+        top: position.y,
+        zIndex,
+        width: `min(${width}px, max(280px, 100vw - ${2 * panelMargin}px))`,
+        maxHeight: `min(86dvh, 100dvh - ${position.y + panelMargin}px)`,
+      }}
+    >
+      <header
+        {...drag}
+        {...tooltip('드래그해서 이동')}
+        className="flex h-11 shrink-0 cursor-grab touch-none select-none items-center gap-2.5 border-line border-b pr-2 pl-3 active:cursor-grabbing"
+      >
+        <PanelTitle id={titleId} icon={icon} title={title} />
+        <IconButton label="닫기" onClick={onClose}>
+          <X />
+        </IconButton>
+      </header>
+      <div className={bodyClassName}>{children}</div>
+    </div>
+  )
+}
+
+function PanelTitle({ id, icon, title }: { id: string; icon: ReactNode; title: ReactNode }) {
+  return (
+    <>
+      {icon && <span className="grid size-6.5 shrink-0 place-items-center rounded-6 bg-indigo-50 text-indigo-600">{icon}</span>}
+      <div id={id} className="min-w-0 flex-1 truncate text-ink text-title">
+        {title}
+      </div>
+    </>
+  )
+}
+
+/** The panel's place, and the handlers that let its header move it. */
+function useDragging(initial: Point | undefined, width: number) {
+  const [position, setPosition] = useState(() => firstPanelPosition(initial, width, windowSize()))
+  const grip = useRef<Point>(undefined)
+
+  useEffect(() => {
+    const stayInside = () => setPosition((now) => clampPanel(now, width, windowSize()))
+    window.addEventListener('resize', stayInside)
+    return () => window.removeEventListener('resize', stayInside)
+  }, [width])
+
+  const release = () => {
+    grip.current = undefined
+  }
+  const drag = {
+    onPointerDown(event: PointerEvent<HTMLElement>) {
+      if (event.button !== 0 || (event.target instanceof Element && event.target.closest('button, input, select, textarea, a'))) return
+      event.currentTarget.setPointerCapture(event.pointerId)
+      grip.current = { x: event.clientX - position.x, y: event.clientY - position.y }
+    },
+    onPointerMove(event: PointerEvent<HTMLElement>) {
+      if (!grip.current) return
+      setPosition(clampPanel({ x: event.clientX - grip.current.x, y: event.clientY - grip.current.y }, width, windowSize()))
+    },
+    onPointerUp: release,
+    onPointerCancel: release,
+  }
+  return { position, drag }
+}

@@ -1,0 +1,112 @@
+import { Info, TriangleAlert } from 'lucide-react'
+import { cloneElement, type MouseEvent, type ReactElement, type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useBackButton } from '~/foundation/kit/layers/back-button'
+import { Button } from '../buttons/Button'
+import { type ConfirmHandler, useConfirmation, useEnterConfirms } from '../dialogs/confirmation'
+import type { DialogVariant } from '../dialogs/Modal'
+import { useDialogFocus } from '../layers/dialog-focus'
+import { enterLayer, useFloatingPosition, usePressOutside } from '../layers/floating'
+import { Overlay } from '../layers/Overlay'
+import { Spinner } from '../states/Spinner'
+
+interface ConfirmPopoverProps {
+  title: ReactNode
+  description?: ReactNode
+  confirmLabel?: string
+  cancelLabel?: string
+  variant?: DialogVariant
+  placement?: 'bottom-end' | 'bottom-start' | 'top-end' | 'top-start'
+  /** The popover stays, busy, until the promise ends; when it fails, it stays open and the failure is the caller's to report. */
+  onConfirm: ConfirmHandler
+  /** The trigger. Its own click handler still runs. */
+  children: ReactElement<{ onClick?(event: MouseEvent<HTMLElement>): void; 'aria-expanded'?: boolean }>
+}
+
+/** A short question beside the button that asks it. */
+export function ConfirmPopover({ children, ...question }: ConfirmPopoverProps) {
+  const [trigger, setTrigger] = useState<Element | null>(null)
+  const onClick = (event: MouseEvent<HTMLElement>) => {
+    const button = event.currentTarget
+    event.preventDefault()
+    event.stopPropagation()
+    children.props.onClick?.(event)
+    setTrigger((open) => (open ? null : button))
+  }
+  return (
+    <>
+      {cloneElement(children, { onClick, 'aria-expanded': trigger !== null })}
+      {trigger && <Question {...question} trigger={trigger} onClose={() => setTrigger(null)} />}
+    </>
+  )
+}
+
+interface QuestionProps extends Omit<ConfirmPopoverProps, 'children'> {
+  trigger: Element
+  onClose(): void
+}
+
+function Question({
+  title,
+  description,
+  confirmLabel = '삭제',
+  cancelLabel = '취소',
+  variant = 'danger',
+  placement = 'bottom-end',
+  onConfirm,
+  trigger,
+  onClose,
+}: QuestionProps) {
+  const { busy, confirm } = useConfirmation(true, onConfirm, onClose)
+  const box = useRef<HTMLDivElement>(null)
+  useFloatingPosition(box, trigger, placement)
+  useDialogFocus(true, box)
+  const holdOpen = usePressOutside(true, trigger, onClose)
+  useEnterConfirms(true, confirm)
+  useEscape(onClose)
+  useBackButton(true, onClose)
+  const danger = variant === 'danger'
+  return (
+    <Overlay>
+      <div
+        ref={box}
+        role="dialog"
+        aria-label={typeof title === 'string' ? title : undefined}
+        onPointerDownCapture={holdOpen}
+        className="fixed z-floating w-60 animate-menu-in rounded-8 bg-sheet p-3 shadow-2"
+      >
+        <div className="flex items-center gap-2 font-semibold text-ink">
+          {danger ? <TriangleAlert size={16} className="text-rose-600" /> : <Info size={16} className="text-indigo-600" />}
+          <span className="min-w-0">{title}</span>
+        </div>
+        {description && <div className="mt-1 text-small text-soft">{description}</div>}
+        <div className="mt-2.5 flex justify-end gap-2">
+          <Button disabled={busy} onClick={onClose}>
+            {cancelLabel}
+          </Button>
+          <Button data-confirm autoFocus variant={danger ? 'danger' : 'primary'} busy={busy} onClick={confirm}>
+            {busy && <Spinner />}
+            {confirmLabel}
+          </Button>
+        </div>
+      </div>
+    </Overlay>
+  )
+}
+
+/** At the document and late, so that a dialog above takes the key first. */
+function useEscape(onEscape: () => void) {
+  const press = useEffectEvent(onEscape)
+  useEffect(() => {
+    const layer = enterLayer()
+    const onKeyDown = (event: KeyboardEvent) => {
+      if (event.key !== 'Escape' || event.isComposing) return
+      event.stopPropagation()
+      press()
+    }
+    document.addEventListener('keydown', onKeyDown)
+    return () => {
+      document.removeEventListener('keydown', onKeyDown)
+      layer.leave()
+    }
+  }, [])
+}

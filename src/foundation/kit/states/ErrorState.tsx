@@ -1,0 +1,49 @@
+import { CircleAlert, CloudOff, RotateCw } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { Button } from '../buttons/Button'
+
+interface ErrorStateProps {
+  title: string
+  description?: string
+  onRetry?(): void
+  retryLabel?: string
+  /** Further help below the button. */
+  children?: ReactNode
+}
+
+/** Stands in place of a page that could not be loaded. */
+export function ErrorState({ title, description, onRetry, retryLabel = '다시 시도', children }: ErrorStateProps) {
+  return (
+    <div role="alert" className="flex h-full flex-col items-center justify-center gap-3 p-6 text-center">
+      <div className="grid size-11 place-items-center rounded-full bg-rose-50 text-rose-600">
+        <CloudOff size={20} />
+      </div>
+      <div>
+        <h3 className="font-semibold text-ink text-reading">{title}</h3>
+        {description && <p className="mx-auto mt-1 max-w-70 text-muted">{description}</p>}
+      </div>
+      {onRetry && (
+        <Button variant="primary" onClick={onRetry}>
+          <RotateCw size={14} />
+          {retryLabel}
+        </Button>
+      )}
+      {children}
+    </div>
+  )
+}
+
+/** Stands above a list or form whose content is still good. */
+export function ErrorStrip({ text, onRetry }: { text: string; onRetry?(): void }) {
+  return (
+    <div role="alert" className="flex items-center gap-2 rounded-8 bg-rose-50 py-1 pr-1 pl-3 text-rose-700 text-small">
+      <CircleAlert size={16} />
+      <span className="min-w-0 flex-1">{text}</span>
+      {onRetry && (
+        <Button variant="plain-danger" size="small" onClick={onRetry}>
+          다시 시도
+        </Button>
+      )}
+    </div>
+  )
+}
