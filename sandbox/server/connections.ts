@@ -7,6 +7,7 @@ import type { Push, World } from './world/world'
 interface Connection {
   socket: WebSocket
   person: string
+  deviceId: string
   /** Whose coming and going this connection wants to hear of. */
   watches: Set<string>
 }
@@ -24,6 +25,8 @@ export interface ConnectionSwitches {
 
 export interface Connections extends ConnectionSwitches {
   push: Push
+  /** Sends a frame to one device of a person, and to none of their others. */
+  pushToDevice(deviceId: string, frame: Parameters<Push>[1]): void
   /** Tells the listener of every push, also to people who are not connected. */
   onPush(listener: Push): void
   accept(socket: WebSocket): void
@@ -75,7 +78,7 @@ export function createConnections(world: () => World, devices: () => Devices): C
       return undefined
     }
     const wasOnline = isOnline(device.owner)
-    const connection: Connection = { socket, person: device.owner, watches: new Set() }
+    const connection: Connection = { socket, person: device.owner, deviceId: device.id, watches: new Set() }
     connections.add(connection)
     const subscriptions = [...world().channels.values()].filter((channel) => channel.members.has(device.owner))
     send(connection, { type: 'welcome', subscriptions: subscriptions.map((channel) => ({ channel_slug: channel.slug })) })
@@ -99,6 +102,9 @@ export function createConnections(world: () => World, devices: () => Devices): C
       for (const tag of people) for (const connection of ofPerson(tag)) send(connection, frame)
       for (const listener of listeners) listener(people, frame)
     },
+    pushToDevice(deviceId, frame) {
+      for (const connection of connections) if (connection.deviceId === deviceId) send(connection, frame)
+    },
     onPush: (listener) => void listeners.push(listener),
     accept(socket) {
       let connection: Connection | undefined
@@ -112,7 +118,7 @@ export function createConnections(world: () => World, devices: () => Devices): C
         if (!connection) return
         connections.delete(connection)
         const person = world().people.get(connection.person)
-        if (person) person.lastSeenAt = Date.now()
+        if (person) person.lastSeenAt = world().now()
         if (!isOnline(connection.person)) tellPresence(connection.person)
       })
     },

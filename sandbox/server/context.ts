@@ -1,9 +1,10 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify'
-import type { Person } from '../people/types'
+import type { Company, Person } from '../people/types'
 import type { Connections } from './connections'
-import type { Devices } from './devices'
+import type { Device, Devices } from './devices'
 import type { Releases } from './releases/releases'
 import type { SignIn } from './sign-in/provider'
+import type { Switch } from './trouble/switch'
 import type { World } from './world/world'
 
 declare module 'fastify' {
@@ -13,7 +14,7 @@ declare module 'fastify' {
   }
 }
 
-/** What a family of routes gets. It keeps records of its own in plain variables: they start afresh with the world. */
+/** What a family of routes gets. Its own records are plain variables, shared and seeded ones `perWorld`: both start afresh with the world. */
 export interface Context {
   app: FastifyInstance
   world: World
@@ -23,13 +24,18 @@ export interface Context {
   /** Folder of the built client, where there is one. */
   page: string | undefined
   releases: Releases
-  /** Runs the task when this world ends, by a reset or with the sandbox. */
-  onEnd(task: () => void): void
   /** Whose device sent the request. */
   asker(request: FastifyRequest): Person
+  askingDevice(request: FastifyRequest): Device
+  /** Says what happens when a test turns one of the family's own switches. */
+  onSwitch<Order, Result>(which: Switch<Order, Result>, turn: (order: Order) => NoInfer<Result> | Promise<NoInfer<Result>>): void
+  /** Adds a line to what `npm start` prints, for what nobody finds through the menu. `text` gets the sandbox's address. */
+  introduce(label: string, text: (address: string) => string | Promise<string>): void
 }
 
 /** A module in `routes/<subsystem>/`: `<family>.ts`, or `<family>/index.ts` where a family needs several files. */
 export interface RouteModule {
   routes(context: Context): void | Promise<void>
+  /** Adds the tool's channels, messages, files or accounts to the usual company. It runs at every start, so it is to be quick. */
+  seedCompany?(company: Company, now: number): void
 }

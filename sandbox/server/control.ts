@@ -1,5 +1,6 @@
 import type { PublishOrder } from './routes/hosts/releases'
 import type { ConnectionOrder, PushOrder } from './trouble/control-routes'
+import type { Switch } from './trouble/switch'
 import type { LoggedRequest, Mishap, PlannedTrouble, RequestPattern } from './trouble/trouble'
 
 export interface CaughtRequest {
@@ -83,6 +84,15 @@ export function controlSandbox(address: string) {
     /** Sends an event to people's devices, or to everybody's. */
     push: (frame: PushOrder['frame'], people?: string[]): Promise<void> => ask('POST', 'push', { people, frame } satisfies PushOrder),
 
+    /** Sets the server's clock, which runs on from there, and waits for what fell due. A browser's clock is the test's own affair. */
+    setClock: (time: number | string | Date): Promise<void> => ask('POST', 'clock', { to: new Date(time).getTime() }),
+    advanceClock: (ms: number): Promise<void> => ask('POST', 'clock', { by: ms }),
+
+    /** Turns a switch that a tool's family of routes exports. */
+    async turn<Order, Result>(which: Switch<Order, Result>, ...[order]: Parameters<(order: NoInfer<Order>) => void>): Promise<Result> {
+      return (await ask('POST', which.path, { order })).result
+    },
+
     /** Has the maker publish newer screens or a newer app. */
     publish: (order: PublishOrder): Promise<void> => ask('POST', 'releases', order),
 
@@ -102,9 +112,10 @@ export function controlSandbox(address: string) {
 
     /** Acts as somebody without a browser: `ask` sends a request of the messenger's interface, with a path below "/api/v1". */
     async actAs(person: string) {
-      const { client_token: token } = await ask('POST', 'sign-in', { person })
+      const { client_token: token, device_id: deviceId } = await ask('POST', 'sign-in', { person })
       return {
         token,
+        deviceId,
         async ask(method: string, path: string, body?: unknown) {
           const answer = await fetch(`${address}/api/v1${path}`, {
             method,

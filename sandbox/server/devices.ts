@@ -29,14 +29,14 @@ export function createDevices(world: World): Devices {
     register(given) {
       const before = ofPerson(given.owner).find((device) => device.key === given.key)
       if (before) devices.delete(before.token)
-      const device = { ...given, id: before?.id ?? randomUUID(), token: randomBytes(24).toString('base64url'), lastSeenAt: Date.now() }
+      const device = { ...given, id: before?.id ?? randomUUID(), token: randomBytes(24).toString('base64url'), lastSeenAt: world.now() }
       devices.set(device.token, device)
       return device
     },
     byToken(token) {
       const device = devices.get(token)
       if (!device) return undefined
-      device.lastSeenAt = Date.now()
+      device.lastSeenAt = world.now()
       const owner = world.people.get(device.owner)
       if (owner) owner.lastSeenAt = device.lastSeenAt
       return device

@@ -1,11 +1,11 @@
-import { readdir } from 'node:fs/promises'
 import multipart from '@fastify/multipart'
 import websocket from '@fastify/websocket'
 import fastify, { type FastifyInstance, type FastifyRequest } from 'fastify'
 import type { Company } from '../people/types'
 import { createConnections } from './connections'
-import type { Context, RouteModule } from './context'
-import { createDevices, type Device } from './devices'
+import type { Context } from './context'
+import { createDevices } from './devices'
+import { routeFamilies } from './families'
 import { createGatheredNotices } from './gathered-notices'
 import { servePage } from './page'
 import { Refusal } from './refusal'
@@ -13,7 +13,9 @@ import { createReleases } from './releases/releases'
 import { fieldsOf, textOf } from './request-fields'
 import { createSignIn } from './sign-in/provider'
 import { controlRoutes } from './trouble/control-routes'
+import { answerSwitch } from './trouble/switch'
 import { createTrouble } from './trouble/trouble'
+import { createClock } from './world/clock'
 import { createWorld, type World } from './world/world'
 
 const largestUpload = 600 * 1024 * 1024
@@ -28,6 +30,8 @@ export interface BuiltPages {
 
 export interface Messenger {
   app: FastifyInstance
+  /** What the families want `npm start` to print. */
+  introduction(address: string): Promise<{ label: string; text: string }[]>
   stop(): void
 }
 
@@ -38,11 +42,20 @@ export async function createMessenger(company: Company, { page, kit }: BuiltPage
     () => devices,
   )
   const notices = createGatheredNotices(connections.push)
-  const world: World = createWorld(company, connections.push, notices)
+  const clock = createClock()
+  const endTasks: (() => void)[] = []
+  const world: World = createWorld(company, {
+    now: clock.now,
+    at: clock.at,
+    push: connections.push,
+    countsChanged: notices.countsChanged,
+    messagesRead: notices.messagesRead,
+    onEnd: (task) => void endTasks.push(task),
+  })
   const devices = createDevices(world)
   const app = fastify({ bodyLimit: 16 * 1024 * 1024, forceCloseConnections: true })
   const deviceOf = (request: FastifyRequest) => devices.byToken(tokenOf(request))
-  const endTasks: (() => void)[] = []
+  const introductions = new Map<string, (address: string) => string | Promise<string>>()
   const context: Context = {
     app,
     world,
@@ -51,8 +64,10 @@ export async function createMessenger(company: Company, { page, kit }: BuiltPage
     signIn: createSignIn(world),
     page,
     releases: createReleases(page),
-    onEnd: (task) => void endTasks.push(task),
-    asker: (request) => ownerOf(world, deviceOf(request)),
+    asker: (request) => signedIn(world.people.get(context.askingDevice(request).owner)),
+    askingDevice: (request) => signedIn(deviceOf(request)),
+    onSwitch: (which, turn) => answerSwitch(app, which, turn),
+    introduce: (label, text) => void introductions.set(label, text),
   }
   const trouble = createTrouble(app, (request) => deviceOf(request)?.owner)
 
@@ -74,13 +89,15 @@ export async function createMessenger(company: Company, { page, kit }: BuiltPage
   if (page) servePage(app, '/web/', page)
   if (kit) servePage(app, '/kit/', kit)
   context.signIn.routes(app)
-  controlRoutes(context, trouble, reset)
-  for (const module of await routeModules()) await module.routes(context)
+  controlRoutes(context, { trouble, clock, reset })
+  for (const family of await routeFamilies()) await family.routes(context)
   await app.ready()
 
   return {
     app,
+    introduction: (address) => Promise.all([...introductions].map(async ([label, text]) => ({ label, text: await text(address) }))),
     stop() {
+      clock.stop()
       trouble.clear()
       notices.stop()
       connections.close(undefined, undefined)
@@ -96,10 +113,9 @@ function tokenOf(request: FastifyRequest): string {
   return textOf(request.headers['x-client-token']) ?? textOf(query.client_token ?? query.token ?? body.client_token) ?? ''
 }
 
-function ownerOf(world: World, device: Device | undefined) {
-  const owner = device && world.people.get(device.owner)
-  if (!owner) throw new Refusal(401, '인증이 만료되었습니다. 다시 로그인 해주세요.')
-  return owner
+function signedIn<Who>(who: Who | undefined): Who {
+  if (!who) throw new Refusal(401, '인증이 만료되었습니다. 다시 로그인 해주세요.')
+  return who
 }
 
 /** A request may announce JSON and carry nothing. */
@@ -110,19 +126,5 @@ function readJson(app: FastifyInstance): void {
     } catch {
       done(new Refusal(400, '요청을 읽을 수 없습니다.'))
     }
-  })
-}
-
-async function routeModules(): Promise<RouteModule[]> {
-  const routes = new URL('./routes/', import.meta.url)
-  const families = await Promise.all((await readdir(routes)).map((subsystem) => familiesIn(new URL(`${subsystem}/`, routes))))
-  return Promise.all(families.flat().map((family): Promise<RouteModule> => import(family.href)))
-}
-
-async function familiesIn(folder: URL): Promise<URL[]> {
-  const entries = await readdir(folder, { withFileTypes: true })
-  return entries.flatMap((entry) => {
-    if (entry.isDirectory()) return [new URL(`${entry.name}/index.ts`, folder)]
-    return entry.name.endsWith('.ts') && !entry.name.endsWith('.test.ts') ? [new URL(entry.name, folder)] : []
   })
 }

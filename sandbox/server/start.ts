@@ -1,7 +1,8 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import type { Company } from '../people/types'
-import { type BuiltPages, createMessenger } from './messenger'
+import { routeFamilies } from './families'
+import { type BuiltPages, createMessenger, type Messenger } from './messenger'
 
 export interface SandboxOptions extends BuiltPages {
   /** 0 takes any free port. */
@@ -14,6 +15,7 @@ export interface SandboxOptions extends BuiltPages {
 
 export interface Sandbox {
   address: string
+  introduction: Messenger['introduction']
   stop(): Promise<void>
 }
 
@@ -43,6 +45,7 @@ export async function startSandbox({ port, now, company = usualCompany, ...pages
 
   return {
     address: `http://127.0.0.1:${takenPort}`,
+    introduction: (shown) => messenger.introduction(shown),
     async stop() {
       messenger.stop()
       server.closeAllConnections()
@@ -51,7 +54,10 @@ export async function startSandbox({ port, now, company = usualCompany, ...pages
   }
 }
 
-async function usualCompany(now: number): Promise<Company> {
+export async function usualCompany(now: number): Promise<Company> {
   const { createCompany } = await import('../people/company')
-  return createCompany(now)
+  const company = createCompany(now)
+  for (const family of await routeFamilies()) family.seedCompany?.(company, now)
+  company.messages.sort((one, other) => one.createdAt - other.createdAt)
+  return company
 }

@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { Context } from '../context'
 import { Refusal } from '../refusal'
+import type { MovableClock } from '../world/clock'
 import type { PlannedTrouble, RequestPattern, TroubleMaker } from './trouble'
 
 /** What a test asks of the connections; see `ConnectionSwitches`. */
@@ -13,8 +14,14 @@ export interface PushOrder {
   frame: { type: string; [field: string]: unknown }
 }
 
+interface Levers {
+  trouble: TroubleMaker
+  clock: MovableClock
+  reset(): Promise<void>
+}
+
 /** The switches that `control.ts` turns. Only this machine reaches them, so they trust what they are sent. */
-export function controlRoutes({ app, world, devices, connections }: Context, trouble: TroubleMaker, reset: () => Promise<void>): void {
+export function controlRoutes({ app, world, devices, connections }: Context, { trouble, clock, reset }: Levers): void {
   app.post<{ Body: PlannedTrouble }>('/sandbox/trouble', async (request) => ({ id: trouble.plan(request.body) }))
   app.delete('/sandbox/trouble', async () => {
     trouble.clear()
@@ -43,6 +50,11 @@ export function controlRoutes({ app, world, devices, connections }: Context, tro
   })
   app.post<{ Body: PushOrder }>('/sandbox/push', async ({ body }) => {
     connections.push(body.people ?? world.people.keys(), body.frame)
+    return {}
+  })
+
+  app.post<{ Body: { to?: number; by?: number } }>('/sandbox/clock', async ({ body }) => {
+    await clock.set(body.to ?? clock.now() + (body.by ?? 0))
     return {}
   })
 

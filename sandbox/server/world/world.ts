@@ -1,6 +1,7 @@
 import type { Channel, Company, Message, Person, Section, StoredFile } from '../../people/types'
 import type { GatheredNotices } from '../gathered-notices'
 import { type ChannelChange, changesOfThePast } from './channel-changes'
+import type { Clock } from './clock'
 
 /** One person's place in a thread they take part in. */
 export interface ThreadPlace {
@@ -14,8 +15,15 @@ export interface ThreadPlace {
 /** Sends a frame to every connected device of the given people. */
 export type Push = (tags: Iterable<string>, frame: { type: string; [field: string]: unknown }) => void
 
+/** What the server around a world lends it. */
+interface Surroundings extends Clock, GatheredNotices {
+  push: Push
+  /** Runs the task when this world ends, by a reset or with the sandbox. */
+  onEnd(task: () => void): void
+}
+
 /** Everything the messenger knows, as one set of records. The rules about them are the functions beside this file. */
-export interface World extends GatheredNotices {
+export interface World extends Surroundings {
   people: Map<string, Person>
   /** Display names that people chose for themselves. */
   chosenNames: Map<string, string>
@@ -37,12 +45,12 @@ export interface World extends GatheredNotices {
   feedReadAt: Map<string, number>
   /** The present time, later than every time given out before: lists are paged by time, so no two messages may share one. */
   stamp(): number
-  push: Push
 }
 
-export function createWorld(company: Company, push: Push, { countsChanged, messagesRead }: GatheredNotices): World {
+export function createWorld(company: Company, surroundings: Surroundings): World {
   let latest = 0
   const world: World = {
+    ...surroundings,
     people: new Map(company.people.map((person) => [person.tag, person])),
     chosenNames: new Map(),
     channels: new Map(company.channels.map((channel) => [channel.slug, channel])),
@@ -56,12 +64,9 @@ export function createWorld(company: Company, push: Push, { countsChanged, messa
     threads: new Map(),
     feedReadAt: new Map(company.people.map((person) => [person.tag, person.feedReadAt ?? person.lastSeenAt])),
     stamp() {
-      latest = Math.max(Date.now(), latest + 1)
+      latest = Math.max(world.now(), latest + 1)
       return latest
     },
-    push,
-    countsChanged,
-    messagesRead,
   }
   for (const message of company.messages) {
     latest = Math.max(message.createdAt, latest + 1)

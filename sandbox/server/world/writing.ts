@@ -4,6 +4,7 @@ import type { Message, Person } from '../../people/types'
 import { Refusal } from '../refusal'
 import { audienceOf, refuseOutsiders, sentBy } from './access'
 import { isoTime } from './iso-time'
+import { worldEvent } from './per-world'
 import { mentions } from './reading'
 import { conversationKey, notificationFrame, reactionsOf, replyMeta } from './records'
 import { followThread, pushThreadUnread } from './threads'
@@ -22,6 +23,9 @@ export interface NewMessage {
   attachments?: AttachmentRecord[]
   replyTo?: string | null
 }
+
+/** After a new message has been brought to everybody. */
+export const messagePosted = worldEvent<Message>()
 
 /** Keeps a message and brings it to everybody it is for. Who may write is asked before. */
 export function postMessage(world: World, draft: NewMessage): Message {
@@ -49,6 +53,7 @@ export function postMessage(world: World, draft: NewMessage): Message {
   const parent = message.replyTo ? world.messages.get(message.replyTo) : undefined
   if (parent) tellOfReply(world, parent, message, audience)
   else world.countsChanged(audience)
+  messagePosted.emit(world, message)
   return message
 }
 

@@ -14,10 +14,10 @@ const cookie = 'desktop'
 const apart = { 'content-security-policy': 'sandbox allow-scripts allow-downloads' }
 
 /** The desktop application at "/desktop/": each browser counts as a machine with an installation of its own. */
-export function routes({ app, page, releases, onEnd }: Context): void {
+export function routes({ app, page, releases, world }: Context): void {
   if (!page) return
   const installations = new Map<string, Installation>()
-  onEnd(() => {
+  world.onEnd(() => {
     for (const installation of installations.values()) installation.stop()
   })
 

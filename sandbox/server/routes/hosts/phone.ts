@@ -6,7 +6,7 @@ import { createPushService } from '../../push-service'
 import { fieldsOf, requiredText } from '../../request-fields'
 
 /** The phone at "/phone/", and the pushes that reach it. */
-export function routes({ app, world, devices, connections, onEnd }: Context): void {
+export function routes({ app, world, devices, connections }: Context): void {
   const service = createPushService(devices, (slug) => world.channels.get(slug)?.name ?? slug)
   connections.onPush(service.push)
 
@@ -17,7 +17,7 @@ export function routes({ app, world, devices, connections, onEnd }: Context): vo
   })
 
   const lines = new Set<ServerResponse>()
-  onEnd(() => {
+  world.onEnd(() => {
     for (const line of lines) line.end()
   })
   /** The phone's line to the push service, as server-sent events. */

@@ -15,12 +15,7 @@ const readingMs = 1500
 const programs = /\.(exe|msi|bat|cmd|scr)$/i
 
 /** Mails that were registered with a channel: their text, their files, and the summary that all readers share. */
-export function routes({ app, world, asker, onEnd }: Context): void {
-  const timers = new Set<NodeJS.Timeout>()
-  onEnd(() => {
-    for (const timer of timers) clearTimeout(timer)
-  })
-
+export function routes({ app, world, asker }: Context): void {
   const cardOf = (message: Message) => fieldsOf(message.cards.mail_card)
 
   /** A card may have been forwarded, so several messages can carry it. */
@@ -78,7 +73,7 @@ export function routes({ app, world, asker, onEnd }: Context): void {
         .slice(1)
         .map((text) => `· ${text}`)
         .join('\n')
-      timers.add(setTimeout(finishSummary, readingMs, id, messages, summary))
+      world.at(world.now() + readingMs, () => finishSummary(id, messages, summary))
     }
     return { ok: true, status: 'pending' }
   })

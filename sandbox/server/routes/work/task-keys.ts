@@ -13,7 +13,7 @@ export function routes({ app, world, asker }: Context): void {
       channel: message.channel,
       message_id: message.id,
       token: randomBytes(24).toString('base64url'),
-      exp: Math.floor(Date.now() / 1000) + lifeInSeconds,
+      exp: Math.floor(world.now() / 1000) + lifeInSeconds,
       ttl_seconds: lifeInSeconds,
     }
   })

@@ -14,7 +14,7 @@ interface Feed extends FeedSource, Schedule, FeedProgress {
   /** Newest first. */
   runs: FeedRun[]
   nextRunAt?: number
-  timer?: NodeJS.Timeout
+  cancelNextRun?(): void
   /** While a run is under way, who asks for another gets its result. */
   running?: Promise<RunResult>
 }
@@ -24,7 +24,6 @@ interface ById {
 }
 
 const path = '/api/v1/channel-feeds'
-const longestWait = 2 ** 31 - 1
 
 function recordOf(feed: Feed): FeedIntegration {
   const { _id, name, channel_slug, base_url, feed_path, schedule_kind, interval_minutes, daily_times, repost_on_update, active } = feed
@@ -58,11 +57,8 @@ function readSpec(body: Fields, apiKey = '') {
 }
 
 /** Fetches other systems' news on a schedule and posts them into channels. Only administrators may arrange it. */
-export function channelFeeds({ app, world, asker, onEnd }: Context, outside: Outside): void {
+export function channelFeeds({ app, world, asker }: Context, outside: Outside): void {
   const feeds = new Map<string, Feed>()
-  onEnd(() => {
-    for (const feed of feeds.values()) clearTimeout(feed.timer)
-  })
 
   function feedOf(id: string): Feed {
     const feed = feeds.get(id)
@@ -71,16 +67,16 @@ export function channelFeeds({ app, world, asker, onEnd }: Context, outside: Out
   }
 
   function schedule(feed: Feed): void {
-    clearTimeout(feed.timer)
+    feed.cancelNextRun?.()
     if (!feed.active || !feeds.has(feed._id)) return
-    feed.nextRunAt = nextRunAfter(Date.now(), feed)
-    feed.timer = setTimeout(() => run(feed, 'schedule'), Math.min(feed.nextRunAt - Date.now(), longestWait))
+    feed.nextRunAt = nextRunAfter(world.now(), feed)
+    feed.cancelNextRun = world.at(feed.nextRunAt, () => run(feed, 'schedule'))
   }
 
   async function runOnce(feed: Feed, trigger: string): Promise<RunResult> {
-    const startedAt = Date.now()
+    const startedAt = world.now()
     const result = await runFeed(world, outside, feed, feed)
-    feed.runs.unshift({ ...result, trigger, started_at: isoTime(startedAt), duration_ms: Date.now() - startedAt })
+    feed.runs.unshift({ ...result, trigger, started_at: isoTime(startedAt), duration_ms: world.now() - startedAt })
     feed.failures = result.status === 'error' ? feed.failures + 1 : 0
     feed.running = undefined
     schedule(feed)
@@ -119,7 +115,7 @@ export function channelFeeds({ app, world, asker, onEnd }: Context, outside: Out
 
     scope.delete<ById>(`${path}/:id`, async (request) => {
       const feed = feedOf(request.params.id)
-      clearTimeout(feed.timer)
+      feed.cancelNextRun?.()
       feeds.delete(feed._id)
       return { ok: true }
     })

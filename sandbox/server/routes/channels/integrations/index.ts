@@ -7,7 +7,7 @@ import { createOutside } from './outside'
 /** What other people's systems are told, and what is fetched from them. */
 export function routes(context: Context): void {
   const outside = createOutside()
-  context.onEnd(outside.stop)
+  context.world.onEnd(outside.stop)
   outgoingWebhooks(context, outside)
   channelFeeds(context, outside)
   developerGuide(context)

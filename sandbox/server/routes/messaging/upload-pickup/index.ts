@@ -24,7 +24,7 @@ export function routes({ app, world }: Context): void {
 
   const runningPickup = (token: string) => {
     const pickup = pickups.get(token)
-    return pickup && pickup.expiresAt > Date.now() ? pickup : undefined
+    return pickup && pickup.expiresAt > world.now() ? pickup : undefined
   }
   function openPickup(token: string): Pickup {
     const pickup = runningPickup(token)
@@ -35,7 +35,7 @@ export function routes({ app, world }: Context): void {
   app.post('/api/v1/upload-pickup/create', async (request) => {
     const { mode, label } = fieldsOf(request.body)
     const token = randomBytes(18).toString('base64url')
-    const expiresAt = Date.now() + lifeMs
+    const expiresAt = world.now() + lifeMs
     pickups.set(token, { takes: mode === 'image' ? 'image' : 'any', label: textOf(label) ?? '', expiresAt, files: [] })
     return { token, mobile_url: `http://${request.host}/pickup/${token}`, expires_at: expiresAt }
   })
