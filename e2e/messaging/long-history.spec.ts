@@ -4,7 +4,7 @@ import { expect, phone, test } from '../support/people'
 
 const rows = (page: Page) => page.locator('[data-msg-id]')
 
-const newestDrawn = (page: Page) => numberOf(rows(page).last())
+const newestRendered = (page: Page) => numberOf(rows(page).last())
 
 /** Turns the wheel over the list until the expectation holds. */
 async function scrollUntil(page: Page, direction: 1 | -1, expectation: () => Promise<void>) {
@@ -27,8 +27,8 @@ for (const [width, options] of [
 
     await scrollUntil(page, -1, () => expect(page.getByText('- 채널의 시작 -')).toBeInViewport({ timeout: 50 }))
     expect(await rows(page).count()).toBeLessThanOrEqual(200)
-    const early = await newestDrawn(page)
-    await scrollUntil(page, 1, async () => expect(await newestDrawn(page)).toBeGreaterThan(early + 300))
+    const early = await newestRendered(page)
+    await scrollUntil(page, 1, async () => expect(await newestRendered(page)).toBeGreaterThan(early + 300))
     await page.getByRole('button', { name: '최신으로' }).click()
     await expect(page.locator(`[data-msg-id="${newest}"]`)).toBeInViewport()
   })

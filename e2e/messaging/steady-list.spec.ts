@@ -53,7 +53,7 @@ for (const [browser, prepare] of [
   })
 }
 
-test('an older page does not move what is read after a leap into rows that were not drawn', async ({ signIn, control }) => {
+test('an older page does not move what is read after a leap into rows that were not rendered', async ({ signIn, control }) => {
   const page = await signIn('한지우')
   await open(page, '점심 번개')
   const list = page.locator('.overflow-y-auto', { has: rows(page) })

@@ -46,7 +46,7 @@ export function PickersSection() {
         <ChannelPickerDialog open={dialog === 'channel'} recentKey="kit" onSend={send} onCancel={close} />
         {dialog === 'target' && <TargetPickerDialog title="메일 등록" defaultBody="견적서 회신" onConfirm={send} onCancel={close} />}
       </Specimen>
-      <Specimen name="ProfileAvatar" from="people/ProfileAvatar" note="Opens the person's card, which the shell draws.">
+      <Specimen name="ProfileAvatar" from="people/ProfileAvatar" note="Opens the person's card, which the shell renders.">
         <Row>
           <ProfileAvatar tag="seoyeon.kim" />
           <ProfileAvatar tag="jaehee.ahn" />

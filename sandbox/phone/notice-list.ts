@@ -41,7 +41,7 @@ function row(notice: PhoneNotice): HTMLLIElement {
 }
 
 /** The home screen shows the notices by itself; over the app they are pulled down. */
-function draw(): void {
+function render(): void {
   const all = notices.get()
   panel.hidden = isAppInFront() ? !isOpen : all.length === 0
   statusBar.setAttribute('aria-expanded', String(!panel.hidden))
@@ -55,19 +55,19 @@ function draw(): void {
 
 export function addNotice(notice: PhoneNotice): void {
   notices.set([notice, ...notices.get()])
-  draw()
+  render()
 }
 
 export function removeNotices(ids: string[]): void {
   notices.set(notices.get().filter((notice) => !ids.includes(notice.id)))
-  draw()
+  render()
 }
 
 /** Answers whether there was anything to close. */
 export function closeNotices(): boolean {
   const wasOpen = isOpen
   isOpen = false
-  draw()
+  render()
   return wasOpen
 }
 
@@ -77,7 +77,7 @@ export function onNoticeTap(listener: (notice: PhoneNotice) => void): void {
 
 statusBar.addEventListener('click', () => {
   isOpen = !isOpen && isAppInFront()
-  draw()
+  render()
 })
 onPress('clear-notices', () => removeNotices(notices.get().map((notice) => notice.id)))
 document.addEventListener('phone:app-state', closeNotices)

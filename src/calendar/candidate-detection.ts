@@ -11,8 +11,8 @@ export interface CandidateParsers {
 /** A window event; message rows listen to it and show the candidate. */
 export const calendarCandidateUpsertEvent = 'parlora:calendar-candidate-upsert'
 
-const seenCap = 1500
-const forgottenAtOnce = 300
+const maxSeen = 1500
+const evictionBatch = 300
 
 /** Message ids in the order in which they were first seen. */
 const seen = new Set<string>()
@@ -21,7 +21,7 @@ const seen = new Set<string>()
 export function markCandidateSeen(messageId: string): boolean {
   if (seen.has(messageId)) return false
   seen.add(messageId)
-  if (seen.size > seenCap) for (const id of [...seen].slice(0, forgottenAtOnce)) seen.delete(id)
+  if (seen.size > maxSeen) for (const id of [...seen].slice(0, evictionBatch)) seen.delete(id)
   return true
 }
 

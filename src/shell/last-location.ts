@@ -11,7 +11,7 @@ const storageKey = 'parlora.last-location.v1'
 const preference = 'ui.last_location'
 
 const serverDelayMs = 2000
-const serverPatienceMs = 4000
+const serverTimeoutMs = 4000
 
 interface Saving {
   userTag: string | null
@@ -84,7 +84,7 @@ export function saveLastLocation(userTag: string, current: StoreLocation): void 
 }
 
 async function readServerLocation(): Promise<unknown> {
-  const giveUp = new Promise<null>((resolve) => setTimeout(resolve, serverPatienceMs, null))
+  const giveUp = new Promise<null>((resolve) => setTimeout(resolve, serverTimeoutMs, null))
   const answer = await Promise.race([api.prefs.get(preference), giveUp])
   return answer?.[preference]
 }

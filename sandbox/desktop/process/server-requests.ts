@@ -2,7 +2,7 @@ import { Refusal } from '../../server/refusal'
 import { type Fields, fieldsOf, textOf } from '../../server/request-fields'
 import type { Keychain } from './keychain'
 
-const patienceMs = 30_000
+const maxWaitMs = 30_000
 
 /** Asks the messenger server as the signed-in user, with a path below "/api/v1". Fails with the server's own words. */
 export type AskServer = (method: string, path: string, body?: unknown) => Promise<Fields>
@@ -28,7 +28,7 @@ export async function requestJson(address: string, { method, headers, body }: Js
     method,
     headers: { ...headers, ...(body !== undefined && !isForm && { 'content-type': 'application/json' }) },
     body: isForm ? body : JSON.stringify(body),
-    signal: AbortSignal.timeout(patienceMs),
+    signal: AbortSignal.timeout(maxWaitMs),
   })
   const content = fieldsOf(await answer.json().catch(() => undefined))
   if (!answer.ok) throw new Refusal(answer.status, textOf(content.error) ?? `HTTP ${answer.status}`)

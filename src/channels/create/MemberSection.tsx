@@ -10,7 +10,7 @@ import { useAppStore } from '~/foundation/store/app-store'
 import type { FoundUser } from '~/platform/bridge/core'
 import { FormSection } from './FormSection'
 
-const mostFound = 12
+const maxFound = 12
 
 interface MemberSectionProps {
   members: FoundUser[]
@@ -77,7 +77,7 @@ function MemberChip({ member, onRemove }: { member: FoundUser; onRemove(): void 
 function MemberSearch({ isTaken, onPick }: { isTaken(tag: string): boolean; onPick(person: FoundUser): void }) {
   const t = useT()
   const [query, setQuery] = useState('')
-  const { people, isSearching } = usePeopleSearch(query, { search: (text) => api.searchUsers(text, mostFound) })
+  const { people, isSearching } = usePeopleSearch(query, { search: (text) => api.searchUsers(text, maxFound) })
   const offered = people.filter((person) => !isTaken(person.user_tag))
   return (
     <div>

@@ -6,7 +6,7 @@ import { Spinner } from '~/foundation/kit/states/Spinner'
 import { FoundPersonRow } from '~/foundation/people-search/FoundPersonRow'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 
-const mostFound = 8
+const maxFound = 8
 
 interface MemberSearchProps {
   isExcluded(tag: string): boolean
@@ -20,7 +20,7 @@ interface MemberSearchProps {
 export function MemberSearch({ isExcluded, busyTag, onPick }: MemberSearchProps) {
   const t = useT()
   const [query, setQuery] = useState('')
-  const { people, isSearching } = usePeopleSearch(query, { search: (text) => api.searchUsers(text, mostFound) })
+  const { people, isSearching } = usePeopleSearch(query, { search: (text) => api.searchUsers(text, maxFound) })
   const offered = people.filter((person) => !isExcluded(person.user_tag))
   const pick = async (tag: string) => {
     if (await onPick(tag)) setQuery('')

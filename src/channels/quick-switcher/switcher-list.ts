@@ -15,10 +15,10 @@ export interface SwitcherNews {
   mentionByChannel: Counts
 }
 
-const mostRecent = 8
-const mostWithNews = 8
-const mostByName = 15
-const mostMatches = 20
+const maxRecent = 8
+const maxWithNews = 8
+const maxByName = 15
+const maxMatches = 20
 
 /** The channels to offer, best first. */
 export function switcherEntries(channels: ChannelRecord[], query: string, news: SwitcherNews): SwitcherEntry[] {
@@ -35,7 +35,7 @@ function matchingEntries(candidates: ChannelRecord[], query: string, { recent, u
     .map((channel) => ({ channel, score: scoreChannelMatch(channel, query, recentPositions, unreadByChannel) }))
     .filter(({ score }) => score >= 0)
     .sort((a, b) => b.score - a.score || byName(a.channel, b.channel))
-    .slice(0, mostMatches)
+    .slice(0, maxMatches)
     .map(({ channel }) => ({ channel }))
 }
 
@@ -44,14 +44,14 @@ function usualEntries(candidates: ChannelRecord[], { recent, unreadByChannel, me
   const mentions = ({ slug }: ChannelRecord) => mentionByChannel[slug] ?? 0
   const unread = ({ slug }: ChannelRecord) => unreadByChannel[slug] ?? 0
   const bySlug = new Map(candidates.map((channel) => [channel.slug, channel]))
-  const visited = recent.flatMap((slug) => bySlug.get(slug) ?? []).slice(0, mostRecent)
+  const visited = recent.flatMap((slug) => bySlug.get(slug) ?? []).slice(0, maxRecent)
   const withNews = candidates
     .filter((channel) => !visited.includes(channel))
     .filter((channel) => mentions(channel) > 0 || shownUnread(channel, unreadByChannel) > 0)
     .sort((a, b) => mentions(b) - mentions(a) || unread(b) - unread(a))
-    .slice(0, mostWithNews)
+    .slice(0, maxWithNews)
   const entries = [...group('최근', visited), ...group('미읽음', withNews)]
-  return entries.length ? entries : group(undefined, candidates.toSorted(byName).slice(0, mostByName))
+  return entries.length ? entries : group(undefined, candidates.toSorted(byName).slice(0, maxByName))
 }
 
 const group = (heading: string | undefined, channels: ChannelRecord[]): SwitcherEntry[] =>

@@ -4,7 +4,7 @@ import { classes } from '~/foundation/kit/classes'
 import { ChannelIcon } from '~/foundation/kit/marks/ChannelIcon'
 import { useAppStore } from '~/foundation/store/app-store'
 
-const mostChips = 10
+const maxChips = 10
 
 interface RecentChannelStripProps {
   onPick(slug: string): void
@@ -16,7 +16,7 @@ export function RecentChannelStrip({ onPick }: RecentChannelStripProps) {
   const channels = useAppStore((state) => state.channels)
   const current = useAppStore((state) => state.currentChannel)
   const listed = new Map(channels.map((channel) => [channel.slug, channel]))
-  const chips = recent.flatMap((slug) => listed.get(slug) ?? []).slice(0, mostChips)
+  const chips = recent.flatMap((slug) => listed.get(slug) ?? []).slice(0, maxChips)
   return (
     <div className="flex h-12 shrink-0 items-center gap-1.5 border-line border-t pl-4">
       <History size={16} className="text-faint" />

@@ -83,8 +83,8 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
     active: !isNarrow && channel.slug === news.openSlug,
     onOpenMenu: openMenu,
   })
-  const drawRow = (channel: ChannelRecord) => <ChannelRow key={channel.slug} {...rowOf(channel)} />
-  const drawDraggableRow = (channel: ChannelRecord) => <ChannelRow key={channel.slug} {...rowOf(channel)} isDraggable />
+  const renderRow = (channel: ChannelRecord) => <ChannelRow key={channel.slug} {...rowOf(channel)} />
+  const renderDraggableRow = (channel: ChannelRecord) => <ChannelRow key={channel.slug} {...rowOf(channel)} isDraggable />
   const menuChannel = menu && channels.find(({ slug }) => slug === menu.slug)
 
   const contextMenu = menuChannel && (
@@ -100,7 +100,7 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
           folded={foldedGroups}
           onToggle={toggleGroup}
           emptyText={isNarrowed ? t('sidebar.noResults') : '태그가 지정된 채널이 없습니다'}
-          drawRow={drawRow}
+          renderRow={renderRow}
         />
         {contextMenu}
       </>
@@ -117,7 +117,7 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
           onToggle={() => toggleZone('pinned')}
           hasMenu={!isExternalUser}
           emptyContent={<EmptyPinnedHint />}
-          drawRow={drawDraggableRow}
+          renderRow={renderDraggableRow}
         />
         {/* Until the sections are known, their channels would stand in the wrong place. */}
         {sections && hasSections && (
@@ -128,7 +128,7 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
                 section={section}
                 channels={zones.sections.get(section.section_id) ?? []}
                 news={news}
-                drawRow={drawDraggableRow}
+                renderRow={renderDraggableRow}
               />
             ))}
             {smartTags.map((tag) => (
@@ -139,7 +139,7 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
                 news={news}
                 isFolded={foldedTags.includes(tag)}
                 onToggle={() => toggleTag(tag)}
-                drawRow={drawRow}
+                renderRow={renderRow}
               />
             ))}
             <FixedZone
@@ -153,7 +153,7 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
               emptyContent={
                 sectionable.length || zones.pinned.length ? <DropHint /> : <EmptyList filter={filter} canBrowse={!isExternalUser} />
               }
-              drawRow={drawDraggableRow}
+              renderRow={renderDraggableRow}
             />
           </>
         )}

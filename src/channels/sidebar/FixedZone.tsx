@@ -56,11 +56,11 @@ interface FixedZoneProps {
   menuEntries?(close: () => void): ReactNode
   /** What the open zone shows when it has no channel. */
   emptyContent: ReactNode
-  drawRow(channel: ChannelRecord): ReactNode
+  renderRow(channel: ChannelRecord): ReactNode
 }
 
 /** The pinned channels, or those without a section. */
-export function FixedZone({ zone, channels, news, isOpen, onToggle, hasMenu, menuEntries, emptyContent, drawRow }: FixedZoneProps) {
+export function FixedZone({ zone, channels, news, isOpen, onToggle, hasMenu, menuEntries, emptyContent, renderRow }: FixedZoneProps) {
   const { bucket, zoneId, viewKey, label: labelName, icon: iconName, usualIcon, menuLabel, headerTarget, menuTarget } = fixedZones[zone]
   const usualLabels = useUsualLabels()
   const label = useSidebarPreferences((state) => state[labelName]) ?? usualLabels[labelName]
@@ -118,7 +118,7 @@ export function FixedZone({ zone, channels, news, isOpen, onToggle, hasMenu, men
         actions={menu}
         scenarioTarget={headerTarget}
       />
-      {shown.map(drawRow)}
+      {shown.map(renderRow)}
       {!channels.length && isOpen && emptyContent}
     </section>
   )

@@ -5,7 +5,7 @@ import { colorForKey } from '~/foundation/kit/marks/key-color'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
-import { mostTags, saveTags, suggestTags } from './channel-tags'
+import { maxTags, saveTags, suggestTags } from './channel-tags'
 
 interface ChannelTagEditorProps {
   slug: string
@@ -34,8 +34,8 @@ export function ChannelTagEditor({ slug, tags }: ChannelTagEditorProps) {
   const add = (text: string) => {
     const tag = text.trim()
     const isNew = tag !== '' && !tags.includes(tag)
-    if (isNew && tags.length >= mostTags) {
-      toast(`태그는 최대 ${mostTags}개까지`, 'warn')
+    if (isNew && tags.length >= maxTags) {
+      toast(`태그는 최대 ${maxTags}개까지`, 'warn')
       return
     }
     setDraft('')

@@ -1,8 +1,8 @@
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ChannelRecord } from '~/platform/bridge/records'
 
-export const mostTags = 30
-const mostSuggestions = 8
+export const maxTags = 30
+const maxSuggestions = 8
 
 /** Tags of other channels that could go onto this one, narrowed down by what is being typed. */
 export function suggestTags(channels: readonly ChannelRecord[], own: readonly string[], draft: string): string[] {
@@ -11,7 +11,7 @@ export function suggestTags(channels: readonly ChannelRecord[], own: readonly st
   return [...known]
     .filter((tag) => !own.includes(tag) && tag.toLowerCase().includes(typed))
     .sort()
-    .slice(0, mostSuggestions)
+    .slice(0, maxSuggestions)
 }
 
 /** Replaces the channel's tags on the server, then in the channel list as it is when the answer comes. */

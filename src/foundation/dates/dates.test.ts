@@ -32,7 +32,7 @@ it('keeps the time of day when clocks change', () => {
 it.each([
   ['2026-03-20', '2026-03-01', '2026-04-11'],
   ['2026-01-31', '2025-12-28', '2026-02-07'],
-])('the month of %s is drawn from %s to %s', (day, first, last) => {
+])('the month of %s is rendered from %s to %s', (day, first, last) => {
   const weeks = monthGrid(at(`${day}T18:00`))
   expect(weeks.map((week) => week.length)).toEqual([7, 7, 7, 7, 7, 7])
   expect([weeks[0]?.[0], weeks[5]?.[6]].map((cell) => cell && toYmd(cell))).toEqual([first, last])

@@ -3,7 +3,7 @@ import { createSelectorStore } from '~/foundation/store/selector-store'
 import type { PresenceEntry } from '~/platform/bridge/events'
 import type { PresenceState } from '~/platform/bridge/records'
 
-const gatherMs = 50
+const batchMs = 50
 
 interface PresenceStore {
   presence: Record<string, PresenceState>
@@ -16,7 +16,7 @@ const readState = (entry: PresenceEntry): PresenceState => ({
   last_seen_at: entry.last_seen_at ?? null,
 })
 
-/** An entry equal to the stored one is left out, so that news without change draws nothing again. */
+/** An entry equal to the stored one is left out, so that news without change renders nothing again. */
 function withChanges(presence: PresenceStore['presence'], entries: [string, PresenceState][]): PresenceStore['presence'] {
   const changed = entries.filter(([tag, next]) => {
     const known = presence[tag]
@@ -62,7 +62,7 @@ export function releasePresence(tag: string): void {
 function schedule(tag: string, into: Set<string>, outOf: Set<string>): void {
   outOf.delete(tag)
   into.add(tag)
-  if (!timer) timer = setTimeout(flush, gatherMs)
+  if (!timer) timer = setTimeout(flush, batchMs)
 }
 
 async function tellServer(change: 'subscribePresence' | 'unsubscribePresence', tags: string[]): Promise<void> {

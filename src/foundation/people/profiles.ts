@@ -6,7 +6,7 @@ import type { UserProfile } from '~/platform/bridge/records'
 /** What is known about people and about the viewer; read by every avatar and name. */
 export const usePeopleFields = watchFields('profiles', 'aliases', 'settings')
 
-const gatherMs = 40
+const batchMs = 40
 
 let queued = new Set<string>()
 const inFlight = new Set<string>()
@@ -18,7 +18,7 @@ export function requestProfiles(tags: (string | null | undefined)[]): void {
   for (const tag of tags) {
     if (tag && !profiles[tag] && !inFlight.has(tag)) queued.add(tag)
   }
-  if (queued.size > 0 && !timer) timer = setTimeout(fetchQueued, gatherMs)
+  if (queued.size > 0 && !timer) timer = setTimeout(fetchQueued, batchMs)
 }
 
 async function fetchQueued(): Promise<void> {

@@ -26,14 +26,14 @@ interface MultiProps extends CommonProps {
   onChange(tags: string[]): void
 }
 
-const mostFound = 15
+const maxFound = 15
 
 /** Chooses one or several colleagues, who are searched for on the server. */
 export function EmployeePicker(props: SingleProps | MultiProps) {
   const { isMulti = false, placeholder, className, disabled } = props
   const list = useDropDownList()
   const { people, isSearching } = usePeopleSearch(list.isOpen ? list.query : null, {
-    search: (query) => api.searchUsers(query, mostFound),
+    search: (query) => api.searchUsers(query, maxFound),
     delayMs: list.query ? 200 : 0,
     onFailure: (failure) => console.error('Failed to search users:', failure),
   })

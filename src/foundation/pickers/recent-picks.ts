@@ -1,6 +1,6 @@
 import { readLocalList, writeLocal } from '~/foundation/storage/local-storage'
 
-const mostRecent = 5
+const maxRecent = 5
 
 const storageKey = (purpose: string) => `relay-desk:channel-picker:recent:${purpose}`
 
@@ -8,10 +8,10 @@ const storageKey = (purpose: string) => `relay-desk:channel-picker:recent:${purp
 export function recentPickerChannels(purpose: string): string[] {
   return readLocalList(storageKey(purpose))
     .filter((slug) => typeof slug === 'string')
-    .slice(0, mostRecent)
+    .slice(0, maxRecent)
 }
 
 export function rememberPickerChannel(purpose: string, slug: string): void {
   const others = recentPickerChannels(purpose).filter((other) => other !== slug)
-  writeLocal(storageKey(purpose), JSON.stringify([slug, ...others].slice(0, mostRecent)))
+  writeLocal(storageKey(purpose), JSON.stringify([slug, ...others].slice(0, maxRecent)))
 }

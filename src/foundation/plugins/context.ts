@@ -41,7 +41,7 @@ export interface PluginSharedStore {
 }
 
 /**
- * Everything a plugin's view gets. It reaches the plugin's own data only. A new record comes with each drawing, so
+ * Everything a plugin's view gets. It reaches the plugin's own data only. A new record comes with each render, so
  * effects must not depend on its identity.
  */
 export interface PluginContext {

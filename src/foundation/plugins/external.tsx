@@ -15,7 +15,7 @@ export async function listInstalledPlugins(): Promise<InstalledPlugin[]> {
   return (await api.plugins?.listInstalled?.()) ?? []
 }
 
-/** The host shows a plugin from outside in a window of its own, so there is no view to draw here. */
+/** The host shows a plugin from outside in a window of its own, so there is no view to render here. */
 export function externalPluginEntry({ manifest }: InstalledPlugin): PluginEntry {
   return {
     id: manifest.id,

@@ -29,7 +29,7 @@ export interface PluginManifest {
   beta?: boolean
   /** Left out of the tools list, and not reopened at start. It still opens when asked for by its id. */
   hidden?: boolean
-  /** The view draws its own header, and closes itself with `ctx.navigation.closePlugin`. */
+  /** The view renders its own header, and closes itself with `ctx.navigation.closePlugin`. */
   customHeader?: boolean
   /** The channel that gets its results unless the user chooses another. */
   publishesTo?: string

@@ -1,6 +1,6 @@
 import { useAppStore } from '../store/app-store'
 
-const standsAlone = /^(https?|data|blob):/i
+const absoluteAddress = /^(https?|data|blob):/i
 
 /**
  * The address from which a picture or file is loaded. Paths come from other people's messages and profiles, so the
@@ -8,7 +8,7 @@ const standsAlone = /^(https?|data|blob):/i
  */
 export function withMediaToken(address: string | null | undefined, serverUrl: string, clientToken: string): string {
   if (!address) return ''
-  if (standsAlone.test(address)) return address
+  if (absoluteAddress.test(address)) return address
   const joined = serverUrl.replace(/\/$/, '') + (address.startsWith('/') ? '' : '/') + address
   // Without a server address, a path such as "//host/x" would name a host of its own.
   if (!serverUrl || !clientToken) return joined
@@ -21,7 +21,7 @@ export function resolveServerMediaUrl(path: string | null | undefined): string |
   return withMediaToken(path, settings?.server_url ?? '', settings?.client_token ?? '') || undefined
 }
 
-/** The same for a component, which is drawn again when the token changes. */
+/** The same for a component, which is rendered again when the token changes. */
 export function useMediaAddress(): (path: string | null | undefined) => string {
   const serverUrl = useAppStore((state) => state.settings?.server_url ?? '')
   const clientToken = useAppStore((state) => state.settings?.client_token ?? '')

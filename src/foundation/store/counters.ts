@@ -5,7 +5,7 @@ import type { AppState, CounterActions, Counts, Slice } from './state'
 /** Rest between two runs of `refreshCounts`. */
 const restMs = 150
 
-function raise(activity: Counts, times: Counts): Counts {
+function withLatestTimes(activity: Counts, times: Counts): Counts {
   const raised = { ...activity }
   for (const [slug, time] of Object.entries(times)) raised[slug] = Math.max(raised[slug] ?? 0, time)
   return raised
@@ -35,7 +35,7 @@ function reseed(state: AppState, list: ChannelRecord[]): Partial<AppState> {
     unreadByChannel: shownOf(unread, state.unreadByChannel),
     totalByChannel: shownOf(total, state.totalByChannel),
     mentionByChannel: shownOf(mention, state.mentionByChannel),
-    activityByChannel: raise(state.activityByChannel, Object.fromEntries(times)),
+    activityByChannel: withLatestTimes(state.activityByChannel, Object.fromEntries(times)),
   }
 }
 
@@ -86,14 +86,14 @@ function shownCounts(state: AppState, counts: BridgeCounts): ShownCounts {
     unreadByChannel: shown(serverUnreadSeed, counts.unread),
     totalByChannel: shown(serverTotalSeed, counts.total),
     mentionByChannel: shown(serverMentionSeed, counts.mention),
-    activityByChannel: raise(state.activityByChannel, counts.activity),
+    activityByChannel: withLatestTimes(state.activityByChannel, counts.activity),
   }
 }
 
 const hasSameCounts = (a: Counts, b: Counts) =>
   Object.keys(a).length === Object.keys(b).length && Object.entries(a).every(([slug, count]) => b[slug] === count)
 
-/** Most readings bring nothing new, and a new object would draw the whole channel list again. */
+/** Most readings bring nothing new, and a new object would render the whole channel list again. */
 function changedCounts(state: AppState, counts: ShownCounts): Partial<AppState> {
   const changed = shownFields.filter((field) => !hasSameCounts(state[field], counts[field]))
   return changed.length ? Object.fromEntries(changed.map((field) => [field, counts[field]])) : state

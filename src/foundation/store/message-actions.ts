@@ -6,7 +6,7 @@ import type { MessageActions, Slice } from './state'
 
 /** So long a message of mine may be missing from a server page that was read before it arrived. */
 const settlingMs = 120_000
-const arrivedCap = 200
+const maxArrived = 200
 /** More at once are not highlighted: they push each other off the screen before any has faded in. */
 const highlightedAtOnce = 5
 
@@ -48,7 +48,7 @@ export function mergeSnapshot(current: MessageRecord[], page: MessageRecord[], m
   return capMessages([...listed, ...kept].sort((a, b) => b.received_at - a.received_at))
 }
 
-const withArrived = (marked: ReadonlySet<string>, ids: Iterable<string>) => new Set([...new Set([...marked, ...ids])].slice(-arrivedCap))
+const withArrived = (marked: ReadonlySet<string>, ids: Iterable<string>) => new Set([...new Set([...marked, ...ids])].slice(-maxArrived))
 
 const mailCardOf = (message: MessageRecord) => fieldsOf(message.payload?.mail_card)
 

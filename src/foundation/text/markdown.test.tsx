@@ -25,7 +25,7 @@ it.each([
   ['```\r\n**a**\r\n\r\n``` b', '<pre>**a**\r\n</pre> b'],
   ['```word```', '``<code>word</code>``'],
   ['```ts x\na```', '``<code>ts x\na</code>``'],
-])('draws %j', (text, expected) => {
+])('renders %j', (text, expected) => {
   expect(outline(text)).toBe(expected)
 })
 
@@ -43,7 +43,7 @@ it.each([
   expect(countMatches(text, term)).toBe(count)
 })
 
-it('numbers hits in reading order through every kind of mark, as they are counted, also when drawn again', () => {
+it('numbers hits in reading order through every kind of mark, as they are counted, also when rendered again', () => {
   const text = '네 **네 _네_** `네` https://a.kr/네\n```\n네 네\n```\n네'
   const registerActiveEl = vi.fn()
   const Body = () => {

@@ -74,7 +74,7 @@ function inlineElement(token: InlineToken, options: SearchOptions, key: string):
 
 /**
  * While nobody searches, text is just text. Otherwise each stretch gets the number of its first hit here, in reading
- * order, so that drawing it again cannot count twice.
+ * order, so that rendering it again cannot count twice.
  */
 function plainText(text: string, options: SearchOptions, key?: string): ReactNode {
   const { highlight, counterRef } = options

@@ -8,7 +8,7 @@ export interface PacedTask {
 const restMs = 16
 
 /**
- * Turns a burst of events into one change a frame. It runs between frames rather than in one, where drawing what it changed
+ * Turns a burst of events into one change a frame. It runs between frames rather than in one, where rendering what it changed
  * and painting that would keep keys and clicks waiting for both together.
  */
 export function createPacedTask(run: () => void): PacedTask {

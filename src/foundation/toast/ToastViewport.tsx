@@ -4,7 +4,7 @@ import { useIsNarrow } from '~/foundation/window/viewport'
 import { useShownToasts } from './leaving-toasts'
 import { PhoneToast, WideToast } from './ToastItem'
 
-/** Draws the window's toasts. Mounted once in every window that shows them. */
+/** Renders the window's toasts. Mounted once in every window that shows them. */
 export function ToastViewport() {
   const narrow = useIsNarrow()
   const shown = useShownToasts(narrow ? 200 : 180)

@@ -1,8 +1,8 @@
 import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { focusAtEnd } from '~/foundation/kit/fields/focus-at-end'
+import { GrowingTextArea } from '~/foundation/kit/fields/GrowingTextArea'
 import { useIsCoarsePointer } from '~/foundation/window/viewport'
-import { useFittingHeight } from '~/messaging/composer/field-height'
 import { fieldKeyAction, isComposing } from '~/messaging/composer/field-keys'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { saveMessageEdit } from './change-message'
@@ -13,7 +13,6 @@ export function InlineMessageEditor({ message, onClose }: { message: MessageReco
   const [text, setText] = useState(message.body)
   const [isSaving, setSaving] = useState(false)
   const isTouch = useIsCoarsePointer()
-  useFittingHeight(field, text)
   useLayoutEffect(() => focusAtEnd(field.current), [])
 
   const canSave = !isSaving && (text.trim() !== '' || message.attachments.length > 0)
@@ -34,15 +33,14 @@ export function InlineMessageEditor({ message, onClose }: { message: MessageReco
   }
   return (
     <div className="max-w-170 py-1">
-      <textarea
+      <GrowingTextArea
         ref={field}
         aria-label="메시지 수정"
-        rows={1}
         value={text}
         readOnly={isSaving}
         onChange={(event) => setText(event.target.value)}
         onKeyDown={onKeyDown}
-        className="field field-tall field-sizing-content max-h-60 resize-none! text-reading narrow:text-[16px]"
+        className="field field-tall max-h-60 text-reading narrow:text-[16px]"
       />
       <div className="mt-1.5 flex flex-wrap items-center gap-2">
         <Button size="small" variant="primary" disabled={!canSave} onClick={save}>

@@ -1,6 +1,6 @@
 import { openConversation } from '~/foundation/conversations/message-navigation'
+import { sendOutcome, unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { toast } from '~/foundation/toast/toast'
-import { sendOutcome, unconfirmedSendText } from '~/messaging/sending/temporary-message'
 import type { ForwardPayload } from '~/platform/bridge/card-records'
 import type { MessageRecord } from '~/platform/bridge/records'
 

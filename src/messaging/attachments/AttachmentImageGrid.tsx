@@ -8,7 +8,7 @@ interface AttachmentImageGridProps {
   renderTile(picture: PlacedAttachment, position: number, filled: boolean): ReactNode
 }
 
-const mostCells = 4
+const maxCells = 4
 
 /** Two beside each other, three with a large one at the left, four in a square; more are counted on the fourth. */
 const boxShapes: Record<number, string> = { 2: 'aspect-2/1', 3: 'aspect-4/3 grid-rows-2 *:first:row-span-2' }
@@ -18,7 +18,7 @@ export function AttachmentImageGrid({ pictures, renderTile }: AttachmentImageGri
   const [only, second] = pictures
   if (!only) return null
   if (!second) return renderTile(only, 0, false)
-  const hidden = pictures.length - mostCells
+  const hidden = pictures.length - maxCells
   return (
     <div
       className={classes(
@@ -26,10 +26,10 @@ export function AttachmentImageGrid({ pictures, renderTile }: AttachmentImageGri
         boxShapes[pictures.length] ?? 'aspect-square grid-rows-2',
       )}
     >
-      {pictures.slice(0, mostCells).map((picture, position) => (
+      {pictures.slice(0, maxCells).map((picture, position) => (
         <div key={picture.index} className="relative min-h-0 min-w-0">
           {renderTile(picture, position, true)}
-          {hidden > 0 && position === mostCells - 1 && (
+          {hidden > 0 && position === maxCells - 1 && (
             <span className="pointer-events-none absolute inset-0 grid place-items-center bg-ink/55 font-semibold text-figure text-white">
               +{hidden}
             </span>

@@ -7,11 +7,11 @@ export function isScreenShareIntroDismissed(): boolean {
   return readLocal(screenShareIntroLocalKey) === '1'
 }
 
-const keepHere = (dismissed: boolean) => writeLocal(screenShareIntroLocalKey, dismissed ? '1' : '0')
+const saveLocally = (dismissed: boolean) => writeLocal(screenShareIntroLocalKey, dismissed ? '1' : '0')
 
 /** Holds at once on this device, and on the user's others from their next start. */
 export function setScreenShareIntroDismissed(dismissed: boolean): void {
-  keepHere(dismissed)
+  saveLocally(dismissed)
   api.prefs?.set({ [screenShareIntroPrefKey]: dismissed }).catch(() => undefined)
 }
 
@@ -20,7 +20,7 @@ let synced: Promise<void> | undefined
 async function readPreference(): Promise<void> {
   const preferences = await api.prefs?.get('ui.').catch(() => undefined)
   const dismissed = preferences?.[screenShareIntroPrefKey]
-  if (typeof dismissed === 'boolean') keepHere(dismissed)
+  if (typeof dismissed === 'boolean') saveLocally(dismissed)
 }
 
 /** Takes over what the user chose on another device, once in the life of the page. */

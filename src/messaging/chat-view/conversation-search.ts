@@ -14,7 +14,8 @@ interface SearchState {
 const closedIn = (conversationKey: string): SearchState => ({ conversationKey, isOpen: false, query: '', active: 0 })
 
 /** The "F" key also while a Korean keyboard gives it another letter. */
-const isFind = (event: KeyboardEvent) => (event.ctrlKey || event.metaKey) && !event.altKey && !event.shiftKey && event.code === 'KeyF'
+const isFindShortcut = (event: KeyboardEvent) =>
+  (event.ctrlKey || event.metaKey) && !event.altKey && !event.shiftKey && event.code === 'KeyF'
 
 /** The search within the loaded messages of one conversation; another conversation closes it. */
 export function useConversationSearch(conversationKey: string, messages: MessageRecord[]) {
@@ -28,7 +29,7 @@ export function useConversationSearch(conversationKey: string, messages: Message
   const close = () => setSearch(closedIn(conversationKey))
 
   const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
-    if (!isFind(event)) return
+    if (!isFindShortcut(event)) return
     event.preventDefault()
     open()
   })

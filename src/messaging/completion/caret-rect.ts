@@ -36,7 +36,7 @@ const copiedStyles = [
   'wordBreak',
 ] as const
 
-/** Where the character at the offset is drawn, in window coordinates. A field doesn't tell, so a copy of it is asked. */
+/** Where the character at the offset is rendered, in window coordinates. A field doesn't tell, so a copy of it is asked. */
 export function measureCaretRect(field: HTMLTextAreaElement, offset: number): CaretRect {
   const style = getComputedStyle(field)
   const copy = document.createElement('div')

@@ -17,7 +17,7 @@ export interface AutocompleteState {
   query: string
   items: SuggestionItem[]
   selectedIndex: number
-  /** Where the trigger is drawn. */
+  /** Where the trigger is rendered. */
   caretRect: CaretRect | null
   loading: boolean
 }

@@ -1,7 +1,7 @@
 import type { ClipboardEvent, KeyboardEvent, RefObject } from 'react'
+import { GrowingTextArea } from '~/foundation/kit/fields/GrowingTextArea'
 import { clipboardImages, readPaste } from './attachments/pasted-files'
 import { wrapSelection } from './field-editing'
-import { useFittingHeight } from './field-height'
 import { fieldKeyAction } from './field-keys'
 import type { SendKeyMode } from './send-key'
 
@@ -21,8 +21,6 @@ interface ComposerFieldProps {
 export function ComposerField(props: ComposerFieldProps) {
   const { ref, text, onChange, placeholder, isSending, sendKeyMode, isTouch, onSubmit, onFiles } = props
 
-  useFittingHeight(ref, text)
-
   function onKeyDown(event: KeyboardEvent<HTMLTextAreaElement>) {
     const action = fieldKeyAction(event.nativeEvent, sendKeyMode, isTouch)
     if (action === null) return
@@ -39,9 +37,8 @@ export function ComposerField(props: ComposerFieldProps) {
   }
 
   return (
-    <textarea
+    <GrowingTextArea
       ref={ref}
-      rows={1}
       value={text}
       placeholder={placeholder}
       aria-label={placeholder}
@@ -53,7 +50,7 @@ export function ComposerField(props: ComposerFieldProps) {
       onChange={(event) => onChange(event.target.value)}
       onKeyDown={onKeyDown}
       onPaste={onPaste}
-      className="field-sizing-content block max-h-48.5 w-full resize-none overflow-y-auto px-3.5 pt-2.5 pb-2 text-ink text-reading caret-accent outline-none placeholder:text-muted narrow:text-[16px]"
+      className="block max-h-48.5 w-full overflow-y-auto px-3.5 pt-2.5 pb-2 text-ink text-reading caret-accent outline-none placeholder:text-muted narrow:text-[16px]"
     />
   )
 }

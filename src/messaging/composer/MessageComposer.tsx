@@ -1,10 +1,11 @@
+import { Image } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { classes } from '~/foundation/kit/classes'
 import { DropZone } from '~/foundation/kit/fields/DropZone'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { loadedPiece } from '~/foundation/on-demand/loaded-piece'
 import { useIsCoarsePointer } from '~/foundation/window/viewport'
-import { holdsUpSending, maxAttachments, uploadedRecords } from './attachments/attachment'
+import { blocksSending, maxAttachments, uploadedRecords } from './attachments/attachment'
 import { ComposerAttachmentChip } from './attachments/ComposerAttachmentChip'
 import { ComposerField } from './ComposerField'
 import { type ComposerDialog, ComposerToolbar } from './ComposerToolbar'
@@ -66,12 +67,18 @@ export function MessageComposer(props: MessageComposerProps) {
 
   const isOverlong = text.length > maxMessageLength
   const hasContent = text.trim() !== '' || uploadedRecords(attachments).length > 0
-  const canSend = hasContent && !isOverlong && !isSending && !holdsUpSending(attachments)
+  const canSend = hasContent && !isOverlong && !isSending && !blocksSending(attachments)
   const uploads = attachments.filter(({ uploading }) => uploading).length
 
   return (
     <div className="@container shrink-0">
       <DropZone
+        hint={
+          <>
+            <Image size={18} />
+            놓으면 첨부됩니다
+          </>
+        }
         onFiles={draft.tray.add}
         className={classes(
           'relative mx-3 mb-3 @min-[480px]:mx-4 @min-[480px]:mb-3.5 rounded-12 border bg-sheet transition-colors',

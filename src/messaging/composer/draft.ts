@@ -5,7 +5,7 @@ import { runApprovalCommand } from '~/messaging/slash/run-approval-command'
 import { runTaskCommand } from '~/messaging/slash/run-task-command'
 import { isTaskSlashCommand } from '~/messaging/slash/task-command'
 import type { AttachmentRecord } from '~/platform/bridge/records'
-import { holdsUpSending, uploadedRecords } from './attachments/attachment'
+import { blocksSending, uploadedRecords } from './attachments/attachment'
 import { type AttachmentTray, createAttachmentTray } from './attachments/attachment-tray'
 
 export const maxMessageLength = 20_000
@@ -95,11 +95,11 @@ export function createDraft(): Draft {
     store.setState({ text: '', isSending: true })
     try {
       await onSend(message)
-      tray.letGo(attachments)
+      tray.release(attachments)
     } catch {
       // The view that sends tells why.
       if (giveBack(from, text)) tray.giveBack(attachments)
-      else tray.letGo(attachments)
+      else tray.release(attachments)
     }
   }
 
@@ -130,7 +130,7 @@ export function createDraft(): Draft {
       const body = text.trim()
       const attachments = uploadedRecords(tray.getAttachments())
       const isEmpty = !body && attachments.length === 0
-      if (!from || isSending || isEmpty || body.length > maxMessageLength || holdsUpSending(tray.getAttachments())) return false
+      if (!from || isSending || isEmpty || body.length > maxMessageLength || blocksSending(tray.getAttachments())) return false
 
       if (isApprovalSlashCommand(body)) {
         write('')

@@ -1,4 +1,4 @@
-/** Focuses the field before the next frame is drawn, and selects what was asked for. */
+/** Focuses the field before the next frame is rendered, and selects what was asked for. */
 export function focusNextFrame(field: HTMLTextAreaElement | null, selection?: [start: number, end: number]): void {
   requestAnimationFrame(() => {
     field?.focus({ preventScroll: true })

@@ -6,7 +6,7 @@ import { focusNextFrame } from './field-editing'
 /** Fired by the shell before it loads the window anew. */
 const reloadEvent = 'parlora:ota-apply'
 
-/** What is written under the scope. Changing the scope changes the text before the next frame is drawn. */
+/** What is written under the scope. Changing the scope changes the text before the next frame is rendered. */
 export function useDraft(scope: string, field: RefObject<HTMLTextAreaElement | null>) {
   const [draft] = useState(createDraft)
   const { text, isSending } = useSyncExternalStore(draft.subscribe, draft.getState)

@@ -9,7 +9,7 @@ import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { FoundUser } from '~/platform/bridge/core'
 
-const mostFound = 15
+const maxFound = 15
 
 interface NewDirectMessageDialogProps {
   open: boolean
@@ -40,7 +40,7 @@ function PersonSearch({ onPick }: { onPick(person: FoundUser): void }) {
   const t = useT()
   const me = useAppStore((state) => state.settings?.user_tag)
   const [query, setQuery] = useState('')
-  const { people, isSearching } = usePeopleSearch(query, { search: (text) => api.searchUsers(text, mostFound) })
+  const { people, isSearching } = usePeopleSearch(query, { search: (text) => api.searchUsers(text, maxFound) })
   const others = people.filter(({ user_tag }) => user_tag !== me)
   return (
     <>

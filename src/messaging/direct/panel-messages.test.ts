@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
-import { unconfirmedSendText } from '~/messaging/sending/temporary-message'
 import type { SendMessageResult } from '~/platform/bridge/core'
 import { emitWsEvent, onWsEvent } from '~/platform/bridge/event-bus'
 import type { LocalEventName } from '~/platform/bridge/events'

@@ -59,7 +59,7 @@ function SenderDialog({ open, pictures, defaultChannel, onClose }: ImagesToPdfSe
         { pictures, channel, note, layout, quality: preset?.quality, maxEdge: preset?.maxEdge },
         setStatus,
       )
-      tellPosted(channel, posted)
+      notifyPosted(channel, posted)
       onClose()
     } catch (failure) {
       setError(errorMessage(failure))
@@ -131,7 +131,7 @@ function useChannelChoices() {
   return sendableChannels(channels, { subscribed, recent: [], query: '' }).filter(({ kind }) => kind !== 'project')
 }
 
-function tellPosted(channel: string, { pageCount, leftOut }: PostedPdf): void {
+function notifyPosted(channel: string, { pageCount, leftOut }: PostedPdf): void {
   const action = { label: '채널 보기', onClick: () => openConversation(channel) }
   toast(`${channel} 채널에 PDF 등록됨 · ${pageCount}페이지`, 'success', { action })
   if (leftOut > 0) toast(`${leftOut}장을 불러오지 못했습니다`, 'warn')

@@ -1,10 +1,11 @@
+import { sendOutcome, unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { formatUploadSize } from '~/foundation/format/bytes'
 import { imagesToPdf, type PdfBuildOptions } from '~/foundation/images-to-pdf/images-to-pdf'
 import { pdfSendLimitBytes } from '~/foundation/images-to-pdf/pdf-rules'
 import type { SourceImage } from '~/foundation/images-to-pdf/render-image'
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadBytes } from '~/messaging/attachments/saving'
-import { createTemporaryMessage, sendOutcome, settledRow, unconfirmedSendText } from '~/messaging/sending/temporary-message'
+import { createTemporaryMessage, settledRow } from '~/messaging/sending/temporary-message'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import { pictureDocumentName } from './pdf-name'
 

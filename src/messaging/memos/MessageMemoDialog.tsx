@@ -18,7 +18,7 @@ export interface MessageMemoDialogProps {
 }
 
 /** So that a text a little too long can be pasted and then cut down. */
-const typingRoom = 200
+const overflowAllowance = 200
 
 /** Writes, changes and deletes the user's private note on a message. */
 export function MessageMemoDialog({ open, onClose, messageId, preview }: MessageMemoDialogProps) {
@@ -77,7 +77,7 @@ export function MessageMemoDialog({ open, onClose, messageId, preview }: Message
         ref={focusAtEnd}
         aria-label="나만 보는 메모"
         rows={5}
-        maxLength={memoMaxLength + typingRoom}
+        maxLength={memoMaxLength + overflowAllowance}
         placeholder="예) 표지 로고 교체 + 3페이지 매출 수치 최신본으로 갱신 후 재전달"
         value={text}
         onChange={(event) => setTyped({ messageId, text: event.target.value })}

@@ -8,7 +8,7 @@ export interface TextSearch extends Omit<SearchOptions, 'counterRef'> {
   firstHit: number
 }
 
-/** Options for one drawing of the text; each counts anew, so that a text drawn again keeps its numbers. */
+/** Options for one render of the text; each counts anew, so that a text rendered again keeps its numbers. */
 export function searchOptions(search: TextSearch | undefined): SearchOptions | undefined {
   return search && { ...search, counterRef: { current: search.firstHit } }
 }

@@ -1,19 +1,19 @@
 import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useLayoutEffect, useRef, useState } from 'react'
 import type { DayGroup } from '~/foundation/format/days'
 import { DaySeparator } from '~/foundation/kit/lists/DaySeparator'
+import { distanceToBottom, scrollToElement, viewOf } from '~/foundation/scrolling/list-geometry'
+import { createListPosition, isAtBottom } from '~/foundation/scrolling/list-position'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
-import { createListPosition, isAtBottom } from '~/messaging/message-list/list-position'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { buildEntries, findMatch, isMessage, type ListEntry, type MessageEntry } from './entries'
 import { highlightRow } from './jump-highlight'
 import { LatestButton } from './LatestButton'
 import { MessageListTop, PageOnItsWay } from './MessageListTop'
 import { MessageRow } from './MessageRow'
-import { distanceToBottom, scrollToElement, viewOf } from './scrolling'
 import { UnreadDivider } from './UnreadDivider'
-import { useDrawing } from './use-drawing'
 import { type HistoryPages, useHistoryPages } from './use-history-pages'
+import { useWindowing } from './use-windowing'
 
 export interface ViewAnchor {
   /** The last message in view. */
@@ -57,8 +57,8 @@ interface MessageListProps extends HistoryPages {
 
 /** So near to an end of the list its next page is loaded. */
 const pageAheadPx = 1600
-/** Between two portions of rows that are drawn ahead of a view at rest. */
-const drawingPauseMs = 200
+/** Between two portions of rows that are rendered ahead of a view at rest. */
+const renderAheadPauseMs = 200
 const settlingMs = 50
 
 interface StartingPoint {
@@ -70,7 +70,7 @@ interface StartingPoint {
 interface Jump {
   messageId: string
   highlight: boolean
-  /** Not to a row that had to be drawn first: the way there leads through a gap. */
+  /** Not to a row that had to be rendered first: the way there leads through a gap. */
   glides: boolean
 }
 
@@ -101,7 +101,7 @@ export function MessageList(props: MessageListProps) {
   const [atBottom, setAtBottom] = useState(true)
   const [jump, setJump] = useState<Jump | null>(null)
   const [start] = useState(() => startingPoint(entries, props))
-  const { items, measure, fillView, draw, include, hold, holdRow } = useDrawing(entries, box, rows, start?.key)
+  const { items, measure, fillView, renderMore, include, hold, holdRow } = useWindowing(entries, box, rows, start?.key)
 
   function loadAhead() {
     if (!box.current || !rows.current) return
@@ -129,7 +129,7 @@ export function MessageList(props: MessageListProps) {
     if (!box.current || !rows.current) return
     position.follow(box.current, rows.current)
     noteView()
-    draw(false)
+    renderMore(false)
   }
 
   function bringIntoView({ key, message }: MessageEntry, highlight: boolean) {
@@ -147,7 +147,7 @@ export function MessageList(props: MessageListProps) {
   }))
 
   const isSettled = useRef(false)
-  /** After every change of the rows: puts the view where it belongs, and draws what is missing there. */
+  /** After every change of the rows: puts the view where it belongs, and renders what is missing there. */
   const arrange = useEffectEvent(() => {
     if (!box.current || !rows.current || measure()) return
     const opening = start && !isSettled.current && rows.current.children[items.findIndex(({ key }) => key === start.key)]
@@ -157,11 +157,11 @@ export function MessageList(props: MessageListProps) {
     if (!opening) position.showArrivals(rows.current)
     noteView()
   })
-  const drawMore = useEffectEvent(() => draw(true))
+  const renderAhead = useEffectEvent(() => renderMore(true))
   // biome-ignore lint/correctness/useExhaustiveDependencies: these are what changes the rows
   useLayoutEffect(() => {
     arrange()
-    const timer = setTimeout(() => drawMore(), drawingPauseMs)
+    const timer = setTimeout(() => renderAhead(), renderAheadPauseMs)
     return () => clearTimeout(timer)
   }, [items, hasMoreDown])
 
@@ -221,7 +221,7 @@ export function MessageList(props: MessageListProps) {
           if (box.current && rows.current) position.onScroll(box.current, rows.current)
           noteView()
           // At the end it is mostly the list that scrolls, not the reader.
-          draw(!position.isFollowing())
+          renderMore(!position.isFollowing())
           loadAhead()
         }}
         onWheel={loadAhead}

@@ -8,7 +8,7 @@ interface MessageRowProps {
   compact: boolean
   channelName: string | null
   searchQuery: string
-  /** The active match when this message holds it, else -1, so that moving on draws two rows and not all. */
+  /** The active match when this message holds it, else -1, so that moving on renders two rows and not all. */
   activeMatchIdx: number
   /** The number of the row's first match. */
   matchOffset: number
@@ -18,8 +18,8 @@ interface MessageRowProps {
 }
 
 /**
- * Drawn again only when something about its own message changes. That is `memo`'s doing, since the compiler does not keep
- * the elements of a loop: in a burst of 200 messages a list without it draws every row for each of them.
+ * Rendered again only when something about its own message changes. That is `memo`'s doing, since the compiler does not keep
+ * the elements of a loop: in a burst of 200 messages a list without it renders every row for each of them.
  */
 export const MessageRow = memo(function MessageRow({ matchOffset, ...row }: MessageRowProps) {
   return <MessageItem {...row} matchCounter={{ current: matchOffset }} />

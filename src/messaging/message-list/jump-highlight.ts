@@ -1,4 +1,4 @@
-import './message-list.css'
+import './jump-highlight.css'
 
 const highlightMs = 1500
 

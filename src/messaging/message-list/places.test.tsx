@@ -15,11 +15,11 @@ vi.mock('./MessageRow', () => ({ MessageRow: ({ message }: { message: MessageRec
 /** The page of this test has no layout: all rows are this high, which is not what the list guesses. */
 const [boxHeight, rowHeight] = [600, 40]
 let scrollTop = 0
-const drawnRows = () => [...document.querySelectorAll<HTMLElement>('.overflow-y-clip > .relative > *')]
+const renderedRows = () => [...document.querySelectorAll<HTMLElement>('.overflow-y-clip > .relative > *')]
 const heightOf = (row: HTMLElement) => Number.parseFloat(row.style.height) || rowHeight
 const sumOf = (rows: HTMLElement[]) => rows.reduce((sum, row) => sum + heightOf(row), 0)
-const topOf = (row: HTMLElement) => sumOf(drawnRows().slice(0, Math.max(0, drawnRows().indexOf(row))))
-const contentHeight = () => Math.max(boxHeight, sumOf(drawnRows()))
+const topOf = (row: HTMLElement) => sumOf(renderedRows().slice(0, Math.max(0, renderedRows().indexOf(row))))
+const contentHeight = () => Math.max(boxHeight, sumOf(renderedRows()))
 const scrollTo = (top = 0) => {
   scrollTop = Math.max(0, Math.min(contentHeight() - boxHeight, top))
 }
@@ -39,7 +39,7 @@ beforeEach(() => {
     return heightOf(this)
   })
   vi.spyOn(HTMLElement.prototype, 'getBoundingClientRect').mockImplementation(function (this: HTMLElement) {
-    return drawnRows().includes(this) ? new DOMRect(0, topOf(this) - scrollTop, 400, heightOf(this)) : new DOMRect(0, 0, 400, boxHeight)
+    return renderedRows().includes(this) ? new DOMRect(0, topOf(this) - scrollTop, 400, heightOf(this)) : new DOMRect(0, 0, 400, boxHeight)
   })
 })
 afterEach(() => {
@@ -49,7 +49,7 @@ afterEach(() => {
 })
 
 const inView = () =>
-  drawnRows().flatMap((row) => {
+  renderedRows().flatMap((row) => {
     const { top, bottom } = row.getBoundingClientRect()
     return top >= 0 && bottom <= boxHeight ? (row.getAttribute('data-msg-id') ?? []) : []
   })
@@ -86,7 +86,7 @@ it('opens where the reader left off, from the first frame on', async () => {
   expect(inView().at(-1)).toBe('m100')
 })
 
-it('brings a message that was not drawn yet into the middle', async () => {
+it('brings a message that was not rendered yet into the middle', async () => {
   const list = show()
   await act(() => vi.advanceTimersByTimeAsync(200))
   await act(async () => list.current?.scrollToMessage('m50'))
@@ -94,14 +94,14 @@ it('brings a message that was not drawn yet into the middle', async () => {
   expect(inView()[7]).toBe('m50')
 })
 
-it('tells the place once, however many rows are drawn around it', async () => {
+it('tells the place once, however many rows are rendered around it', async () => {
   const onViewAnchor = vi.fn()
   show('m100', onViewAnchor)
   for (let portion = 0; portion < 5; portion++) await act(() => vi.advanceTimersByTimeAsync(200))
   expect(onViewAnchor.mock.calls).toEqual([[{ id: 'm100', ts: 99_000, atBottom: false }]])
 })
 
-it('does not pull a reader back who has just left the end while rows are drawn above', async () => {
+it('does not pull a reader back who has just left the end while rows are rendered above', async () => {
   show()
   scrollTo(scrollTop - 30)
   for (const box of document.querySelectorAll('.overflow-y-auto')) fireEvent.scroll(box)
@@ -109,7 +109,7 @@ it('does not pull a reader back who has just left the end while rows are drawn a
   expect(contentHeight() - boxHeight - scrollTop).toBe(30)
 })
 
-it('draws what a selection spans, and comes to rest, while rows are waiting to be drawn ahead', async () => {
+it('renders what a selection spans, and comes to rest, while rows are waiting to be rendered ahead', async () => {
   const list = show()
   const rowOf = (id: string) => document.querySelector(`[data-msg-id="${id}"]`)
   for (const row of document.querySelectorAll('[data-msg-id="m180"]')) fireEvent.pointerDown(row)

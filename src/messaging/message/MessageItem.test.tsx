@@ -124,7 +124,7 @@ it('holds the action bar while the pointer rests on the row, and for good once i
   vi.useRealTimers()
 })
 
-it('numbers search hits through title and body, starting at the given number, also when drawn again', () => {
+it('numbers search hits through title and body, starting at the given number, also when rendered again', () => {
   const registerActiveEl = vi.fn()
   const search = { searchQuery: '일정', activeMatchIdx: 7, matchCounter: { current: 5 }, registerActiveEl }
   const { element } = row({ title: '[INFO] 일정', body: '점검 일정, 그다음 일정' }, search)

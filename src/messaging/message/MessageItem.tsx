@@ -49,7 +49,7 @@ export function MessageItem(props: MessageItemProps) {
     message,
     isSelf,
     onCopy: () => void copyMessage(message),
-    drawTools: (actions) => <RowActionBar {...actions} channelName={channelName} variant={compact ? 'floating' : 'inline'} />,
+    renderTools: (actions) => <RowActionBar {...actions} channelName={channelName} variant={compact ? 'floating' : 'inline'} />,
   })
   useAutoRead(row, message, onMessageRead)
 

@@ -22,11 +22,11 @@ export interface RowActionsProps {
 
 interface RowOptions extends Pick<RowActionsProps, 'message' | 'isSelf' | 'onCopy'> {
   /** The tools under the pointer or the focus. */
-  drawTools(actions: RowActionsProps): ReactNode
+  renderTools(actions: RowActionsProps): ReactNode
 }
 
 /** The ways from a message's row to its actions, by pointer, keyboard and finger, and what they open. */
-export function useRowActions({ drawTools, ...row }: RowOptions) {
+export function useRowActions({ renderTools, ...row }: RowOptions) {
   const { message, isSelf } = row
   const [isEditing, setEditing] = useState(false)
   const [isMemoOpen, setMemoOpen] = useState(false)
@@ -51,7 +51,7 @@ export function useRowActions({ drawTools, ...row }: RowOptions) {
     },
     tools: tools.shown && (
       <span className="contents" onClickCapture={tools.keep}>
-        {drawTools(actions)}
+        {renderTools(actions)}
       </span>
     ),
     /** The message's text, or the editor in its place. */

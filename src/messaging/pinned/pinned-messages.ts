@@ -13,7 +13,7 @@ export interface PinnedList {
 }
 
 /** A server that knows of no pinned messages here has none to show. */
-const knowsNone = (reason: string) => /404|not_found/i.test(reason)
+const isNotFound = (reason: string) => /404|not_found/i.test(reason)
 
 function afterReply(message: MessageRecord, event: MessageUpdateEvent): MessageRecord {
   const { last_reply_at = message.last_reply_at, last_reply_by = message.last_reply_by } = event
@@ -34,7 +34,7 @@ export function createPinnedMessages(conversation: string) {
     } catch (failure) {
       const { messages } = getState()
       const reason = failureReason(failure)
-      return { messages: messages ?? [], error: messages || !knowsNone(reason) ? reason : null }
+      return { messages: messages ?? [], error: messages || !isNotFound(reason) ? reason : null }
     }
   }
 

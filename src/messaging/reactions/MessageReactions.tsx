@@ -74,11 +74,11 @@ function ReactionChip({ reaction, selfTag, onToggle }: ReactionChipProps) {
   )
 }
 
-const mostNames = 8
+const maxNames = 8
 
 /** Who reacted, for the tooltip: "나, 박하린 외 3명". */
 export function reactorNames(tags: readonly string[], selfTag: string | null, profiles: Record<string, UserProfile>): string {
-  const names = tags.slice(0, mostNames).map((tag) => (tag === selfTag ? '나' : profiles[tag]?.display_name || tag))
+  const names = tags.slice(0, maxNames).map((tag) => (tag === selfTag ? '나' : profiles[tag]?.display_name || tag))
   const others = tags.length - names.length
   return names.join(', ') + (others > 0 ? ` 외 ${others}명` : '')
 }

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { useAppStore } from '~/foundation/store/app-store'
 import { conversationOf } from '~/messaging/conversation/conversation'
-import { unconfirmedSendText } from '~/messaging/sending/temporary-message'
 import type { SendMessageRequest, SendMessageResult } from '~/platform/bridge/core'
 import { retrySend, sendChatMessage, sendSecretCard } from './send'
 import { sendErrorText } from './send-error-text'

@@ -1,7 +1,7 @@
 import { ChevronDown } from 'lucide-react'
 import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { classes } from '~/foundation/kit/classes'
-import { watchResize } from './watch-resize'
+import { watchResize } from '~/foundation/window/watch-resize'
 
 /** A text this much taller than the limit still shows whole, rather than hiding a sliver. */
 const tolerancePx = 4

@@ -24,16 +24,16 @@ const noBody = '(본문 없음)'
 const nameOf = ({ sender }: MessageRecord) => sender?.display_name || sender?.id || '알 수 없음'
 const bodyOrTitle = ({ body, title }: MessageRecord) => body || title || noBody
 
-export const standingReplies = (replies: MessageRecord[]) => replies.filter((reply) => !reply.deleted_at)
+export const undeletedReplies = (replies: MessageRecord[]) => replies.filter((reply) => !reply.deleted_at)
 
 export function summaryRequest(parent: MessageRecord, replies: MessageRecord[]): string {
-  const answers = standingReplies(replies).map((reply) => `[답글] ${nameOf(reply)}: ${reply.body}`)
+  const answers = undeletedReplies(replies).map((reply) => `[답글] ${nameOf(reply)}: ${reply.body}`)
   return [`[원본 요청] ${nameOf(parent)}: ${parent.body || noBody}`, ...answers].join('\n')
 }
 
 /** `wish` says in the user's words what the reply is to be like. */
 export function replyRequest(parent: MessageRecord, replies: MessageRecord[], channel: ChannelRecord | undefined, wish: string): string {
-  const answers = standingReplies(replies)
+  const answers = undeletedReplies(replies)
     .slice(-repliesForDraft)
     .map((reply) => `[답글] ${nameOf(reply)}: ${bodyOrTitle(reply)}`)
   const parts = [

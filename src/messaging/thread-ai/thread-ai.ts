@@ -6,7 +6,7 @@ import { errorMessage } from '~/platform/bridge/errors'
 import type { AiAnswer } from '~/platform/bridge/namespaces/assistant'
 import type { ThreadAiReplyContext } from '~/platform/bridge/namespaces/threads'
 import type { MessageRecord } from '~/platform/bridge/records'
-import { replyInstructions, replyRequest, standingReplies, summaryInstructions, summaryRequest } from './prompts'
+import { replyInstructions, replyRequest, summaryInstructions, summaryRequest, undeletedReplies } from './prompts'
 
 const emptyAnswer = '(빈 응답)'
 
@@ -34,7 +34,7 @@ export interface ReplyDraft {
 export async function draftThreadReply(parent: MessageRecord, replies: MessageRecord[], wish: string): Promise<ReplyDraft> {
   try {
     const { ok, text, error, context } = await (api.threads.aiReply?.(parent.id, { prompt: wish.trim() }) ??
-      draftFromHere(parent, replies, wish))
+      draftFromLoadedReplies(parent, replies, wish))
     const written = ok ? { text: text?.trim() || emptyAnswer } : { error: error || 'AI 답변 생성에 실패했습니다.' }
     return { written, context: context ?? null }
   } catch (failure) {
@@ -43,7 +43,7 @@ export async function draftThreadReply(parent: MessageRecord, replies: MessageRe
 }
 
 /** For hosts whose server reads no thread by itself: the request holds what this window knows. */
-async function draftFromHere(
+async function draftFromLoadedReplies(
   parent: MessageRecord,
   replies: MessageRecord[],
   wish: string,
@@ -55,7 +55,7 @@ async function draftFromHere(
     channel_slug: parent.channel_slug,
     channel_name: channel?.name ?? null,
     source_snippets: 0,
-    retrieved_messages: standingReplies(replies).length,
+    retrieved_messages: undeletedReplies(replies).length,
     digest_used: false,
     model: answer.model,
   }

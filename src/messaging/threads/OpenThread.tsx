@@ -2,7 +2,7 @@ import { useRef, useState } from 'react'
 import { useAppStore } from '~/foundation/store/app-store'
 import { MessageComposer } from '~/messaging/composer/MessageComposer'
 import { MessageReactions } from '~/messaging/reactions/MessageReactions'
-import { standingReplies } from '~/messaging/thread-ai/prompts'
+import { undeletedReplies } from '~/messaging/thread-ai/prompts'
 import { ReplyAssistant } from '~/messaging/thread-ai/ReplyAssistant'
 import { SummaryBox } from '~/messaging/thread-ai/SummaryBox'
 import { useThreadSummary } from '~/messaging/thread-ai/use-thread-summary'
@@ -44,7 +44,7 @@ export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
         parentId={parentId}
         replyCount={replies.length}
         taskKeyChannel={openParent?.channel_slug ?? null}
-        onSummarize={openParent && standingReplies(replies).length >= 2 ? summary.run : undefined}
+        onSummarize={openParent && undeletedReplies(replies).length >= 2 ? summary.run : undefined}
         isSummarizing={summary.isRunning}
         onClose={onClose}
       />

@@ -27,7 +27,7 @@ export function ThreadReplyRow({ reply, parentId }: { reply: MessageRecord; pare
     message: reply,
     isSelf,
     onCopy: () => void copyReply(reply),
-    drawTools: (actions) => <ReplyTools {...actions} />,
+    renderTools: (actions) => <ReplyTools {...actions} />,
   })
 
   const live = isLive(reply)

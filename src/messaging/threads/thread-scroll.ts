@@ -1,8 +1,8 @@
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect } from 'react'
+import { scrollToElement } from '~/foundation/scrolling/list-geometry'
 import { useAppStore } from '~/foundation/store/app-store'
+import { watchResize } from '~/foundation/window/watch-resize'
 import { highlightRow } from '~/messaging/message-list/jump-highlight'
-import { scrollToElement } from '~/messaging/message-list/scrolling'
-import { watchResize } from '~/messaging/text/watch-resize'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 /** Rows settle before a jump measures them. */

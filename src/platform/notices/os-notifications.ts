@@ -1,7 +1,7 @@
 /** The system notifications on screen, by the message each announces, oldest first. */
 const shown = new Map<string, Notification>()
 /** Older ones are forgotten and stay until the user clears them. */
-const mostRemembered = 50
+const maxRemembered = 50
 
 export function registerOsNotification(messageId: string, notification: Notification): void {
   if (!messageId) return
@@ -15,7 +15,7 @@ export function registerOsNotification(messageId: string, notification: Notifica
   }
   notification.addEventListener('close', forget)
   notification.addEventListener('click', forget)
-  for (const oldest of [...shown.keys()].slice(0, -mostRemembered)) shown.delete(oldest)
+  for (const oldest of [...shown.keys()].slice(0, -maxRemembered)) shown.delete(oldest)
 }
 
 export function closeOsNotifications(messageIds: readonly string[]): void {

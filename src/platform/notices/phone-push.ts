@@ -123,7 +123,7 @@ export async function dismissDelivered(conversationKey: string | null): Promise<
   }
 }
 
-const mostKeysPerCheck = 32
+const maxKeysPerCheck = 32
 
 /** Asks the server which of the delivered notifications have been read elsewhere, and takes those away. */
 export async function reconcileDeliveredNotifications(): Promise<void> {
@@ -132,7 +132,7 @@ export async function reconcileDeliveredNotifications(): Promise<void> {
     const delivered = (await push?.listDelivered?.()) ?? []
     const keys = new Set(delivered.flatMap((notice) => conversationKeyOfNotice(notice) ?? []))
     if (!keys.size) return
-    const answer = await postForDevice('/api/v1/messages/read-check', { conv_keys: [...keys].slice(0, mostKeysPerCheck) })
+    const answer = await postForDevice('/api/v1/messages/read-check', { conv_keys: [...keys].slice(0, maxKeysPerCheck) })
     if (!answer?.ok) return
     const { read } = fieldsOf(await answer.json())
     if (!Array.isArray(read)) return

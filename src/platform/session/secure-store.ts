@@ -30,12 +30,12 @@ export async function secureGet(key: string): Promise<unknown> {
     console.error('[web-storage] secureGet(idb) 실패 — 네이티브 폴백 시도', key, failure)
   }
   const mirrored = (await nativeMirror()?.get(key)) ?? undefined
-  if (mirrored !== undefined) await heal(key, mirrored)
+  if (mirrored !== undefined) await restoreFromMirror(key, mirrored)
   return mirrored
 }
 
 /** What only the mirror still had goes back into the database. */
-async function heal(key: string, value: unknown): Promise<void> {
+async function restoreFromMirror(key: string, value: unknown): Promise<void> {
   try {
     await objectDbPut('values', key, await sealValue(value))
   } catch {

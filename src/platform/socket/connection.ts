@@ -39,7 +39,7 @@ let lastWelcome: Fields | null = null
 /** Subscribed again with every new connection. */
 const presenceTags = new Set<string>()
 /** Whom this window itself shows. */
-const shownHere = new Set<string>()
+const ownPresenceTags = new Set<string>()
 
 const server = new ServerSocket((frame) => {
   if (frame.type === 'welcome') {
@@ -47,14 +47,14 @@ const server = new ServerSocket((frame) => {
     if (presenceTags.size) server.send({ type: presenceFrames.psub, tags: [...presenceTags] })
   }
   dispatchServerEvent(frame)
-  tell({ t: 'ev', msg: frame })
+  broadcast({ t: 'ev', msg: frame })
 })
 
 onWsEvent('ws:state', (state) => {
-  if (role === 'leader') tell({ t: 'st', state })
+  if (role === 'leader') broadcast({ t: 'st', state })
 })
 
-function tell(message: WsRelayMessage): void {
+function broadcast(message: WsRelayMessage): void {
   tabs?.postMessage(message)
 }
 
@@ -81,7 +81,7 @@ function joinOtherWindows(): void {
   tabs = new BroadcastChannel(`parlora:ws:${user}`)
   tabs.onmessage = ({ data }) => handleTabMessage(fieldsOf(data))
   setWsState('connecting')
-  tell({ t: 'sync' })
+  broadcast({ t: 'sync' })
   void acquireWsLeadership(user, () => {
     role = 'leader'
     void connect()
@@ -108,7 +108,7 @@ export function stopWs(): void {
 
 /** Ends the session of this user's other windows too, before it ends here. */
 export function signOutOtherWindows(): void {
-  tell({ t: 'out' })
+  broadcast({ t: 'out' })
 }
 
 /** Connects anew at once, without the wait that earlier failures left. */
@@ -133,7 +133,7 @@ function retryWhenShown(): void {
 
 /** The leader's page may be hidden, and its connection asleep, while somebody looks at this one. */
 function wakeLeader(): void {
-  if (getWsState() === 'disconnected' && !document.hidden) tell({ t: 'wake' })
+  if (getWsState() === 'disconnected' && !document.hidden) broadcast({ t: 'wake' })
 }
 
 function handleTabMessage(message: Fields): void {
@@ -148,8 +148,8 @@ function handleTabMessage(message: Fields): void {
 
 function answerFollower({ t, tags }: Fields): void {
   if (t === 'sync') {
-    tell({ t: 'st', state: getWsState() })
-    if (lastWelcome && getWsState() === 'connected') tell({ t: 'ev', msg: lastWelcome })
+    broadcast({ t: 'st', state: getWsState() })
+    if (lastWelcome && getWsState() === 'connected') broadcast({ t: 'ev', msg: lastWelcome })
     return
   }
   if (t === 'wake') server.wake()
@@ -170,28 +170,28 @@ function askServer(request: PresenceRequest, tags: string[]): void {
 }
 
 function requestPresence(request: PresenceRequest, tags: string[]): void {
-  if (role === 'follower') tell({ t: request, tags })
+  if (role === 'follower') broadcast({ t: request, tags })
   else askServer(request, tags)
 }
 
 /** The server knows one subscription for all windows; when another window ends it, those still shown here need a new one. */
 function keepShown(ended: string[]): void {
-  const shown = ended.filter((tag) => shownHere.has(tag))
+  const shown = ended.filter((tag) => ownPresenceTags.has(tag))
   if (shown.length > 0) requestPresence('psub', shown)
 }
 
 export function subscribePresenceTags(tags: string[]): void {
-  for (const tag of tags) shownHere.add(tag)
+  for (const tag of tags) ownPresenceTags.add(tag)
   requestPresence('psub', tags)
 }
 
 export function unsubscribePresenceTags(tags: string[]): void {
-  for (const tag of tags) shownHere.delete(tag)
+  for (const tag of tags) ownPresenceTags.delete(tag)
   if (role !== 'follower') {
     for (const tag of tags) presenceTags.delete(tag)
     askServer('punsub', tags)
   }
-  tell({ t: 'punsub', tags })
+  broadcast({ t: 'punsub', tags })
 }
 
 export function queryPresenceTags(tags: string[]): void {

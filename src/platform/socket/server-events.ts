@@ -6,7 +6,7 @@ import { setWsState } from './connection-state'
 import { toMessageRecord } from './message-record'
 
 /** Frames that reach their listeners as the server sent them, by the local event that announces them. */
-const passedOn = new Map<string, LocalEventName>([
+const forwardedFrames = new Map<string, LocalEventName>([
   ['message.read', 'messages:read-sync'],
   ['message.update', 'message.update'],
   ['message.deleted', 'message:deleted'],
@@ -56,7 +56,7 @@ export function dispatchServerEvent(frame: unknown): void {
   if (type === 'notification') announceMessage(fields)
   if (type === 'notifications.read-all') announceAllRead()
   if (type === 'message.read') dropReadNotices(fields)
-  const event = passedOn.get(type)
+  const event = forwardedFrames.get(type)
   if (event) emitWsEvent(event, fields)
   if (type === 'thread.unread') dropThreadNotices(fields)
 }

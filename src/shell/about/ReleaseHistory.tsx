@@ -4,11 +4,11 @@ import { useIncrementalReveal } from '~/shell/release-notes/incremental-reveal'
 import { ReleaseNoteText } from '~/shell/release-notes/ReleaseNoteText'
 import { releaseNotes } from '~/shell/release-notes/release-notes'
 
-const atATime = 10
+const pageSize = 10
 
 /** Every release and what it brought, the current one first. */
 export function ReleaseHistory() {
-  const { visible, setSentinel, hasMore } = useIncrementalReveal(releaseNotes, atATime)
+  const { visible, setSentinel, hasMore } = useIncrementalReveal(releaseNotes, pageSize)
   return (
     <section className="flex flex-col gap-4">
       <h3 className="-mb-2 font-semibold text-ink">변경사항</h3>

@@ -5,7 +5,7 @@ import { dismissSeenNotices } from './open-conversation'
 import { findOwnEcho } from './own-echo'
 import { inBursts, oneAtATime } from './pacing'
 
-/** Messages that come closer together than this are taken in and drawn together. */
+/** Messages that come closer together than this are taken in and rendered together. */
 const burstMs = 50
 const highlightMs = 1500
 /** Rest between two readings of the badges: reading a page of messages announces each of them. */

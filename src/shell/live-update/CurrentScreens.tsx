@@ -14,7 +14,7 @@ interface CurrentScreensProps {
   warning: string
   /** Answers whether the page is about to reload. */
   onApply(): Promise<boolean>
-  /** Drawn below, in the same box. */
+  /** Rendered below, in the same box. */
   children?: ReactNode
 }
 

@@ -4,10 +4,10 @@ import type { RendererOtaEvent } from '~/platform/bridge/namespaces/desktop/upda
 import { createSingleToast } from '~/shell/updates/single-toast'
 import { applyRendererOtaNow } from './screen-update'
 
-const sayApplying = () => void toast('새 화면을 적용하는 중…', 'info', { duration: 2500 })
+const notifyApplying = () => void toast('새 화면을 적용하는 중…', 'info', { duration: 2500 })
 
 async function apply(): Promise<void> {
-  sayApplying()
+  notifyApplying()
   if (!(await applyRendererOtaNow())) toast('적용에 실패했습니다 — 다음 화면 재시작 때 자동 반영됩니다.', 'warn')
 }
 
@@ -43,7 +43,7 @@ export function followScreenUpdates(): () => void {
       }
       case 'applying':
         offer.dismiss()
-        sayApplying()
+        notifyApplying()
     }
   })
   return () => {

@@ -24,7 +24,7 @@ export function SlidingPane({ name, from, children }: SlidingPaneProps) {
 }
 
 /**
- * The elements of the pane before, as they last were. Its components are gone: they would already draw what the store
+ * The elements of the pane before, as they last were. Its components are gone: they would already render what the store
  * says now.
  */
 interface LeftPane {

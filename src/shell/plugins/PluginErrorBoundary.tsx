@@ -11,7 +11,7 @@ interface State {
   failure: { error: unknown } | null
 }
 
-/** Keeps a plugin that fails while drawing from taking the window with it. */
+/** Keeps a plugin that fails while rendering from taking the window with it. */
 export class PluginErrorBoundary extends Component<PluginErrorBoundaryProps, State> {
   override state: State = { failure: null }
 

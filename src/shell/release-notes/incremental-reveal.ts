@@ -4,7 +4,7 @@ import { useEffect, useState } from 'react'
 const aheadMargin = '120px'
 
 /**
- * Shows a long list step by step. While `hasMore`, the caller draws a marker element behind the visible items and hands it
+ * Shows a long list step by step. While `hasMore`, the caller renders a marker element behind the visible items and hands it
  * to `setSentinel`; whenever that comes near the visible area, the next step follows.
  */
 export function useIncrementalReveal<Item>(items: readonly Item[], step = 20) {

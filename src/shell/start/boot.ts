@@ -10,7 +10,7 @@ import { whenIdle } from './when-idle'
 const store = useAppStore.getState
 
 /** So long the first screen waits for the channel list; what comes later is shown when it comes. */
-const patienceMs = 5000
+const maxWaitMs = 5000
 const inboxPage = 100
 
 const pause = (ms: number) => new Promise<void>((resume) => setTimeout(resume, ms))
@@ -62,7 +62,7 @@ export async function boot(): Promise<void> {
   if (!isSignedIn(settings)) return
   const firstScreen = loadFirstScreen(settings.user_tag, keepConversation)
   whenIdle(loadBadges)
-  await Promise.race([firstScreen, pause(patienceMs)])
+  await Promise.race([firstScreen, pause(maxWaitMs)])
 }
 
 /** The numbers that do not wait for the channel list. */

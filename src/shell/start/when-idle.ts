@@ -1,12 +1,12 @@
 /** At the latest then it runs, also while the page is busy. */
-const patienceMs = 1000
+const maxWaitMs = 1000
 
 /** For what should not hold up the first screen. Returns what calls it off. */
 export function whenIdle(run: () => void): () => void {
   if (!globalThis.requestIdleCallback) {
-    const timer = setTimeout(run, patienceMs / 4)
+    const timer = setTimeout(run, maxWaitMs / 4)
     return () => clearTimeout(timer)
   }
-  const request = requestIdleCallback(run, { timeout: patienceMs })
+  const request = requestIdleCallback(run, { timeout: maxWaitMs })
   return () => cancelIdleCallback(request)
 }

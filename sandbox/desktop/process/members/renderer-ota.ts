@@ -13,7 +13,7 @@ interface Screens {
 }
 
 /** So long a window may take to say that it came up with newer screens. */
-const patienceMs = 15_000
+const maxWaitMs = 15_000
 const installed: Screens = { version: 0 }
 
 export type ScreenUpdates = ReturnType<typeof createScreenUpdates>
@@ -65,7 +65,7 @@ export function createScreenUpdates({ address, releases, windows, log }: Pick<De
     load(pending)
     pending = undefined
     clearTimeout(proof)
-    proof = setTimeout(giveUp, patienceMs)
+    proof = setTimeout(giveUp, maxWaitMs)
     return true
   }
 

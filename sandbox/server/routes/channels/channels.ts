@@ -10,7 +10,7 @@ interface BySlug {
   Params: { slug: string }
 }
 
-const mostTags = 30
+const maxTags = 30
 
 /** The channel list, and what can be changed about a channel itself. */
 export function routes({ app, world, asker }: Context): void {
@@ -122,7 +122,7 @@ export function routes({ app, world, asker }: Context): void {
   app.put<BySlug>('/api/v1/channels/:slug/tags', async (request) => {
     const channel = openChannel(request.params.slug, asker(request))
     const tags = textsOf(fieldsOf(request.body).tags)
-    if (tags.length > mostTags) throw new Refusal(400, `태그는 최대 ${mostTags}개까지 붙일 수 있습니다.`)
+    if (tags.length > maxTags) throw new Refusal(400, `태그는 최대 ${maxTags}개까지 붙일 수 있습니다.`)
     channel.tags = tags
     announceChannel(world, channel, 'channel.updated')
     return { channel: { tags: channel.tags } }

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react'
 import { toast } from '~/foundation/toast/toast'
 import type { FeedRun } from '~/platform/bridge/namespaces/integrations'
 
-const mostRuns = 50
+const maxRuns = 50
 
 /** The runs of one integration at a time. */
 export function useRunHistory() {
@@ -19,7 +19,7 @@ export function useRunHistory() {
   }
   const load = async (id: string) => {
     setLoading(true)
-    const answer = await api.feedIntegrations.runs?.(id, mostRuns).catch(() => null)
+    const answer = await api.feedIntegrations.runs?.(id, maxRuns).catch(() => null)
     if (shownId.current !== id) return
     setRuns(answer?.data?.runs ?? [])
     setLoading(false)

@@ -17,11 +17,11 @@ interface SmartSectionProps {
   news: ChannelNews
   isFolded: boolean
   onToggle(): void
-  drawRow(channel: ChannelRecord): ReactNode
+  renderRow(channel: ChannelRecord): ReactNode
 }
 
 /** Gathers the channels of one tag. They keep their own places besides, so nothing is dragged here. */
-export function SmartSection({ tag, channels, news, isFolded, onToggle, drawRow }: SmartSectionProps) {
+export function SmartSection({ tag, channels, news, isFolded, onToggle, renderRow }: SmartSectionProps) {
   const zone = smartTagZoneKey(tag)
   const viewPref = useSidebarPreferences((state) => state.sectionPrefs[zone])
   const shown = shownChannels(channels, viewPref, isFolded, news)
@@ -58,7 +58,7 @@ export function SmartSection({ tag, channels, news, isFolded, onToggle, drawRow 
           </MoreMenu>
         }
       />
-      {shown.map(drawRow)}
+      {shown.map(renderRow)}
       {!shown.length && !isFolded && <p className="px-2 py-1 text-muted text-small">이 태그가 달린 구독 채널이 없습니다</p>}
     </section>
   )

@@ -19,11 +19,11 @@ interface TagGroupViewProps {
   folded: readonly string[]
   onToggle(tag: string): void
   emptyText: string
-  drawRow(channel: ChannelRecord): ReactNode
+  renderRow(channel: ChannelRecord): ReactNode
 }
 
 /** The channels under their tags, the largest group first and those without a tag last. */
-export function TagGroupView({ channels, news, folded, onToggle, emptyText, drawRow }: TagGroupViewProps) {
+export function TagGroupView({ channels, news, folded, onToggle, emptyText, renderRow }: TagGroupViewProps) {
   const withoutTag = channels.filter(({ tags }) => !tags?.length)
   const groups = [...tagGroups(channels), ...(withoutTag.length ? [{ tag: untagged, channels: withoutTag }] : [])]
   if (!groups.length) return <p className="px-2 py-1 text-muted">{emptyText}</p>
@@ -46,7 +46,7 @@ export function TagGroupView({ channels, news, folded, onToggle, emptyText, draw
           news={isFolded ? sumOfNews(tagged, news) : undefined}
           actions={tag !== untagged && <PinButton tag={tag} />}
         />
-        {(isFolded ? tagged.filter((channel) => needsAttention(channel, news)) : tagged).map(drawRow)}
+        {(isFolded ? tagged.filter((channel) => needsAttention(channel, news)) : tagged).map(renderRow)}
       </section>
     )
   })

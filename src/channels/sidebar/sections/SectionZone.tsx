@@ -15,11 +15,11 @@ interface SectionZoneProps {
   /** In the user's order. */
   channels: readonly ChannelRecord[]
   news: ChannelNews
-  drawRow(channel: ChannelRecord): ReactNode
+  renderRow(channel: ChannelRecord): ReactNode
 }
 
 /** A section with its channels. */
-export function SectionZone({ section, channels, news, drawRow }: SectionZoneProps) {
+export function SectionZone({ section, channels, news, renderRow }: SectionZoneProps) {
   const { section_id: id, collapsed = false } = section
   const viewPref = useSidebarPreferences((state) => state.sectionPrefs[id])
   const tint = useDropTint(id)
@@ -27,7 +27,7 @@ export function SectionZone({ section, channels, news, drawRow }: SectionZonePro
   return (
     <section {...sectionMarks(id)} className={classes('rounded-8 pb-2 narrow:pb-1', tint)}>
       <SectionHeader section={section} news={sumOfNews(channels, news)} dragHandle={sectionHandleMarks(id)} />
-      {shown.map(drawRow)}
+      {shown.map(renderRow)}
       {!channels.length && !collapsed && <EmptySectionHint />}
     </section>
   )

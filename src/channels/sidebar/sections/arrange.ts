@@ -1,6 +1,6 @@
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
-import { arrangedChannels, type Bucket, bucketOf, type Layout, reorderRequest, withChannelAt, withoutStrays } from './layout'
+import { arrangedChannels, type Bucket, bucketOf, type Layout, reorderRequest, withChannelAt, withoutSectionedChannels } from './layout'
 import { areSectionsKnown, getSections } from './section-list'
 
 /** Where the channel stands now. */
@@ -14,7 +14,7 @@ export function placeOfChannel(slug: string): Bucket | null {
 /** Shows the new arrangement at once and sends it. When the server refuses it, its own returns. */
 export async function persistLayout(shown: Layout): Promise<void> {
   const { channels, setChannels } = useAppStore.getState()
-  const layout = areSectionsKnown() ? shown : withoutStrays(shown, channels)
+  const layout = areSectionsKnown() ? shown : withoutSectionedChannels(shown, channels)
   setChannels(arrangedChannels(channels, layout, new Date().toISOString()))
   try {
     await api.reorderChannels(reorderRequest(layout, getSections()))

@@ -44,7 +44,7 @@ export function withChannelAt(layout: Layout, slug: string, bucket: Bucket, befo
 }
 
 /** While the sections are not known, their channels stand among those without one. They are not to be moved there. */
-export function withoutStrays(layout: Layout, channels: readonly ChannelRecord[]): Layout {
+export function withoutSectionedChannels(layout: Layout, channels: readonly ChannelRecord[]): Layout {
   const strays = new Set(channels.filter(({ subscription }) => subscription?.section_id && !subscription.pinned).map(({ slug }) => slug))
   const slugs = layout.get(uncategorizedBucket) ?? []
   return new Map(layout).set(

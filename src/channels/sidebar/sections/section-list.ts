@@ -13,10 +13,10 @@ interface SectionList {
   areKnown: boolean
 }
 
-const nobodys: SectionList = { owner: null, sections: [], areKnown: false }
+const noSections: SectionList = { owner: null, sections: [], areKnown: false }
 
 /** Outlives the sidebar, so that a phone returning to it shows every channel in its place at once. */
-const useSectionList = createSelectorStore<SectionList>(() => nobodys)
+const useSectionList = createSelectorStore<SectionList>(() => noSections)
 
 const currentUser = () => useAppStore.getState().settings?.user_tag ?? ''
 
@@ -28,7 +28,7 @@ export function useSections(): readonly SidebarSection[] | null {
 
 function currentList(): SectionList {
   const list = useSectionList.getState()
-  return list.owner === currentUser() ? list : nobodys
+  return list.owner === currentUser() ? list : noSections
 }
 
 export const getSections = (): readonly SidebarSection[] => currentList().sections
@@ -43,7 +43,7 @@ let openEdits = 0
 let hasMissedNews = false
 
 /** Channels wait for their sections so long, and then show without them. */
-const patienceMs = 1500
+const maxWaitMs = 1500
 
 export async function loadSections(): Promise<void> {
   const thisLoad = ++newestLoad
@@ -51,7 +51,7 @@ export async function loadSections(): Promise<void> {
   const show = (list: Omit<SectionList, 'owner'>) => {
     if (thisLoad === newestLoad) useSectionList.setState({ ...list, owner })
   }
-  const impatience = setTimeout(() => show(currentList()), patienceMs)
+  const impatience = setTimeout(() => show(currentList()), maxWaitMs)
   try {
     show({ sections: inOrder(await api.sections.list()), areKnown: true })
   } catch (failure) {

@@ -49,7 +49,7 @@ export function ToolsSection() {
   const { canSee } = usePermissions()
   const external = useInstalledExternalPlugins()
   const [isOpen, setIsOpen] = useStoredFlag('tools-section-open')
-  const isDrawn = useStillOnScreen(isOpen, openingMs)
+  const isRendered = useStillOnScreen(isOpen, openingMs)
   const tools = visibleTools([...pluginRegistry, ...external], canSee)
   if (!shownCategories(tools, '').active) return null
   return (
@@ -64,7 +64,7 @@ export function ToolsSection() {
         플러그인
         <ChevronRight size={14} className={classes('ml-auto transition-transform', isOpen && 'rotate-90')} />
       </button>
-      {isDrawn && (
+      {isRendered && (
         <div
           inert={!isOpen}
           className={classes(

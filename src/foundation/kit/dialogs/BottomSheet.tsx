@@ -9,7 +9,7 @@ interface BottomSheetProps extends ComponentProps<'div'> {
   tallest?: number
 }
 
-/** What a dialog, menu or popover becomes on the narrow layout. Draw it into the document's body. */
+/** What a dialog, menu or popover becomes on the narrow layout. Render it into the document's body. */
 export function BottomSheet({ onDismiss, layer, tallest = 88, className, style, children, ...sheet }: BottomSheetProps) {
   const size: CSSProperties = { maxHeight: `${tallest}dvh`, ...style }
   return (

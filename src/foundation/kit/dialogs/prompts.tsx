@@ -7,7 +7,7 @@ import { NamePromptDialog, type NamePromptDialogProps } from './NamePromptDialog
 
 /**
  * Questions to wait for in the middle of a function, in place of the browser's own prompts, which not every host has.
- * A screen whose question belongs to its state draws `ConfirmDialog` or `NamePromptDialog` itself.
+ * A screen whose question belongs to its state renders `ConfirmDialog` or `NamePromptDialog` itself.
  */
 
 interface Question {
@@ -34,30 +34,30 @@ export function askText(question: TextQuestion): Promise<string | null> {
   ))
 }
 
-type DrawDialog<Answer> = (open: boolean, answer: (value: Answer) => void) => ReactNode
+type RenderDialog<Answer> = (open: boolean, answer: (value: Answer) => void) => ReactNode
 
 /** Time for the dialog to leave. */
 const leaveMs = 500
 
 /** The dialog gets a root of its own, so that any code can ask in any window. */
-function ask<Answer>(declined: Answer, draw: DrawDialog<Answer>): Promise<Answer> {
+function ask<Answer>(declined: Answer, renderDialog: RenderDialog<Answer>): Promise<Answer> {
   const root = createRoot(document.createElement('div'))
   return new Promise((resolve) => {
     const answer = (value: Answer) => {
       resolve(value)
       setTimeout(() => root.unmount(), leaveMs)
     }
-    root.render(<Prompt draw={draw} declined={declined} onAnswer={answer} />)
+    root.render(<Prompt renderDialog={renderDialog} declined={declined} onAnswer={answer} />)
   })
 }
 
 interface PromptProps<Answer> {
-  draw: DrawDialog<Answer>
+  renderDialog: RenderDialog<Answer>
   declined: Answer
   onAnswer(value: Answer): void
 }
 
-function Prompt<Answer>({ draw, declined, onAnswer }: PromptProps<Answer>) {
+function Prompt<Answer>({ renderDialog, declined, onAnswer }: PromptProps<Answer>) {
   const [open, setOpen] = useState(true)
   const answer = (value: Answer) => {
     if (!open) return
@@ -66,7 +66,7 @@ function Prompt<Answer>({ draw, declined, onAnswer }: PromptProps<Answer>) {
   }
   return (
     <>
-      {draw(open, answer)}
+      {renderDialog(open, answer)}
       {open && <EscapeDeclines onEscape={() => answer(declined)} />}
     </>
   )

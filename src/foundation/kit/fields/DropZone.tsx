@@ -1,15 +1,16 @@
-import { Image } from 'lucide-react'
 import { type DragEvent, type ReactNode, useState } from 'react'
 import { classes } from '~/foundation/kit/classes'
 
 interface DropZoneProps {
   onFiles(files: File[]): void
+  /** Covers the frame while files are held over it: what a drop will do. */
+  hint: ReactNode
   className: string
   children: ReactNode
 }
 
 /** A frame that takes files dropped on it. */
-export function DropZone({ onFiles, className, children }: DropZoneProps) {
+export function DropZone({ onFiles, hint, className, children }: DropZoneProps) {
   const [isDragging, setIsDragging] = useState(false)
 
   function onDragOver(event: DragEvent) {
@@ -38,13 +39,12 @@ export function DropZone({ onFiles, className, children }: DropZoneProps) {
       onDragOver={onDragOver}
       onDragLeave={onDragLeave}
       onDrop={onDrop}
-      className={classes(className, isDragging && 'border-accent! border-dashed')}
+      className={classes('relative', className, isDragging && 'border-accent! border-dashed')}
     >
       {children}
       {isDragging && (
         <div className="pointer-events-none absolute inset-0 z-1 flex items-center justify-center gap-2 rounded-[inherit] bg-accent-row/95 font-semibold text-accent-ink">
-          <Image size={18} />
-          놓으면 첨부됩니다
+          {hint}
         </div>
       )}
     </div>

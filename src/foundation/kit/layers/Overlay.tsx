@@ -4,7 +4,7 @@ import { createPortal } from 'react-dom'
 const stop = (event: SyntheticEvent) => event.stopPropagation()
 
 /**
- * Draws its children above the page, at the end of the document's body. React would pass clicks in there on to the row or
+ * Renders its children above the page, at the end of the document's body. React would pass clicks in there on to the row or
  * card that opened it; they end here.
  */
 export function Overlay({ children }: { children: ReactNode }) {

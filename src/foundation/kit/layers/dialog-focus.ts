@@ -7,7 +7,7 @@ const firstChoice =
 
 /** Holds the focus inside the dialog while it is open, and gives it back to where it was afterwards. */
 export function useDialogFocus(open: boolean, dialogRef: RefObject<HTMLElement | null>) {
-  // Read while drawing: by the time effects run, a field with autofocus has the focus already.
+  // Read while rendering: by the time effects run, a field with autofocus has the focus already.
   const [opener] = useState(() => document.activeElement)
   const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
     if (event.key === 'Tab' && dialogRef.current) keepTabInside(event, dialogRef.current)

@@ -36,7 +36,7 @@ export function useFloatingPosition(boxRef: RefObject<HTMLElement | null>, ancho
 
 /**
  * Calls back on a mouse press outside. The returned handler belongs on the box: React passes it the presses of everything
- * opened from inside too, wherever that is drawn, and these count as inside. The pointer event comes before the mouse event.
+ * opened from inside too, wherever that is rendered, and these count as inside. The pointer event comes before the mouse event.
  */
 export function usePressOutside(active: boolean, trigger: FloatingAnchor | null, onPressOutside: () => void) {
   const pressedInside = useRef(false)

@@ -12,7 +12,7 @@ interface ListRowProps extends Omit<ComponentProps<'button'>, 'title'> {
 
 /** One row of a list, pressed as a whole. */
 export function ListRow({ active = false, startElement, title, metaElements = [], endElement, className, ...button }: ListRowProps) {
-  // Gives each element a key and drops what draws nothing.
+  // Gives each element a key and drops what renders nothing.
   const facts = Children.toArray(metaElements)
   return (
     <button

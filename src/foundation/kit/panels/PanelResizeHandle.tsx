@@ -27,7 +27,7 @@ export function PanelResizeHandle({ side, width, min, max, onResize, onCommit, o
   const [start, setStart] = useState<{ x: number; width: number } | null>(null)
   const reached = useRef(width)
   useEffect(() => {
-    if (start) return holdPageStill()
+    if (start) return lockCursorAndSelection()
   }, [start])
 
   const widthAfter = (from: number, movedRight: number) => clamp(from + (side === 'right' ? movedRight : -movedRight), min, max)
@@ -84,7 +84,7 @@ export function PanelResizeHandle({ side, width, min, max, onResize, onCommit, o
 }
 
 /** The pointer leaves the narrow handle while dragging; the page then neither changes its cursor nor selects text. */
-function holdPageStill(): () => void {
+function lockCursorAndSelection(): () => void {
   const { style } = document.body
   const { cursor, userSelect } = style
   Object.assign(style, { cursor: 'col-resize', userSelect: 'none' })

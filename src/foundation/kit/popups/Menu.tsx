@@ -20,7 +20,7 @@ export interface MenuEntry {
 interface MenuProps {
   anchor: FloatingAnchor | null
   onClose(): void
-  /** "separator" draws a line; what doesn't apply may be left out with `false`. */
+  /** "separator" renders a line; what doesn't apply may be left out with `false`. */
   items: readonly (MenuEntry | 'separator' | false | null | undefined)[]
   placement?: Placement
   label?: string

@@ -2,7 +2,7 @@ import type { ChannelRecord } from '~/platform/bridge/records'
 import { normalizeTargetCache } from './target-memory'
 import { type ChannelTarget, compareTargetNames, noTargets, type TargetLists } from './targets'
 
-const mostPerRequest = 1000
+const maxPerRequest = 1000
 
 /** Channels of projects are named after the day on which the project began: "project-250312" is of 2025. */
 export function yearFromProjectSlug(slug: string): number | undefined {
@@ -34,7 +34,7 @@ export async function fetchTargets(): Promise<TargetLists | undefined> {
     const years = (await ask(() => api.projects.years()))?.years
     const lists = await Promise.all(
       (Array.isArray(years) ? years : []).map(async (year) => {
-        const answer = await ask(() => api.projects.list({ year, limit: mostPerRequest }))
+        const answer = await ask(() => api.projects.list({ year, limit: maxPerRequest }))
         return readTargets(answer?.projects, 'project', year)
       }),
     )
@@ -42,7 +42,7 @@ export async function fetchTargets(): Promise<TargetLists | undefined> {
   }
   const [projects, proposals, channels = []] = await Promise.all([
     askProjects(),
-    ask(() => api.proposals.list({ limit: mostPerRequest })).then((answer) => readTargets(answer?.proposals, 'proposal')),
+    ask(() => api.proposals.list({ limit: maxPerRequest })).then((answer) => readTargets(answer?.proposals, 'proposal')),
     ask(() => api.fetchChannels()),
   ])
   if (!hasAnswer) return undefined

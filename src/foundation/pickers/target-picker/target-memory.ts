@@ -3,7 +3,7 @@ import type { ChannelTarget, TargetKind, TargetLists } from './targets'
 
 const cacheKey = 'parlora.target-picker.cache.v1'
 const recentKey = 'parlora.mail.picker.recents'
-const mostRecent = 6
+const maxRecent = 6
 
 type Fields = Record<string, unknown>
 
@@ -67,10 +67,10 @@ const isKind = (value: unknown): value is TargetKind => value === 'project' || v
 export function readRecentTargets(): ChannelTarget[] {
   return readLocalList(recentKey)
     .flatMap((entry) => readTarget(entry, isObject(entry) && isKind(entry.kind) ? entry.kind : 'channel'))
-    .slice(0, mostRecent)
+    .slice(0, maxRecent)
 }
 
 export function rememberRecentTarget({ slug, name, kind, sub, year }: ChannelTarget): void {
   const others = readRecentTargets().filter((other) => other.slug !== slug)
-  writeLocal(recentKey, JSON.stringify([{ slug, name, kind, sub, year }, ...others].slice(0, mostRecent)))
+  writeLocal(recentKey, JSON.stringify([{ slug, name, kind, sub, year }, ...others].slice(0, maxRecent)))
 }

@@ -71,8 +71,8 @@ it('frees the memory of a preview once its message is sent, and not while it may
   const taken = tray.take()
   tray.clear()
   expect(revoke).not.toHaveBeenCalled()
-  tray.letGo(taken)
-  tray.letGo(taken)
+  tray.release(taken)
+  tray.release(taken)
   expect(revoke.mock.calls).toEqual([[previewUrl]])
 })
 

@@ -17,7 +17,7 @@ export interface AttachmentTray {
   /** Hands the chips over to a message that is being sent; it gives them back or lets them go. */
   take(): readonly ComposerAttachment[]
   giveBack(attachments: readonly ComposerAttachment[]): void
-  letGo(attachments: readonly ComposerAttachment[]): void
+  release(attachments: readonly ComposerAttachment[]): void
   /** Empties the tray for another conversation. What is still being read or uploaded is dropped when it ends. */
   clear(): void
 }
@@ -60,7 +60,7 @@ export function createAttachmentTray(): AttachmentTray {
     return address
   }
 
-  function letGo(attachments: readonly ComposerAttachment[]) {
+  function release(attachments: readonly ComposerAttachment[]) {
     for (const { previewUrl } of attachments) {
       if (previewUrl && previews.delete(previewUrl)) URL.revokeObjectURL(previewUrl)
     }
@@ -113,7 +113,7 @@ export function createAttachmentTray(): AttachmentTray {
     add,
     receive,
     remove(id) {
-      letGo(getAttachments().filter((one) => one.id === id))
+      release(getAttachments().filter((one) => one.id === id))
       setAttachments(getAttachments().filter((one) => one.id !== id))
     },
     take() {
@@ -122,10 +122,10 @@ export function createAttachmentTray(): AttachmentTray {
       return taken
     },
     giveBack: (attachments) => setAttachments([...attachments, ...getAttachments()]),
-    letGo,
+    release,
     clear() {
       readings = { count: 0 }
-      letGo(getAttachments())
+      release(getAttachments())
       setAttachments([])
     },
   }

@@ -41,6 +41,6 @@ export function uploadedRecords(attachments: readonly ComposerAttachment[]): Att
 }
 
 /** A message waits until every chip is ready to go with it. */
-export function holdsUpSending(attachments: readonly ComposerAttachment[]): boolean {
+export function blocksSending(attachments: readonly ComposerAttachment[]): boolean {
   return attachments.some(({ uploading, error }) => uploading || error !== undefined)
 }

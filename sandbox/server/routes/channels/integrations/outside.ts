@@ -52,7 +52,7 @@ export interface Outside {
   stop(): void
 }
 
-const patienceMs = 10_000
+const maxWaitMs = 10_000
 
 /**
  * The world outside, of which nothing leaves this machine: names under ".example" lead to its loopback address, without
@@ -69,7 +69,7 @@ export function createOutside(): Outside {
         ...request,
         headers: { ...headers, 'X-Forwarded-Host': address.host },
         redirect: 'manual',
-        signal: AbortSignal.timeout(patienceMs),
+        signal: AbortSignal.timeout(maxWaitMs),
       }).catch(() => {
         throw new Error(`${address.hostname} 서버에 연결하지 못했습니다.`)
       })

@@ -5,7 +5,7 @@ import type { Grip } from '~/channels/sidebar/sections/DragArea'
 import { type DragElement, findItem } from './drag-elements'
 
 /** When something has been dropped, all others stand in their new places already. */
-const stayPut = () => false
+const noLayoutAnimation = () => false
 
 interface DragItemProps extends DragElement {
   grip: Grip
@@ -13,11 +13,11 @@ interface DragItemProps extends DragElement {
 
 /** Ties an element of the dragged one's zone to the drag: it makes room, or is hidden if it is the dragged one itself. */
 export function DragItem({ id, element, grip }: DragItemProps) {
-  const { setNodeRef, listeners, transform, transition, isDragging } = useSortable({ id, animateLayoutChanges: stayPut })
+  const { setNodeRef, listeners, transform, transition, isDragging } = useSortable({ id, animateLayoutChanges: noLayoutAnimation })
   const offset = transform ? Math.round(transform.y) : 0
 
   useLayoutEffect(() => {
-    // What was dropped into another zone has been drawn anew there.
+    // What was dropped into another zone has been rendered anew there.
     setNodeRef(element.isConnected ? element : findItem(grip.area, id))
   })
   useLayoutEffect(() => {

@@ -31,7 +31,7 @@ const autoScroll = { threshold: { x: 0, y: 0.03 }, acceleration: 5 }
 /** The copy under the pointer stays in the list's column. */
 const upAndDown: Modifier[] = [({ transform }) => ({ ...transform, x: 0 })]
 
-const letGo = () => useDragState.setState({ draggedId: null, overBucket: null })
+const clearDragState = () => useDragState.setState({ draggedId: null, overBucket: null })
 
 /** Someone who clicks slowly has not dragged anything. */
 const isSlowClick = ({ delta, activatorEvent }: DragEndEvent) => !delta.x && !delta.y && activatorEvent instanceof PointerEvent
@@ -70,9 +70,9 @@ export function DragSession({ grip, layout, onEnd }: DragSessionProps) {
   const [zones] = useState(() => (sectionOfDragId(grip.id) === null ? dragZones(grip.area) : [sectionsAsZone(grip.area)]))
   const draggedId = useDragState((state) => state.draggedId)
   const sensors = useSensors(useSensor(PointerSensor), useSensor(KeyboardSensor, { coordinateGetter }))
-  useEffect(() => letGo, [])
+  useEffect(() => clearDragState, [])
   const end = () => {
-    letGo()
+    clearDragState()
     setTimeout(onEnd, dropMs + 50)
   }
   return (

@@ -1,42 +1,46 @@
 import { type RefObject, type SyntheticEvent, startTransition, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { flushSync } from 'react-dom'
-import { type Drawing, guessHeight, nextStep, withGaps, withHeights, withLoan } from './drawing'
+import { rowAt, viewOf } from '~/foundation/scrolling/list-geometry'
 import type { ListEntry } from './entries'
-import { rowAt, viewOf } from './scrolling'
+import { guessHeight, nextStep, type RowWindow, withGaps, withHeights, withTopGapShrunk } from './windowing'
 
 /** Few enough to fit between two frames on a slow machine. */
 const rowsAtATime = 2
 /** Of the rows that were used, so many of the latest stay. */
-const heldCap = 20
+const maxHeldRows = 20
 
 /** Decides which entries of the list are on the page. `rows` holds one element for each of the items. */
-export function useDrawing(
+export function useWindowing(
   entries: ListEntry[],
   box: RefObject<HTMLElement | null>,
   rows: RefObject<HTMLElement | null>,
   firstKey: string | undefined,
 ) {
-  const [drawing, setDrawing] = useState<Drawing>(() => ({ keys: new Set(firstKey ? [firstKey] : []), heights: new Map(), borrowedPx: 0 }))
-  const measured = useRef(drawing.heights)
+  const [rowWindow, setRowWindow] = useState<RowWindow>(() => ({
+    keys: new Set(firstKey ? [firstKey] : []),
+    heights: new Map(),
+    topGapShrinkPx: 0,
+  }))
+  const measured = useRef(rowWindow.heights)
   const held = useRef<string[]>([])
-  const items = withGaps(entries, drawing)
+  const items = withGaps(entries, rowWindow)
 
   function plan(ahead: number) {
     if (!box.current || !rows.current) return null
     const isSelecting = holdsSelection(rows.current)
     const isHeld = (key: string) => isSelecting || held.current.includes(key)
-    return nextStep(entries, { ...drawing, heights: measured.current }, viewOf(box.current, rows.current), ahead, isHeld)
+    return nextStep(entries, { ...rowWindow, heights: measured.current }, viewOf(box.current, rows.current), ahead, isHeld)
   }
 
   /** Puts the entries on the page, wherever they stand. */
   function include(keys: string[]): void {
-    // Not by an updater: behind a waiting transition React runs that with every render, and each result would be a new drawing.
-    if (keys.some((key) => !drawing.keys.has(key))) setDrawing({ ...drawing, keys: new Set([...drawing.keys, ...keys]) })
+    // Not by an updater: behind a waiting transition React runs that with every render, and each result would be a new window.
+    if (keys.some((key) => !rowWindow.keys.has(key))) setRowWindow({ ...rowWindow, keys: new Set([...rowWindow.keys, ...keys]) })
   }
 
   /** The row stays however far the view moves, and with it its editor, dialog or film. */
   function hold(key: string): void {
-    held.current = [key, ...held.current.filter((other) => other !== key)].slice(0, heldCap)
+    held.current = [key, ...held.current.filter((other) => other !== key)].slice(0, maxHeldRows)
     include([key])
   }
 
@@ -46,14 +50,14 @@ export function useDrawing(
   }
 
   /** A click with Shift selects across a gap, and what is copied would lack its messages. */
-  const drawSelected = useEffectEvent(() => {
+  const renderSelected = useEffectEvent(() => {
     const selection = document.getSelection()
     if (selection?.type !== 'Range') return
     const ends = [selection.anchorNode, selection.focusNode].map(itemAround).map((end) => (end ? entries.indexOf(end) : -1))
     if (!ends.includes(-1)) include(entries.slice(Math.min(...ends), Math.max(...ends)).map(({ key }) => key))
   })
   useEffect(() => {
-    const listener = () => drawSelected()
+    const listener = () => renderSelected()
     document.addEventListener('selectionchange', listener)
     return () => document.removeEventListener('selectionchange', listener)
   }, [])
@@ -75,21 +79,21 @@ export function useDrawing(
         if (known === undefined && row.offsetTop < viewTop) excessAbove += row.offsetHeight - guessHeight(item)
       }
       if (changed.size) measured.current = withHeights(entries, measured.current, changed)
-      const next = excessAbove ? withLoan(entries, drawing, drawing.borrowedPx + excessAbove) : drawing
-      if (next !== drawing) setDrawing(next)
-      return next !== drawing
+      const next = excessAbove ? withTopGapShrunk(entries, rowWindow, rowWindow.topGapShrinkPx + excessAbove) : rowWindow
+      if (next !== rowWindow) setRowWindow(next)
+      return next !== rowWindow
     },
-    /** Draws what is missing in the view, and answers whether anything was. */
+    /** Renders what is missing in the view, and answers whether anything was. */
     fillView(): boolean {
       const step = plan(0)
-      if (step) setDrawing(step.drawing)
+      if (step) setRowWindow(step.rowWindow)
       return step !== null
     },
-    /** Draws what is missing in the view at once, or else, if asked to, a few rows beyond it when there is time. */
-    draw(alsoAhead: boolean): void {
+    /** Renders what is missing in the view at once, or else, if asked to, a few rows beyond it when there is time. */
+    renderMore(alsoAhead: boolean): void {
       const step = plan(alsoAhead ? rowsAtATime : 0)
-      if (step?.isUrgent) flushSync(() => setDrawing(step.drawing))
-      else if (step) startTransition(() => setDrawing(step.drawing))
+      if (step?.isUrgent) flushSync(() => setRowWindow(step.rowWindow))
+      else if (step) startTransition(() => setRowWindow(step.rowWindow))
     },
     include,
     hold,

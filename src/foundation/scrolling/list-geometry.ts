@@ -1,6 +1,10 @@
-import type { View } from './drawing'
+/* Geometry of a list: `box` scrolls and ends with the newest row, `rows` holds the rows and is their offset parent. */
 
-/** Geometry of the list: `box` scrolls and ends with the newest message, `rows` holds the rows and is their offset parent. */
+/** What the reader sees, in pixels from the top of the first row. */
+export interface View {
+  top: number
+  bottom: number
+}
 
 export const distanceToBottom = (box: HTMLElement): number => box.scrollHeight - box.clientHeight - box.scrollTop
 
@@ -28,7 +32,7 @@ export function viewOf(box: HTMLElement, rows: HTMLElement): View {
 
 const allowsMotion = () => !window.matchMedia('(prefers-reduced-motion: reduce)').matches
 
-/** Brings an element to an edge or the middle of the box. Only a short way is glided: rows drawn on a long one would break it off. */
+/** Brings an element to an edge or the middle of the box. Only a short way is glided: rows rendered on a long one would break it off. */
 export function scrollToElement(box: HTMLElement, element: Element, align: 'start' | 'center' | 'end', smooth: boolean): void {
   const view = box.getBoundingClientRect()
   const target = element.getBoundingClientRect()

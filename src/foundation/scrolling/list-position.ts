@@ -1,5 +1,4 @@
-import { countAbove, distanceToBottom, glideUp, rowAt, viewOf } from '~/messaging/message-list/scrolling'
-import '~/messaging/message-list/message-list.css'
+import { countAbove, distanceToBottom, glideUp, rowAt, viewOf } from '~/foundation/scrolling/list-geometry'
 
 /** So close to the end the reader counts as standing at it. */
 const atBottomPx = 80
@@ -12,7 +11,7 @@ const restMs = 150
  * Browsers that hold on to what is in view do it also while a wheel or finger is still moving it. None does at the very top,
  * nor after a leap into a gap, where it found no row to hold.
  */
-const anchorsItself = globalThis.CSS?.supports?.('overflow-anchor', 'auto') ?? false
+const hasScrollAnchoring = globalThis.CSS?.supports?.('overflow-anchor', 'auto') ?? false
 
 export const isAtBottom = (box: HTMLElement): boolean => distanceToBottom(box) < atBottomPx
 
@@ -36,7 +35,7 @@ export function createListPosition() {
     if (!anchor?.row.isConnected) return
     const moved = anchor.row.offsetTop - anchor.top
     anchor.top += moved
-    const wasHeld = anchorsItself && box.scrollTop > 0 && box.scrollTop !== notedTop
+    const wasHeld = hasScrollAnchoring && box.scrollTop > 0 && box.scrollTop !== notedTop
     if (moved && !wasHeld) box.scrollTop += moved
     notedTop = box.scrollTop
   }
