@@ -1,7 +1,7 @@
+import { createPacedTask } from '~/foundation/async/pacing/paced-task'
 import { conversationKeyOf } from '~/foundation/conversations/conversation-keys'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { AppState } from '~/foundation/store/state'
-import { createPacedTask } from '~/foundation/timing/paced-task'
 import type { MessageFilter } from '~/messaging/chat-header/ChatFilterBar'
 import { type Conversation, conversationOf, conversationQuery, topLevelMessages } from '~/messaging/conversation/conversation'
 import type { MessageRecord } from '~/platform/bridge/records'

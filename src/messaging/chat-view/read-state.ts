@@ -1,6 +1,6 @@
+import { createPacedTask } from '~/foundation/async/pacing/paced-task'
 import { isInConversation } from '~/foundation/conversations/conversation-keys'
 import { useAppStore } from '~/foundation/store/app-store'
-import { createPacedTask } from '~/foundation/timing/paced-task'
 import type { Conversation } from '~/messaging/conversation/conversation'
 import type { MessageRecord } from '~/platform/bridge/records'
 

@@ -1,9 +1,9 @@
+import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
 import { directInboxKey } from '~/foundation/conversations/conversation-keys'
 import { navigateToMessage } from '~/foundation/conversations/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
 import type { AppWindowRequest } from '~/platform/bridge/namespaces/desktop/members'
-import { oneAtATime } from '~/shell/events/pacing'
 import { isSignedIn } from '~/shell/start/boot'
 
 const store = useAppStore.getState

@@ -1,4 +1,5 @@
 import { flushSync } from 'react-dom'
+import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
 import { navigateToMessage } from '~/foundation/conversations/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
@@ -8,7 +9,6 @@ import type { LocalEvents, Unsubscribe } from '~/platform/bridge/events'
 import { addBreadcrumb } from '~/shell/about/breadcrumbs'
 import { followMessages } from './message-events'
 import { reloadOpenConversation } from './open-conversation'
-import { oneAtATime } from './pacing'
 
 const store = useAppStore.getState
 /** The list of direct conversations is read from several hundred messages. */

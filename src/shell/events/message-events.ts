@@ -1,9 +1,10 @@
+import { inBursts } from '~/foundation/async/pacing/bursts'
+import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ReadSyncEvent, Unsubscribe } from '~/platform/bridge/events'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { dismissSeenNotices } from './open-conversation'
 import { findOwnEcho } from './own-echo'
-import { inBursts, oneAtATime } from './pacing'
 
 /** Messages that come closer together than this are taken in and rendered together. */
 const burstMs = 50

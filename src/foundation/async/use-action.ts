@@ -1,0 +1,60 @@
+import { useRef, useState } from 'react'
+import { toast } from '~/foundation/toast/toast'
+import { errorMessage } from '~/platform/bridge/errors'
+
+export interface Action<Args extends unknown[]> {
+  /** Answers whether the work succeeded, and never rejects. While the action is busy it does nothing and answers false. */
+  run(...args: Args): Promise<boolean>
+  isBusy: boolean
+  /** With `keyOf`: the keys whose work is under way. */
+  busyKeys: readonly string[]
+  /** The text of the last failure, until the next run. */
+  error: string | undefined
+  clearError(): void
+}
+
+export interface ActionOptions<Args extends unknown[]> {
+  /** Stands before the failure's own text, as "저장 실패: " does; a function words the whole. */
+  errorText?: string | ((failure: unknown) => string)
+  /** The title of the failure's toast. */
+  errorTitle?: string
+  /** No toast: the view shows `error` itself. */
+  inline?: boolean
+  /** No toast: this tells of the failure instead. */
+  onFailure?(failure: unknown): void
+  /** For the action of a list's rows: runs with different keys go side by side. */
+  keyOf?(...args: Args): string
+}
+
+/** Something the user sets off that takes a while and can fail. A failure is an error toast unless the options say otherwise. */
+export function useAction<Args extends unknown[]>(
+  work: (...args: Args) => unknown,
+  options: ActionOptions<NoInfer<Args>> = {},
+): Action<Args> {
+  const [busyKeys, setBusyKeys] = useState<readonly string[]>([])
+  const [error, setError] = useState<string>()
+  // A second press can come before the render that shows the first.
+  const running = useRef(new Set<string>())
+
+  async function run(...args: Args): Promise<boolean> {
+    const key = options.keyOf?.(...args) ?? ''
+    if (running.current.has(key)) return false
+    running.current.add(key)
+    setBusyKeys([...running.current])
+    setError(undefined)
+
+    const [outcome] = await Promise.allSettled([(async () => work(...args))()])
+    running.current.delete(key)
+    setBusyKeys([...running.current])
+    if (outcome.status === 'rejected') setError(report(outcome.reason, options))
+    return outcome.status === 'fulfilled'
+  }
+  return { run, isBusy: busyKeys.length > 0, busyKeys, error, clearError: () => setError(undefined) }
+}
+
+function report(failure: unknown, { errorText = '', errorTitle, inline, onFailure }: ActionOptions<never>): string {
+  const text = typeof errorText === 'string' ? errorText + errorMessage(failure) : errorText(failure)
+  if (onFailure) onFailure(failure)
+  else if (!inline) toast(text, 'error', { title: errorTitle })
+  return text
+}
