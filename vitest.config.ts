@@ -1,6 +1,22 @@
+import react from '@vitejs/plugin-react'
 import { defineConfig } from 'vitest/config'
 
+const setupFiles = 'scripts/unit-test-setup.ts'
+
+/**
+ * A `.test.ts` runs in plain Node, a `.test.tsx` on a page, with components and hooks compiled as in the build. A
+ * `.test.ts` that needs a page says so in its first line: `// @vitest-environment happy-dom`.
+ */
 export default defineConfig({
+  plugins: [react({ compiler: true })],
   resolve: { tsconfigPaths: true },
-  test: { environment: 'happy-dom', include: ['{src,sandbox}/**/*.test.{ts,tsx}'], restoreMocks: true, unstubGlobals: true },
+  test: {
+    restoreMocks: true,
+    unstubGlobals: true,
+    projects: [
+      { extends: true, test: { name: 'node', include: ['src/**/*.test.ts'], setupFiles } },
+      { extends: true, test: { name: 'page', include: ['{src,sandbox}/**/*.test.tsx'], setupFiles, environment: 'happy-dom' } },
+      { extends: true, test: { name: 'sandbox', include: ['{sandbox,scripts,bench}/**/*.test.ts'] } },
+    ],
+  },
 })

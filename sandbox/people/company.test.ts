@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, test } from 'vitest'
 import type { MessageType } from '~/platform/bridge/records'
 import { colleagues, services } from './colleagues'

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { controlSandbox, type SandboxControl } from './control'
 import { type Sandbox, startSandbox } from './start'

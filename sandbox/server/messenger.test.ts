@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { controlSandbox, type SandboxControl } from './control'
 import { type Sandbox, startSandbox } from './start'

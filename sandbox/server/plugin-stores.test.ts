@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import type { PluginBridge } from '~/platform/bridge/namespaces/plugins'
 import { controlSandbox, type SandboxControl } from './control'

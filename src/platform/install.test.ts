@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 // Read once before the tests, so that no test's time goes into it.
 import './install'

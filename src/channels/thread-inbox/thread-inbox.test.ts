@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ThreadInboxItem, ThreadReplyRecord } from '~/platform/bridge/namespaces/threads'

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fetchAttachmentBytes } from './attachment-bytes'
 import { imagesToPdf } from './images-to-pdf'

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { useAppStore } from '~/foundation/store/app-store'

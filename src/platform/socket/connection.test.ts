@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 const session = vi.hoisted(() => ({ ready: Promise.resolve(), token: 'token-1' as string | null, user: 'jiwoo' }))

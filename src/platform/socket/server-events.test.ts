@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { onWsEvent } from '~/platform/bridge/event-bus'
 import { dispatchServerEvent } from './server-events'

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dismissToast, getToasts } from '~/foundation/toast/toast'
 import type { RendererOtaEvent, UpdateState } from '~/platform/bridge/namespaces/desktop/updates'

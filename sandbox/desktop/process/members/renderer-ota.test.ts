@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createReleases } from '../../../server/releases/releases'
 import { packBundle } from '../../../server/releases/signed-bundle'

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { beforeEach, expect, it, vi } from 'vitest'
 import { type ComposerAttachment, maxAttachmentBytes } from './attachment'
 import { type AttachmentTray, createAttachmentTray } from './attachment-tray'

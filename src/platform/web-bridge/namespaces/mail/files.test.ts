@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { standInServer } from '../../testing/wire'
 import { defaultBlockPolicy, filenameFromContentDisposition } from './file-answer'

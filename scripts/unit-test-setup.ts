@@ -1,0 +1,10 @@
+import { afterEach } from 'vitest'
+
+if ('document' in globalThis) {
+  const { cleanup } = await import('@testing-library/react')
+  afterEach(cleanup)
+} else {
+  // Storage and an address are all that most stores want of a page, and cost next to nothing.
+  const { default: Storage } = await import('happy-dom/lib/storage/Storage.js')
+  Object.assign(globalThis, { localStorage: new Storage(), sessionStorage: new Storage(), location: new URL('http://localhost:3000/') })
+}

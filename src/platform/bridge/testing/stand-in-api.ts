@@ -1,0 +1,75 @@
+import { vi } from 'vitest'
+import type { Bridge } from '../bridge'
+import type { Subscribe } from '../events'
+
+/** A type with every field optional, down to what its functions answer: a test gives only what it is about. */
+type Sketch<Whole> = Whole extends (...args: infer Args) => infer Answer
+  ? (...args: Args) => Sketch<Answer>
+  : Whole extends Promise<infer Value>
+    ? Promise<Sketch<Value>>
+    : Whole extends object
+      ? { [Field in keyof Whole]?: Sketch<Whole[Field]> }
+      : Whole
+
+export type ApiMembers = Sketch<Bridge>
+
+/** What nearly every screen asks for in passing. */
+const incidental: ApiMembers = {
+  unreadByChannel: async () => ({}),
+  totalByChannel: async () => ({}),
+  resolveProfiles: async () => [],
+  subscribePresence: async () => ({ ok: true }),
+}
+
+type Listener = (payload: unknown) => void
+
+const listenersOf = new WeakMap<object, Set<Listener>>()
+
+function createSubscription(): Subscribe<unknown> {
+  const listeners = new Set<Listener>()
+  const subscribe: Subscribe<unknown> = (listener) => {
+    // An entry of its own, so that one function subscribed twice is removed once.
+    const entry: Listener = (payload) => listener(payload)
+    listeners.add(entry)
+    return () => void listeners.delete(entry)
+  }
+  listenersOf.set(subscribe, listeners)
+  return subscribe
+}
+
+function withSubscriptions(members: object): object {
+  const namespace = Object.fromEntries(
+    Object.entries(members).map(([name, member]) => [name, typeof member === 'object' && member ? withSubscriptions(member) : member]),
+  )
+  return new Proxy(namespace, {
+    get(known, name) {
+      if (typeof name === 'symbol') return undefined
+      if (!(name in known) && /^on[A-Z]/.test(name)) known[name] = createSubscription()
+      return known[name]
+    },
+  })
+}
+
+/**
+ * Puts an `api` there for the length of one test. It has the given members, and every subscription (`onMessage`,
+ * `mail.onNewMail` once `mail` is given) for `emit` to fire. All else is missing, as on an older host.
+ */
+export function standInApi(members: ApiMembers = {}): void {
+  vi.stubGlobal('api', withSubscriptions({ ...incidental, ...members }))
+}
+
+function listenersTo(subscription: object | undefined): Set<Listener> {
+  const listeners = subscription && listenersOf.get(subscription)
+  if (!listeners) throw new Error('This is no subscription of the stand-in: call standInApi() first, and leave the member out.')
+  return listeners
+}
+
+/** Plays an event of the host: `emit(api.onMessage, message)`. */
+export function emit<Payload>(subscription: Subscribe<Payload> | undefined, payload: NoInfer<Payload>): void {
+  for (const listener of [...listenersTo(subscription)]) listener(payload)
+}
+
+/** How many still listen; none should once a view has gone. */
+export function listenerCount<Payload>(subscription: Subscribe<Payload> | undefined): number {
+  return listenersTo(subscription).size
+}
