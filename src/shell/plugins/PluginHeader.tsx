@@ -1,7 +1,8 @@
-import { Ellipsis, Settings, ShieldOff, X } from 'lucide-react'
+import { Ellipsis, Settings, ShieldOff } from 'lucide-react'
 import { useState } from 'react'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { BetaBadge } from '~/foundation/kit/marks/StageBadges'
+import { PageHeader } from '~/foundation/kit/page/PageHeader'
 import { Menu } from '~/foundation/kit/popups/Menu'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
@@ -13,28 +14,23 @@ interface PluginHeaderProps {
   onRevokePermissions?(): void
 }
 
-/** The bar above a plugin. Under the desktop host the window is moved by it. */
+/** The bar above a plugin. */
 export function PluginHeader({ manifest, onClose, onOpenSettings, onRevokePermissions }: PluginHeaderProps) {
   return (
-    <header className="flex h-11 shrink-0 items-center gap-2 pr-4 pl-5 [-webkit-app-region:drag] narrow:h-12 narrow:pr-2 narrow:pl-4">
-      <span className="flex shrink-0 text-accent *:[svg]:size-4.5">{manifest.icon}</span>
-      <h1 className="truncate text-ink text-title">{manifest.name}</h1>
-      {manifest.beta && <BetaBadge />}
-      <p className="min-w-0 flex-1 truncate text-muted narrow:invisible">· {manifest.description}</p>
-      <div className="flex shrink-0 items-center gap-0.5 [-webkit-app-region:no-drag]">
-        {onOpenSettings && (
-          <IconButton label="설정" onClick={onOpenSettings}>
-            <Settings />
-          </IconButton>
-        )}
-        {onRevokePermissions && <MoreMenu onRevokePermissions={onRevokePermissions} />}
-        {onClose && (
-          <IconButton label="닫기" onClick={onClose}>
-            <X />
-          </IconButton>
-        )}
-      </div>
-    </header>
+    <PageHeader
+      icon={manifest.icon}
+      title={manifest.name}
+      badge={manifest.beta && <BetaBadge />}
+      description={manifest.description}
+      onClose={onClose}
+    >
+      {onOpenSettings && (
+        <IconButton label="설정" onClick={onOpenSettings}>
+          <Settings />
+        </IconButton>
+      )}
+      {onRevokePermissions && <MoreMenu onRevokePermissions={onRevokePermissions} />}
+    </PageHeader>
   )
 }
 

@@ -35,7 +35,7 @@ export function SegmentedTabs<Key extends string>({
             role="tab"
             aria-selected={isSelected}
             aria-label={iconsOnly ? item.label : undefined}
-            {...tooltip(iconsOnly ? item.label : undefined)}
+            {...tooltip(item.tooltip ?? (iconsOnly ? item.label : undefined))}
             tabIndex={tabStop(isSelected, place, selected)}
             onClick={() => onSelect(item.key)}
             className={classes(

@@ -1,8 +1,22 @@
 import { classes } from '../classes'
+import { formatCount } from '../marks/CountPill'
+import { tooltip } from '../popups/tooltip-layer'
 import { moveBetweenTabs, type TabsProps, tabStop } from './tabs'
 
-/** Switches between the pages of a tool. Counts are given in full. */
-export function UnderlinedTabs<Key extends string>({ items, selected, onSelect, label, className }: TabsProps<Key>) {
+export interface UnderlinedTabsProps<Key extends string> extends TabsProps<Key> {
+  /** Counts above 99 read "99+" instead of being given in full. */
+  shortCounts?: boolean
+}
+
+/** Switches between the pages of a tool. */
+export function UnderlinedTabs<Key extends string>({
+  items,
+  selected,
+  onSelect,
+  label,
+  shortCounts = false,
+  className,
+}: UnderlinedTabsProps<Key>) {
   return (
     <div
       role="tablist"
@@ -12,23 +26,27 @@ export function UnderlinedTabs<Key extends string>({ items, selected, onSelect, 
     >
       {items.map((item, place) => {
         const isSelected = item.key === selected
+        const restingInk = item.attention ? 'font-medium text-amber-700' : 'text-soft hover:text-ink'
         return (
           <button
             key={item.key}
             type="button"
             role="tab"
             aria-selected={isSelected}
+            {...tooltip(item.tooltip)}
             tabIndex={tabStop(isSelected, place, selected)}
             onClick={() => onSelect(item.key)}
             className={classes(
-              'flex shrink-0 items-center gap-1.5 whitespace-nowrap border-b-2 pt-0.5 transition-colors',
-              isSelected ? 'border-accent font-semibold text-accent-ink' : 'border-transparent text-soft hover:text-ink',
+              'flex shrink-0 items-center gap-1.5 whitespace-nowrap border-b-2 pt-0.5 -outline-offset-2 transition-colors',
+              isSelected ? 'border-accent font-semibold text-accent-ink' : `border-transparent ${restingInk}`,
             )}
           >
             {item.icon}
             {item.label}
             {item.count !== undefined && item.count > 0 && (
-              <span className={classes('font-medium text-caption', isSelected ? 'text-accent-ink' : 'text-muted')}>{item.count}</span>
+              <span className={classes('font-medium text-small', !isSelected && !item.attention && 'text-muted')}>
+                {shortCounts ? formatCount(item.count) : item.count}
+              </span>
             )}
           </button>
         )

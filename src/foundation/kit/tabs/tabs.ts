@@ -4,7 +4,12 @@ export interface TabItem<Key extends string = string> {
   key: Key
   label: string
   icon?: ReactNode
+  /** Shown when above 0. */
   count?: number
+  /** Says more than the label has room for. */
+  tooltip?: string
+  /** Something waits there: an underlined tab is amber while another one is selected. */
+  attention?: boolean
 }
 
 export interface TabsProps<Key extends string = string> {

@@ -1,0 +1,54 @@
+import { CalendarDays } from 'lucide-react'
+import { addDays, toYmd } from '~/foundation/dates/local-days'
+import { TextField } from '../fields/TextField'
+import { type TypedFieldProps, useTypedValue } from '../fields/typed-value'
+import { DayPicker } from './DayPicker'
+import { PickerButton } from './PickerButton'
+import { dayOf, isWithin, type Limits, readDay, typedWithin } from './typed-dates'
+
+interface DateFieldProps extends TypedFieldProps, Limits {
+  /** "2026-03-12" (`toYmd`), or empty for none. `min` and `max` have the same form. */
+  value: string
+  /** Gets a real day within the limits, or "" when the field is emptied; never a half-typed text. */
+  onChange(day: string): void
+}
+
+/** A day, typed ("20260312", "3/12", "내일") or picked from a month. In a toolbar give it `className="w-36"`. */
+export function DateField({ value, onChange, min, max, onBlur, onKeyDown, ...field }: DateFieldProps) {
+  const input = useTypedValue({
+    value,
+    onChange,
+    onBlur,
+    onKeyDown,
+    format: (day) => day,
+    parse: typedWithin({ min, max }, 8, readDay),
+    step: (from, direction) => {
+      const next = toYmd(from ? addDays(dayOf(from), direction) : new Date())
+      return isWithin(next, { min, max }) ? next : from
+    },
+  })
+  return (
+    <TextField
+      placeholder="YYYY-MM-DD"
+      inputMode="numeric"
+      {...field}
+      {...input}
+      endElement={
+        <PickerButton label="달력 열기" icon={<CalendarDays />} disabled={field.disabled || field.readOnly}>
+          {(close) => (
+            <DayPicker
+              takesFocus
+              value={value}
+              min={min}
+              max={max}
+              onPick={(day) => {
+                onChange(day)
+                close()
+              }}
+            />
+          )}
+        </PickerButton>
+      }
+    />
+  )
+}

@@ -1,0 +1,67 @@
+import { CalendarDays } from 'lucide-react'
+import { toYmd } from '~/foundation/dates/local-days'
+import { TextField } from '../fields/TextField'
+import { type TypedFieldProps, useTypedValue } from '../fields/typed-value'
+import { DayPicker } from './DayPicker'
+import { PickerButton } from './PickerButton'
+import { TimePicker } from './TimePicker'
+import { isWithin, type Limits, readDayAndTime, typedWithin } from './typed-dates'
+
+interface DateTimeFieldProps extends TypedFieldProps, Limits {
+  /** Local time as "2026-03-12T15:00" (`toDatetimeLocal`; `new Date` reads it), or empty for none. `min` and `max` have the same form. */
+  value: string
+  /** Gets a real moment within the limits, or "" when the field is emptied. */
+  onChange(moment: string): void
+  /** The time of a day that is given without one while the field is empty. */
+  defaultTime?: string
+  /** Between the times of the list. Any minute can be typed. */
+  stepMinutes?: number
+}
+
+/** A day with its time, shown as "2026-03-12 15:00"; typed ("내일 오후 3시") or picked. */
+export function DateTimeField(props: DateTimeFieldProps) {
+  const { value, onChange, min, max, defaultTime = '09:00', stepMinutes = 30, onBlur, onKeyDown, ...field } = props
+  const day = value.slice(0, 10)
+  const time = value.slice(11, 16)
+  const usualTime = time || defaultTime
+  const input = useTypedValue({
+    value,
+    onChange,
+    onBlur,
+    onKeyDown,
+    format: (moment) => moment.replace('T', ' '),
+    parse: typedWithin({ min, max }, 12, (text) => readDayAndTime(text, usualTime)),
+  })
+  const at = (picked: string) => `${day || toYmd(new Date())}T${picked}`
+  const pickDay = (picked: string) => {
+    const moment = `${picked}T${usualTime}`
+    if (min && moment < min) onChange(min)
+    else onChange(max && moment > max ? max : moment)
+  }
+  return (
+    <TextField
+      placeholder="YYYY-MM-DD HH:MM"
+      {...field}
+      {...input}
+      endElement={
+        <PickerButton label="달력 열기" icon={<CalendarDays />} disabled={field.disabled || field.readOnly}>
+          {(close) => (
+            <div className="flex">
+              <DayPicker takesFocus value={day} min={min?.slice(0, 10)} max={max?.slice(0, 10)} onPick={pickDay} />
+              <TimePicker
+                value={time}
+                stepMinutes={stepMinutes}
+                isOffered={(picked) => isWithin(at(picked), { min, max })}
+                className="max-h-66 shrink-0 border-line border-l narrow:max-h-86"
+                onPick={(picked) => {
+                  onChange(at(picked))
+                  close()
+                }}
+              />
+            </div>
+          )}
+        </PickerButton>
+      }
+    />
+  )
+}

@@ -1,0 +1,84 @@
+import { addDays, formatHm, toYmd } from '~/foundation/dates/local-days'
+
+/** Both ends count; either may be missing or empty. Days and times compare as plain text. */
+export interface Limits {
+  min?: string
+  max?: string
+}
+
+export function isWithin(value: string, { min, max }: Limits): boolean {
+  return !(min && value < min) && !(max && value > max)
+}
+
+/** The start of the day "2026-03-12" in the device's time zone. */
+export function dayOf(ymd: string): Date {
+  return new Date(`${ymd}T00:00`)
+}
+
+const namedDays = new Map([
+  ['어제', -1],
+  ['오늘', 0],
+  ['내일', 1],
+  ['모레', 2],
+])
+
+/** "2026-03-12" for that, "20260312", "260312", "2026. 3. 12.", "2026년 3월 12일", "3/12", "0312" or "내일"; undefined for no day. */
+export function readDay(typed: string, today = new Date()): string | undefined {
+  const text = typed.normalize('NFKC').trim()
+  const offset = namedDays.get(text)
+  if (offset !== undefined) return toYmd(addDays(today, offset))
+  const match = /^(\d{4}|\d{2})?(\d{2})(\d{2})$/.exec(text) ?? /^(?:(\d{4}|\d{2})[-./년\s]+)?(\d{1,2})[-./월\s]+(\d{1,2})[.일]?$/.exec(text)
+  if (!match) return undefined
+  const [, year = String(today.getFullYear()), month = '', day = ''] = match
+  const ymd = `${year.padStart(4, '20')}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`
+  return toYmd(dayOf(ymd)) === ymd ? ymd : undefined
+}
+
+/** "15:30" for that, "1530", "15.30", "15시 30분", "오후 3시 반" or "3:30pm"; a bare hour is the full hour. Undefined for no time. */
+export function readTime(typed: string): string | undefined {
+  const text = typed.normalize('NFKC').replace('반', '30').trim()
+  const match = /^(오전|오후)?\s*(\d{1,2}?)(?:[:.시\s]+(\d{1,2})?분?|(\d{2}))?\s*(am|pm)?$/i.exec(text)
+  if (!match) return undefined
+  const half = (match[1] ?? match[5])?.toLowerCase()
+  const minute = Number(match[3] ?? match[4] ?? 0)
+  let hour = Number(match[2])
+  if (half && hour <= 12) hour = (hour % 12) + (half === '오후' || half === 'pm' ? 12 : 0)
+  return hour < 24 && minute < 60 ? timeOfMinutes(hour * 60 + minute) : undefined
+}
+
+/** "2026-03-12T15:00" for a day followed by a time; a day alone takes `usualTime`. */
+export function readDayAndTime(typed: string, usualTime: string, today = new Date()): string | undefined {
+  const words = typed
+    .trim()
+    .replace(/^(\d{8})(\d{4})$/, '$1 $2')
+    .split(/[\sT]+/)
+  for (let dayWords = words.length; dayWords > 0; dayWords--) {
+    const day = readDay(words.slice(0, dayWords).join(' '), today)
+    const time = dayWords === words.length ? usualTime : readTime(words.slice(dayWords).join(' '))
+    if (day && time) return `${day}T${time}`
+  }
+  return undefined
+}
+
+/** Goes round at midnight. */
+export function timeOfMinutes(minutes: number): string {
+  // A day on which no clock is changed.
+  return formatHm(new Date(2001, 0, 15, 0, minutes))
+}
+
+export function minutesOfTime(time: string): number {
+  return Number(time.slice(0, 2)) * 60 + Number(time.slice(3, 5))
+}
+
+/**
+ * Reads a field's text. While it is typed only the full form of `digits` digits counts, so that "2026-03-1" on its way to
+ * the 12th is not taken for the 1st.
+ */
+export function typedWithin(limits: Limits, digits: number, read: (text: string) => string | undefined) {
+  return (text: string, finished: boolean): string | undefined => {
+    if (text.trim() === '') return ''
+    if (!finished && text.replace(/\D/g, '').length !== digits) return undefined
+    const value = read(text)
+    return value !== undefined && isWithin(value, limits) ? value : undefined
+  }
+}

@@ -1,0 +1,86 @@
+import { type Key, type ReactNode, useEffect, useEffectEvent, useRef } from 'react'
+import { Virtuoso, type VirtuosoHandle } from 'react-virtuoso'
+
+interface LongListProps<Item> {
+  items: readonly Item[]
+  itemKey(item: Item): Key
+  /** One row, of any height. Rows out of sight are unmounted, so they keep no state; space them with padding, never with margins. */
+  children(item: Item, index: number): ReactNode
+  /** Accessible name. */
+  label?: string
+  /** The last row has come near: load the next page. May be called again while that is on its way. */
+  onEndReached?(): void
+  /** Scrolls with the rows, above them. */
+  header?: ReactNode
+  /** Scrolls with the rows, below them: a spinner or a "더 보기" button. */
+  footer?: ReactNode
+  /** The row with this key is brought into view whenever the key changes. */
+  revealKey?: Key | null
+  /** False where something around the list takes the keyboard, so that the list is no stop for Tab. */
+  focusable?: boolean
+  className?: string
+}
+
+interface Ends {
+  header: ReactNode
+  footer: ReactNode
+}
+
+const ends = {
+  Header: ({ context }: { context: Ends }) => context.header,
+  Footer: ({ context }: { context: Ends }) => context.footer,
+}
+
+/** Rendered before anything is measured, so that the first paint is not empty. */
+const firstRows = 20
+
+/** The library measures the viewport with the app's zoom in it, which at the smallest zoom halves it. */
+const overscan = () => ({ top: 300, bottom: 300 + Math.max(0, window.innerHeight / zoomOf(document.body) - window.innerHeight) })
+
+const zoomOf = (element: Element) => element.currentCSSZoom || 1
+
+/** In CSS pixels, as scroll positions are; a rectangle comes with the zoom in it. */
+const rowHeight = (row: HTMLElement) => Math.round((row.getBoundingClientRect().height / zoomOf(row)) * 100) / 100
+
+/**
+ * A list of any length, of which only the rows around the view are on the page. It fills the height of its place and scrolls
+ * by itself; a new `key` starts it at the top. Its library is large: import it only from code that is loaded on demand.
+ */
+export function LongList<Item>(props: LongListProps<Item>) {
+  const { items, itemKey, children, label, onEndReached, header, footer, revealKey, focusable = true, className } = props
+  const list = useRef<VirtuosoHandle>(null)
+  const scroller = useRef<HTMLElement>(null)
+  const reveal = useEffectEvent((key: Key) => {
+    const index = items.findIndex((item) => itemKey(item) === key)
+    if (index < 0) return
+    const rendered = scroller.current?.querySelector(`[data-item-index="${index}"]`)
+    if (rendered) rendered.scrollIntoView({ block: 'nearest' })
+    else list.current?.scrollToIndex({ index, align: 'center' })
+  })
+  useEffect(() => {
+    if (revealKey !== undefined && revealKey !== null) reveal(revealKey)
+  }, [revealKey])
+
+  // For one render after the list has shrunk, the library still asks for rows that are gone.
+  return (
+    <Virtuoso<Item | undefined, Ends>
+      ref={list}
+      scrollerRef={(element) => {
+        scroller.current = element instanceof HTMLElement ? element : null
+      }}
+      role={label ? 'group' : undefined}
+      aria-label={label}
+      tabIndex={focusable ? 0 : -1}
+      className={`min-h-0 flex-1 -outline-offset-2 ${className ?? ''}`}
+      data={items}
+      computeItemKey={(index, item) => (item === undefined ? `gone-${index}` : itemKey(item))}
+      itemContent={(index, item) => item !== undefined && children(item, index)}
+      initialItemCount={Math.min(items.length, firstRows)}
+      itemSize={rowHeight}
+      increaseViewportBy={overscan()}
+      endReached={() => onEndReached?.()}
+      components={ends}
+      context={{ header, footer }}
+    />
+  )
+}
