@@ -1,5 +1,6 @@
 import { Archive, BellOff, Calendar, FolderPlus, Pencil, Settings, Smile, Sparkles, Trash2 } from 'lucide-react'
 import { type MouseEvent, useState } from 'react'
+import { pointOf } from '~/foundation/geometry/measure'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { ConfirmDialog } from '~/foundation/kit/dialogs/ConfirmDialog'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -165,7 +166,7 @@ function MenuSpecimen() {
   const [popoverAt, setPopoverAt] = useState<Element | null>(null)
   const openHere = (event: MouseEvent) => {
     event.preventDefault()
-    setMenuAt({ x: event.clientX, y: event.clientY })
+    setMenuAt(pointOf(event))
   }
   return (
     <Specimen name="Menu" note="Opens beside an element or where the right click was. Popover (kit/Popover) holds anything else.">

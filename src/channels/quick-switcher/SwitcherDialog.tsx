@@ -2,6 +2,7 @@ import { BellOff, CornerDownLeft, Search } from 'lucide-react'
 import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react'
 import { openConversation } from '~/foundation/conversations/message-navigation'
 import { useRecentChannels } from '~/foundation/conversations/recent-channels'
+import { clamp } from '~/foundation/geometry/clamp'
 import { classes } from '~/foundation/kit/classes'
 import { useBackButton } from '~/foundation/kit/layers/back-button'
 import { useDialogFocus } from '~/foundation/kit/layers/dialog-focus'
@@ -20,7 +21,7 @@ export function SwitcherDialog({ onClose }: { onClose(): void }) {
   useBackButton(true, onClose)
   return (
     <Overlay>
-      <div className="fixed inset-0 z-floating flex items-start justify-center px-4 pt-[16vh]">
+      <div className="fixed inset-0 z-floating flex items-start justify-center px-4 pt-[calc(16*var(--vh))]">
         <div aria-hidden="true" className="absolute inset-0 animate-fade-in bg-backdrop backdrop-blur-[2px]" onMouseDown={onClose} />
         <div
           ref={dialog}
@@ -45,7 +46,7 @@ function Switcher({ onClose }: { onClose(): void }) {
   const [query, setQuery] = useState('')
   const [chosen, setChosen] = useState(0)
   const entries = switcherEntries(channels, query, { recent, unreadByChannel, mentionByChannel })
-  const highlighted = Math.max(0, Math.min(chosen, entries.length - 1))
+  const highlighted = clamp(chosen, 0, entries.length - 1)
   const highlightedSlug = entries[highlighted]?.channel.slug
 
   const pick = (slug: string) => {

@@ -1,4 +1,5 @@
 import { type MouseEvent, useState } from 'react'
+import { rectOf } from '~/foundation/geometry/measure'
 import { classes } from '~/foundation/kit/classes'
 import { resolveServerMediaUrl } from '~/foundation/server/media-url'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -70,7 +71,7 @@ export function ProfileAvatar({
 
   const openCard = (event: MouseEvent<HTMLButtonElement>) => {
     event.stopPropagation()
-    useAppStore.getState().openUserCard(tag, event.currentTarget.getBoundingClientRect())
+    useAppStore.getState().openUserCard(tag, rectOf(event.currentTarget))
   }
   return (
     <button type="button" className={look} aria-label={`${name} 정보`} title={departed ? `${name} (퇴사)` : name} onClick={openCard}>

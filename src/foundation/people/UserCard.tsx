@@ -1,6 +1,7 @@
 import { AtSign, Check, Clock, Mail, MessageCircle, Pencil, Phone, X } from 'lucide-react'
 import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { formatTimeAgo } from '~/foundation/format/time'
+import { windowSize } from '~/foundation/geometry/measure'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { useDialogFocus } from '~/foundation/kit/layers/dialog-focus'
@@ -57,7 +58,7 @@ function OpenCard({ tag, anchor }: { tag: string; anchor: ScreenRect }) {
     close()
   }
 
-  const { left, top } = placeUserCard(anchor, { width: window.innerWidth, height: window.innerHeight })
+  const { left, top } = placeUserCard(anchor, windowSize())
   return (
     <div className="pointer-events-none fixed inset-y-2 z-user-card flex flex-col" style={{ left, width: cardWidth }}>
       {/* Gives way when the card is too tall for its place. */}

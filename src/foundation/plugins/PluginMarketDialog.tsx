@@ -86,7 +86,7 @@ function MarketContent({ market, onChanged }: { market: Market; onChanged(): voi
     onChanged()
   }
   return (
-    <div className="flex h-[min(60dvh,440px)] flex-col gap-3">
+    <div className="flex h-[min(60*var(--vh),440px)] flex-col gap-3">
       <div className="flex items-center gap-2">
         <TextField
           autoFocus

@@ -1,3 +1,4 @@
+import { rectOf } from '~/foundation/geometry/measure'
 /* Geometry of a list: `box` scrolls and ends with the newest row, `rows` holds the rows and is their offset parent. */
 
 /** What the reader sees, in pixels from the top of the first row. */
@@ -34,8 +35,8 @@ const allowsMotion = () => !window.matchMedia('(prefers-reduced-motion: reduce)'
 
 /** Brings an element to an edge or the middle of the box. Only a short way is glided: rows rendered on a long one would break it off. */
 export function scrollToElement(box: HTMLElement, element: Element, align: 'start' | 'center' | 'end', smooth: boolean): void {
-  const view = box.getBoundingClientRect()
-  const target = element.getBoundingClientRect()
+  const view = rectOf(box)
+  const target = rectOf(element)
   const offset = {
     start: target.top - view.top,
     center: (target.top + target.bottom - view.top - view.bottom) / 2,

@@ -30,7 +30,7 @@ export function WideToast({ item, leaving }: ToastCardProps) {
     >
       <Icon size={18} strokeWidth={strokeWidth} className={classes('mt-0.5', ink)} />
       <div className="min-w-0 flex-1">
-        <ToastText item={item} tallest="max-h-[40dvh]" />
+        <ToastText item={item} tallest="max-h-vh-40" />
         <ToastButtons item={item} />
       </div>
       <IconButton label="닫기" size="small" onClick={() => dismissToast(item.id)}>
@@ -58,7 +58,7 @@ export function PhoneToast({ item, leaving }: ToastCardProps) {
         <Icon size={20} strokeWidth={strokeWidth} />
       </div>
       <div className="min-w-0 flex-1 self-center">
-        <ToastText item={item} tallest="max-h-[38dvh]" />
+        <ToastText item={item} tallest="max-h-vh-38" />
         <ToastButtons item={item} />
       </div>
       <IconButton label="닫기" className="rounded-full" onClick={() => dismissToast(item.id)}>

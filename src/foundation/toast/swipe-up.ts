@@ -1,4 +1,4 @@
-import { type PointerEvent, useRef } from 'react'
+import { isOnControl, usePointerDrag } from '~/foundation/geometry/pointer-drag'
 
 /** The share of the finger's way that the card follows. */
 const elasticity = 0.9
@@ -7,33 +7,19 @@ const dismissBeyond = 36
 
 /** Lets a card be pushed up, not down. Let go early, it springs back. */
 export function useSwipeUp(onDismiss: () => void) {
-  const start = useRef<number>(undefined)
-
-  const offsetOf = (event: PointerEvent<HTMLElement>) => Math.min(0, event.clientY - (start.current ?? event.clientY))
-  return {
-    onPointerDown(event: PointerEvent<HTMLElement>) {
-      if (event.target instanceof Element && event.target.closest('button')) return
-      start.current = event.clientY
-      event.currentTarget.setPointerCapture(event.pointerId)
-      event.currentTarget.style.transition = 'none'
-    },
-    onPointerMove(event: PointerEvent<HTMLElement>) {
-      if (start.current !== undefined) event.currentTarget.style.translate = `0 ${offsetOf(event) * elasticity}px`
-    },
-    onPointerUp(event: PointerEvent<HTMLElement>) {
-      if (start.current === undefined) return
-      const offset = offsetOf(event)
-      start.current = undefined
-      event.currentTarget.style.transition = ''
-      if (offset < -dismissBeyond) onDismiss()
-      else event.currentTarget.style.translate = ''
-    },
-    onPointerCancel(event: PointerEvent<HTMLElement>) {
-      start.current = undefined
-      event.currentTarget.style.transition = ''
-      event.currentTarget.style.translate = ''
-    },
-  }
+  return usePointerDrag((event) => {
+    if (isOnControl(event)) return
+    const { style } = event.currentTarget
+    style.transition = 'none'
+    return {
+      onMove: ({ y }) => style.setProperty('translate', `0 ${Math.min(0, y) * elasticity}px`),
+      onEnd: ({ y }, isCancelled) => {
+        style.removeProperty('transition')
+        if (!isCancelled && y < -dismissBeyond) onDismiss()
+        else style.removeProperty('translate')
+      },
+    }
+  })
 }
 
 /** A text that has more to scroll keeps the finger for itself; otherwise a push on it moves the card. */

@@ -12,7 +12,7 @@ export function AttachmentVideo({ video }: { video: AttachmentRecord }) {
       controls
       playsInline
       preload="metadata"
-      className="block max-h-[60vh] w-full max-w-100 rounded-8 bg-black"
+      className="block max-h-vh-60 w-full max-w-100 rounded-8 bg-black"
       style={{ aspectRatio: `${width || 16} / ${height || 9}` }}
     >
       <a href={address} download={video.name}>

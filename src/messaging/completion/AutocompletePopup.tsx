@@ -1,5 +1,6 @@
 import { Calendar, Hash, type LucideIcon, User } from 'lucide-react'
 import { useEffect, useRef } from 'react'
+import { windowSize } from '~/foundation/geometry/measure'
 import { classes } from '~/foundation/kit/classes'
 import { Overlay } from '~/foundation/kit/layers/Overlay'
 import { Spinner } from '~/foundation/kit/states/Spinner'
@@ -37,7 +38,7 @@ export function AutocompletePopup({ state, listId, onSelectIndex, onSelect }: Au
         onMouseDown={(event) => event.preventDefault()}
         className="fixed z-floating flex flex-col overflow-hidden rounded-8 bg-sheet text-small shadow-2"
         style={{
-          ...popupPosition(caretRect, items.length, { width: window.innerWidth, height: window.innerHeight }),
+          ...popupPosition(caretRect, items.length, windowSize()),
           width: suggestPopupWidth,
         }}
       >

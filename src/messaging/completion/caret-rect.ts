@@ -1,3 +1,4 @@
+import { rectOf } from '~/foundation/geometry/measure'
 export interface CaretRect {
   left: number
   top: number
@@ -50,7 +51,7 @@ export function measureCaretRect(field: HTMLTextAreaElement, offset: number): Ca
   const { offsetLeft, offsetTop } = marker
   copy.remove()
 
-  const { left, top } = field.getBoundingClientRect()
+  const { left, top } = rectOf(field)
   const lineHeight = Number.parseFloat(style.lineHeight) || Number.parseFloat(style.fontSize) * 1.2
   return { left: left + offsetLeft - field.scrollLeft, top: top + offsetTop - field.scrollTop, height: lineHeight }
 }

@@ -1,5 +1,6 @@
 import { CircleQuestionMark } from 'lucide-react'
 import { Fragment, type ReactNode, useEffect, useEffectEvent } from 'react'
+import { windowSize } from '~/foundation/geometry/measure'
 import { FloatingPanel } from '~/foundation/kit/panels/FloatingPanel'
 import { commandKey as mod } from '~/foundation/window/command-key'
 import type { SendKeyMode } from '~/messaging/composer/send-key'
@@ -20,7 +21,7 @@ export function ComposerHelpPanel({ sendKeyMode, touchPrimary, onClose }: Compos
       title="입력창 도움말"
       icon={<CircleQuestionMark size={16} />}
       width={340}
-      initial={{ x: 16, y: Math.max(60, window.innerHeight - 500) }}
+      initial={{ x: 16, y: Math.max(60, windowSize().height - 500) }}
       onClose={onClose}
     >
       <div className="flex flex-col gap-4 text-small">

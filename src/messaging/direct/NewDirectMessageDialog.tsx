@@ -54,7 +54,7 @@ function PersonSearch({ onPick }: { onPick(person: FoundUser): void }) {
         endElement={isSearching && <Spinner size={16} />}
         className="shrink-0"
       />
-      <div className="-mx-2 mt-2 min-h-0 flex-1 overflow-y-auto narrow:h-[56dvh] narrow:flex-none">
+      <div className="-mx-2 mt-2 min-h-0 flex-1 overflow-y-auto narrow:h-[calc(56*var(--vh))] narrow:flex-none">
         {others.map((person) => (
           <FoundPersonRow key={person.user_tag} person={person} query={query} onPick={() => onPick(person)} />
         ))}

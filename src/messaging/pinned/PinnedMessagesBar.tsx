@@ -76,7 +76,7 @@ function ConversationPins({ channel_slug, self_user_tag, onJump }: PinnedMessage
           )}
         >
           <div className="overflow-hidden">
-            <div className="max-h-[45dvh] overflow-y-auto pb-1.5">
+            <div className="max-h-vh-45 overflow-y-auto pb-1.5">
               {error && (
                 <div className="px-5 py-1 narrow:px-4">
                   <ErrorStrip text={`불러오기 실패: ${error}`} />

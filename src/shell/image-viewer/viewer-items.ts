@@ -1,3 +1,4 @@
+import { clamp } from '~/foundation/geometry/clamp'
 import type { GalleryItem, ImageWindowRequest } from '~/platform/bridge/core'
 
 /** The pictures of a request and the place of the one to show first. */
@@ -6,7 +7,7 @@ export function viewerItems({ src, title, width, height, gallery, gallery_index 
   first: number
 } {
   const items = gallery?.length ? gallery : [{ src, name: title, width, height, attachment_index: 0 }]
-  return { items, first: Math.max(0, Math.min(gallery_index, items.length - 1)) }
+  return { items, first: clamp(gallery_index, 0, items.length - 1) }
 }
 
 /** Leaves the address to the browser's own download. */

@@ -1,6 +1,7 @@
 import { type MouseEvent, memo } from 'react'
 import { channelMarks } from '~/channels/sidebar/sections/drag-marks'
 import { openConversation } from '~/foundation/conversations/message-navigation'
+import { pointOf } from '~/foundation/geometry/measure'
 import { ChannelIcon } from '~/foundation/kit/marks/ChannelIcon'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { SidebarRow } from './SidebarRow'
@@ -40,7 +41,7 @@ export const ChannelRow = memo(function ChannelRow({ slug, name, visibility, onO
       onClick={() => openConversation(slug)}
       onContextMenu={(event) => {
         event.preventDefault()
-        onOpenMenu(slug, { x: event.clientX, y: event.clientY })
+        onOpenMenu(slug, pointOf(event))
       }}
     />
   )

@@ -92,7 +92,7 @@ function ToolList({ tools }: { tools: readonly PluginEntry[] }) {
     writeLocal(categoryKey, category)
   }
   return (
-    <div className="max-h-[45dvh] overflow-y-auto px-2 pb-2">
+    <div className="max-h-vh-45 overflow-y-auto px-2 pb-2">
       <div className="flex gap-0.5 pb-1">
         {categories.map((category) => {
           const Icon = toolCategoryIcons[category]

@@ -11,7 +11,7 @@ interface BottomSheetProps extends ComponentProps<'div'> {
 
 /** What a dialog, menu or popover becomes on the narrow layout. Render it into the document's body. */
 export function BottomSheet({ onDismiss, layer, tallest = 88, className, style, children, ...sheet }: BottomSheetProps) {
-  const size: CSSProperties = { maxHeight: `${tallest}dvh`, ...style }
+  const size: CSSProperties = { maxHeight: `${tallest}%`, ...style }
   return (
     <div className="fixed inset-0 flex flex-col justify-end" style={{ zIndex: layer }}>
       <div aria-hidden="true" className="absolute inset-0 animate-fade-in bg-backdrop backdrop-blur-[2px]" onClick={onDismiss} />

@@ -73,7 +73,7 @@ function ModalLayer({ narrow, ...props }: ModalProps & { narrow: boolean }) {
       data-leaving={open ? undefined : ''}
       className={classes(
         'fixed inset-0 z-modal flex flex-col',
-        narrow ? 'justify-end' : fromTop ? 'items-center px-5 pt-[12dvh]' : 'items-center justify-center p-5',
+        narrow ? 'justify-end' : fromTop ? 'items-center px-5 pt-[calc(12*var(--vh))]' : 'items-center justify-center p-5',
       )}
     >
       <div
@@ -91,9 +91,9 @@ function ModalLayer({ narrow, ...props }: ModalProps & { narrow: boolean }) {
         className={classes(
           'relative flex w-full flex-col bg-sheet shadow-4 outline-none',
           narrow
-            ? 'max-h-[90dvh] animate-sheet-in rounded-t-16 pb-safe-bottom in-data-leaving:animate-sheet-out'
+            ? 'max-h-[90%] animate-sheet-in rounded-t-16 pb-safe-bottom in-data-leaving:animate-sheet-out'
             : 'animate-card-in rounded-12 in-data-leaving:animate-card-out',
-          !narrow && (fromTop ? 'max-h-[72dvh]' : 'max-h-[calc(100dvh-40px)]'),
+          !narrow && (fromTop ? 'max-h-vh-72' : 'max-h-full'),
         )}
         style={narrow ? undefined : { maxWidth: typeof size === 'number' ? size : widths[size] }}
       >

@@ -1,12 +1,13 @@
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
+import { type Point, rectOf } from '~/foundation/geometry/measure'
 import { type Anchor, type Placement, placeBeside } from './place-beside'
 
-/** The element that something opens beside, or a point of the window, such as that of a right click. */
-export type FloatingAnchor = Element | { x: number; y: number }
+/** The element that something opens beside, or a point of the window, such as `pointOf` a right click. */
+export type FloatingAnchor = Element | Point
 
 function rectangleOf(anchor: FloatingAnchor): Anchor | null {
   if (!(anchor instanceof Element)) return { left: anchor.x, right: anchor.x, top: anchor.y, bottom: anchor.y }
-  return anchor.isConnected ? anchor.getBoundingClientRect() : null
+  return anchor.isConnected ? rectOf(anchor) : null
 }
 
 /** Keeps a box of fixed position beside its anchor while the page scrolls or changes its size. */

@@ -1,9 +1,6 @@
+import { clamp } from '~/foundation/geometry/clamp'
+import { type Size, windowSize } from '~/foundation/geometry/measure'
 export type Placement = 'bottom' | 'bottom-start' | 'bottom-end' | 'top' | 'top-start' | 'top-end' | 'left' | 'right'
-
-interface Size {
-  width: number
-  height: number
-}
 
 /** What a floating element stands beside: an element's rectangle, or a point as one without size. */
 export interface Anchor {
@@ -20,12 +17,7 @@ const edge = 8
  * Where the top left corner of a floating box goes, in window coordinates. A box that would leave the window changes to
  * the other side of its anchor where there is more room, and is then pushed back inside.
  */
-export function placeBeside(
-  anchor: Anchor,
-  box: Size,
-  placement: Placement,
-  screen: Size = { width: window.innerWidth, height: window.innerHeight },
-): { left: number; top: number } {
+export function placeBeside(anchor: Anchor, box: Size, placement: Placement, screen: Size = windowSize()): { left: number; top: number } {
   const [side, align] = placement.split('-')
   const rooms = { top: anchor.top, bottom: screen.height - anchor.bottom, left: anchor.left, right: screen.width - anchor.right }
   const pick = (near: keyof typeof rooms, far: keyof typeof rooms, needed: number) =>
@@ -45,9 +37,4 @@ export function placeBeside(
     else left = (anchor.left + anchor.right - box.width) / 2
   }
   return { left: clamp(left, edge, screen.width - box.width - edge), top: clamp(top, edge, screen.height - box.height - edge) }
-}
-
-/** The lower bound wins where the two contradict each other. */
-export function clamp(value: number, low: number, high: number): number {
-  return Math.max(low, Math.min(value, high))
 }

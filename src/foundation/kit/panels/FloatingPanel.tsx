@@ -1,5 +1,7 @@
 import { X } from 'lucide-react'
-import { type PointerEvent, type ReactNode, useEffect, useId, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useId, useState } from 'react'
+import { type Point, windowSize } from '~/foundation/geometry/measure'
+import { isOnControl, usePointerDrag } from '~/foundation/geometry/pointer-drag'
 import { useBackButton } from '~/foundation/kit/layers/back-button'
 import { useIsNarrow } from '~/foundation/window/viewport'
 import { IconButton } from '../buttons/IconButton'
@@ -7,7 +9,7 @@ import { classes } from '../classes'
 import { BottomSheet } from '../dialogs/BottomSheet'
 import { Overlay } from '../layers/Overlay'
 import { tooltip } from '../popups/tooltip-layer'
-import { clampPanel, firstPanelPosition, type Point, panelMargin, windowSize } from './panel-position'
+import { clampPanel, firstPanelPosition, panelMargin } from './panel-position'
 
 interface FloatingPanelProps {
   title: ReactNode
@@ -73,8 +75,8 @@ function WidePanel({
         left: position.x,
         top: position.y,
         zIndex,
-        width: `min(${width}px, max(280px, 100vw - ${2 * panelMargin}px))`,
-        maxHeight: `min(86dvh, 100dvh - ${position.y + panelMargin}px)`,
+        width: `min(${width}px, max(280px, 100% - ${2 * panelMargin}px))`,
+        maxHeight: `min(86%, 100% - ${position.y + panelMargin}px)`,
       }}
     >
       <header
@@ -106,7 +108,6 @@ function PanelTitle({ id, icon, title }: { id: string; icon: ReactNode; title: R
 /** The panel's place, and the handlers that let its header move it. */
 function useDragging(initial: Point | undefined, width: number) {
   const [position, setPosition] = useState(() => firstPanelPosition(initial, width, windowSize()))
-  const grip = useRef<Point>(undefined)
 
   useEffect(() => {
     const stayInside = () => setPosition((now) => clampPanel(now, width, windowSize()))
@@ -114,21 +115,9 @@ function useDragging(initial: Point | undefined, width: number) {
     return () => window.removeEventListener('resize', stayInside)
   }, [width])
 
-  const release = () => {
-    grip.current = undefined
-  }
-  const drag = {
-    onPointerDown(event: PointerEvent<HTMLElement>) {
-      if (event.button !== 0 || (event.target instanceof Element && event.target.closest('button, input, select, textarea, a'))) return
-      event.currentTarget.setPointerCapture(event.pointerId)
-      grip.current = { x: event.clientX - position.x, y: event.clientY - position.y }
-    },
-    onPointerMove(event: PointerEvent<HTMLElement>) {
-      if (!grip.current) return
-      setPosition(clampPanel({ x: event.clientX - grip.current.x, y: event.clientY - grip.current.y }, width, windowSize()))
-    },
-    onPointerUp: release,
-    onPointerCancel: release,
-  }
+  const drag = usePointerDrag((event) => {
+    if (isOnControl(event)) return
+    return { onMove: ({ x, y }) => setPosition(clampPanel({ x: position.x + x, y: position.y + y }, width, windowSize())) }
+  })
   return { position, drag }
 }

@@ -1,6 +1,7 @@
-import { type KeyboardEvent, type PointerEvent, useEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, useEffect, useState } from 'react'
+import { clamp } from '~/foundation/geometry/clamp'
+import { usePointerDrag } from '~/foundation/geometry/pointer-drag'
 import { classes } from '../classes'
-import { clamp } from '../layers/place-beside'
 import { tooltip } from '../popups/tooltip-layer'
 
 interface PanelResizeHandleProps {
@@ -24,37 +25,30 @@ const keyStep = 16
 
 /** Changes a panel's width: drag it, or press the arrow keys; a double click or Enter brings back the usual width. */
 export function PanelResizeHandle({ side, width, min, max, onResize, onCommit, onReset, className }: PanelResizeHandleProps) {
-  const [start, setStart] = useState<{ x: number; width: number } | null>(null)
-  const reached = useRef(width)
+  const [isDragging, setDragging] = useState(false)
   useEffect(() => {
-    if (start) return lockCursorAndSelection()
-  }, [start])
+    if (isDragging) return lockCursorAndSelection()
+  }, [isDragging])
 
-  const widthAfter = (from: number, movedRight: number) => clamp(from + (side === 'right' ? movedRight : -movedRight), min, max)
-  const beginDrag = (event: PointerEvent<HTMLElement>) => {
+  const widthAfter = (movedRight: number) => clamp(width + (side === 'right' ? movedRight : -movedRight), min, max)
+  const drag = usePointerDrag((event) => {
     event.preventDefault()
-    event.currentTarget.setPointerCapture(event.pointerId)
-    reached.current = width
-    setStart({ x: event.clientX, width })
-  }
-  const drag = (event: PointerEvent) => {
-    if (!start) return
-    reached.current = widthAfter(start.width, event.clientX - start.x)
-    onResize(reached.current)
-  }
-  // A cancelled drag no longer says where the pointer is.
-  const endDrag = () => {
-    if (!start) return
-    setStart(null)
-    onCommit(reached.current)
-  }
+    setDragging(true)
+    return {
+      onMove: ({ x }) => onResize(widthAfter(x)),
+      onEnd: ({ x }) => {
+        setDragging(false)
+        onCommit(widthAfter(x))
+      },
+    }
+  })
   const onKeyDown = (event: KeyboardEvent) => {
     const steps: Record<string, number> = { ArrowLeft: -keyStep, ArrowRight: keyStep }
     const step = steps[event.key]
     if (step === undefined && event.key !== 'Enter') return
     event.preventDefault()
     if (step === undefined) onReset()
-    else onCommit(widthAfter(width, step))
+    else onCommit(widthAfter(step))
   }
   return (
     // biome-ignore lint/a11y/useSemanticElements: a rule between paragraphs cannot be moved
@@ -66,11 +60,8 @@ export function PanelResizeHandle({ side, width, min, max, onResize, onCommit, o
       aria-valuenow={width}
       aria-valuemin={min}
       aria-valuemax={max}
-      {...tooltip(start ? undefined : hint)}
-      onPointerDown={beginDrag}
-      onPointerMove={drag}
-      onPointerUp={endDrag}
-      onPointerCancel={endDrag}
+      {...tooltip(isDragging ? undefined : hint)}
+      {...drag}
       onDoubleClick={onReset}
       onKeyDown={onKeyDown}
       className={classes(

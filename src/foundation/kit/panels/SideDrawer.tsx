@@ -67,7 +67,7 @@ function Drawer({
         aria-modal="true"
         aria-labelledby={titleId}
         tabIndex={-1}
-        className="relative flex h-full max-w-[92vw] animate-drawer-in flex-col bg-sheet pt-safe-top pb-safe-bottom shadow-3 outline-none"
+        className="relative flex h-full max-w-[92%] animate-drawer-in flex-col bg-sheet pt-safe-top pb-safe-bottom shadow-3 outline-none"
         style={{ width }}
       >
         <DrawerTitlebarStrip />

@@ -1,4 +1,6 @@
 import { type RefObject, useLayoutEffect, useRef, useState } from 'react'
+import { clamp } from '~/foundation/geometry/clamp'
+import { rectOf, windowSize } from '~/foundation/geometry/measure'
 
 /**
  * Keeps a panel's handle at the middle of the visible window even where its panel is taller than the window or scrolled.
@@ -15,8 +17,8 @@ export function useCenteredHandleOffset<Handle extends HTMLElement>(margin = 24)
       const parent = element.offsetParent
       if (!parent) return
       observer.observe(parent)
-      const { top, height } = parent.getBoundingClientRect()
-      if (height > 0) setOffset(Math.round(Math.max(margin, Math.min(window.innerHeight / 2 - top, height - margin))))
+      const { top, height } = rectOf(parent)
+      if (height > 0) setOffset(Math.round(clamp(windowSize().height / 2 - top, margin, height - margin)))
     }
     // The observer's first call comes when the page has been laid out anyway; measuring here would lay it out once more.
     const observer = new ResizeObserver(measure)

@@ -1,22 +1,9 @@
-import { clamp } from '../layers/place-beside'
-
-export interface Point {
-  x: number
-  y: number
-}
-
-interface Size {
-  width: number
-  height: number
-}
+import { clamp } from '~/foundation/geometry/clamp'
+import type { Point, Size } from '~/foundation/geometry/measure'
 
 export const panelMargin = 12
 /** So much of a panel stays above the window's lower edge. */
 const leastHeight = 260
-
-export function windowSize(): Size {
-  return { width: window.innerWidth, height: window.innerHeight }
-}
 
 /** Keeps a floating panel inside the window. */
 export function clampPanel({ x, y }: Point, panelWidth: number, screen: Size): Point {

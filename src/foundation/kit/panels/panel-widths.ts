@@ -1,3 +1,4 @@
+import { clamp } from '~/foundation/geometry/clamp'
 import { createLocalSetting } from '../../storage/local-setting'
 
 export const sidebarWidthDefault = 252
@@ -15,12 +16,11 @@ export const statusComposerWidthMax = 1100
 
 /** A panel's width in pixels as the user last left it, the same in every window of the browser profile. */
 function storedWidth(key: string, standard: number, min: number, max: number) {
-  const clamp = (width: number) => Math.min(max, Math.max(min, width))
   const { useValue, store } = createLocalSetting(key, 'parlora:panel-sizes-changed', (stored) => {
     const width = Number.parseInt(stored ?? '', 10)
-    return Number.isNaN(width) ? standard : clamp(width)
+    return Number.isNaN(width) ? standard : clamp(width, min, max)
   })
-  return { useWidth: useValue, setWidth: (width: number) => store(String(clamp(Math.round(width)))) }
+  return { useWidth: useValue, setWidth: (width: number) => store(String(clamp(Math.round(width), min, max))) }
 }
 
 export const { useWidth: useSidebarWidth, setWidth: setSidebarWidth } = storedWidth(

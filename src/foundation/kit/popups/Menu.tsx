@@ -69,7 +69,7 @@ export function MenuPanel({ anchor, onClose, placement, label = '메뉴', classN
           if (event.key === 'Tab') onClose()
           else moveBetweenEntries(event)
         }}
-        className="max-h-[min(70dvh,560px)] overflow-y-auto p-1 outline-none narrow:px-2 narrow:pb-2"
+        className="max-h-[min(70*var(--vh),560px)] overflow-y-auto p-1 outline-none narrow:px-2 narrow:pb-2"
       >
         {children}
       </div>

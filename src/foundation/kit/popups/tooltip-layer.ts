@@ -1,3 +1,4 @@
+import { rectOf } from '~/foundation/geometry/measure'
 import { placeBeside } from '../layers/place-beside'
 
 /** The attribute that gives an element its tooltip, to be spread onto it. */
@@ -29,7 +30,7 @@ function show(target: Element) {
   bubble ??= createBubble()
   bubble.textContent = text
   bubble.hidden = false
-  const { left, top } = placeBeside(target.getBoundingClientRect(), bubble.getBoundingClientRect(), 'bottom')
+  const { left, top } = placeBeside(rectOf(target), rectOf(bubble), 'bottom')
   bubble.style.left = `${left}px`
   bubble.style.top = `${top}px`
   if (target.getAttribute('aria-label') !== text) target.setAttribute('aria-describedby', bubble.id)

@@ -1,11 +1,14 @@
+import { clamp } from '~/foundation/geometry/clamp'
 import type { CoreBridge, HydrationResult } from '~/platform/bridge/core'
 import { dismissAllNotifications, dismissNotifications } from '~/platform/notices/message-notices'
 
 let zoomFactor = 1
 
 function setZoomFactor(factor: number): void {
-  zoomFactor = Math.min(3, Math.max(0.5, Number(factor) || 1))
+  zoomFactor = clamp(Number(factor) || 1, 0.5, 3)
   document.documentElement.style.setProperty('zoom', zoomFactor === 1 ? '' : String(zoomFactor))
+  // For the styles that measure by the window, which must undo it.
+  document.documentElement.style.setProperty('--zoom', String(zoomFactor))
 }
 
 export const pageMembers = {

@@ -1,6 +1,7 @@
 import { Search, Share2 } from 'lucide-react'
 import { useState } from 'react'
 import { openConversation } from '~/foundation/conversations/message-navigation'
+import { clamp } from '~/foundation/geometry/clamp'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
@@ -77,7 +78,7 @@ export function ShareSheet({ open, share, isSending, onSending, onClose }: Share
         <TextArea
           aria-label="함께 보낼 메시지"
           placeholder="함께 보낼 메시지 (선택)"
-          rows={Math.min(4, Math.max(2, text.split('\n').length))}
+          rows={clamp(text.split('\n').length, 2, 4)}
           value={text}
           onChange={(event) => setText(event.target.value)}
         />

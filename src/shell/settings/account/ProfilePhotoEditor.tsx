@@ -1,5 +1,6 @@
 import { ZoomIn, ZoomOut } from 'lucide-react'
-import { type PointerEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { usePointerDrag } from '~/foundation/geometry/pointer-drag'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { toast } from '~/foundation/toast/toast'
@@ -24,7 +25,6 @@ const sizeOf = ({ naturalWidth, naturalHeight }: HTMLImageElement) => ({ width: 
 export function ProfilePhotoEditor({ file, onCancel, onDone }: ProfilePhotoEditorProps) {
   const [opened, setOpened] = useState<Opened | null>(null)
   const canvas = useRef<HTMLCanvasElement>(null)
-  const dragStart = useRef<{ x: number; y: number; crop: Crop } | null>(null)
 
   const refuse = useEffectEvent(() => {
     toast('이미지를 열 수 없습니다.', 'error')
@@ -49,18 +49,11 @@ export function ProfilePhotoEditor({ file, onCancel, onDone }: ProfilePhotoEdito
   }, [opened])
 
   const change = (crop: Crop) => opened && setOpened({ ...opened, crop: coveringCrop(sizeOf(opened.photo), crop) })
-  const startDrag = (event: PointerEvent<HTMLCanvasElement>) => {
+  const drag = usePointerDrag(() => {
     if (!opened) return
-    event.currentTarget.setPointerCapture(event.pointerId)
-    dragStart.current = { x: event.clientX, y: event.clientY, crop: opened.crop }
-  }
-  const drag = ({ clientX, clientY }: PointerEvent) => {
-    const start = dragStart.current
-    if (start) change({ ...start.crop, x: start.crop.x + clientX - start.x, y: start.crop.y + clientY - start.y })
-  }
-  const endDrag = () => {
-    dragStart.current = null
-  }
+    const { crop } = opened
+    return { onMove: ({ x, y }) => change({ ...crop, x: crop.x + x, y: crop.y + y }) }
+  })
   const apply = () => {
     if (!opened) return
     const output = document.createElement('canvas')
@@ -95,10 +88,7 @@ export function ProfilePhotoEditor({ file, onCancel, onDone }: ProfilePhotoEdito
           height={pixels}
           style={{ width: avatarCropViewport, height: avatarCropViewport }}
           className="cursor-grab touch-none rounded-8 bg-indigo-50 active:cursor-grabbing"
-          onPointerDown={startDrag}
-          onPointerMove={drag}
-          onPointerUp={endDrag}
-          onPointerLeave={endDrag}
+          {...drag}
         />
         <p className="text-muted text-small">드래그로 위치 이동 · 슬라이더로 확대</p>
         <div className="flex w-70 items-center gap-2.5 text-soft">

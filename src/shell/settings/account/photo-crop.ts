@@ -1,3 +1,4 @@
+import { clamp } from '~/foundation/geometry/clamp'
 /** Edge length of the square in which the photo is moved about, and of the photo that comes out. */
 export const avatarCropViewport = 280
 export const avatarOutputSize = 320
@@ -22,8 +23,6 @@ export function scaleRange({ width, height }: Size): [smallest: number, largest:
   const smallest = Math.max(avatarCropViewport / width, avatarCropViewport / height)
   return [smallest, smallest * zoomRange]
 }
-
-const clamp = (value: number, smallest: number, largest: number) => Math.min(largest, Math.max(smallest, value))
 
 /** The nearest crop that leaves no edge of the square uncovered. */
 export function coveringCrop(photo: Size, { scale, x, y }: Crop): Crop {

@@ -110,7 +110,12 @@ export function DragSession({ grip, layout, onEnd }: DragSessionProps) {
       ))}
       {/* Outside the list, whose edges would cut it off. */}
       <Overlay>
-        <DragOverlay dropAnimation={dropAnimation}>{draggedId && <DraggedItem id={draggedId} />}</DragOverlay>
+        {/* The drag-and-drop kit writes positions as it measures them, so the app's zoom is undone around it. */}
+        <div className="[zoom:calc(1/var(--zoom,1))]">
+          <DragOverlay dropAnimation={dropAnimation} className="*:[zoom:var(--zoom,1)]">
+            {draggedId && <DraggedItem id={draggedId} />}
+          </DragOverlay>
+        </div>
       </Overlay>
     </DndContext>
   )
