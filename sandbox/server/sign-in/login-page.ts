@@ -1,4 +1,5 @@
 import type { Person } from '../../people/types'
+import { typefaceLink } from '../page'
 
 const style = `
   body { margin: 0; background: #f5f7fa; color: #1e293b; font: 13px/20px "Pretendard Variable", Pretendard, system-ui, sans-serif; word-break: keep-all }
@@ -22,6 +23,7 @@ function page(content: string): string {
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <link rel="icon" href="data:,">
+${typefaceLink}
 <title>BVT 통합 로그인</title>
 <style>${style}</style>
 <main>${content}</main>

@@ -6,7 +6,7 @@ export const annotationPalette = ['#ef4444', '#f97316', '#facc15', '#22c55e', '#
 /** In pixels of the picture. */
 export const annotationStrokeWidths = [2, 4, 8]
 
-export const annotationFontFamily = 'system-ui, -apple-system, "Segoe UI", sans-serif'
+export const annotationFontFamily = 'system-ui, -apple-system, "Segoe UI", "Pretendard Variable", sans-serif'
 
 /** The tip of an arrow's head and its two other corners; nothing for an arrow too short to have a direction. */
 export function arrowHead(start: Point, end: Point, width: number): [tip: Point, left: Point, right: Point] | null {

@@ -1,4 +1,5 @@
 import type { Context } from '../../context'
+import { typefaceLink } from '../../page'
 import { Refusal } from '../../refusal'
 import type { DesktopAppRelease, PhoneAppRelease } from '../../releases/releases'
 
@@ -14,9 +15,10 @@ const page = `<!doctype html>
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <link rel="icon" href="data:,">
+${typefaceLink}
 <title>Parlora 다운로드</title>
 <style>
-  body { max-width: 480px; margin: 10vh auto; padding: 0 16px; color: #1e293b; font: 14px/22px system-ui, sans-serif }
+  body { max-width: 480px; margin: 10vh auto; padding: 0 16px; color: #1e293b; font: 14px/22px "Pretendard Variable", system-ui, sans-serif }
   button { display: block; width: 100%; margin: 8px 0; padding: 10px 12px; border: 1px solid #d2d9e3; border-radius: 8px; background: #fff; font: inherit; text-align: left; cursor: pointer }
 </style>
 <h1>Parlora 다운로드</h1>

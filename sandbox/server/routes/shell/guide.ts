@@ -1,12 +1,14 @@
 import type { Context } from '../../context'
+import { typefaceLink } from '../../page'
 
 const page = `<!doctype html>
 <html lang="ko">
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <link rel="icon" href="data:,">
+${typefaceLink}
 <title>Parlora 가이드</title>
-<body style="max-width: 480px; margin: 10vh auto; padding: 0 16px; color: #1e293b; font: 14px/22px system-ui, sans-serif">
+<body style="max-width: 480px; margin: 10vh auto; padding: 0 16px; color: #1e293b; font: 14px/22px 'Pretendard Variable', system-ui, sans-serif">
 <h1>Parlora 가이드</h1>
 <p>실제 서버에서는 이 자리에 사용 설명서가 있습니다.</p>`
 

@@ -1,4 +1,5 @@
 import type { Context } from '../../../context'
+import { typefaceLink } from '../../../page'
 
 const guidePath = '/developers/channel-feed'
 
@@ -7,10 +8,11 @@ const guide = `<!doctype html>
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <link rel="icon" href="data:,">
+${typefaceLink}
 <title>채널 피드 API 제작 가이드</title>
 <style>
-  body { max-width: 680px; margin: 6vh auto; padding: 0 16px; color: #1e293b; font: 14px/22px system-ui, sans-serif; word-break: keep-all }
-  code, pre { font: 13px/20px ui-monospace, monospace } pre { padding: 12px; border-radius: 8px; background: #f8fafc; overflow: auto }
+  body { max-width: 680px; margin: 6vh auto; padding: 0 16px; color: #1e293b; font: 14px/22px "Pretendard Variable", system-ui, sans-serif; word-break: keep-all }
+  code, pre { font: 13px/20px ui-monospace, monospace, "Pretendard Variable" } pre { padding: 12px; border-radius: 8px; background: #f8fafc; overflow: auto }
 </style>
 <body>
 <h1>채널 피드 API 제작 가이드</h1>

@@ -1,3 +1,5 @@
+import { typefaceLink } from '../../../page'
+
 const style = `
   body { margin: 0; background: #f5f7fa; color: #1e293b; font: 15px/23px "Pretendard Variable", Pretendard, system-ui, sans-serif; word-break: keep-all }
   main { max-width: 420px; margin: 0 auto; padding: 48px 16px 32px }
@@ -41,6 +43,7 @@ function page(content: string): string {
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <link rel="icon" href="data:,">
+${typefaceLink}
 <title>파일 보내기</title>
 <style>${style}</style>
 <main>${content}</main>
