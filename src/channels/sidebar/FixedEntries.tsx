@@ -16,7 +16,7 @@ export function FixedEntries() {
   const t = useT()
   const view = useAppStore((state) => state.view)
   const { badges, markSeen } = useProjectMenuBadges()
-  const { setView } = useAppStore.getState()
+  const setView = useAppStore((state) => state.setView)
 
   // What arrives in the list on screen has been seen.
   const shown = projectMenus.find((menu) => menu.view === view)?.section

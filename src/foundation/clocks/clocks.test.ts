@@ -12,7 +12,7 @@ afterEach(() => {
 test('a clock ticks once a second and stops with its view', () => {
   vi.useFakeTimers({ now: 5_000 })
   const clock = renderHook(() => useClockTick())
-  act(() => vi.advanceTimersByTime(2_500))
+  act(() => void vi.advanceTimersByTime(2_500))
   expect(clock.result.current).toBe(7_000)
   clock.unmount()
   expect(vi.getTimerCount()).toBe(0)

@@ -14,18 +14,22 @@ interface DonutChartProps {
   centerBottom?: string
 }
 
-/** A ring of shares, clockwise from the top. What the shares are stands beside it. */
-export function DonutChart({ segments, size = 132, thickness = 20, centerTop, centerBottom }: DonutChartProps) {
-  const radius = (size - thickness) / 2
-  const circumference = 2 * Math.PI * radius
+function arcsOf(segments: DonutChartProps['segments'], circumference: number) {
   const total = segments.reduce((sum, { value }) => sum + value, 0) || 1
-  const ring = { cx: size / 2, cy: size / 2, r: radius, fill: 'none', strokeWidth: thickness }
   let start = 0
-  const arcs = segments.map(({ value, color }) => {
+  return segments.map(({ value, color }) => {
     const arc = { color, length: (value / total) * circumference, start }
     start += arc.length
     return arc
   })
+}
+
+/** A ring of shares, clockwise from the top. What the shares are stands beside it. */
+export function DonutChart({ segments, size = 132, thickness = 20, centerTop, centerBottom }: DonutChartProps) {
+  const radius = (size - thickness) / 2
+  const circumference = 2 * Math.PI * radius
+  const ring = { cx: size / 2, cy: size / 2, r: radius, fill: 'none', strokeWidth: thickness }
+  const arcs = arcsOf(segments, circumference)
   return (
     <div className="relative shrink-0" style={{ width: size, height: size }}>
       <svg aria-hidden="true" width={size} height={size} className="-rotate-90">

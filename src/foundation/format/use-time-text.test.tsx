@@ -16,7 +16,7 @@ it('goes with the time while it is shown, and needs no timer afterwards', () => 
   vi.useFakeTimers({ now: 1_000_000 })
   const view = render(<Age of={1_000_000} />)
   expect(screen.getByRole('time').textContent).toBe('방금')
-  act(() => vi.advanceTimersByTime(5 * 60_000))
+  act(() => void vi.advanceTimersByTime(5 * 60_000))
   expect(screen.getByRole('time').textContent).toBe('5분 전')
   view.unmount()
   expect(vi.getTimerCount()).toBe(0)

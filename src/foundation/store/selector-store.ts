@@ -16,6 +16,8 @@ export interface SelectorStore<State> {
   subscribe(listener: Listener<State>): () => void
 }
 
+const selectAll = (state: unknown) => state
+
 /** A store of one state object, data and actions together, read in components through a selector. */
 export function createSelectorStore<State extends object>(
   initialise: (setState: SetState<State>, getState: GetState<State>) => State,
@@ -41,7 +43,7 @@ export function createSelectorStore<State extends object>(
 
   function useStore(): State
   function useStore<Selected>(selector: (state: State) => Selected): Selected
-  function useStore(selector: (state: State) => unknown = (whole) => whole): unknown {
+  function useStore(selector: (state: State) => unknown = selectAll): unknown {
     return useSyncExternalStore(
       subscribe,
       () => selector(state),

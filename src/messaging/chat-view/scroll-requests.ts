@@ -34,7 +34,8 @@ export async function showMessage(pane: ConversationPane, list: MessageListHandl
 export function useScrollRequests(pane: ConversationPane, view: PaneView, list: RefObject<MessageListHandle | null>): void {
   const wantedId = useAppStore((state) => state.pendingScrollMessageId)
   const wantedMatch = useAppStore((state) => state.pendingScrollMatch)
-  const { setPendingScrollMessageId, setPendingScrollMatch } = useAppStore.getState()
+  const setPendingScrollMessageId = useAppStore((state) => state.setPendingScrollMessageId)
+  const setPendingScrollMatch = useAppStore((state) => state.setPendingScrollMatch)
   const isOpen = view.phase === 'open' && view.conversation !== null
   const isListed = wantedId !== null && view.visible.some((message) => message.id === wantedId)
 

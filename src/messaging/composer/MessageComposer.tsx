@@ -43,7 +43,7 @@ interface MessageComposerProps {
 /** The message field at the foot of a conversation. It stays mounted from one conversation to the next. */
 export function MessageComposer(props: MessageComposerProps) {
   const { channelSlug, placeholderName, onSend, draftValue = null, onDraftConsumed, onAttachSecret } = props
-  const { persistScope = `main:${channelSlug ?? ''}` } = props
+  const persistScope = props.persistScope ?? `main:${channelSlug ?? ''}`
   const field = useRef<HTMLTextAreaElement>(null)
   const { draft, text, isSending, attachments } = useDraft(persistScope, field)
   const sendKeyMode = useSendKeyMode()

@@ -22,7 +22,7 @@ interface ScrolledThread {
 /** Keeps the newest reply in view, unless one of them was asked for: that is shown first. */
 export function useThreadScroll({ box, rows, replies, isReady }: ScrolledThread): void {
   const wantedId = useAppStore((state) => state.pendingScrollReplyId)
-  const { setPendingScrollReplyId } = useAppStore.getState()
+  const setPendingScrollReplyId = useAppStore((state) => state.setPendingScrollReplyId)
   const isListed = wantedId !== null && replies.some((reply) => reply.id === wantedId)
 
   const showNewest = useEffectEvent(() => {

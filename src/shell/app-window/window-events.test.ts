@@ -16,7 +16,7 @@ const dismissToasts = vi.fn()
 const close = vi.fn()
 let unfollow = () => {}
 
-async function openWindow(query: string) {
+function openWindow(query: string) {
   const request = parseAppWindowHash(`#app-window?${query}`)
   if (!request) throw new Error(`No window for "${query}"`)
   openRequestedView(request)

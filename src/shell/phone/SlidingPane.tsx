@@ -13,10 +13,10 @@ interface SlidingPaneProps {
 
 /** Shows one pane at a time and slides from one to the next. The first one is simply there. */
 export function SlidingPane({ name, from, children }: SlidingPaneProps) {
-  const previous = useRef<LeftPane>(null)
+  const previousRef = useRef<LeftPane>(null)
   return (
     <div className="relative min-h-0 flex-1">
-      <Pane key={name} from={from} previous={previous}>
+      <Pane key={name} from={from} previousRef={previousRef}>
         {children}
       </Pane>
     </div>
@@ -35,18 +35,18 @@ interface LeftPane {
 
 interface PaneProps {
   from: SlidingPaneProps['from']
-  previous: RefObject<LeftPane | null>
+  previousRef: RefObject<LeftPane | null>
   children: ReactNode
 }
 
-function Pane({ from, previous, children }: PaneProps) {
+function Pane({ from, previousRef, children }: PaneProps) {
   const ref = useRef<HTMLDivElement>(null)
   const enter = useEffectEvent((pane: HTMLElement) => {
-    if (!previous.current) return
+    if (!previousRef.current) return
     const offset = from === 'right' ? distance : -distance
     pane.animate([{ ...fadedAt(offset), offset: 0 }], timing)
-    slideOut(previous.current, pane, -offset)
-    previous.current = null
+    slideOut(previousRef.current, pane, -offset)
+    previousRef.current = null
   })
   useLayoutEffect(() => {
     const pane = ref.current
@@ -54,9 +54,9 @@ function Pane({ from, previous, children }: PaneProps) {
     enter(pane)
     return () => {
       const scrolled = [...pane.querySelectorAll('*')].filter((part) => part.scrollTop > 0)
-      previous.current = { element: pane, scrolled: scrolled.map((part) => [part, part.scrollTop]) }
+      previousRef.current = { element: pane, scrolled: scrolled.map((part) => [part, part.scrollTop]) }
     }
-  }, [previous])
+  }, [previousRef])
   return (
     <div ref={ref} className="absolute inset-0 flex flex-col">
       {children}

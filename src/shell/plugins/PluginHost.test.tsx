@@ -112,7 +112,7 @@ test('a view whose code did not arrive is loaded again at the next try', async (
   permissions.get.mockResolvedValue(grant('1.0.0'))
   await act(async () => render(<PluginHost pluginId="board" />))
   expect([isShown('연결 끊김'), loadBoard.mock.calls.length]).toEqual([true, 1])
-  act(() => vi.advanceTimersByTime(2000))
+  act(() => void vi.advanceTimersByTime(2000))
   vi.useRealTimers()
   await press('다시 시도')
   expect(isShown('상황판 화면')).toBe(true)

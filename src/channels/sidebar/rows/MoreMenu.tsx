@@ -13,7 +13,7 @@ interface MoreMenuProps {
 }
 
 /** The button with the menu of a zone or section. It appears while the pointer is over the header around it. */
-export function MoreMenu({ label, icon = <Ellipsis />, children }: MoreMenuProps) {
+export function MoreMenu({ label, icon, children }: MoreMenuProps) {
   const [button, setButton] = useState<Element | null>(null)
   const close = () => setButton(null)
   return (
@@ -32,7 +32,7 @@ export function MoreMenu({ label, icon = <Ellipsis />, children }: MoreMenuProps
           button ? 'bg-hover' : 'opacity-0 group-hover/zone:opacity-100',
         )}
       >
-        {icon}
+        {icon ?? <Ellipsis />}
       </IconButton>
       {button && (
         <MenuPanel anchor={button} onClose={close} placement="bottom-end" label={label} className="w-[226px]">

@@ -7,6 +7,12 @@ import { type DragElement, findItem } from './drag-elements'
 /** When something has been dropped, all others stand in their new places already. */
 const noLayoutAnimation = () => false
 
+function displace({ style }: HTMLElement, offset: number, transition = '', isHidden = false): void {
+  style.transform = offset ? `translate3d(0, ${offset}px, 0)` : ''
+  style.transition = transition
+  style.opacity = isHidden ? '0' : ''
+}
+
 interface DragItemProps extends DragElement {
   grip: Grip
 }
@@ -21,11 +27,8 @@ export function DragItem({ id, element, grip }: DragItemProps) {
     setNodeRef(element.isConnected ? element : findItem(grip.area, id))
   })
   useLayoutEffect(() => {
-    const { style } = element
-    style.transform = offset ? `translate3d(0, ${offset}px, 0)` : ''
-    style.transition = transition ?? ''
-    style.opacity = isDragging ? '0' : ''
-    return () => void Object.assign(style, { transform: '', transition: '', opacity: '' })
+    displace(element, offset, transition, isDragging)
+    return () => displace(element, 0)
   }, [element, offset, transition, isDragging])
 
   const start = useEffectEvent(() => {
