@@ -1,36 +1,28 @@
-import { fetchFromServer } from '~/foundation/server/server-request'
-import { ApiError } from '~/platform/bridge/errors'
-import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
+import { createRouteClient } from '~/foundation/server/route-client'
+import { routePath } from '~/foundation/server/route-path'
+import { fieldOf, fieldsOf, jsonOf, listOf, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
+
+const readWebhook = recordOf({ _id: textOf, name: '', channel_slug: '', token: textOf })
 
 /** Lets another system post into a channel. Whoever knows the token can, so it is shown in full nowhere. */
-export interface IncomingWebhook {
-  _id: string
-  name: string
-  channel_slug: string
-  token: string
-}
+export type IncomingWebhook = Read<typeof readWebhook>
 
 const path = '/api/v1/webhooks'
+const webhooks = createRouteClient(path, ({ body, text }) => textOf(fieldsOf(body).error) ?? text)
 
 /** Those of every channel the user may know of. A refusal is an `ApiError` with the server's words, here as below. */
-export async function fetchIncomingWebhooks(): Promise<IncomingWebhook[]> {
-  const response = await send(path)
-  const { webhooks } = fieldsOf(await response.json())
-  return Array.isArray(webhooks) ? webhooks.flatMap((record) => readWebhook(record) ?? []) : []
+export function fetchIncomingWebhooks(): Promise<IncomingWebhook[]> {
+  return webhooks.get('', { read: fieldOf('webhooks', listOf(readWebhook)) })
 }
 
 /** The new webhook, where the server hands it back. */
 export async function createIncomingWebhook(channelSlug: string, name: string): Promise<IncomingWebhook | undefined> {
-  const response = await send(path, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ name, channel_slug: channelSlug }),
-  })
-  return readWebhook(fieldsOf(parseJson(await response.text())).webhook)
+  const response = await webhooks.send('POST', '', { body: { name, channel_slug: channelSlug } })
+  return jsonOf(fieldOf('webhook', readWebhook))(await response.text())
 }
 
 export async function deleteIncomingWebhook(id: string): Promise<void> {
-  await send(`${path}/${encodeURIComponent(id)}`, { method: 'DELETE' })
+  await webhooks.send('DELETE', routePath`/${id}`)
 }
 
 /** Where the other system posts to. */
@@ -41,28 +33,4 @@ export function webhookAddress(serverUrl: string, { token }: IncomingWebhook): s
 /** Enough of the token to tell one webhook from another. */
 export function shortToken({ token }: IncomingWebhook): string {
   return `${token.slice(0, 8)}...`
-}
-
-async function send(address: string, request?: RequestInit): Promise<Response> {
-  const response = await fetchFromServer(address, request)
-  if (response.ok) return response
-  const text = await response.text()
-  const answer = parseJson(text)
-  throw new ApiError(textOf(fieldsOf(answer).error) ?? text, response.status, answer)
-}
-
-function parseJson(text: string): unknown {
-  try {
-    return JSON.parse(text)
-  } catch {
-    return undefined
-  }
-}
-
-function readWebhook(record: unknown): IncomingWebhook | undefined {
-  const { _id, name, channel_slug, token } = fieldsOf(record)
-  const id = textOf(_id)
-  const secret = textOf(token)
-  if (!id || !secret) return undefined
-  return { _id: id, name: textOf(name) ?? '', channel_slug: textOf(channel_slug) ?? '', token: secret }
 }

@@ -1,6 +1,9 @@
 // @vitest-environment happy-dom
-import { act, renderHook } from '@testing-library/react'
+import { act, renderHook, waitFor } from '@testing-library/react'
 import { beforeEach, expect, it, vi } from 'vitest'
+import type { AppSettings } from '~/platform/bridge/records'
+import { useAppStore } from '../store/app-store'
+import { announceUserChange } from '../store/user-change'
 import { getPermissionState, loadIamPermissions, permissionMatches, setPermissionState, usePermissions } from './permissions'
 
 const initial = getPermissionState()
@@ -55,4 +58,28 @@ it.each([
   await loadIamPermissions()
   const { result } = renderHook(usePermissions)
   expect([result.current.canSee('org.settings.manage'), result.current.has('org.settings.manage')]).toEqual([true, false])
+})
+
+it('asks anew for the next user, and drops the answer that was on its way for the last', async () => {
+  let answerLate = (_answer: Response) => {}
+  const late = new Promise<Response>((resolve) => {
+    answerLate = resolve
+  })
+  const fetched = vi.fn(async () => Response.json({ permissions: ['mail.read'] })).mockReturnValueOnce(late)
+  vi.stubGlobal('fetch', fetched)
+  const { result } = renderHook(usePermissions)
+  const lastUsersLoad = loadIamPermissions()
+  await waitFor(() => expect(fetched).toHaveBeenCalledOnce())
+
+  act(() => {
+    announceUserChange()
+    useAppStore.setState({ settings: { ...settings, user_tag: 'harin' } as AppSettings })
+  })
+  await waitFor(() => expect(result.current.has('mail.read')).toBe(true))
+  answerLate(Response.json({ is_super: true }))
+  await act(() => lastUsersLoad)
+  expect(result.current.isSuper).toBe(false)
+
+  act(announceUserChange)
+  expect(result.current).toMatchObject({ loaded: false })
 })

@@ -1,7 +1,8 @@
 import { useEffect } from 'react'
-import { fieldsOf } from '~/platform/bridge/json-fields'
-import { fetchFromServer } from '../server/server-request'
-import { createSelectorStore } from '../store/selector-store'
+import { booleanOf, listOf, orElse, recordOf, textOf } from '~/platform/bridge/json-fields'
+import { createRouteClient } from '../server/route-client'
+import { useAppStore } from '../store/app-store'
+import { createUserStore, onUserChange, sameUserGuard } from '../store/user-change'
 
 /** What the signed-in user's role in the organisation allows. It decides what the interface offers; the server checks for itself. */
 export interface PermissionState {
@@ -16,7 +17,7 @@ export interface PermissionState {
   perms: readonly string[]
 }
 
-const usePermissionState = createSelectorStore<PermissionState>(() => ({
+const usePermissionState = createUserStore<PermissionState>(() => ({
   loaded: false,
   failed: false,
   isSuper: false,
@@ -33,29 +34,28 @@ export function permissionMatches(granted: readonly string[], required: string, 
   return granted.some((grant) => grant === required || grant === '*' || (grant.endsWith('.*') && required.startsWith(grant.slice(0, -1))))
 }
 
+const iam = createRouteClient('/api/v1/iam')
+const readWhoami = recordOf({ is_super: false, is_ceo: false, can_view_exec: orElse(booleanOf, null), permissions: listOf(textOf) })
+
 /** Asks the server who the user is. A server that cannot be asked leaves every entry on offer. */
 export async function loadIamPermissions(): Promise<void> {
+  const isSameUser = sameUserGuard()
   try {
-    const response = await fetchFromServer('/api/v1/iam/whoami')
-    if (!response.ok) throw new Error(`HTTP ${response.status}`)
-    const { is_super, is_ceo, can_view_exec, permissions } = fieldsOf(await response.json())
-    setPermissionState({
-      loaded: true,
-      failed: false,
-      isSuper: Boolean(is_super),
-      isCeo: Boolean(is_ceo),
-      canViewExec: typeof can_view_exec === 'boolean' ? can_view_exec : null,
-      perms: Array.isArray(permissions) ? permissions.filter((grant) => typeof grant === 'string') : [],
-    })
+    const { is_super, is_ceo, can_view_exec, permissions } = await iam.get('/whoami', { read: readWhoami })
+    if (!isSameUser()) return
+    setPermissionState({ loaded: true, failed: false, isSuper: is_super, isCeo: is_ceo, canViewExec: can_view_exec, perms: permissions })
   } catch {
     // Servers without access management are common, so this is nothing to report.
-    setPermissionState({ loaded: true, failed: true })
+    if (isSameUser()) setPermissionState({ loaded: true, failed: true })
   }
 }
 
 let asked = false
+onUserChange(() => {
+  asked = false
+})
 
-/** Once per page: another user or a changed role counts from the next start of the page. */
+/** Once for each user: a changed role counts from the next start of the page. */
 export function ensurePermissionsLoaded(): void {
   if (asked) return
   asked = true
@@ -63,7 +63,11 @@ export function ensurePermissionsLoaded(): void {
 }
 
 export function usePermissions() {
-  useEffect(ensurePermissionsLoaded, [])
+  const userTag = useAppStore((state) => state.settings?.user_tag)
+  useEffect(() => {
+    // The tag is empty between one user and the next.
+    if (userTag !== '') ensurePermissionsLoaded()
+  }, [userTag])
   const { loaded, failed, isSuper, isCeo, canViewExec, perms } = usePermissionState()
   const has = (permission: string) => permissionMatches(perms, permission, isSuper)
   return {

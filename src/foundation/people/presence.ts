@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { createSelectorStore } from '~/foundation/store/selector-store'
+import { createUserStore } from '~/foundation/store/user-change'
 import type { PresenceEntry } from '~/platform/bridge/events'
 import type { PresenceState } from '~/platform/bridge/records'
 
@@ -25,7 +25,7 @@ function withChanges(presence: PresenceStore['presence'], entries: [string, Pres
   return changed.length > 0 ? { ...presence, ...Object.fromEntries(changed) } : presence
 }
 
-export const usePresenceStore = createSelectorStore<PresenceStore>((set, get) => {
+export const usePresenceStore = createUserStore<PresenceStore>((set, get) => {
   const write = (entries: [string, PresenceState][]) => {
     const presence = withChanges(get().presence, entries)
     if (presence !== get().presence) set({ presence })

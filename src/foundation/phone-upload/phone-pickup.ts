@@ -1,7 +1,8 @@
-import { fetchFromServer } from '~/foundation/server/server-request'
+import { createRouteClient } from '~/foundation/server/route-client'
+import { routePath } from '~/foundation/server/route-path'
 import { createSelectorStore } from '~/foundation/store/selector-store'
-import { errorMessage } from '~/platform/bridge/errors'
-import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
+import { ApiError, errorMessage } from '~/platform/bridge/errors'
+import { fieldOf, listOf, numberOf, optional, orElse, recordOf, textOf } from '~/platform/bridge/json-fields'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 
 /** A file that the phone has brought to the server. */
@@ -34,40 +35,31 @@ interface Pickup {
 
 const nothingYet: Pickup = { session: null, files: [], error: null }
 const pollMs = 3000
-const path = '/api/v1/upload-pickup'
+const pickups = createRouteClient('/api/v1/upload-pickup', ({ status }) => `HTTP ${status}`)
+
+const readSession = recordOf({ token: textOf, mobile_url: textOf, expires_at: numberOf })
+const readFile = recordOf({
+  url: textOf,
+  name: '',
+  mime: orElse(textOf, 'application/octet-stream'),
+  size: 0,
+  width: optional(numberOf),
+  height: optional(numberOf),
+  thumbUrl: optional(textOf),
+  blurDataUri: optional(textOf),
+})
 
 async function openSession({ mode, label }: PickupRequest, signal: AbortSignal): Promise<PickupSession> {
-  const response = await fetchFromServer(`${path}/create`, {
-    method: 'POST',
-    headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ mode, label }),
-    signal,
-  })
-  if (!response.ok) throw new Error(`HTTP ${response.status}`)
-  const { token, mobile_url, expires_at } = fieldsOf(await response.json())
-  const mobileUrl = String(mobile_url)
+  const { token, mobile_url: mobileUrl, expires_at } = await pickups.post('/create', { body: { mode, label }, signal, read: readSession })
   const { toDataURL } = await import('qrcode')
   const qrCode = await toDataURL(mobileUrl, { width: 260, margin: 1, color: { dark: '#1e293b', light: '#ffffff' } })
   signal.throwIfAborted()
-  return { token: String(token), mobileUrl, qrCode, expiresAt: Number(expires_at) }
+  return { token, mobileUrl, qrCode, expiresAt: expires_at }
 }
 
-function readFile(record: unknown): PhoneFile[] {
-  const { url, name, mime, size, width, height, thumbUrl, blurDataUri } = fieldsOf(record)
-  if (typeof url !== 'string') return []
-  const pixels = (value: unknown) => (typeof value === 'number' ? value : undefined)
-  return [
-    {
-      url,
-      name: textOf(name) ?? url.slice(url.lastIndexOf('/') + 1),
-      mime: textOf(mime) ?? 'application/octet-stream',
-      size: Number(size) || 0,
-      width: pixels(width),
-      height: pixels(height),
-      thumbUrl: textOf(thumbUrl),
-      blurDataUri: textOf(blurDataUri),
-    },
-  ]
+async function arrivedFiles(token: string, signal: AbortSignal): Promise<PhoneFile[]> {
+  const files = await pickups.get(routePath`/${token}/poll`, { signal, read: fieldOf('files', listOf(readFile)) })
+  return files.map((file) => ({ ...file, name: file.name || file.url.slice(file.url.lastIndexOf('/') + 1) }))
 }
 
 /** Takes files over from a phone: a session on the server, which is asked for what has arrived until the pickup ends. */
@@ -78,17 +70,14 @@ export function createPhonePickup() {
 
   async function collect({ token }: PickupSession, { onFile }: PickupRequest, signal: AbortSignal) {
     try {
-      const response = await fetchFromServer(`${path}/${encodeURIComponent(token)}/poll`, { signal })
-      if (response.status === 410) return setState({ error: '세션 만료 — 다시 생성하세요' })
-      if (!response.ok) return
-      const { files } = fieldsOf(await response.json())
-      for (const file of Array.isArray(files) ? files.flatMap(readFile) : []) {
+      for (const file of await arrivedFiles(token, signal)) {
         if (signal.aborted || getState().files.some(({ url }) => url === file.url)) continue
         setState({ files: [...getState().files, file] })
         onFile(file)
       }
-    } catch {
-      // The next round asks again.
+    } catch (failure) {
+      // After any other failure the next round asks again.
+      if (failure instanceof ApiError && failure.status === 410) setState({ error: '세션 만료 — 다시 생성하세요' })
     }
   }
 

@@ -1,11 +1,11 @@
 /**
  * A request to the user's messenger server for what the bridge has no member for, on every host. It is neither repeated nor
- * does it announce an expired session.
+ * does it announce an expired session. Tools use `createRouteClient`, which stands on it.
  */
 export async function fetchFromServer(path: string, request: RequestInit = {}): Promise<Response> {
   const { server_url, client_token } = await api.getSettings()
   if (!server_url) throw new Error('서버 주소가 없습니다.')
   const headers = new Headers(request.headers)
-  if (client_token) headers.set('X-Client-Token', client_token)
+  headers.set('X-Client-Token', client_token ?? '')
   return fetch(server_url.replace(/\/$/, '') + path, { ...request, headers })
 }

@@ -1,9 +1,9 @@
 import { flushSync } from 'react-dom'
 import { claimOtaDrafts, forgetOtaDrafts } from '~/foundation/conversations/unsent-drafts'
-import { forgetTargets } from '~/foundation/pickers/target-picker/target-memory'
 import { readLocal, writeLocal } from '~/foundation/storage/local-storage'
 import { dismissToast, getToasts } from '~/foundation/toast/toast'
 import { useAppStore } from './app-store'
+import { announceUserChange } from './user-change'
 
 /** Whose conversations this device holds, also while nobody is signed in. */
 const lastUserKey = 'parlora.last-user.v1'
@@ -23,7 +23,7 @@ function forgetConversations(): void {
   // A composer keeps its text as it leaves the screen, so it has to be gone before the drafts are.
   flushSync(() => useAppStore.setState(emptied))
   forgetOtaDrafts()
-  forgetTargets()
+  announceUserChange()
   for (const { id } of getToasts()) dismissToast(id)
 }
 

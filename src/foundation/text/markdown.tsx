@@ -1,7 +1,7 @@
-import type { MouseEvent, ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import { classes } from '~/foundation/kit/classes'
+import { ExternalLink } from './ExternalLink'
 import { type InlineToken, splitFencedCode, tokenizeInline } from './markdown-tokens'
-import { openLink } from './open-link'
 import { countMatches, HighlightedText, type SearchOptions } from './search-hits'
 
 export { countMatches, HighlightedText, type SearchOptions } from './search-hits'
@@ -58,16 +58,9 @@ function inlineElement(token: InlineToken, options: SearchOptions, key: string):
       )
     case 'link':
       return (
-        <a
-          key={key}
-          href={token.href}
-          target="_blank"
-          rel="noreferrer"
-          onClick={(event) => followLink(event, token.href)}
-          className="break-all text-accent-ink hover:underline"
-        >
+        <ExternalLink key={key} href={token.href}>
           {plainText(token.value, options)}
-        </a>
+        </ExternalLink>
       )
   }
 }
@@ -82,11 +75,6 @@ function plainText(text: string, options: SearchOptions, key?: string): ReactNod
   const firstHit = counterRef && { current: counterRef.current }
   if (counterRef) counterRef.current += countMatches(text, highlight)
   return <HighlightedText key={key} text={text} options={{ ...options, counterRef: firstHit }} />
-}
-
-function followLink(event: MouseEvent, address: string): void {
-  event.preventDefault()
-  openLink(address)
 }
 
 /** A line break right after the block would show as an empty line, so what follows moves up by about as much. */

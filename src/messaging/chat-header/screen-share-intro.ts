@@ -1,4 +1,5 @@
 import { readLocal, writeLocal } from '~/foundation/storage/local-storage'
+import { onUserChange } from '~/foundation/store/user-change'
 
 export const screenShareIntroLocalKey = 'parlora:screen-share-intro-dismissed'
 export const screenShareIntroPrefKey = 'ui.screen_share_intro_dismissed'
@@ -16,6 +17,9 @@ export function setScreenShareIntroDismissed(dismissed: boolean): void {
 }
 
 let synced: Promise<void> | undefined
+onUserChange(() => {
+  synced = undefined
+})
 
 async function readPreference(): Promise<void> {
   const preferences = await api.prefs?.get('ui.').catch(() => undefined)
@@ -23,7 +27,7 @@ async function readPreference(): Promise<void> {
   if (typeof dismissed === 'boolean') saveLocally(dismissed)
 }
 
-/** Takes over what the user chose on another device, once in the life of the page. */
+/** Takes over what the user chose on another device, once for each user of the page. */
 export function syncScreenShareIntroPref(): Promise<void> {
   synced ??= readPreference()
   return synced

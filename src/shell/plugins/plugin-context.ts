@@ -1,6 +1,7 @@
 import { openConversation } from '~/foundation/conversations/message-navigation'
 import type { PluginContext, PluginSharedStore, PluginSyncStore } from '~/foundation/plugins/context'
 import type { RegisteredPlugin } from '~/foundation/plugins/manifest'
+import { pluginKeyValues, pluginSql } from '~/foundation/storage/plugin-storage'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 
@@ -14,17 +15,8 @@ export function createPluginContext(manifest: RegisteredPlugin): PluginContext {
   return {
     manifest,
     storage: {
-      kv: {
-        get: (key) => pluginBridge().storage.kvGet(id, key),
-        set: (key, value) => pluginBridge().storage.kvSet(id, key, value),
-        delete: (key) => pluginBridge().storage.kvDelete(id, key),
-        list: (keyStart) => pluginBridge().storage.kvList(id, keyStart),
-      },
-      sql: {
-        exec: (sql) => pluginBridge().storage.sqlExec(id, sql),
-        query: (sql, parameters) => pluginBridge().storage.sqlQuery(id, sql, parameters),
-        run: (sql, parameters) => pluginBridge().storage.sqlRun(id, sql, parameters),
-      },
+      kv: pluginKeyValues(id),
+      sql: pluginSql(id),
       ...(permissions.includes('storage.sync') && { sync: syncStore(id) }),
       ...(permissions.includes('storage.shared') && { shared: sharedStore(id) }),
     },

@@ -1,4 +1,5 @@
-import { readLocalJson, readLocalList, removeLocal, writeLocal } from '~/foundation/storage/local-storage'
+import { readLocalJson, readLocalList } from '~/foundation/storage/local-storage'
+import { onUserChange, writeUserLocal } from '~/foundation/store/user-change'
 import type { ChannelTarget, TargetKind, TargetLists } from './targets'
 
 const cacheKey = 'parlora.target-picker.cache.v1'
@@ -39,10 +40,14 @@ export function readTargetCache(): TargetLists | undefined {
 }
 
 export function writeTargetCache(lists: TargetLists): void {
-  writeLocal(cacheKey, JSON.stringify(lists))
+  writeUserLocal(cacheKey, JSON.stringify(lists))
 }
 
 let lastLoaded: TargetLists | undefined
+// The names are those of channels and projects that the next user may not know.
+onUserChange(() => {
+  lastLoaded = undefined
+})
 
 /** What the picker shows until it has loaded anew. */
 export function knownTargets(): TargetLists | undefined {
@@ -52,13 +57,6 @@ export function knownTargets(): TargetLists | undefined {
 export function rememberTargets(lists: TargetLists): void {
   lastLoaded = lists
   writeTargetCache(lists)
-}
-
-/** For whoever uses this device next: the names are those of channels and projects that they may not know. */
-export function forgetTargets(): void {
-  lastLoaded = undefined
-  removeLocal(cacheKey)
-  removeLocal(recentKey)
 }
 
 const isKind = (value: unknown): value is TargetKind => value === 'project' || value === 'proposal' || value === 'channel'
@@ -72,5 +70,5 @@ export function readRecentTargets(): ChannelTarget[] {
 
 export function rememberRecentTarget({ slug, name, kind, sub, year }: ChannelTarget): void {
   const others = readRecentTargets().filter((other) => other.slug !== slug)
-  writeLocal(recentKey, JSON.stringify([{ slug, name, kind, sub, year }, ...others].slice(0, maxRecent)))
+  writeUserLocal(recentKey, JSON.stringify([{ slug, name, kind, sub, year }, ...others].slice(0, maxRecent)))
 }

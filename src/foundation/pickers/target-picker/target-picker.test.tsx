@@ -1,9 +1,10 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { announceUserChange } from '~/foundation/store/user-change'
 import { validateChannelTargets } from './channel-registration'
 import { loadTargets, yearFromProjectSlug } from './load-targets'
 import { TargetPickerDialog } from './TargetPickerDialog'
-import { forgetTargets, knownTargets, readRecentTargets, readTargetCache, rememberRecentTarget, rememberTargets } from './target-memory'
+import { knownTargets, readRecentTargets, readTargetCache, rememberRecentTarget, rememberTargets } from './target-memory'
 import { withLists } from './target-view'
 import { type ChannelTarget, noTargets } from './targets'
 
@@ -19,7 +20,7 @@ const unreachable = {
 }
 
 beforeEach(() => {
-  forgetTargets()
+  announceUserChange()
   vi.stubGlobal('api', unreachable)
 })
 afterEach(cleanup)

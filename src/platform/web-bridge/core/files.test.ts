@@ -43,3 +43,12 @@ test.each([
   fetched.mockResolvedValueOnce(new Response('', { status: 404 }))
   expect(await fileMembers.openDocumentWindow(document)).toEqual({ ok: false, error: 'HTTP 404' })
 })
+
+test.each([
+  ['tel:119', true],
+  [' Java\tScript:alert(1)', false],
+  ['data:text/html,<script>alert(1)</script>', false],
+])('%j is opened outside: %s', async (address, ok) => {
+  expect(await fileMembers.openExternal(address)).toEqual({ ok })
+  expect(open).toHaveBeenCalledTimes(Number(ok))
+})

@@ -1,4 +1,5 @@
 import { saveBlob } from '~/foundation/files/save-file'
+import { runsScript } from '~/foundation/text/links'
 import type { CoreBridge, DocumentRequest, DownloadProgress } from '~/platform/bridge/core'
 import { errorMessage } from '~/platform/bridge/errors'
 import { serverBaseUrl } from '~/platform/bridge/host'
@@ -75,6 +76,7 @@ export const fileMembers = {
     return { ok: true }
   },
   openExternal: async (address) => {
+    if (runsScript(address)) return { ok: false }
     window.open(address, '_blank', 'noopener')
     return { ok: true }
   },

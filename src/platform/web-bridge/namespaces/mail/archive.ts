@@ -1,8 +1,9 @@
+import { fileNameOf } from '~/foundation/server/file-name'
 import { restUrl } from '~/platform/bridge/host'
 import type { ArchiveFile, MailBridge } from '~/platform/bridge/namespaces/mail'
 import { restGet } from '~/platform/rest'
 import { apiPath } from '../../api-path'
-import { defaultBlockPolicy, fetchMailFile, fileNameOf, policyOf } from './file-answer'
+import { defaultBlockPolicy, fetchMailFile, policyOf } from './file-answer'
 
 async function fetchVaultFile(path: string): Promise<ArchiveFile> {
   const response = await fetchMailFile(restUrl(path))

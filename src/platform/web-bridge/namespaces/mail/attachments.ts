@@ -1,10 +1,11 @@
 import { saveBlob } from '~/foundation/files/save-file'
+import { fileNameOf } from '~/foundation/server/file-name'
 import { restUrl } from '~/platform/bridge/host'
 import type { AttachmentPolicy, MailAttachmentRef, MailBridge, SavedAttachment } from '~/platform/bridge/namespaces/mail'
 import { buildApiUrl, restGet } from '~/platform/rest'
 import { getClientToken } from '~/platform/session/session'
 import { apiPath } from '../../api-path'
-import { defaultBlockPolicy, fetchMailFile, fileNameOf, policyOf } from './file-answer'
+import { defaultBlockPolicy, fetchMailFile, policyOf } from './file-answer'
 
 type Mode = 'download' | 'image' | 'inspect'
 type AttachmentBridge = MailBridge['attachment']

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { standInServer } from '../../testing/wire'
-import { defaultBlockPolicy, filenameFromContentDisposition } from './file-answer'
+import { defaultBlockPolicy } from './file-answer'
 import { mail } from './mail'
 
 const saved = vi.hoisted(() => vi.fn())
@@ -104,15 +104,4 @@ test.each([
 
 test('the address of a picture carries the token, since a picture sends no header', () => {
   expect(mail.attachment.imageUrl(part)).toMatch(/\/api\/v1\/mail\/attachment\?account=a&folder=INBOX&uid=7&partId=2&mode=image&token=T$/)
-})
-
-test.each([
-  [null, undefined],
-  ['inline', undefined],
-  [`attachment; filename="x.pdf"; FILENAME*=utf-8''%ED%95%9C%20%EA%B8%80.pdf; a=b`, '한 글.pdf'],
-  [`attachment; filename*=UTF-8''100%.pdf`, '100%.pdf'],
-  ['attachment; filename="회의 록; 최종.pdf"; size=3', '회의 록; 최종.pdf'],
-  ['attachment; filename=a b.pdf; size=3', 'a b.pdf'],
-])('file name of %s', (header, name) => {
-  expect(filenameFromContentDisposition(header)).toBe(name)
 })

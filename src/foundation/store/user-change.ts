@@ -1,0 +1,54 @@
+import { readLocalList, removeLocal, writeLocal } from '~/foundation/storage/local-storage'
+import { createSelectorStore, type GetState, type SelectorStore, type SetState } from './selector-store'
+
+const listeners = new Set<() => void>()
+let changes = 0
+
+/**
+ * Tells when the user has signed out, or somebody else has signed in after an expired session: the moment to forget
+ * what was theirs. A cache at the top of its module needs one line: `onUserChange(() => cache.clear())`.
+ */
+export function onUserChange(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+/** A `createSelectorStore` that starts afresh for the next user. For the top of a module: it listens for good. */
+export function createUserStore<State extends object>(
+  initialise: (setState: SetState<State>, getState: GetState<State>) => State,
+): SelectorStore<State> {
+  const store = createSelectorStore(initialise)
+  onUserChange(() => store.setState(initialise(store.setState, store.getState), true))
+  return store
+}
+
+/** Taken before a request, it tells afterwards whether the answer is still for the user who asked. */
+export function sameUserGuard(): () => boolean {
+  const before = changes
+  return () => changes === before
+}
+
+/** The keys are listed in the storage itself, because the tool that wrote one may not be loaded when its user leaves. */
+const userKeysKey = 'parlora.user-keys.v1'
+const userKeys = () => readLocalList(userKeysKey).filter((key) => typeof key === 'string')
+
+/** A `writeLocal` for what the next user at this device must not find. */
+export function writeUserLocal(key: string, value: string): boolean {
+  const keys = userKeys()
+  const isListed = keys.includes(key) || writeLocal(userKeysKey, JSON.stringify([...keys, key]))
+  return isListed && writeLocal(key, value)
+}
+
+/** For signing in and out alone. */
+export function announceUserChange(): void {
+  changes++
+  for (const key of [...userKeys(), userKeysKey]) removeLocal(key)
+  for (const listener of [...listeners]) {
+    try {
+      listener()
+    } catch (failure) {
+      // The others must forget all the same.
+      console.error('[user-change]', failure)
+    }
+  }
+}
