@@ -18,7 +18,7 @@ function schemeOf(address: string): string | undefined {
 export const runsScript = (address: string): boolean => scriptSchemes.includes(schemeOf(address) ?? '')
 
 const hostAndPort = /^[^:/]+:\d{1,5}([/?#]|$)/
-const beginsWithHost = /^(\/\/)?[^\s/\\?#]+([/?#]|$)/
+const beginsWithHost = /^[^\s/\\?#]+([/?#]|$)/
 
 /** Where a link that somebody else wrote leads; undefined when it is to be shown as plain text. */
 export function linkAddress(written: string, { schemes = usualSchemes, needsScheme = false }: LinkRule = {}): string | undefined {
@@ -30,7 +30,7 @@ export function linkAddress(written: string, { schemes = usualSchemes, needsSche
     return schemes.includes(scheme) && URL.canParse(text) ? text : undefined
   }
   if (needsScheme || !beginsWithHost.test(text)) return undefined
-  return linkAddress(`https://${text.replace(/^\/\//, '')}`, { schemes })
+  return linkAddress(`https://${text}`, { schemes })
 }
 
 /** Opens a link that somebody else wrote outside this window; does nothing for what is no link. */

@@ -1,8 +1,8 @@
 import { cleanup, fireEvent, render } from '@testing-library/react'
 import { renderToStaticMarkup } from 'react-dom/server'
 import { afterEach, expect, it, vi } from 'vitest'
-import { countMatches, renderInline, renderMessageBody } from './markdown'
 import { openLink } from './links'
+import { countMatches, renderInline, renderMessageBody } from './markdown'
 
 /** The elements of a rendered text without their looks, so that a table can show them. */
 const outline = (text: string) => renderToStaticMarkup(renderMessageBody(text)).replace(/<(\/?\w+)[^>]*>/g, '<$1>')

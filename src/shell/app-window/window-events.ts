@@ -1,4 +1,5 @@
 import { useAppStore } from '~/foundation/store/app-store'
+import { announceUserChange } from '~/foundation/store/user-change'
 import { conversationOfWindow } from '~/foundation/window/app-window'
 import type { Unsubscribe } from '~/platform/bridge/events'
 import type { AppWindowRequest } from '~/platform/bridge/namespaces/desktop/members'
@@ -12,6 +13,7 @@ const store = useAppStore.getState
 /** A window that its host does not close at once shows that nobody is signed in. */
 function closeSignedOut(): void {
   store().setSettings(null)
+  announceUserChange()
   window.close()
 }
 

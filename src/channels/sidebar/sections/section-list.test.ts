@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { channel } from '~/channels/sidebar/testing/channels'
 import { useAppStore } from '~/foundation/store/app-store'
+import { announceUserChange } from '~/foundation/store/user-change'
 import type { ReorderRequest } from '~/platform/bridge/core'
 import { persistLayout } from './arrange'
 import { type Bucket, pinnedBucket, uncategorizedBucket } from './layout'
@@ -96,4 +97,11 @@ it('takes back an arrangement that the server refuses', async () => {
   expect(useAppStore.getState().channels).toMatchObject([{ subscription: { pinned: true } }])
   await done
   expect(useAppStore.getState().channels).toMatchObject([{ slug: 'from-server' }])
+})
+
+it('shows the next user none of them, not even from an answer that was on its way', async () => {
+  const loading = loadSections()
+  announceUserChange()
+  await loading
+  expect(names()).toEqual([])
 })

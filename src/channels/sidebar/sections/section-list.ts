@@ -1,43 +1,29 @@
-import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
-import { createSelectorStore } from '~/foundation/store/selector-store'
+import { createUserStore, onUserChange } from '~/foundation/store/user-change'
 import type { SidebarSection } from '~/platform/bridge/core'
 import { dropSection } from './drop'
 
 interface SectionList {
-  /** Whose sections they are; on a shared device the next user must not see them. */
-  owner: string | null
-  /** In their order. */
-  sections: readonly SidebarSection[]
+  /** In their order; null until the server has been asked. */
+  sections: readonly SidebarSection[] | null
   /** Whether the server has named them; until then there may be more. */
   areKnown: boolean
 }
 
-const noSections: SectionList = { owner: null, sections: [], areKnown: false }
-
 /** Outlives the sidebar, so that a phone returning to it shows every channel in its place at once. */
-const useSectionList = createSelectorStore<SectionList>(() => noSections)
-
-const currentUser = () => useAppStore.getState().settings?.user_tag ?? ''
+const useSectionList = createUserStore<SectionList>(() => ({ sections: null, areKnown: false }))
 
 /** The signed-in user's sections; null until the server has been asked. */
-export function useSections(): readonly SidebarSection[] | null {
-  const userTag = useAppStore((state) => state.settings?.user_tag ?? '')
-  return useSectionList((list) => (list.owner === userTag ? list.sections : null))
-}
+export const useSections = (): readonly SidebarSection[] | null => useSectionList((list) => list.sections)
 
-function currentList(): SectionList {
-  const list = useSectionList.getState()
-  return list.owner === currentUser() ? list : noSections
-}
+export const getSections = (): readonly SidebarSection[] => useSectionList.getState().sections ?? []
 
-export const getSections = (): readonly SidebarSection[] => currentList().sections
-
-export const areSectionsKnown = (): boolean => currentList().areKnown
+export const areSectionsKnown = (): boolean => useSectionList.getState().areKnown
 
 const inOrder = (sections: readonly SidebarSection[]) => sections.toSorted((one, other) => (one.sort_order ?? 0) - (other.sort_order ?? 0))
 
 let newestLoad = 0
+onUserChange(() => newestLoad++)
 /** Edits that the server has not answered yet. Until then its list may be an older one, or half of a new order. */
 let openEdits = 0
 let hasMissedNews = false
@@ -47,16 +33,15 @@ const maxWaitMs = 1500
 
 export async function loadSections(): Promise<void> {
   const thisLoad = ++newestLoad
-  const owner = currentUser()
-  const show = (list: Omit<SectionList, 'owner'>) => {
-    if (thisLoad === newestLoad) useSectionList.setState({ ...list, owner })
+  const show = (list: Partial<SectionList>) => {
+    if (thisLoad === newestLoad) useSectionList.setState(list)
   }
-  const impatience = setTimeout(() => show(currentList()), maxWaitMs)
+  const impatience = setTimeout(() => show({ sections: getSections() }), maxWaitMs)
   try {
     show({ sections: inOrder(await api.sections.list()), areKnown: true })
   } catch (failure) {
     console.error('[sections] 목록 로드 실패 (서버 sections 라우트/인증 확인)', failure)
-    show(currentList())
+    show({ sections: getSections() })
   } finally {
     clearTimeout(impatience)
   }
