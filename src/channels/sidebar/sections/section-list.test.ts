@@ -65,13 +65,15 @@ it('fetches the channels of a deleted section in their new place', async () => {
   expect(useAppStore.getState().channels).toMatchObject([{ slug: 'from-server' }])
 })
 
-it("does not show one user's sections to the next", () => {
-  Object.assign(useAppStore.getState(), { settings: { user_tag: 'harin.park' } })
+it("does not show one user's sections to the next, not even from an answer that was on its way", async () => {
+  const loading = loadSections()
+  announceUserChange()
+  await loading
   expect(getSections()).toEqual([])
 })
 
 it('leaves channels in their sections while these cannot be loaded, and loads them with the next connection', async () => {
-  Object.assign(useAppStore.getState(), { settings: { user_tag: 'minseo.kang' } })
+  announceUserChange()
   useAppStore.getState().setChannels([channel('site', { section_id: 's1' }), channel('lunch'), channel('notice')])
   vi.spyOn(console, 'error').mockImplementationOnce(() => undefined)
   server.sections.list.mockRejectedValueOnce(new Error('offline'))
@@ -97,11 +99,4 @@ it('takes back an arrangement that the server refuses', async () => {
   expect(useAppStore.getState().channels).toMatchObject([{ subscription: { pinned: true } }])
   await done
   expect(useAppStore.getState().channels).toMatchObject([{ slug: 'from-server' }])
-})
-
-it('shows the next user none of them, not even from an answer that was on its way', async () => {
-  const loading = loadSections()
-  announceUserChange()
-  await loading
-  expect(names()).toEqual([])
 })
