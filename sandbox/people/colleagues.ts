@@ -8,7 +8,7 @@ export interface Colleague {
   role: string
   team: string
   kind: 'internal' | 'external'
-  admin?: boolean
+  firstRoles?: string[]
   departed?: boolean
   /** Name of their picture among the company's files. */
   portrait?: string
@@ -28,9 +28,9 @@ export const colleagues: readonly Colleague[] = [
   colleague('minjun.choi', '최민준', '현장운영', '시공 담당', { awayFor: 12 }),
   colleague('doyun.lee', '이도윤', '개발', '프론트엔드 개발자'),
   colleague('subin.oh', '오수빈', '현장운영', '콘텐츠 운영', { portrait: 'portrait-subin' }),
-  colleague('hyunwoo.kang', '강현우', '개발', '개발 팀장', { admin: true, awayFor: 25 }),
+  colleague('hyunwoo.kang', '강현우', '개발', '개발 팀장', { firstRoles: ['super-admin'], awayFor: 25 }),
   colleague('yujin.jung', '정유진', '영업', '영업 담당', { awayFor: 48 }),
-  colleague('taekyung.yoon', '윤태경', '총무', '구매·총무', { awayFor: 9 }),
+  colleague('taekyung.yoon', '윤태경', '총무', '구매·총무', { firstRoles: ['people-desk'], awayFor: 9 }),
   colleague('jian.song', '송지안', '디자인', '모션 디자이너', { portrait: 'portrait-jian' }),
   colleague('garam.moon', '문가람', '개발', '기기·펌웨어 개발자', { awayFor: 130 }),
   colleague('eunjae.jo', '조은재', '개발', '품질 담당', { awayFor: 17 }),
@@ -38,7 +38,7 @@ export const colleagues: readonly Colleague[] = [
   colleague('bora.hwang', '황보라', '디자인', '공간 디자이너', { awayFor: 70 }),
   colleague('donghyun.seo', '서동현', '현장운영', '설치 기사', { awayFor: 210 }),
   colleague('chaewon.lim', '임채원', '영업', '영업 팀장', { awayFor: 33 }),
-  colleague('yerin.shin', '신예린', '총무', '인사·총무 팀장', { admin: true, awayFor: 6 }),
+  colleague('yerin.shin', '신예린', '총무', '인사·총무 팀장', { firstRoles: ['super-admin'], awayFor: 6 }),
   colleague('naeun.kwon', '권나은', '총무', '회계 담당', { awayFor: 55 }),
   colleague('minseo.namgung', '남궁민서', '현장운영', '고객 지원', { awayFor: 15 }),
   colleague('seongho.bae', '배성호', '경영', '대표', { portrait: 'portrait-seongho', awayFor: 95 }),

@@ -7,11 +7,13 @@ export interface Person {
   email: string
   /** What they do, as the list of people to sign in as shows it. */
   role: string
+  /** Their team at the start. Where they belong now is known to `server/company/organisation.ts`. */
   team: string
   kind: 'internal' | 'external'
   /** Has left the company; nobody can sign in as them. */
   departed?: boolean
-  admin?: boolean
+  /** The roles granted to them at the start. What they may do now is known to `server/company/rights.ts`. */
+  firstRoles?: string[]
   avatarUrl?: string
   lastSeenAt: number
   /** Up to when they have looked at the notification feed; absent when that was when they were last seen. */

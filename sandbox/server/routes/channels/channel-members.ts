@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto'
+import { isAdministrator } from '../../company/rights'
 import type { Context } from '../../context'
 import { Refusal } from '../../refusal'
 import { fieldsOf, requiredText } from '../../request-fields'
@@ -62,7 +63,7 @@ export function routes({ app, world, devices, asker }: Context): void {
       action: change.action,
       actor_tag: change.by,
       actor_display_name: nameOf(world, change.by),
-      actor_is_admin: world.people.get(change.by)?.admin ?? false,
+      actor_is_admin: isAdministrator(world, change.by),
       target_tag: change.target ?? null,
       target_display_name: change.target ? nameOf(world, change.target) : null,
       detail_before: change.before ?? null,

@@ -1,15 +1,22 @@
+import { isChiefExecutive, unitsOf } from '../../company/organisation'
+import { hasExecutiveView, holdsPermission, isAdministrator, permissionsOf } from '../../company/rights'
 import type { Context } from '../../context'
+import { nameOf } from '../../world/records'
 
-/** What the asking person's role in the organisation allows. */
-export function routes({ app, asker }: Context): void {
+/** Where the asking person stands in the organisation, and what that allows. */
+export function routes({ app, world, asker }: Context): void {
   app.get('/api/v1/iam/whoami', async (request) => {
-    const { admin = false, role } = asker(request)
-    const leads = role === '대표'
+    const { tag, kind } = asker(request)
     return {
-      is_super: admin,
-      is_ceo: leads,
-      can_view_exec: admin || leads,
-      permissions: admin ? ['menu.org-admin.view', 'org.settings.manage'] : [],
+      display_name: nameOf(world, tag),
+      user_kind: kind,
+      is_admin: holdsPermission(world, tag, 'menu.org-admin.view'),
+      is_super: isAdministrator(world, tag),
+      is_ceo: isChiefExecutive(world, tag),
+      can_view_exec: hasExecutiveView(world, tag),
+      permissions: permissionsOf(world, tag),
+      teams: unitsOf(world, tag).map(({ name, slug }) => ({ name, slug })),
+      groups: [],
     }
   })
 }

@@ -1,6 +1,49 @@
+import { matchesSearch, type Project, projectRecord, projectsOf } from '../../company/projects'
+import { refuseGuests } from '../../company/rights'
 import type { Context } from '../../context'
+import { fieldsOf, limitOf, textOf } from '../../request-fields'
 
-/** No project is kept here yet; the sidebar asks which channels belong to one. */
-export function routes({ app }: Context): void {
-  app.get('/api/v1/projects', async () => ({ projects: [] }))
+type Order = (a: Project, b: Project) => number
+
+const byCode: Order = (a, b) => a.code.localeCompare(b.code)
+const byAmount: Order = (a, b) => a.orderAmount - b.orderAmount
+
+/** A leading "-" means descending. */
+function orderOf(sort = '-project_code'): Order {
+  const ascending = sort.endsWith('order_amount') ? byAmount : byCode
+  return sort.startsWith('-') ? (a, b) => ascending(b, a) : ascending
+}
+
+/** The values that occur, each with how often. */
+function facetOf<Value>(values: Value[]): { value: Value; count: number }[] {
+  return [...new Set(values)].map((value) => ({ value, count: values.filter((other) => other === value).length }))
+}
+
+/** The company's projects: searched, filtered and paged. */
+export function routes({ app, world, asker }: Context): void {
+  app.get('/api/v1/projects', async (request) => {
+    const person = asker(request)
+    refuseGuests(person)
+    const query = fieldsOf(request.query)
+    const all = [...(await projectsOf(world)).values()].sort(orderOf())
+    const mine = all.filter(({ followers }) => followers.has(person.tag))
+    const fits = (name: string, value: string | number) => !query[name] || query[name] === String(value)
+    const found = (query.mine === '1' ? mine : all)
+      .filter(({ year, progress, contract }) => fits('year', year) && fits('progress_status', progress) && fits('contract_status', contract))
+      .filter((project) => matchesSearch(world, project, textOf(query.search) ?? ''))
+      .sort(orderOf(textOf(query.sort)))
+    const start = Math.max(Number(query.skip) || 0, 0)
+    const end = start + limitOf(query.limit, 100, 1000)
+    return {
+      projects: found.slice(start, end).map((project) => projectRecord(world, project, person)),
+      total: found.length,
+      my_count: mine.length,
+      has_more: end < found.length,
+      facets: {
+        years: facetOf(all.map(({ year }) => year)),
+        progress_statuses: facetOf(all.map(({ progress }) => progress)),
+        contract_statuses: facetOf(all.map(({ contract }) => contract)),
+      },
+    }
+  })
 }

@@ -1,12 +1,13 @@
 import { randomUUID } from 'node:crypto'
 import type { FeedIntegration, FeedRun } from '~/platform/bridge/namespaces/integrations'
+import { refuseOthersThanAdministrators } from '../../../company/rights'
 import type { Context } from '../../../context'
 import { Refusal } from '../../../refusal'
 import { type Fields, fieldsOf, limitOf, requiredText, textOf } from '../../../request-fields'
 import { isoTime } from '../../../world/iso-time'
 import { type FeedProgress, type FeedSource, feedErrorText, fetchEntries, type RunResult, runFeed } from './feed-run'
 import { nextRunAfter, readSchedule, type Schedule } from './feed-schedule'
-import { type Outside, refuseInsideAddress, refuseOthersThanAdministrators } from './outside'
+import { type Outside, refuseInsideAddress } from './outside'
 
 interface Feed extends FeedSource, Schedule, FeedProgress {
   active: boolean
@@ -89,7 +90,7 @@ export function channelFeeds({ app, world, asker }: Context, outside: Outside): 
   }
 
   app.register(async (scope) => {
-    scope.addHook('preHandler', async (request) => refuseOthersThanAdministrators(asker(request)))
+    scope.addHook('preHandler', async (request) => refuseOthersThanAdministrators(world, asker(request)))
 
     scope.get(path, async () => ({ integrations: [...feeds.values()].map(recordOf) }))
 

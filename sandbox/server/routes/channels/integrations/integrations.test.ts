@@ -29,7 +29,7 @@ beforeEach(async () => {
   })
   await new Promise<void>((resolve) => outsider.listen(0, '127.0.0.1', resolve))
   const company = smallCompany()
-  for (const person of company.people) person.admin = person.tag === 'ara'
+  for (const person of company.people) person.firstRoles = person.tag === 'ara' ? ['super-admin'] : []
   sandbox = await startSandbox({ port: 0, company: () => company })
   const control = controlSandbox(sandbox.address)
   ara = await control.actAs('ara')

@@ -1,12 +1,13 @@
 import { createHmac, randomBytes, randomUUID } from 'node:crypto'
 import type { OutgoingWebhook } from '~/platform/bridge/namespaces/integrations'
 import type { Message } from '../../../../people/types'
+import { refuseOthersThanAdministrators } from '../../../company/rights'
 import type { Context } from '../../../context'
 import { Refusal } from '../../../refusal'
 import { fieldsOf, requiredText, textOf, textsOf } from '../../../request-fields'
 import { isoTime } from '../../../world/iso-time'
 import { nameOf } from '../../../world/records'
-import { type Outside, refuseInsideAddress, refuseOthersThanAdministrators } from './outside'
+import { type Outside, refuseInsideAddress } from './outside'
 
 interface KeptWebhook extends OutgoingWebhook {
   excludes_replies: boolean
@@ -80,7 +81,7 @@ export function outgoingWebhooks({ app, world, connections, asker }: Context, ou
   })
 
   app.register(async (scope) => {
-    scope.addHook('preHandler', async (request) => refuseOthersThanAdministrators(asker(request)))
+    scope.addHook('preHandler', async (request) => refuseOthersThanAdministrators(world, asker(request)))
 
     scope.get(path, async () => ({
       webhooks: [...webhooks.values()].map(({ excludes_replies, excluded_types, ...webhook }) => webhook),

@@ -1,11 +1,6 @@
 import { BlockList, isIP } from 'node:net'
-import type { Person } from '../../../../people/types'
 import { Refusal } from '../../../refusal'
 import { createActors } from './actors'
-
-export function refuseOthersThanAdministrators(person: Person): void {
-  if (!person.admin) throw new Refusal(403, '관리자만 할 수 있습니다.')
-}
 
 const privateNetworks = new BlockList()
 for (const [network, prefix] of [
