@@ -29,7 +29,7 @@ export interface Leave {
 /** Everybody's, by id. */
 export const leaveOf = perWorld(async (world): Promise<Map<string, Leave>> => {
   const { seedLeave } = await import('../../people/seeds/leave')
-  return new Map(seedLeave(employeesOf(world), world.clock.now()).map((leave) => [leave.id, leave]))
+  return new Map(seedLeave(employeesOf(world), world.now()).map((leave) => [leave.id, leave]))
 })
 
 /** Who is off on a day, by tag. Only approved leave counts. */

@@ -33,7 +33,7 @@ export interface Project {
 /** By code. */
 export const projectsOf = perWorld(async (world): Promise<Map<string, Project>> => {
   const { seedProjects } = await import('../../people/seeds/projects')
-  return new Map(seedProjects([...world.people.values()], world.clock.now()).map((project) => [project.code, project]))
+  return new Map(seedProjects([...world.people.values()], world.now()).map((project) => [project.code, project]))
 })
 
 /** Whether the code, the name, the client or one of the two people in charge holds the text. */
