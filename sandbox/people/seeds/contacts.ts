@@ -37,7 +37,11 @@ const suppliers: Client[] = [
 ]
 const departments = ['시설팀', '운영팀', '홍보팀', '구매팀', '전산팀', '기획실']
 const titles = ['주임', '대리', '과장', '차장', '팀장', '실장']
-const memos = ['오전에는 통화가 어렵습니다.', '견적은 메일로 먼저 보내 달라고 하셨습니다.', '현장 출입 신청 담당.\n방문 이틀 전까지 연락할 것.']
+const memos = [
+  '오전에는 통화가 어렵습니다.',
+  '견적은 메일로 먼저 보내 달라고 하셨습니다.',
+  '현장 출입 신청 담당.\n방문 이틀 전까지 연락할 것.',
+]
 const sources: Contact['source'][] = ['manual', 'card', 'manual', 'import', 'auto']
 
 const sharedCount = 46

@@ -37,7 +37,9 @@ function pickFrom(teams: string[], employees: Person[], dice: Dice): string {
 export function seedProjects(people: Person[], now: number): Project[] {
   const dice = createDice('projects')
   const employees = people.filter(({ kind, departed }) => kind === 'internal' && !departed)
-  const orders = clients.flatMap(({ name, sites }) => sites.flatMap((site) => works.map((work) => ({ client: name, name: `${site} ${work}` }))))
+  const orders = clients.flatMap(({ name, sites }) =>
+    sites.flatMap((site) => works.map((work) => ({ client: name, name: `${site} ${work}` }))),
+  )
 
   return dice
     .shuffle(orders)

@@ -32,7 +32,8 @@ test('projects are found, filtered and paged, though not by guests', async () =>
   expect((await get('naeun.kwon', '/projects?mine=1')).body).toMatchObject({ projects: [], my_count: 0 })
 
   const { value: year, count } = found.facets.years[1]
-  const page = async (skip: number) => (await get('jiwoo.han', `/projects?year=${year}&sort=-order_amount&limit=${count - 1}&skip=${skip}`)).body
+  const page = async (skip: number) =>
+    (await get('jiwoo.han', `/projects?year=${year}&sort=-order_amount&limit=${count - 1}&skip=${skip}`)).body
   const [first, second] = [await page(0), await page(count - 1)]
   expect([first.total, first.has_more, second.projects.length, second.has_more]).toEqual([count, true, 1, false])
   const amounts = [...first.projects, ...second.projects].map(({ order_amount }) => order_amount)
@@ -42,13 +43,13 @@ test('projects are found, filtered and paged, though not by guests', async () =>
 })
 
 test('a team keeps its lead and loses those who have left', async () => {
-  const world = await worldOf(createCompany(thursday), thursday)
+  const { world } = await worldOf(createCompany(thursday), thursday)
   const design = currentUnits(world).filter(({ lead }) => lead === 'seoyeon.kim')
   expect(design.flatMap((unit) => membersOf(world, unit)).map(({ name }) => name)).toEqual(['김서연', '송지안', '황보라'])
 })
 
 test('people see their own contacts and the shared ones, guests not even those', async () => {
-  const world = await worldOf(createCompany(thursday), thursday)
+  const { world } = await worldOf(createCompany(thursday), thursday)
   const ownersSeenBy = async (tag: string) => {
     const person = world.people.get(tag)
     return person && new Set((await contactsVisibleTo(world, person)).map(({ owner }) => owner))
@@ -58,7 +59,7 @@ test('people see their own contacts and the shared ones, guests not even those',
 })
 
 test('only approved leave makes somebody absent, and nobody has two on one day', async () => {
-  const world = await worldOf(createCompany(thursday), thursday)
+  const { world } = await worldOf(createCompany(thursday), thursday)
   const all = [...(await leaveOf(world)).values()]
   const days = all.flatMap(({ tag, workingDays }) => workingDays.map((day) => `${tag} ${day}`))
   expect(new Set(days).size).toBe(days.length)

@@ -35,7 +35,9 @@ export const leaveOf = perWorld(async (world): Promise<Map<string, Leave>> => {
 /** Who is off on a day, by tag. Only approved leave counts. */
 export async function leaveOn(world: World, day: string): Promise<Map<string, Leave>> {
   const all = [...(await leaveOf(world)).values()]
-  return new Map(all.filter(({ status, workingDays }) => status === 'approved' && workingDays.includes(day)).map((leave) => [leave.tag, leave]))
+  return new Map(
+    all.filter(({ status, workingDays }) => status === 'approved' && workingDays.includes(day)).map((leave) => [leave.tag, leave]),
+  )
 }
 
 /** What colleagues are told: "연차", "오후반차". */

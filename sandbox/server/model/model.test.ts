@@ -18,7 +18,8 @@ beforeEach(async () => {
 afterEach(() => sandbox.stop())
 
 const thread = '[원본 요청] 봄: 사다리가 필요해요\n[답글] 단: 창고에 있어요'
-const chat = async (content: string, system = '') => (await ara.ask('POST', '/ai/chat', { system, messages: [{ role: 'user', content }] })).body
+const chat = async (content: string, system = '') =>
+  (await ara.ask('POST', '/ai/chat', { system, messages: [{ role: 'user', content }] })).body
 
 describe('the gateway', () => {
   test.each([
@@ -56,7 +57,7 @@ describe('a planned answer', () => {
     await control.turn(planAnswer, { delayMs: 60_000 })
     const answered = vi.fn()
     const late = ara.ask('POST', '/threads/open-1/ai-reply', { prompt: '정중하게' }).then(({ body }) => answered(body.text))
-    await vi.waitFor(async () => expect(await control.turn(readPrompts, undefined)).toMatchObject([{ door: 'server' }]))
+    await vi.waitFor(async () => expect(await control.turn(readPrompts)).toMatchObject([{ door: 'server' }]))
     await chat('다른 질문')
     expect(answered).not.toHaveBeenCalled()
 
@@ -69,7 +70,7 @@ describe('a planned answer', () => {
 describe('the local model server', () => {
   let address: string
   beforeEach(async () => {
-    address = await control.turn(localServerAddress, undefined)
+    address = await control.turn(localServerAddress)
   })
 
   const messages = [

@@ -18,7 +18,11 @@ export function routes({ app, world, asker }: Context): void {
     const replies = (world.replies.get(parent.id) ?? []).filter((reply) => !reply.deletedAt)
     const channel = parent.channel ? world.channels.get(parent.channel) : undefined
     const wish = textOf(fieldsOf(request.body).prompt)?.trim()
-    const lines = [`[원본 요청] ${quote(parent)}`, ...replies.map((reply) => `[답글] ${quote(reply)}`), ...(wish ? ['[추가 요청]', wish] : [])]
+    const lines = [
+      `[원본 요청] ${quote(parent)}`,
+      ...replies.map((reply) => `[답글] ${quote(reply)}`),
+      ...(wish ? ['[추가 요청]', wish] : []),
+    ]
     const answer = await askModel(world, { door: 'server', system: instructions, messages: [{ role: 'user', content: lines.join('\n') }] })
     if (!answer.ok) return answer
     return {

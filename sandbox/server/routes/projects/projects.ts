@@ -29,7 +29,9 @@ export function routes({ app, world, asker }: Context): void {
     const mine = all.filter(({ followers }) => followers.has(person.tag))
     const fits = (name: string, value: string | number) => !query[name] || query[name] === String(value)
     const found = (query.mine === '1' ? mine : all)
-      .filter(({ year, progress, contract }) => fits('year', year) && fits('progress_status', progress) && fits('contract_status', contract))
+      .filter(
+        ({ year, progress, contract }) => fits('year', year) && fits('progress_status', progress) && fits('contract_status', contract),
+      )
       .filter((project) => matchesSearch(world, project, textOf(query.search) ?? ''))
       .sort(orderOf(textOf(query.sort)))
     const start = Math.max(Number(query.skip) || 0, 0)
