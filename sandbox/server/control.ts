@@ -89,7 +89,10 @@ export function controlSandbox(address: string) {
     advanceClock: (ms: number): Promise<void> => ask('POST', 'clock', { by: ms }),
 
     /** Turns a switch that a tool's family of routes exports. */
-    async turn<Order, Result>(which: Switch<Order, Result>, ...[order]: Parameters<(order: NoInfer<Order>) => void>): Promise<Result> {
+    async turn<Order, Result>(
+      which: Switch<Order, Result>,
+      ...[order]: undefined extends Order ? [Order?] : [NoInfer<Order>]
+    ): Promise<Result> {
       return (await ask('POST', which.path, { order })).result
     },
 
