@@ -2,6 +2,7 @@ import { execFileSync } from 'node:child_process'
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
+import { prefetchChunks } from './scripts/prefetch-chunks-plugin.ts'
 
 /** The short revision of the source; empty outside a git checkout. */
 function sourceRevision(): string {
@@ -27,7 +28,7 @@ function buildStamp(): Plugin {
 /** The client as every host loads it. Addresses are relative, since each host serves it below a path of its own. */
 export default defineConfig({
   base: './',
-  plugins: [react({ compiler: true }), tailwindcss(), buildStamp()],
+  plugins: [react({ compiler: true }), tailwindcss(), buildStamp(), prefetchChunks()],
   resolve: { tsconfigPaths: true },
   build: { target: 'es2023', chunkSizeWarningLimit: 1500 },
 })

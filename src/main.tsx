@@ -1,12 +1,11 @@
 import '~/foundation/look/theme.css'
-import { Suspense } from 'react'
+import '~/foundation/on-demand/prefetch-chunks'
 import { createRoot } from 'react-dom/client'
 import { I18nProvider } from '~/foundation/i18n/provider'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { findPlugin, registerPlugins } from '~/foundation/plugins/registry'
 import { isWebBuild } from '~/platform/bridge/host'
 import { installWebAdapter } from '~/platform/install'
-import { BootSplashBrand } from '~/shell/about/BootSplashBrand'
 import { announceReload } from '~/shell/live-update/screen-update'
 import { pluginModules } from '~/shell/plugins/modules'
 import { installFailureLogs } from '~/shell/start/failure-logs'
@@ -14,8 +13,8 @@ import { Later } from '~/shell/start/later'
 import { RootErrorBoundary } from '~/shell/start/RootErrorBoundary'
 import { windowForHash } from '~/shell/start/window-kinds'
 
-const WebImageViewerHost = onDemand(async () => (await import('~/shell/image-viewer/WebImageViewerHost')).WebImageViewerHost)
-const WebToastStack = onDemand(async () => (await import('~/shell/notices/WebToastStack')).WebToastStack)
+const WebImageViewerHost = onDemand(async () => (await import('~/shell/image-viewer/WebImageViewerHost')).WebImageViewerHost, 'piece')
+const WebToastStack = onDemand(async () => (await import('~/shell/notices/WebToastStack')).WebToastStack, 'piece')
 
 installFailureLogs()
 registerPlugins(pluginModules)
@@ -34,9 +33,8 @@ const Window = windowForHash(location.hash)
 createRoot(root).render(
   <RootErrorBoundary>
     <I18nProvider>
-      <Suspense fallback={<BootSplashBrand />}>
-        <Window />
-      </Suspense>
+      <Window />
+
       {isWebBuild && (
         <Later>
           <WebImageViewerHost />

@@ -1,12 +1,5 @@
-import { notYetBuilt } from '~/foundation/on-demand/not-yet-built'
-import type { CalendarCandidate } from '~/platform/bridge/namespaces/calendar'
 import type { AttachmentRecord } from '~/platform/bridge/records'
-
-/** Which parsers the user has switched on: the server's quick one, and the model on this device. */
-export interface CandidateParsers {
-  quick: boolean
-  ai: boolean
-}
+import type { CandidateParsers } from './detect-candidate'
 
 /** A window event; message rows listen to it and show the candidate. */
 export const calendarCandidateUpsertEvent = 'parlora:calendar-candidate-upsert'
@@ -46,17 +39,9 @@ interface Detection extends CandidateParsers {
 export function scheduleCandidateDetection({ messageId, text, quick, ai, delayMs = 700 }: Detection): ReturnType<typeof setTimeout> {
   return setTimeout(async () => {
     if (!markCandidateSeen(messageId)) return
-    const candidate = await detectCalendarCandidate(messageId, text, { quick, ai })
+    // Nobody waits for a suggestion, so without the parsers' code there is none.
+    const parsers = await import('./detect-candidate').catch(() => null)
+    const candidate = await parsers?.detectCalendarCandidate(messageId, text, { quick, ai })
     if (candidate) window.dispatchEvent(new CustomEvent(calendarCandidateUpsertEvent, { detail: { messageId, candidate } }))
   }, delayMs)
-}
-
-/** The appointment a text speaks of, or nothing; never fails. */
-export async function detectCalendarCandidate(
-  _messageId: string,
-  _text: string,
-  _parsers: CandidateParsers,
-): Promise<CalendarCandidate | null> {
-  notYetBuilt()
-  return null
 }

@@ -1,4 +1,4 @@
-import { Suspense, useEffect, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { isPhoneShell } from '~/platform/bridge/host'
@@ -10,13 +10,14 @@ import { useOpenSettings } from './settings/open-settings'
 import { boot, bootAfterSignIn, isSignedIn, markPlatform } from './start/boot'
 import { StartFailed } from './start/StartFailed'
 import { useStart } from './start/use-start'
+import { windowOnDemand } from './start/window-on-demand'
 import { useAiContext, useLastLocation, useNoticesOnReturn, useOwnStores } from './window-effects'
 import { restoreZoom } from './zoom'
 
-const ServerSelectScreen = onDemand(async () => (await import('~/platform/login/ServerSelectScreen')).ServerSelectScreen)
-const AppUpdateGate = onDemand(async () => (await import('./live-update/AppUpdateGate')).AppUpdateGate)
-const MeetingRoomDisplay = onDemand(async () => (await import('~/calls/display/MeetingRoomDisplay')).MeetingRoomDisplay)
-const SignageScreen = onDemand(async () => (await import('~/signage/player/SignageScreen')).SignageScreen)
+const ServerSelectScreen = windowOnDemand(async () => (await import('~/platform/login/ServerSelectScreen')).ServerSelectScreen)
+const AppUpdateGate = onDemand(async () => (await import('./live-update/AppUpdateGate')).AppUpdateGate, 'piece')
+const MeetingRoomDisplay = windowOnDemand(async () => (await import('~/calls/display/MeetingRoomDisplay')).MeetingRoomDisplay)
+const SignageScreen = windowOnDemand(async () => (await import('~/signage/player/SignageScreen')).SignageScreen)
 
 /** So long a connected window without channels counts as still loading. */
 const firstListMs = 3000
@@ -89,13 +90,12 @@ export function AppShell() {
   if (isEntering) return <LoadingSkeleton />
   if (!isUserKnown) {
     return (
-      <Suspense fallback={<BootSplashBrand />}>
+      <>
         <ServerSelectScreen onDone={() => void afterSignIn(setIsEntering, setSettledUser)} />
         {isPhoneShell && <AppUpdateGate gateOnly />}
-      </Suspense>
+      </>
     )
   }
-  if (roomMode)
-    return <Suspense fallback={<BootSplashBrand />}>{roomMode === 'display' ? <MeetingRoomDisplay /> : <SignageScreen />}</Suspense>
+  if (roomMode) return roomMode === 'display' ? <MeetingRoomDisplay /> : <SignageScreen />
   return isAwaitingChannels ? <LoadingSkeleton /> : <MainLayout />
 }

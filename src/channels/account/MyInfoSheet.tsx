@@ -1,6 +1,5 @@
 import { Info, LogOut, Settings, X } from 'lucide-react'
 import { type ReactNode, useRef } from 'react'
-import { WorldClockWidget } from '~/calendar/world-clocks/WorldClockWidget'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
 import { BottomSheet } from '~/foundation/kit/dialogs/BottomSheet'
@@ -10,10 +9,13 @@ import { useDialogFocus } from '~/foundation/kit/layers/dialog-focus'
 import { useEscapeLayer } from '~/foundation/kit/layers/floating'
 import { Overlay } from '~/foundation/kit/layers/Overlay'
 import { Spinner } from '~/foundation/kit/states/Spinner'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import { openAbout } from '~/foundation/window/about'
-import { OpsStatusIcons } from '~/org/operations-status/OpsStatusIcons'
 import { OwnIdentity } from './OwnIdentity'
 import { useSignOut } from './use-sign-out'
+
+const WorldClockWidget = onDemand(async () => (await import('~/calendar/world-clocks/WorldClockWidget')).WorldClockWidget, 'piece')
+const OpsStatusIcons = onDemand(async () => (await import('~/org/operations-status/OpsStatusIcons')).OpsStatusIcons, 'piece')
 
 interface MyInfoSheetProps {
   open: boolean

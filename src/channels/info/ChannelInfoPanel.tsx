@@ -1,10 +1,8 @@
 import { Info, X } from 'lucide-react'
-import { Suspense } from 'react'
 import { useT } from '~/foundation/i18n/provider'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { DockedPanel, type DockedPanelProps } from '~/foundation/kit/panels/DockedPanel'
-import { Loading } from '~/foundation/kit/states/Loading'
-import { LoadBoundary, onDemand } from '~/foundation/on-demand/on-demand'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { ChannelFacts } from './ChannelInfo'
 
 const ChannelInfo = onDemand(async () => (await import('./ChannelInfo')).ChannelInfo)
@@ -23,18 +21,15 @@ export function ChannelInfoPanel({ channel, totalCount, unreadCount, ...panel }:
           <X />
         </IconButton>
       </header>
-      <Suspense fallback={<Loading />}>
-        <LoadBoundary>
-          <ChannelInfo
-            // Made anew for each channel: its parts load once, and nothing typed for one is kept for the next.
-            key={channel.slug}
-            channel={channel}
-            totalCount={totalCount}
-            unreadCount={unreadCount}
-            onClosePanel={panel.onClose}
-          />
-        </LoadBoundary>
-      </Suspense>
+
+      <ChannelInfo
+        // Made anew for each channel: its parts load once, and nothing typed for one is kept for the next.
+        key={channel.slug}
+        channel={channel}
+        totalCount={totalCount}
+        unreadCount={unreadCount}
+        onClosePanel={panel.onClose}
+      />
     </DockedPanel>
   )
 }

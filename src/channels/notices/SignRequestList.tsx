@@ -2,8 +2,10 @@ import { FilePen, PenLine } from 'lucide-react'
 import { useState } from 'react'
 import { formatDayLabel } from '~/foundation/format/time'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { AckRequestDetail, PendingAck } from '~/platform/bridge/namespaces/requests'
-import { SignNoticeDialog } from '~/requests/cards/SignNoticeDialog'
+
+const SignNoticeDialog = onDemand(async () => (await import('~/requests/cards/SignNoticeDialog')).SignNoticeDialog, 'dialog')
 
 interface SignRequestListProps {
   items: PendingAck[]

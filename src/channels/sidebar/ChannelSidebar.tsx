@@ -1,4 +1,4 @@
-import { Suspense, useDeferredValue, useEffect, useState } from 'react'
+import { useDeferredValue, useEffect, useState } from 'react'
 import { AccountMenu } from '~/channels/account/AccountMenu'
 import { ChannelQuickSwitcher } from '~/channels/quick-switcher/ChannelQuickSwitcher'
 import { RecentChannelStrip } from '~/channels/recent/RecentChannelStrip'
@@ -20,7 +20,7 @@ import { ShortcutBar } from './ShortcutBar'
 import { SidebarColumn } from './SidebarColumn'
 import { SidebarHeader } from './SidebarHeader'
 
-const OwnCorner = onDemand(async () => (await import('./OwnCorner')).OwnCorner)
+const OwnCorner = onDemand(async () => (await import('./OwnCorner')).OwnCorner, 'dialog')
 
 export interface ChannelSidebarProps {
   onOpenBrowser(): void
@@ -67,11 +67,7 @@ export function ChannelSidebar({ onOpenBrowser, onOpenCreate, onOpenSettings, fu
           <AccountMenu onOpenSettings={onOpenSettings} />
         </>
       )}
-      {isInfoOpen && (
-        <Suspense fallback={null}>
-          <OwnCorner onClose={() => setIsInfoOpen(false)} onOpenSettings={onOpenSettings} />
-        </Suspense>
-      )}
+      {isInfoOpen && <OwnCorner onClose={() => setIsInfoOpen(false)} onOpenSettings={onOpenSettings} />}
       <ChannelQuickSwitcher />
     </SidebarColumn>
   )

@@ -1,13 +1,12 @@
 import { ChevronUp } from 'lucide-react'
-import { Suspense } from 'react'
 import { useStoredFlag } from '~/channels/sidebar/preferences/stored-flag'
 import { useT } from '~/foundation/i18n/provider'
 import { classes } from '~/foundation/kit/classes'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
-import { LoadBoundary, onDemand } from '~/foundation/on-demand/on-demand'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 
-const WorldClockWidget = onDemand(async () => (await import('~/calendar/world-clocks/WorldClockWidget')).WorldClockWidget)
-const OpsStatusIcons = onDemand(async () => (await import('~/org/operations-status/OpsStatusIcons')).OpsStatusIcons)
+const WorldClockWidget = onDemand(async () => (await import('~/calendar/world-clocks/WorldClockWidget')).WorldClockWidget, 'piece')
+const OpsStatusIcons = onDemand(async () => (await import('~/org/operations-status/OpsStatusIcons')).OpsStatusIcons, 'piece')
 
 /** Clocks and server status, folded away until wanted. */
 export function FooterStrip() {
@@ -26,14 +25,10 @@ export function FooterStrip() {
         <ChevronUp size={14} className={classes('transition-transform', isOpen && 'rotate-180')} />
       </button>
       {isOpen && (
-        <Suspense fallback={null}>
-          <LoadBoundary>
-            <div className="space-y-2 px-3 pb-2">
-              <WorldClockWidget />
-              <OpsStatusIcons />
-            </div>
-          </LoadBoundary>
-        </Suspense>
+        <div className="space-y-2 px-3 pb-2">
+          <WorldClockWidget />
+          <OpsStatusIcons />
+        </div>
       )}
     </div>
   )

@@ -1,6 +1,8 @@
 import { useState } from 'react'
-import { WorldClockPanel } from '~/calendar/world-clocks/WorldClockPanel'
 import { MyInfoSheet } from '~/channels/account/MyInfoSheet'
+import { onDemand } from '~/foundation/on-demand/on-demand'
+
+const WorldClockPanel = onDemand(async () => (await import('~/calendar/world-clocks/WorldClockPanel')).WorldClockPanel, 'dialog')
 
 interface OwnCornerProps {
   onClose(): void

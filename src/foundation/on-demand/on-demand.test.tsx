@@ -1,48 +1,55 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { Suspense } from 'react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { LoadBoundary, onDemand } from './on-demand'
+import { getToasts } from '../toast/toast'
+import { onDemand } from './on-demand'
 
-const load = vi.fn()
-
-async function open() {
-  const Page = onDemand(load)
-  await act(async () => {
-    render(
-      <Suspense fallback="불러오는 중">
-        <LoadBoundary>
-          <Page />
-        </LoadBoundary>
-      </Suspense>,
-    )
-  })
-}
+const load = vi.fn<() => Promise<() => string>>()
+const fire = (event: string) => act(async () => void window.dispatchEvent(new Event(event)))
 
 beforeEach(() => {
   load.mockReset().mockResolvedValue(() => '화면')
-  vi.spyOn(console, 'error').mockImplementation(() => {})
-  vi.useFakeTimers()
-})
-afterEach(() => {
-  cleanup()
-  vi.useRealTimers()
-})
-
-test('a screen opened without a network comes when the network does', async () => {
-  const online = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
-  load.mockRejectedValueOnce(new Error('끊김'))
-  await open()
-  expect(document.body.textContent).toBe('불러오는 중')
-  online.mockReturnValue(true)
-  await act(async () => void window.dispatchEvent(new Event('online')))
-  expect(document.body.textContent).toBe('화면')
-})
-
-test('a screen that the server does not give can be tried again', async () => {
-  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(true)
   load.mockRejectedValueOnce(new Error('404'))
-  await open()
-  await act(() => vi.advanceTimersByTimeAsync(1000))
-  await act(async () => void fireEvent.click(screen.getByRole('button', { name: '다시 시도' })))
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(true)
+})
+afterEach(cleanup)
+
+test('a view opened without a network comes when the network does', async () => {
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
+  const View = onDemand(load)
+  await act(async () => void render(<View />))
+  expect(document.body.textContent).toBe('불러오는 중…')
+  await fire('online')
   expect(document.body.textContent).toBe('화면')
+})
+
+test('a view that the server does not give can be tried again, and is there at once from then on', async () => {
+  const View = onDemand(load)
+  render(<View />)
+  fireEvent.click(await screen.findByRole('button', { name: '다시 시도' }))
+  await screen.findByText('화면')
+  expect(render(<View />).container.textContent).toBe('화면')
+})
+
+test('a dialog loads only when opened; without its code it says so and closes, and the next opening loads again', async () => {
+  const Dialog = onDemand<{ open: boolean; onClose(): void }>(load, 'dialog')
+  const onClose = vi.fn()
+  const { rerender } = render(<Dialog open={false} onClose={onClose} />)
+  const show = (open: boolean) => act(async () => rerender(<Dialog open={open} onClose={onClose} />))
+  expect(load).not.toHaveBeenCalled()
+  await show(true)
+  expect(onClose).toHaveBeenCalledOnce()
+  expect(getToasts().at(-1)?.message).toContain('화면을 불러오지 못했습니다')
+  await show(false)
+  await show(true)
+  expect(document.body.textContent).toBe('화면')
+})
+
+test('pieces share one load, stay away without their code, and come when the user returns', async () => {
+  const Piece = onDemand(load, 'piece')
+  await act(async () => void render([<Piece key="a" />, <Piece key="b" />]))
+  expect(document.body.textContent).toBe('')
+  await fire('focus')
+  expect(document.body.textContent).toBe('화면화면')
+  expect(load).toHaveBeenCalledTimes(2)
 })

@@ -1,65 +1,121 @@
-import { Component, type ComponentType, createElement, lazy, type ReactNode } from 'react'
+import { type ComponentType, createElement, type ReactNode, useEffect, useEffectEvent, useState } from 'react'
 import { ErrorState } from '../kit/states/ErrorState'
+import { Loading } from '../kit/states/Loading'
+import { toast } from '../toast/toast'
 
-/** How long a failed load stays failed: until its error is on screen, so that only the user's next try loads again. */
-const failureMs = 1000
+const failureTitle = '화면을 불러오지 못했습니다'
+const failureAdvice = '서버에 연결되면 다시 시도해 주세요.'
 
-/** The code of a component did not arrive. */
-class LoadFailure extends Error {
-  override name = 'LoadFailure'
+type Load<Props> = () => Promise<ComponentType<Props>>
+
+/** One that has `open` is not loaded while that is false. */
+type DialogProps = { open?: unknown } & ({ onClose(): void } | { onCancel(): void })
+
+/**
+ * A component whose code is loaded when it is first shown. It needs no boundary around it. Its kind says what happens when
+ * the code does not arrive:
+ *
+ * - `view` says so in its place and offers another try. Until the code is there it shows `placeholder`, by default a spinner.
+ * - `dialog` says so in a notice and closes, so that the next press loads again.
+ * - `piece`, which nobody asked for by a press, stays away, and tries again when the user or the network returns.
+ */
+export function onDemand<Props extends object>(load: Load<Props>, kind?: 'view', placeholder?: ReactNode): ComponentType<Props>
+export function onDemand<Props extends DialogProps>(load: Load<Props>, kind: 'dialog'): ComponentType<Props>
+export function onDemand<Props extends object>(load: Load<Props>, kind: 'piece'): ComponentType<Props>
+export function onDemand<Props extends object>(
+  load: Load<Props>,
+  kind: keyof typeof hosts = 'view',
+  placeholder: ReactNode = <Loading />,
+): ComponentType<Props> {
+  const code = sharedCode(load)
+  const Host = hosts[kind]
+  return (props) => <Host code={code} props={props} placeholder={placeholder} />
 }
 
-/** Without a network there is nothing to try; what is loading goes on when it is back. */
-async function loadWithNetwork<Loaded>(load: () => Promise<Loaded>): Promise<Loaded> {
-  try {
-    return await load()
-  } catch (failure) {
-    if (navigator.onLine) throw new LoadFailure(failure instanceof Error ? failure.message : String(failure))
-    await new Promise((resume) => window.addEventListener('online', resume, { once: true }))
-    return loadWithNetwork(load)
+interface Code<Props> {
+  loaded(): ComponentType<Props> | undefined
+  /** Gives nothing when the code did not arrive; the next call then loads again. */
+  load(): Promise<ComponentType<Props> | undefined>
+}
+
+/** One load for all places that show the component. */
+function sharedCode<Props>(load: Load<Props>): Code<Props> {
+  let component: ComponentType<Props> | undefined
+  let loading: ReturnType<Code<Props>['load']> | undefined
+  return {
+    loaded: () => component,
+    load() {
+      loading ??= load().then(
+        (loaded) => (component = loaded),
+        (failure: unknown) => {
+          console.error('[on-demand] code could not be loaded', failure)
+          loading = undefined
+          return undefined
+        },
+      )
+      return loading
+    },
   }
 }
 
-/** A component whose code is loaded when it is first shown. */
-export function onDemand<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
-  // React itself would keep a failure for good.
-  const loadOnce = () =>
-    lazy(async () => {
-      try {
-        return { default: await loadWithNetwork(load) }
-      } catch (failure) {
-        setTimeout(() => {
-          View = loadOnce()
-        }, failureMs)
-        throw failure
-      }
+/** Loads each time `isWanted` turns true. Not through Suspense, which keeps a failure for good and holds back what has arrived. */
+function useCode<Props>(code: Code<Props>, isWanted: boolean, onFailure: () => void): ComponentType<Props> | undefined {
+  const [component, setComponent] = useState(code.loaded)
+  const fail = useEffectEvent(onFailure)
+  useEffect(() => {
+    if (component || !isWanted) return
+    let isCurrent = true
+    void code.load().then((loaded) => {
+      if (!isCurrent) return
+      if (loaded) setComponent(() => loaded)
+      else fail()
     })
-  let View: ComponentType<Props> = loadOnce()
-  return (props) => createElement(View, props)
+    return () => {
+      isCurrent = false
+    }
+  }, [code, component, isWanted])
+  return component
 }
 
-interface State {
-  failure: { error: unknown } | null
+/** After a failure it loads again by itself when the network or the user returns. */
+function useRetriedCode<Props>(code: Code<Props>) {
+  const [failure, setFailure] = useState<'offline' | 'refused' | null>(null)
+  const component = useCode(code, failure === null, () => setFailure(navigator.onLine ? 'refused' : 'offline'))
+  useEffect(() => {
+    if (!failure) return
+    const listening = new AbortController()
+    for (const event of ['online', 'focus']) window.addEventListener(event, () => setFailure(null), { signal: listening.signal })
+    return () => listening.abort()
+  }, [failure])
+  return { component, failure, retry: () => setFailure(null) }
 }
 
-/** Keeps what surrounds a screen in use when the screen's code does not arrive. Any other failure goes on upwards. */
-export class LoadBoundary extends Component<{ children: ReactNode }, State> {
-  override state: State = { failure: null }
-
-  static getDerivedStateFromError(error: unknown): State {
-    return { failure: { error } }
-  }
-
-  override render(): ReactNode {
-    const { failure } = this.state
-    if (!failure) return this.props.children
-    if (!(failure.error instanceof LoadFailure)) throw failure.error
-    return (
-      <ErrorState
-        title="화면을 불러오지 못했습니다"
-        description="서버에 연결되면 다시 시도해 주세요."
-        onRetry={() => this.setState({ failure: null })}
-      />
-    )
-  }
+interface HostProps<Props> {
+  code: Code<Props>
+  props: Props
+  placeholder: ReactNode
 }
+
+function ViewHost<Props extends object>({ code, props, placeholder }: HostProps<Props>): ReactNode {
+  const { component, failure, retry } = useRetriedCode(code)
+  if (component) return createElement(component, props)
+  // Without a network there is nothing for the user to try.
+  return failure === 'refused' ? <ErrorState title={failureTitle} description={failureAdvice} onRetry={retry} /> : placeholder
+}
+
+function DialogHost<Props extends object>({ code, props }: HostProps<Props>): ReactNode {
+  const { open, onClose, onCancel }: object & { open?: unknown; onClose?(): void; onCancel?(): void } = props
+  const component = useCode(code, open !== false, () => {
+    toast(`${failureTitle}. ${failureAdvice}`, 'warn')
+    const close = onClose ?? onCancel
+    close?.()
+  })
+  return component && createElement(component, props)
+}
+
+function PieceHost<Props extends object>({ code, props }: HostProps<Props>): ReactNode {
+  const { component } = useRetriedCode(code)
+  return component && createElement(component, props)
+}
+
+const hosts = { view: ViewHost, dialog: DialogHost, piece: PieceHost }

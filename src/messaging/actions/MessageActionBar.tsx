@@ -4,7 +4,7 @@ import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
 import { ConfirmPopover } from '~/foundation/kit/popups/ConfirmPopover'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
-import { loadedPiece } from '~/foundation/on-demand/loaded-piece'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { MemoButton } from '~/messaging/memos/MemoButton'
 import { ReactionPicker } from '~/messaging/reactions/ReactionPicker'
@@ -16,10 +16,11 @@ import { PinButton } from './PinButton'
 import './message-tools.css'
 import { toggleMessagePin } from './pin-message'
 
-const TargetPickerDialog = loadedPiece(
+const TargetPickerDialog = onDemand(
   async () => (await import('~/foundation/pickers/target-picker/TargetPickerDialog')).TargetPickerDialog,
+  'dialog',
 )
-const AckRequestDialog = loadedPiece(async () => (await import('~/requests/AckRequestDialog')).AckRequestDialog)
+const AckRequestDialog = onDemand(async () => (await import('~/requests/AckRequestDialog')).AckRequestDialog, 'dialog')
 
 export interface MessageActionProps extends AvailableActions {
   message: MessageRecord

@@ -2,7 +2,7 @@ import { FileOutput, Images } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
-import { loadedPiece } from '~/foundation/on-demand/loaded-piece'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useMediaAddress } from '~/foundation/server/media-url'
 import { saveAnnotatedPicture } from '~/messaging/annotations/save-annotated'
 import type { AttachmentRecord } from '~/platform/bridge/records'
@@ -12,7 +12,7 @@ import type { PlacedAttachment } from './file-kinds'
 import { imageWindowRequest } from './image-window'
 import { saveStoredFile } from './saving'
 
-const ImagesToPdfSender = loadedPiece(async () => (await import('~/messaging/images-to-pdf/ImagesToPdfSender')).ImagesToPdfSender)
+const ImagesToPdfSender = onDemand(async () => (await import('~/messaging/images-to-pdf/ImagesToPdfSender')).ImagesToPdfSender, 'dialog')
 
 interface AttachmentPicturesProps {
   pictures: PlacedAttachment[]

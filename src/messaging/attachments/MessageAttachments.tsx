@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { loadedPiece } from '~/foundation/on-demand/loaded-piece'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { saveAnnotatedPicture } from '~/messaging/annotations/save-annotated'
 import type { AttachmentRecord } from '~/platform/bridge/records'
@@ -8,7 +8,10 @@ import { AttachmentPictures } from './AttachmentPictures'
 import { AttachmentVideo } from './AttachmentVideo'
 import { groupAttachments, type PlacedAttachment } from './file-kinds'
 
-const AttachmentAnnotator = loadedPiece(async () => (await import('~/messaging/annotations/AttachmentAnnotator')).AttachmentAnnotator)
+const AttachmentAnnotator = onDemand(
+  async () => (await import('~/messaging/annotations/AttachmentAnnotator')).AttachmentAnnotator,
+  'dialog',
+)
 
 export interface MessageAttachmentsProps {
   attachments: AttachmentRecord[] | undefined

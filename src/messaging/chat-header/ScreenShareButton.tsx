@@ -1,5 +1,5 @@
 import { MonitorUp } from 'lucide-react'
-import { Suspense, useEffect, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { isScreenShareIntroDismissed, syncScreenShareIntroPref } from './screen-share-intro'
@@ -11,7 +11,7 @@ import {
   screenShareTargetLabel,
 } from './screen-share-target'
 
-const ScreenShareIntroDialog = onDemand(async () => (await import('./ScreenShareIntroDialog')).ScreenShareIntroDialog)
+const ScreenShareIntroDialog = onDemand(async () => (await import('./ScreenShareIntroDialog')).ScreenShareIntroDialog, 'dialog')
 
 /** Offers to share the screen with the conversation, where this host can do so. */
 export function ScreenShareButton(conversation: SharingConversation) {
@@ -33,11 +33,10 @@ function ShareWith({ target, label }: { target: ScreenShareTarget; label: string
       <IconButton label="화면 공유" onClick={share}>
         <MonitorUp />
       </IconButton>
-      <Suspense fallback={null}>
-        {isIntroOpen !== null && (
-          <ScreenShareIntroDialog open={isIntroOpen} onClose={() => setIntroOpen(false)} onStart={openSender} targetLabel={label} />
-        )}
-      </Suspense>
+
+      {isIntroOpen !== null && (
+        <ScreenShareIntroDialog open={isIntroOpen} onClose={() => setIntroOpen(false)} onStart={openSender} targetLabel={label} />
+      )}
     </>
   )
 }

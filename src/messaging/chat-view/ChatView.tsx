@@ -4,6 +4,7 @@ import { groupByReceivedDay } from '~/foundation/format/days'
 import { useT } from '~/foundation/i18n/provider'
 import { ConfirmDialog } from '~/foundation/kit/dialogs/ConfirmDialog'
 import { Loading } from '~/foundation/kit/states/Loading'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { watchResize } from '~/foundation/window/watch-resize'
 import { ChatFilterBar } from '~/messaging/chat-header/ChatFilterBar'
@@ -13,13 +14,14 @@ import type { Conversation } from '~/messaging/conversation/conversation'
 import { MessageList, type MessageListHandle } from '~/messaging/message-list/MessageList'
 import { PinnedMessagesBar } from '~/messaging/pinned/PinnedMessagesBar'
 import { retrySend, sendChatMessage, sendSecretCard, type WrittenMessage } from '~/messaging/sending/send'
-import { SecretAttachSheet } from '~/vault/SecretAttachSheet'
 import { type ConversationPane, createConversationPane, type PaneView } from './conversation-pane'
 import { useConversationSearch } from './conversation-search'
 import { EmptyConversation, NoConversation } from './EmptyConversation'
 import { usePeerName } from './peer-name'
 import { SidePanels } from './SidePanels'
 import { showMessage, useScrollRequests } from './scroll-requests'
+
+const SecretAttachSheet = onDemand(async () => (await import('~/vault/SecretAttachSheet')).SecretAttachSheet, 'dialog')
 
 /** The conversation that the app store calls current. To show another one, change it there. */
 export function ChatView() {

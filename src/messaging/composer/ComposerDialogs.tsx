@@ -1,9 +1,11 @@
 import { useState } from 'react'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import { PhoneUploadDialog } from '~/foundation/phone-upload/PhoneUploadDialog'
-import { AckRequestDialog } from '~/requests/AckRequestDialog'
-import { DocRequestDialog } from '~/requests/DocRequestDialog'
 import type { ComposerDialog } from './ComposerToolbar'
 import type { Draft } from './draft'
+
+const AckRequestDialog = onDemand(async () => (await import('~/requests/AckRequestDialog')).AckRequestDialog, 'dialog')
+const DocRequestDialog = onDemand(async () => (await import('~/requests/DocRequestDialog')).DocRequestDialog, 'dialog')
 
 interface ComposerDialogsProps {
   open: ComposerDialog

@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { classes } from '~/foundation/kit/classes'
 import { DropZone } from '~/foundation/kit/fields/DropZone'
 import { Spinner } from '~/foundation/kit/states/Spinner'
-import { loadedPiece } from '~/foundation/on-demand/loaded-piece'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useIsCoarsePointer } from '~/foundation/window/viewport'
 import { blocksSending, maxAttachments, uploadedRecords } from './attachments/attachment'
 import { ComposerAttachmentChip } from './attachments/ComposerAttachmentChip'
@@ -15,11 +15,11 @@ import { SendButton } from './SendButton'
 import { useSendKeyMode } from './send-key'
 import { useDraft } from './use-draft'
 
-const FormatBar = loadedPiece(async () => (await import('./FormatBar')).FormatBar)
-const ComposerDialogs = loadedPiece(async () => (await import('./ComposerDialogs')).ComposerDialogs)
-const ComposerHelpPanel = loadedPiece(async () => (await import('../composer-help/ComposerHelpPanel')).ComposerHelpPanel)
-const SlashCommandPreview = loadedPiece(async () => (await import('../composer-help/SlashCommandPreview')).SlashCommandPreview)
-const CommandCompletion = loadedPiece(async () => (await import('../completion/CommandCompletion')).CommandCompletion)
+const FormatBar = onDemand(async () => (await import('./FormatBar')).FormatBar, 'piece')
+const ComposerDialogs = onDemand(async () => (await import('./ComposerDialogs')).ComposerDialogs, 'dialog')
+const ComposerHelpPanel = onDemand(async () => (await import('../composer-help/ComposerHelpPanel')).ComposerHelpPanel, 'dialog')
+const SlashCommandPreview = onDemand(async () => (await import('../composer-help/SlashCommandPreview')).SlashCommandPreview, 'piece')
+const CommandCompletion = onDemand(async () => (await import('../completion/CommandCompletion')).CommandCompletion, 'piece')
 
 /** From here on people see how much room is left. */
 const counterThreshold = maxMessageLength * 0.8

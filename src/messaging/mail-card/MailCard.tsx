@@ -1,12 +1,12 @@
 import { Mail, Paperclip } from 'lucide-react'
 import { useState } from 'react'
 import { CardAction, MessageCard } from '~/foundation/kit/cards/MessageCard'
-import { loadedPiece } from '~/foundation/on-demand/loaded-piece'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { MailCardPayload } from '~/platform/bridge/card-records'
 import { MailSummary } from './MailSummary'
 import { formatMailCardDate } from './mail-card-date'
 
-const MailCardDialog = loadedPiece(async () => (await import('./MailCardDialog')).MailCardDialog)
+const MailCardDialog = onDemand(async () => (await import('./MailCardDialog')).MailCardDialog, 'dialog')
 
 /** A mail that was registered with the channel, and what the assistant makes of it. */
 export function MailCard({ card }: { card: MailCardPayload }) {

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { AndroidMirrorMessageCard } from '~/messaging/cards/AndroidMirrorMessageCard'
 import { CameraCard } from '~/messaging/cards/CameraCard'
@@ -12,9 +13,10 @@ import { MailCard } from '~/messaging/mail-card/MailCard'
 import type { ScreenSharePayload, SecretCard } from '~/platform/bridge/card-records'
 import { AckRequestCard } from '~/requests/cards/AckRequestCard'
 import { DocRequestCard } from '~/requests/cards/DocRequestCard'
-import { SharedSecretViewer } from '~/vault/SharedSecretViewer'
 import { openAndroidMirrorFromCard, openInventoryItem, openReport, openScreenShareFromCard } from './card-openers'
 import type { MessageCard } from './message-card'
+
+const SharedSecretViewer = onDemand(async () => (await import('~/vault/SharedSecretViewer')).SharedSecretViewer, 'dialog')
 
 interface MessageCardViewProps {
   card: MessageCard

@@ -1,7 +1,7 @@
 import { Pin } from 'lucide-react'
 import { useRef, useState } from 'react'
-import { MessageCalendarCandidates } from '~/calendar/MessageCalendarCandidates'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { countMatches } from '~/foundation/text/markdown'
 import { isLive, isTemporary } from '~/messaging/actions/available-actions'
@@ -21,6 +21,11 @@ import { FailedSend, ThreadAndReactions } from './RowFooter'
 import { rowClasses } from './row-look'
 import { useAutoRead } from './seen'
 import { senderFallbackName } from './sender'
+
+const MessageCalendarCandidates = onDemand(
+  async () => (await import('~/calendar/MessageCalendarCandidates')).MessageCalendarCandidates,
+  'piece',
+)
 
 export interface MessageItemProps {
   message: MessageRecord

@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { MessageComposer } from '~/messaging/composer/MessageComposer'
 import { MessageReactions } from '~/messaging/reactions/MessageReactions'
@@ -7,7 +8,6 @@ import { ReplyAssistant } from '~/messaging/thread-ai/ReplyAssistant'
 import { SummaryBox } from '~/messaging/thread-ai/SummaryBox'
 import { useThreadSummary } from '~/messaging/thread-ai/use-thread-summary'
 import type { MessageRecord } from '~/platform/bridge/records'
-import { SecretAttachSheet } from '~/vault/SecretAttachSheet'
 import { useThreadLoading } from './load-thread'
 import { refusePublicThread, sendThreadReply, sendThreadSecret } from './send-reply'
 import { ThreadHeader } from './ThreadHeader'
@@ -15,6 +15,8 @@ import { ThreadParentMessage } from './ThreadParentMessage'
 import { ThreadReplies } from './ThreadReplies'
 import { useThreadParent } from './thread-parent'
 import { useThreadScroll } from './thread-scroll'
+
+const SecretAttachSheet = onDemand(async () => (await import('~/vault/SecretAttachSheet')).SecretAttachSheet, 'dialog')
 
 const noReplies: MessageRecord[] = []
 

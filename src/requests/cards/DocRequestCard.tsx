@@ -1,11 +1,13 @@
 import { FileUp, ListChecks, Lock } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { DocRequestPayload } from '~/platform/bridge/card-records'
-import { DocReviewPanel } from '../DocReviewPanel'
-import { DocSubmitDialog } from '../DocSubmitDialog'
 import { RequestCard } from './RequestCard'
+
+const DocReviewPanel = onDemand(async () => (await import('../DocReviewPanel')).DocReviewPanel, 'dialog')
+const DocSubmitDialog = onDemand(async () => (await import('../DocSubmitDialog')).DocSubmitDialog, 'dialog')
 
 /** Asks people of a channel for documents, as the request stood when it was posted. */
 export function DocRequestCard({ docRequest }: { docRequest: DocRequestPayload }) {

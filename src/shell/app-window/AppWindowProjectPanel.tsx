@@ -1,7 +1,9 @@
 import { useEffect, useState } from 'react'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { ProjectRecord } from '~/platform/bridge/namespaces/projects'
-import { ProjectInfoAside } from '~/projects/info/ProjectInfoAside'
 import { MainContent } from '~/shell/layout/views'
+
+const ProjectInfoAside = onDemand(async () => (await import('~/projects/info/ProjectInfoAside')).ProjectInfoAside, 'piece')
 
 /** A project's conversation with its information beside it. */
 export function AppWindowProjectPanel({ slug }: { slug: string }) {

@@ -1,7 +1,9 @@
 import { useEffect, useState } from 'react'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { ProposalRecord } from '~/platform/bridge/namespaces/projects'
-import { ProposalInfoPanel } from '~/projects/proposals/ProposalInfoPanel'
 import { MainContent } from '~/shell/layout/views'
+
+const ProposalInfoPanel = onDemand(async () => (await import('~/projects/proposals/ProposalInfoPanel')).ProposalInfoPanel, 'piece')
 
 interface AppWindowProposalPanelProps {
   slug: string

@@ -1,4 +1,4 @@
-import { Suspense, useEffect, useState } from 'react'
+import { useEffect, useState } from 'react'
 import { recordVisits } from '~/channels/recent/record-visits'
 import { ChannelSidebar } from '~/channels/sidebar/ChannelSidebar'
 import { onDemand } from '~/foundation/on-demand/on-demand'
@@ -12,9 +12,9 @@ import { SidebarArea } from './SidebarArea'
 import { listenForShortcuts } from './shortcuts'
 import { MainContent } from './views'
 
-const CreateChannelDialog = onDemand(async () => (await import('~/channels/create/CreateChannelDialog')).CreateChannelDialog)
-const SettingsDialog = onDemand(async () => (await import('~/shell/settings/SettingsDialog')).SettingsDialog)
-const Overlays = onDemand(async () => (await import('./Overlays')).Overlays)
+const CreateChannelDialog = onDemand(async () => (await import('~/channels/create/CreateChannelDialog')).CreateChannelDialog, 'dialog')
+const SettingsDialog = onDemand(async () => (await import('~/shell/settings/SettingsDialog')).SettingsDialog, 'dialog')
+const Overlays = onDemand(async () => (await import('./Overlays')).Overlays, 'piece')
 
 /** The signed-in user's window: sidebar and content, side by side or one at a time, and what lies over them. */
 export function MainLayout() {
@@ -49,10 +49,10 @@ export function MainLayout() {
           </div>
         </div>
       )}
-      <Suspense fallback={null}>
-        {isCreateOpen && <CreateChannelDialog onClose={() => setIsCreateOpen(false)} />}
-        {isSettingsOpen && <SettingsDialog onClose={() => setIsSettingsOpen(false)} />}
-      </Suspense>
+
+      {isCreateOpen && <CreateChannelDialog onClose={() => setIsCreateOpen(false)} />}
+      {isSettingsOpen && <SettingsDialog onClose={() => setIsSettingsOpen(false)} />}
+
       <Later>
         <Overlays />
       </Later>

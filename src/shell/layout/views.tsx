@@ -1,37 +1,26 @@
-import { type ComponentType, Suspense, useLayoutEffect } from 'react'
+import { type ComponentType, useLayoutEffect } from 'react'
 import { directInboxKey } from '~/foundation/conversations/conversation-keys'
 import { showCurrentConversation } from '~/foundation/conversations/shown-conversation'
-import { Loading } from '~/foundation/kit/states/Loading'
-import { LoadBoundary, onDemand } from '~/foundation/on-demand/on-demand'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { MainView } from '~/foundation/store/state'
 import { ChatView } from '~/messaging/chat-view/ChatView'
 
-/** Without its code a page says so in its own place. */
-function page<Props extends object>(load: () => Promise<ComponentType<Props>>): ComponentType<Props> {
-  const Page = onDemand(load)
-  return (props) => (
-    <LoadBoundary>
-      <Page {...props} />
-    </LoadBoundary>
-  )
-}
-
-const NotificationCenter = page(async () => (await import('~/channels/notices/NotificationCenter')).NotificationCenter)
-const PluginHost = page(async () => (await import('~/shell/plugins/PluginHost')).PluginHost)
-const DmSidePanel = page(async () => (await import('~/messaging/direct/DmSidePanel')).DmSidePanel)
+const NotificationCenter = onDemand(async () => (await import('~/channels/notices/NotificationCenter')).NotificationCenter)
+const PluginHost = onDemand(async () => (await import('~/shell/plugins/PluginHost')).PluginHost)
+const DmSidePanel = onDemand(async () => (await import('~/messaging/direct/DmSidePanel')).DmSidePanel, 'view', null)
 
 /** The pages of the main area. Conversations and plugins are chosen by more than the view's name. */
 const pages: Record<Exclude<MainView, 'channel' | 'plugin'>, ComponentType> = {
-  browse: page(async () => (await import('~/channels/browse/ChannelBrowser')).ChannelBrowser),
-  'archived-channels': page(async () => (await import('~/channels/browse/ArchivedChannelsView')).ArchivedChannelsView),
-  'thread-inbox': page(async () => (await import('~/channels/thread-inbox/ThreadInboxPage')).ThreadInboxPage),
-  'status-board': page(async () => (await import('~/work/status-board/StatusBoardPage')).StatusBoardPage),
-  projects: page(async () => (await import('~/projects/ProjectsPage')).ProjectsPage),
-  proposals: page(async () => (await import('~/projects/proposals/ProposalsPage')).ProposalsPage),
-  'pending-projects': page(async () => (await import('~/projects/proposals/PendingProjectsView')).PendingProjectsView),
-  calendar: page(async () => (await import('~/calendar/CalendarPage')).CalendarPage),
-  dm: page(async () => (await import('~/messaging/direct/DirectMessagesView')).DirectMessagesView),
+  browse: onDemand(async () => (await import('~/channels/browse/ChannelBrowser')).ChannelBrowser),
+  'archived-channels': onDemand(async () => (await import('~/channels/browse/ArchivedChannelsView')).ArchivedChannelsView),
+  'thread-inbox': onDemand(async () => (await import('~/channels/thread-inbox/ThreadInboxPage')).ThreadInboxPage),
+  'status-board': onDemand(async () => (await import('~/work/status-board/StatusBoardPage')).StatusBoardPage),
+  projects: onDemand(async () => (await import('~/projects/ProjectsPage')).ProjectsPage),
+  proposals: onDemand(async () => (await import('~/projects/proposals/ProposalsPage')).ProposalsPage),
+  'pending-projects': onDemand(async () => (await import('~/projects/proposals/PendingProjectsView')).PendingProjectsView),
+  calendar: onDemand(async () => (await import('~/calendar/CalendarPage')).CalendarPage),
+  dm: onDemand(async () => (await import('~/messaging/direct/DirectMessagesView')).DirectMessagesView),
 }
 
 interface MainContentProps {
@@ -66,11 +55,9 @@ export function MainContent(props: MainContentProps) {
   return (
     <>
       <div className="h-full min-w-0 flex-1">
-        <Suspense fallback={<Loading />}>
-          <CurrentView {...props} />
-        </Suspense>
+        <CurrentView {...props} />
       </div>
-      <Suspense fallback={null}>{isPanelOpen && <DmSidePanel />}</Suspense>
+      {isPanelOpen && <DmSidePanel />}
     </>
   )
 }

@@ -10,7 +10,7 @@ import { MobileTabBar, type MobileTabItem } from './MobileTabBar'
 import { usePhoneNavigation } from './navigation'
 import { SlidingPane } from './SlidingPane'
 
-const ShareIntakeSheet = onDemand(async () => (await import('./share/ShareIntakeSheet')).ShareIntakeSheet)
+const ShareIntakeSheet = onDemand(async () => (await import('./share/ShareIntakeSheet')).ShareIntakeSheet, 'piece')
 
 interface MobileShellProps {
   sidebar: ReactNode

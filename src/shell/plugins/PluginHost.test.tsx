@@ -106,14 +106,11 @@ test('a plugin that fails leaves the window alone, and can be tried again', asyn
 })
 
 test('a view whose code did not arrive is loaded again at the next try', async () => {
-  vi.useFakeTimers()
   vi.spyOn(console, 'error').mockImplementation(() => {})
   loadBoard.mockRejectedValueOnce(new Error('연결 끊김'))
   permissions.get.mockResolvedValue(grant('1.0.0'))
   await act(async () => render(<PluginHost pluginId="board" />))
-  expect([isShown('연결 끊김'), loadBoard.mock.calls.length]).toEqual([true, 1])
-  act(() => void vi.advanceTimersByTime(2000))
-  vi.useRealTimers()
+  expect([isShown('화면을 불러오지 못했습니다'), loadBoard.mock.calls.length]).toEqual([true, 1])
   await press('다시 시도')
   expect(isShown('상황판 화면')).toBe(true)
 })

@@ -1,4 +1,4 @@
-import { type ReactNode, Suspense, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { ConfirmDialog } from '~/foundation/kit/dialogs/ConfirmDialog'
 import { Loading } from '~/foundation/kit/states/Loading'
 import type { RegisteredPlugin } from '~/foundation/plugins/manifest'
@@ -107,15 +107,11 @@ function RunningPlugin({ plugin, onRevoked, onClose }: RunningPluginProps) {
     <PluginFrame header={header}>
       <PluginErrorBoundary pluginId={plugin.id}>
         <div className="h-full" inert={isSettingsOpen}>
-          <Suspense fallback={<Loading />}>
-            <View ctx={context} />
-          </Suspense>
+          <View ctx={context} />
         </div>
         {isSettingsOpen && SettingsView && (
           <div className="absolute inset-0 z-10 overflow-y-auto bg-sheet">
-            <Suspense fallback={<Loading />}>
-              <SettingsView ctx={context} onClose={() => setIsSettingsOpen(false)} />
-            </Suspense>
+            <SettingsView ctx={context} onClose={() => setIsSettingsOpen(false)} />
           </div>
         )}
       </PluginErrorBoundary>

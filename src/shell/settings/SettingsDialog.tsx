@@ -1,6 +1,5 @@
-import { Suspense, useState } from 'react'
+import { useState } from 'react'
 import { PageDialog } from '~/foundation/kit/dialogs/PageDialog'
-import { Loading } from '~/foundation/kit/states/Loading'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { AboutSettings } from './about/AboutSettings'
 import { AccountSettings } from './account/AccountSettings'
@@ -33,9 +32,7 @@ export function SettingsDialog({ onClose }: SettingsDialogProps) {
       <div className="flex min-h-0 flex-1 narrow:flex-col">
         <SettingsTabList selected={tab} onSelect={setTab} />
         <div key={tab} role="tabpanel" className="min-h-0 min-w-0 flex-1 overflow-y-auto">
-          <Suspense fallback={<Loading />}>
-            <SettingsTabPage tab={tab} onClose={onClose} />
-          </Suspense>
+          <SettingsTabPage tab={tab} onClose={onClose} />
         </div>
       </div>
     </PageDialog>

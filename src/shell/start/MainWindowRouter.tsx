@@ -1,13 +1,13 @@
-import { onDemand } from '~/foundation/on-demand/on-demand'
 import { AppShell } from '~/shell/AppShell'
 import { readMainWindowRoute } from './main-route'
+import { windowOnDemand } from './window-on-demand'
 
-const SshSessionWindow = onDemand(async () => (await import('~/tools/windows/ssh/SshSessionWindow')).SshSessionWindow)
-const CaptureOverlayWindow = onDemand(
+const SshSessionWindow = windowOnDemand(async () => (await import('~/tools/windows/ssh/SshSessionWindow')).SshSessionWindow)
+const CaptureOverlayWindow = windowOnDemand(
   async () => (await import('~/tools/windows/capture-overlay/CaptureOverlayWindow')).CaptureOverlayWindow,
 )
-const MailMessageWindow = onDemand(async () => (await import('./MailMessageWindow')).MailMessageWindow)
-const AiAssistant = onDemand(async () => (await import('~/assistant/AiAssistant')).AiAssistant)
+const MailMessageWindow = windowOnDemand(async () => (await import('./MailMessageWindow')).MailMessageWindow)
+const AiAssistant = windowOnDemand(async () => (await import('~/assistant/AiAssistant')).AiAssistant)
 
 /** What a window without a kind of its own shows: the screen its query asks for, else the app. */
 export function MainWindowRouter() {

@@ -1,9 +1,9 @@
-import { type ReactNode, Suspense, useEffect, useState } from 'react'
+import { type ReactNode, useEffect, useState } from 'react'
 import { whenIdle } from './when-idle'
 
 /** Mounts its children once the first screen stands, so that their code does not hold it up. */
 export function Later({ children }: { children: ReactNode }) {
   const [isTime, setIsTime] = useState(false)
   useEffect(() => whenIdle(() => setIsTime(true)), [])
-  return isTime && <Suspense fallback={null}>{children}</Suspense>
+  return isTime && children
 }

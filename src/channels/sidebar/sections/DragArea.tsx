@@ -1,4 +1,4 @@
-import { type KeyboardEvent, type PointerEvent, type ReactNode, Suspense, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { type KeyboardEvent, type PointerEvent, type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { draggedBy, dragHelpId } from './drag-marks'
 import { isDragging } from './drag-state'
@@ -6,7 +6,7 @@ import type { Layout } from './layout'
 import { watchPress } from './long-press'
 
 const loadSession = () => import('./drag/DragSession')
-const DragSession = onDemand(async () => (await loadSession()).DragSession)
+const DragSession = onDemand(async () => (await loadSession()).DragSession, 'piece')
 
 /** What was taken hold of, and how. */
 export interface Grip {
@@ -71,9 +71,7 @@ export function DragArea({ layout, children }: DragAreaProps) {
       </p>
       {children}
       {grip && (
-        <Suspense fallback={null}>
-          <DragSession key={grip.event.timeStamp} grip={grip} layout={layout} onEnd={() => setGrip((now) => (now === grip ? null : now))} />
-        </Suspense>
+        <DragSession key={grip.event.timeStamp} grip={grip} layout={layout} onEnd={() => setGrip((now) => (now === grip ? null : now))} />
       )}
     </div>
   )

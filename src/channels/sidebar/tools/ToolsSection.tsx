@@ -1,5 +1,5 @@
 import { Blocks, Briefcase, ChevronRight, Code, type LucideIcon, Monitor, Network, Plug, Plus, Shield, Wrench } from 'lucide-react'
-import { Suspense, useState } from 'react'
+import { useState } from 'react'
 import { openViewOrPopOut } from '~/channels/sidebar/open-view'
 import { useStoredFlag } from '~/channels/sidebar/preferences/stored-flag'
 import { SidebarRow } from '~/channels/sidebar/rows/SidebarRow'
@@ -19,7 +19,7 @@ import { useAppStore } from '~/foundation/store/app-store'
 import { TasksBadge } from './TasksBadge'
 import { shownCategories, visibleTools } from './tool-list'
 
-const PluginMarketDialog = onDemand(async () => (await import('~/foundation/plugins/PluginMarketDialog')).PluginMarketDialog)
+const PluginMarketDialog = onDemand(async () => (await import('~/foundation/plugins/PluginMarketDialog')).PluginMarketDialog, 'dialog')
 
 const toolCategoryIcons: Record<PluginCategory, LucideIcon> = {
   work: Briefcase,
@@ -134,11 +134,7 @@ function ToolList({ tools }: { tools: readonly PluginEntry[] }) {
         <Plus size={16} />
         플러그인 마켓
       </button>
-      {isMarketOpen !== null && (
-        <Suspense fallback={null}>
-          <PluginMarketDialog open={isMarketOpen} onClose={() => setIsMarketOpen(false)} />
-        </Suspense>
-      )}
+      {isMarketOpen !== null && <PluginMarketDialog open={isMarketOpen} onClose={() => setIsMarketOpen(false)} />}
     </div>
   )
 }

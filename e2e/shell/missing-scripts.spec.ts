@@ -1,0 +1,51 @@
+import type { Page } from '@playwright/test'
+import { expect, test } from '../support/people'
+
+const failure = '화면을 불러오지 못했습니다'
+
+/** Once the window stands, the server has no more scripts: neither a screen's own nor those it shares. Answers how to end that. */
+async function loseScripts(page: Page): Promise<() => Promise<void>> {
+  await page.getByRole('button', { name: '점심 번개' }).first().click()
+  await expect(page.locator('[data-msg-id]').last()).toBeVisible()
+  // What shows notices is itself loaded after the first screen.
+  await page.evaluate(() => globalThis.__toast?.('준비'))
+  await expect(page.getByText('준비', { exact: true })).toBeVisible()
+  await page.route('**/assets/*.js', (route) => route.fulfill({ status: 404 }))
+  return () => page.unroute('**/assets/*.js')
+}
+
+async function forward(page: Page): Promise<void> {
+  const row = page.locator('[data-msg-id]').last()
+  await row.hover()
+  await row.getByRole('button', { name: '채널로 전달', exact: true }).click()
+}
+
+for (const [name, open] of [
+  ['설정', (page: Page) => page.keyboard.press('Control+,')],
+  ['채널로 전달', forward],
+] as const) {
+  test(`without its script the dialog ${name} says so in a notice, and the next press opens it`, async ({ signIn }) => {
+    const page = await signIn('한지우')
+    const bringBack = await loseScripts(page)
+    await open(page)
+    await expect(page.getByText(failure)).toBeVisible()
+    await expect(page.getByRole('textbox', { name: /메시지 보내기/ })).toBeVisible()
+
+    await bringBack()
+    await open(page)
+    await expect(page.getByRole('dialog', { name })).toBeVisible()
+  })
+}
+
+test('without its script a view says so in its place, and comes at the next try', async ({ signIn }) => {
+  const page = await signIn('한지우')
+  const bringBack = await loseScripts(page)
+  await page.getByRole('button', { name: '채널 추가' }).click()
+  await page.getByRole('menuitem', { name: '채널 둘러보기' }).click()
+  const main = page.getByRole('main')
+  await expect(main.getByRole('alert')).toContainText(failure)
+
+  await bringBack()
+  await main.getByRole('button', { name: '다시 시도' }).click()
+  await expect(main.getByText('점심 번개')).toBeVisible()
+})

@@ -1,0 +1,33 @@
+/*
+ * A browser remembers a module that it could not fetch until the page is loaded anew, also one that another module imports.
+ * So a built page imports nothing before all of it is in the HTTP cache: the build puts a call of `prefetchChunks` before
+ * every dynamic import (`scripts/prefetch-chunks-plugin.ts`). A failed fetch, unlike a failed import, can be tried again.
+ */
+
+const fetched = new Map<string, Promise<void>>()
+
+async function fetchScript(address: string): Promise<void> {
+  const response = await fetch(address)
+  // Some servers answer with their start page for a file they lack.
+  const isPage = response.headers.get('content-type')?.includes('html')
+  if (!response.ok || isPage) throw new Error(`The script ${address} is gone (${response.status})`)
+  await response.arrayBuffer()
+}
+
+function fetchOnce(address: string): Promise<void> {
+  const fetching =
+    fetched.get(address) ??
+    fetchScript(address).catch((failure: unknown) => {
+      fetched.delete(address)
+      throw failure
+    })
+  fetched.set(address, fetching)
+  return fetching
+}
+
+async function prefetchChunks(paths: string[], importer: string): Promise<void> {
+  // What a host serves from the device does not go missing, and may not be open to `fetch`.
+  if (importer.startsWith('http')) await Promise.all(paths.map((path) => fetchOnce(new URL(path, importer).href)))
+}
+
+Object.assign(globalThis, { prefetchChunks })
