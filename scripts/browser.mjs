@@ -15,21 +15,24 @@ export function findBrowser() {
   return undefined
 }
 
-/** Finds the browser or installs it from the system's packages; says what to install where it may not. */
+/**
+ * Finds the browser or installs it from the system's packages; says what to install where it may not. A machine without
+ * a browser has no emoji either, and reactions would be empty boxes.
+ */
 export function ensureBrowser() {
   if (findBrowser()) return
   try {
-    console.log('Installing Chromium …')
+    console.log('Installing Chromium and an emoji typeface …')
     const aptGet = process.getuid?.() === 0 ? ['apt-get'] : ['sudo', '-n', 'apt-get']
     const run = (...args) => execFileSync(aptGet[0], [...aptGet.slice(1), ...args], { stdio: ['ignore', 'ignore', 'ignore'] })
     run('update')
-    run('install', '-y', '--no-install-recommends', 'chromium')
+    run('install', '-y', '--no-install-recommends', 'chromium', 'fonts-noto-color-emoji')
   } catch {
     // The line below says what is missing.
   }
   if (!findBrowser()) {
     console.error(
-      'The browser tests need Chromium: install it (Debian: sudo apt-get install chromium) or name it in the variable CHROMIUM.',
+      'The browser tests need Chromium: install it (Debian: sudo apt-get install chromium fonts-noto-color-emoji) or name it in the variable CHROMIUM.',
     )
     process.exit(1)
   }

@@ -1,10 +1,11 @@
 import type { Page } from '@playwright/test'
+import { messageRow, openChannel } from '../support/locators'
 import { expect, test } from '../support/people'
 
 const info = (page: Page) => page.getByRole('complementary', { name: '채널 정보' })
 
 async function openInfo(page: Page, channel: string) {
-  await page.getByRole('button', { name: channel }).first().click()
+  await openChannel(page, channel)
   await page.getByRole('button', { name: '채널 정보', exact: true }).click()
 }
 
@@ -53,5 +54,5 @@ test('what another system posts to the address of a webhook appears in the chann
 
   const address = await page.evaluate(() => navigator.clipboard.readText())
   await request.post(address, { data: { message: '현장 출입문이 열렸습니다.' } })
-  await expect(page.locator('[data-msg-id]', { hasText: '현장 출입문이 열렸습니다.' })).toContainText('출입 기록')
+  await expect(messageRow(page, '현장 출입문이 열렸습니다.')).toContainText('출입 기록')
 })

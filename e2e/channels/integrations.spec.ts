@@ -1,14 +1,6 @@
 import type { Page } from '@playwright/test'
+import { messageRow, openChannel, openSettings, settings } from '../support/locators'
 import { expect, test } from '../support/people'
-
-const settings = (page: Page) => page.getByRole('dialog', { name: '설정' })
-const row = (page: Page, text: string) => page.locator('[data-msg-id]', { hasText: text })
-const openChannel = (page: Page) => page.getByRole('button', { name: '성수 플래그십 오픈' }).first().click()
-
-async function openSettings(page: Page, tab: string) {
-  await page.keyboard.press('Control+,')
-  await settings(page).getByRole('tab', { name: tab, exact: true }).click()
-}
 
 async function chooseChannel(page: Page) {
   await settings(page).getByRole('group', { name: '대상 채널' }).first().getByRole('button').click()
@@ -18,7 +10,7 @@ async function chooseChannel(page: Page) {
 test('another system posts into a channel that somebody has open', async ({ signIn }) => {
   const [jiwoo, harin] = await Promise.all([signIn('한지우'), signIn('박하린')])
   await jiwoo.context().grantPermissions(['clipboard-read', 'clipboard-write'])
-  await openChannel(harin)
+  await openChannel(harin, '성수 플래그십 오픈')
   await openSettings(jiwoo, '연동 (Webhooks)')
   await chooseChannel(jiwoo)
   await settings(jiwoo).getByRole('textbox', { name: '웹훅 이름' }).fill('빌드 서버')
@@ -29,7 +21,7 @@ test('another system posts into a channel that somebody has open', async ({ sign
   const post = (message: string) =>
     fetch(address, { method: 'POST', body: JSON.stringify({ message }), headers: { 'content-type': 'application/json' } })
   await post('입구 화면 2.4.1 빌드가 끝났습니다')
-  await expect(row(harin, '입구 화면 2.4.1 빌드가 끝났습니다')).toContainText('빌드 서버')
+  await expect(messageRow(harin, '입구 화면 2.4.1 빌드가 끝났습니다')).toContainText('빌드 서버')
 
   await settings(jiwoo).getByRole('button', { name: '삭제' }).click()
   await jiwoo.getByRole('dialog', { name: '정말 이 웹훅을 삭제하시겠습니까?' }).getByRole('button', { name: '삭제' }).click()
@@ -39,7 +31,7 @@ test('another system posts into a channel that somebody has open', async ({ sign
 
 test('an administrator has a channel follow what an outside service publishes', async ({ signIn }) => {
   const [hyunwoo, harin] = await Promise.all([signIn('강현우'), signIn('박하린')])
-  await openChannel(harin)
+  await openChannel(harin, '성수 플래그십 오픈')
   await openSettings(hyunwoo, '채널 피드 연동')
   await settings(hyunwoo).getByRole('button', { name: '새 연동 추가' }).click()
   await chooseChannel(hyunwoo)
@@ -51,7 +43,7 @@ test('an administrator has a channel follow what an outside service publishes', 
   await settings(hyunwoo).getByRole('button', { name: '기록' }).click()
   await settings(hyunwoo).getByRole('button', { name: '실행', exact: true }).click()
   await expect(settings(hyunwoo).getByRole('region', { name: '실행 기록' })).toContainText('게시 3건')
-  await expect(row(harin, '명이 다녀갔습니다').first()).toContainText('방문객 봇')
+  await expect(messageRow(harin, '명이 다녀갔습니다').first()).toContainText('방문객 봇')
 
   await openSettings(harin, '채널 피드 연동')
   await expect(settings(harin).getByText('채널 피드 연동은 관리자만 등록·관리할 수 있습니다.')).toBeVisible()

@@ -1,14 +1,12 @@
 import type { Page } from '@playwright/test'
-import { expect, phone, test } from '../support/people'
+import { messageRow } from '../support/locators'
+import { expect, layouts, test } from '../support/people'
 
 const center = (page: Page) => page.getByRole('region', { name: '알림', exact: true })
 const item = (page: Page, text: string) => center(page).getByRole('button', { name: text })
 const openCenter = (page: Page) => page.getByRole('button', { name: /^알림/ }).first().click()
 
-for (const [width, options] of [
-  ['in a wide window', undefined],
-  ['on a phone', phone],
-] as const) {
+for (const [width, options] of layouts) {
   test(`what arrives is gathered, and leads to where it was written, ${width}`, async ({ signIn, control }) => {
     const [jiwoo, harin] = await Promise.all([signIn('한지우', options), control.actAs('harin.park')])
     await openCenter(jiwoo)
@@ -18,7 +16,7 @@ for (const [width, options] of [
     await expect(item(jiwoo, '사다리 챙기셨어요?')).toBeInViewport()
     await center(jiwoo).getByRole('tab', { name: '멘션' }).click()
     await item(jiwoo, '사다리 챙기셨어요?').click()
-    await expect(jiwoo.locator('[data-msg-id]', { hasText: '사다리 챙기셨어요?' })).toBeInViewport()
+    await expect(messageRow(jiwoo, '사다리 챙기셨어요?')).toBeInViewport()
   })
 }
 

@@ -1,8 +1,7 @@
 import type { Page } from '@playwright/test'
+import { messageField, sidebar, sidebarRow } from '../support/locators'
 import { expect, test } from '../support/people'
 
-const sidebar = (page: Page) => page.getByRole('navigation', { name: 'Parlora' })
-const row = (page: Page, name: string) => sidebar(page).getByRole('button', { name }).first()
 const said = (page: Page, text: string) => expect(page.getByRole('status').filter({ hasText: text })).toBeAttached()
 /** The names below a heading, in order. */
 const zone = (page: Page, name: string) =>
@@ -13,35 +12,35 @@ const zone = (page: Page, name: string) =>
 
 test('channels are arranged with pointer and keyboard, and another browser follows', async ({ signIn }) => {
   const [desk, laptop] = await Promise.all([signIn('한지우'), signIn('한지우')])
-  await row(desk, '디자인 이야기').hover()
+  await sidebarRow(desk, '디자인 이야기').hover()
   await desk.mouse.down()
   await said(desk, '디자인 이야기')
-  await row(desk, '한강 선착장 화면').hover({ force: true })
+  await sidebarRow(desk, '한강 선착장 화면').hover({ force: true })
   await said(desk, '한강 선착장 화면 위치입니다.')
   await desk.mouse.up()
   for (const page of [desk, laptop]) {
     await expect(zone(page, '고객 프로젝트')).toContainText(['부산 전시관 안내', '디자인 이야기', '한강 선착장 화면'])
   }
 
-  await row(desk, '점심 번개').press('Space')
+  await sidebarRow(desk, '점심 번개').press('Space')
   await said(desk, '점심 번개')
   await desk.keyboard.press('ArrowUp')
   await said(desk, '코드 리뷰 위치입니다.')
   await desk.keyboard.press('Space')
   for (const page of [desk, laptop]) await expect(zone(page, '개발')).toContainText(['배포 알림', '점심 번개', '코드 리뷰'])
-  await expect(row(desk, '점심 번개')).toBeFocused()
+  await expect(sidebarRow(desk, '점심 번개')).toBeFocused()
 })
 
 test('a slow click opens a channel instead of dragging it', async ({ signIn }) => {
   const page = await signIn('한지우')
-  await row(page, '디자인 이야기').click({ delay: 500 })
-  await expect(page.getByRole('textbox', { name: '디자인 이야기에 메시지 보내기' })).toBeVisible()
+  await sidebarRow(page, '디자인 이야기').click({ delay: 500 })
+  await expect(messageField(page, '디자인 이야기')).toBeVisible()
 })
 
 test('Alt and the arrow keys lead from one channel with news to the next', async ({ signIn }) => {
   const page = await signIn('한지우')
-  await row(page, '공지사항').click()
-  const composer = (channel: string) => page.getByRole('textbox', { name: `${channel}에 메시지 보내기` })
+  await sidebarRow(page, '공지사항').click()
+  const composer = (channel: string) => messageField(page, channel)
   await composer('공지사항').press('Alt+ArrowDown')
   await expect(composer('제품 기획')).toBeVisible()
   await composer('제품 기획').fill('아직 쓰는 중')

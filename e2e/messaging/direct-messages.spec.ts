@@ -1,20 +1,17 @@
 import type { Page } from '@playwright/test'
+import { messageField, messageRow, openChannel } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
-const row = (page: Page, text: string) => page.locator('[data-msg-id]', { hasText: text })
 const list = (page: Page) => page.getByRole('region', { name: '다이렉트 메시지' })
 
 async function write(page: Page, text: string) {
-  await page
-    .getByRole('textbox', { name: /메시지 보내기/ })
-    .last()
-    .fill(text)
+  await messageField(page).last().fill(text)
   await page.keyboard.press('Enter')
 }
 
 test('an answer in the side panel reaches the other one, and the conversation goes on in the whole window', async ({ signIn }) => {
   const [jiwoo, harin] = await Promise.all([signIn('한지우'), signIn('박하린')])
-  await jiwoo.getByRole('button', { name: '성수 플래그십 오픈' }).first().click()
+  await openChannel(jiwoo, '성수 플래그십 오픈')
   await jiwoo.getByRole('button', { name: '박하린 정보' }).last().click()
   await jiwoo.getByRole('button', { name: '메시지', exact: true }).click()
   const panel = jiwoo.getByRole('complementary', { name: '다이렉트 메시지' })
@@ -25,14 +22,14 @@ test('an answer in the side panel reaches the other one, and the conversation go
   await list(harin)
     .getByRole('button', { name: /한지우.*지금 내려갈게요/ })
     .click()
-  await expect(row(harin, '지금 내려갈게요')).toBeInViewport()
+  await expect(messageRow(harin, '지금 내려갈게요')).toBeInViewport()
   await write(harin, '네 문 앞에 있어요')
   await expect(panel.getByText('네 문 앞에 있어요')).toBeInViewport()
   await expect(panel.getByText('지금 내려갈게요')).toHaveCount(1)
 
   await panel.getByRole('button', { name: '전체 대화로 열기' }).click()
   await expect(panel).toBeHidden()
-  await expect(row(jiwoo, '네 문 앞에 있어요')).toBeInViewport()
+  await expect(messageRow(jiwoo, '네 문 앞에 있어요')).toBeInViewport()
 })
 
 test('on the phone a conversation begins with a few letters of a name, and back leads to the list', async ({ signIn }) => {
@@ -41,9 +38,9 @@ test('on the phone a conversation begins with a few letters of a name, and back 
   await list(jiwoo).getByRole('button', { name: '새 다이렉트 메시지' }).click()
   await jiwoo.getByRole('dialog').getByRole('textbox').fill('ㄱㅎㅇ')
   await jiwoo.getByRole('button', { name: /강현우/ }).click()
-  await jiwoo.getByRole('textbox', { name: /메시지 보내기/ }).fill('처음 인사드립니다')
+  await messageField(jiwoo).fill('처음 인사드립니다')
   await jiwoo.getByRole('button', { name: '메시지 전송' }).click()
-  await expect(row(jiwoo, '처음 인사드립니다')).toBeInViewport()
+  await expect(messageRow(jiwoo, '처음 인사드립니다')).toBeInViewport()
   await jiwoo.getByRole('button', { name: '뒤로' }).click()
   await expect(list(jiwoo).getByRole('button', { name: /강현우.*나: 처음 인사드립니다/ })).toBeVisible()
 })

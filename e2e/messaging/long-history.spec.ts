@@ -1,14 +1,12 @@
 import type { Page } from '@playwright/test'
-import { numberOf } from '../support/message-rows'
+import { messageRows, numberOf, openChannel } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
-const rows = (page: Page) => page.locator('[data-msg-id]')
-
-const newestRendered = (page: Page) => numberOf(rows(page).last())
+const newestRendered = (page: Page) => numberOf(messageRows(page).last())
 
 /** Turns the wheel over the list until the expectation holds. */
 async function scrollUntil(page: Page, direction: 1 | -1, expectation: () => Promise<void>) {
-  await rows(page).last().hover({ force: true })
+  await messageRows(page).last().hover({ force: true })
   await expect(async () => {
     for (let turn = 0; turn < 15; turn++) await page.mouse.wheel(0, direction * 2500)
     await expectation()
@@ -22,11 +20,11 @@ for (const [width, options] of [
   test(`three thousand messages are read up to the first and back down ${width}`, async ({ signIn }) => {
     test.setTimeout(300_000)
     const page = await signIn('한지우', options)
-    await page.getByRole('button', { name: '점심 번개' }).first().click()
-    const newest = await rows(page).last().getAttribute('data-msg-id')
+    await openChannel(page, '점심 번개')
+    const newest = await messageRows(page).last().getAttribute('data-msg-id')
 
     await scrollUntil(page, -1, () => expect(page.getByText('- 채널의 시작 -')).toBeInViewport({ timeout: 50 }))
-    expect(await rows(page).count()).toBeLessThanOrEqual(200)
+    expect(await messageRows(page).count()).toBeLessThanOrEqual(200)
     const early = await newestRendered(page)
     await scrollUntil(page, 1, async () => expect(await newestRendered(page)).toBeGreaterThan(early + 300))
     await page.getByRole('button', { name: '최신으로' }).click()

@@ -1,46 +1,40 @@
 import type { Page } from '@playwright/test'
+import { messageRow, openChannel, sendMessage } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
-const open = (page: Page, channel: string) => page.getByRole('button', { name: channel }).first().click()
-const row = (page: Page, text: string) => page.locator('[data-msg-id]', { hasText: text })
 const inDialog = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true })
-
-async function say(page: Page, text: string) {
-  await page.getByRole('textbox', { name: /메시지 보내기/ }).fill(text)
-  await page.getByRole('button', { name: '메시지 전송' }).click()
-}
 
 /** One of the tools that a row shows under the pointer. */
 async function use(page: Page, text: string, tool: string) {
-  await row(page, text).hover()
-  await row(page, text).getByRole('button', { name: tool, exact: true }).click()
+  await messageRow(page, text).hover()
+  await messageRow(page, text).getByRole('button', { name: tool, exact: true }).click()
 }
 
 test('what one does with a message, the other sees', async ({ signIn }) => {
   const [jiwoo, harin] = await Promise.all([signIn('한지우'), signIn('박하린')])
-  await open(jiwoo, '성수 플래그십 오픈')
-  await say(jiwoo, '입구 조명 교체 끝났나요?')
-  const mine = row(jiwoo, '입구 조명')
+  await openChannel(jiwoo, '성수 플래그십 오픈')
+  await sendMessage(jiwoo, '입구 조명 교체 끝났나요?')
+  const mine = messageRow(jiwoo, '입구 조명')
   const unread = mine.getByRole('button', { name: /안 읽음/ })
   const before = Number(await unread.textContent())
-  await open(harin, '성수 플래그십 오픈')
+  await openChannel(harin, '성수 플래그십 오픈')
   await expect(unread).toHaveText(String(before - 1))
 
   await use(harin, '입구 조명', '이모지 반응 추가')
   await inDialog(harin, '🎉').first().click()
   await expect(mine.getByRole('button', { name: '🎉 반응 1개' })).toBeVisible()
-  await row(harin, '입구 조명').getByRole('button', { name: '🎉 반응 1개' }).click()
+  await messageRow(harin, '입구 조명').getByRole('button', { name: '🎉 반응 1개' }).click()
   await inDialog(harin, '반응 취소').click()
   await expect(mine.getByRole('button', { name: /🎉/ })).toHaveCount(0)
 
   await use(jiwoo, '입구 조명', '메시지 고정')
   await inDialog(jiwoo, '고정').click()
-  await expect(row(harin, '입구 조명').getByLabel('고정된 메시지')).toBeVisible()
+  await expect(messageRow(harin, '입구 조명').getByLabel('고정된 메시지')).toBeVisible()
 
   await use(jiwoo, '입구 조명', '메시지 수정')
   await jiwoo.keyboard.type(' 세 시까지 부탁드려요.')
   await jiwoo.keyboard.press('Enter')
-  await row(harin, '세 시까지 부탁드려요.').getByRole('button', { name: '수정 이력 보기' }).click()
+  await messageRow(harin, '세 시까지 부탁드려요.').getByRole('button', { name: '수정 이력 보기' }).click()
   await expect(harin.getByRole('dialog', { name: '수정 이력' }).getByText('입구 조명 교체 끝났나요?', { exact: true })).toBeVisible()
   await harin.mouse.click(5, 5)
 
@@ -49,21 +43,21 @@ test('what one does with a message, the other sees', async ({ signIn }) => {
   await harin.getByRole('dialog').getByRole('button', { name: '현장 설치' }).click()
   await inDialog(harin, '전달').click()
   await harin.getByRole('button', { name: '채널 보기' }).click()
-  await expect(row(harin, '세 시까지 부탁드려요.')).toBeVisible()
+  await expect(messageRow(harin, '세 시까지 부탁드려요.')).toBeVisible()
 
-  await open(harin, '성수 플래그십 오픈')
+  await openChannel(harin, '성수 플래그십 오픈')
   await use(jiwoo, '입구 조명', '메시지 삭제')
   await inDialog(jiwoo, '삭제').click()
-  await expect(row(harin, '삭제된 메시지').last()).toBeInViewport()
-  await expect(row(harin, '입구 조명')).toHaveCount(0)
+  await expect(messageRow(harin, '삭제된 메시지').last()).toBeInViewport()
+  await expect(messageRow(harin, '입구 조명')).toHaveCount(0)
 })
 
 test('on a phone a long press offers the same, and letting go chooses nothing', async ({ signIn }) => {
   const page = await signIn('한지우', phone)
   const touch = await page.context().newCDPSession(page)
-  await open(page, '성수 플래그십 오픈')
-  await say(page, '포스터는 내일 옵니다')
-  const box = await row(page, '포스터는 내일').boundingBox()
+  await openChannel(page, '성수 플래그십 오픈')
+  await sendMessage(page, '포스터는 내일 옵니다')
+  const box = await messageRow(page, '포스터는 내일').boundingBox()
   const finger = { x: (box?.x ?? 0) + 150, y: (box?.y ?? 0) + 30 }
   const sheet = page.getByRole('dialog', { name: '메시지 작업' })
 
@@ -74,6 +68,6 @@ test('on a phone a long press offers the same, and letting go chooses nothing', 
   await page.keyboard.type('인쇄소에 확인')
   await page.getByRole('button', { name: '저장' }).tap()
   await page.reload()
-  await open(page, '성수 플래그십 오픈')
-  await expect(row(page, '포스터는 내일').getByText('인쇄소에 확인')).toBeVisible()
+  await openChannel(page, '성수 플래그십 오픈')
+  await expect(messageRow(page, '포스터는 내일').getByText('인쇄소에 확인')).toBeVisible()
 })

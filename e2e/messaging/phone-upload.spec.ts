@@ -1,8 +1,9 @@
+import { openChannel } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 test('a photo comes over from the phone that scanned the code', async ({ signIn, browser }) => {
   const jiwoo = await signIn('한지우')
-  await jiwoo.getByRole('button', { name: '성수 플래그십 오픈' }).first().click()
+  await openChannel(jiwoo, '성수 플래그십 오픈')
   await jiwoo.getByRole('button', { name: '모바일에서 업로드' }).click()
   const dialog = jiwoo.getByRole('dialog', { name: '모바일에서 첨부 추가' })
   await expect(dialog.getByAltText('QR')).toBeVisible()

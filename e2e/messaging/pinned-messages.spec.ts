@@ -1,13 +1,14 @@
+import { messageRow, openChannel } from '../support/locators'
 import { expect, test } from '../support/people'
 
 test('pinned messages lead to where they were written, and show what becomes of them', async ({ signIn, control }) => {
   const [jiwoo, harin] = [await signIn('한지우'), await control.actAs('harin.park')]
-  await jiwoo.getByRole('button', { name: '성수 플래그십 오픈' }).first().click()
+  await openChannel(jiwoo, '성수 플래그십 오픈')
   const pins = jiwoo.getByRole('region', { name: '고정된 메시지' })
   const fold = pins.getByRole('button', { name: /^고정된 메시지/ })
   await fold.click()
   await pins.getByRole('button', { name: '원본으로 이동' }).click()
-  await expect(jiwoo.locator('[data-msg-id]', { hasText: '첫 회의에서 정한 것 정리합니다' })).toBeInViewport()
+  await expect(messageRow(jiwoo, '첫 회의에서 정한 것 정리합니다')).toBeInViewport()
 
   const { body } = await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '**문은** 아홉 시에 엽니다' })
   const path = `/messages/${body.notification_id}`

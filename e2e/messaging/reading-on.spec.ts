@@ -1,10 +1,10 @@
-import { numberOf } from '../support/message-rows'
+import { messageField, messageRows, numberOf, openChannel } from '../support/locators'
 import { expect, test } from '../support/people'
 
 test('a conversation opens again where its reader left off, and a message sent from there shows below the newest', async ({ signIn }) => {
   const page = await signIn('한지우')
-  const open = (channel: string) => page.getByRole('button', { name: channel }).first().click()
-  const rows = page.locator('[data-msg-id]')
+  const open = (channel: string) => openChannel(page, channel)
+  const rows = messageRows(page)
   await open('점심 번개')
   await rows.last().hover({ force: true })
   // So far up that a page around the place left does not reach the newest message.
@@ -21,7 +21,7 @@ test('a conversation opens again where its reader left off, and a message sent f
   await open('점심 번개')
   await expect(page.locator(`[data-msg-id="${middle}"]`)).toBeInViewport()
 
-  await page.getByRole('textbox', { name: '점심 번개에 메시지 보내기' }).fill('저도 갈게요')
+  await messageField(page, '점심 번개').fill('저도 갈게요')
   await page.getByRole('button', { name: '메시지 전송' }).click()
   await expect(rows.last()).toContainText('저도 갈게요')
   await expect(rows.last()).toBeInViewport()

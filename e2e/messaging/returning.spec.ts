@@ -1,19 +1,16 @@
-import type { Page } from '@playwright/test'
+import { messageField, messageRow, openChannel } from '../support/locators'
 import { expect, phone, test } from '../support/people'
-
-const composer = (page: Page, channel: string) => page.getByRole('textbox', { name: `${channel}에 메시지 보내기` })
-const row = (page: Page, text: string) => page.locator('[data-msg-id]', { hasText: text })
 
 test('the window reopens where the user was, and so does another device', async ({ signIn, control }) => {
   const desk = await signIn('한지우')
-  await desk.getByRole('button', { name: '점심 번개' }).first().click()
-  await expect(composer(desk, '점심 번개')).toBeVisible()
+  await openChannel(desk, '점심 번개')
+  await expect(messageField(desk, '점심 번개')).toBeVisible()
   await desk.reload()
-  await expect(composer(desk, '점심 번개')).toBeVisible()
+  await expect(messageField(desk, '점심 번개')).toBeVisible()
 
   await expect.poll(async () => (await control.requests({ method: 'PUT', path: '/api/v1/prefs' })).length).toBeGreaterThan(0)
   const laptop = await signIn('한지우')
-  await expect(composer(laptop, '점심 번개')).toBeVisible()
+  await expect(messageField(laptop, '점심 번개')).toBeVisible()
 })
 
 test('a phone returns to its tab, and to the list with a conversation within reach', async ({ signIn }) => {
@@ -24,18 +21,18 @@ test('a phone returns to its tab, and to the list with a conversation within rea
   await expect(currentTab).toHaveAttribute('aria-current', 'page')
 
   await page.getByRole('button', { name: '채널', exact: false }).first().click()
-  await page.getByRole('button', { name: '공지사항' }).first().click()
-  await expect(composer(page, '공지사항')).toBeVisible()
+  await openChannel(page, '공지사항')
+  await expect(messageField(page, '공지사항')).toBeVisible()
   await expect(currentTab).toBeHidden()
   await page.reload()
   await expect(currentTab).toBeVisible()
-  await page.getByRole('button', { name: '공지사항' }).first().click()
-  await expect(composer(page, '공지사항')).toBeVisible()
+  await openChannel(page, '공지사항')
+  await expect(messageField(page, '공지사항')).toBeVisible()
 })
 
 test('a conversation in a window of its own stays in step with the main one', async ({ signIn, address }) => {
   const main = await signIn('박하린')
-  await main.getByRole('button', { name: '성수 플래그십 오픈' }).first().click()
+  await openChannel(main, '성수 플래그십 오픈')
   const popOut = await main.context().newPage()
   await popOut.goto(`${address}/web/#app-window?kind=channel&arg=seongsu-open`)
   await expect(popOut).toHaveTitle('#성수 플래그십 오픈 — Parlora')
@@ -44,9 +41,9 @@ test('a conversation in a window of its own stays in step with the main one', as
     [main, popOut, '출입증은 데스크에 맡겼어요.'],
     [popOut, main, '네, 찾아갈게요.'],
   ] as const) {
-    await composer(from, '성수 플래그십 오픈').fill(text)
+    await messageField(from, '성수 플래그십 오픈').fill(text)
     await from.getByRole('button', { name: '메시지 전송' }).click()
-    await expect(row(to, text)).toBeVisible()
-    await expect(row(from, text)).toHaveCount(1)
+    await expect(messageRow(to, text)).toBeVisible()
+    await expect(messageRow(from, text)).toHaveCount(1)
   }
 })

@@ -1,10 +1,8 @@
 import { readFileSync } from 'node:fs'
-import type { Page } from '@playwright/test'
+import { messageField, messageRow, openChannel } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 const channel = '성수 플래그십 오픈'
-const open = (page: Page) => page.getByRole('button', { name: channel }).first().click()
-const row = (page: Page, text: string) => page.locator('[data-msg-id]', { hasText: text })
 
 const drawing = (name: string) => ({
   name: `${name}.webp`,
@@ -14,13 +12,13 @@ const drawing = (name: string) => ({
 
 test('pictures that one sends are leafed through by the other, who makes a document of them', async ({ signIn }) => {
   const [seoyeon, jiwoo] = await Promise.all([signIn('김서연'), signIn('한지우', phone)])
-  await Promise.all([open(seoyeon), open(jiwoo)])
+  await Promise.all([openChannel(seoyeon, channel), openChannel(jiwoo, channel)])
   const names = ['poster-a', 'poster-b', 'floor-plan', 'guide-map', 'river-run']
   await seoyeon.locator('input[type=file]').first().setInputFiles(names.map(drawing))
-  await seoyeon.getByRole('textbox', { name: /메시지 보내기/ }).fill('시안 다섯 장입니다')
+  await messageField(seoyeon).fill('시안 다섯 장입니다')
   await seoyeon.getByRole('button', { name: '메시지 전송' }).click()
 
-  const received = row(jiwoo, '시안 다섯 장입니다')
+  const received = messageRow(jiwoo, '시안 다섯 장입니다')
   await expect(received.getByText('+1')).toBeVisible()
   await received.getByRole('button', { name: 'guide-map.webp' }).click()
   await expect(jiwoo.getByRole('dialog')).toContainText('4 / 5')
@@ -31,7 +29,7 @@ test('pictures that one sends are leafed through by the other, who makes a docum
   await received.getByRole('button', { name: 'PDF 만들기' }).click()
   await jiwoo.getByRole('button', { name: '채널에 등록' }).click()
 
-  const document = row(seoyeon, '4개 이미지 PDF')
+  const document = messageRow(seoyeon, '4개 이미지 PDF')
   await expect(document).toContainText('poster-a-외3.pdf')
   const download = seoyeon.waitForEvent('download')
   await document.getByRole('button', { name: '다운로드' }).click()
@@ -44,10 +42,10 @@ test('a mail summary that one asks for is there for everybody', async ({ signIn,
   const mail_card = { card_id: 'mail-lounge-quote', subject: '라운지 견적 요청' }
   await yujin.ask('POST', '/messages', { channel: 'seongsu-open', body: '', msg_type: 'mail_card', mail_card })
   const [jiwoo, harin] = await Promise.all([signIn('한지우'), signIn('박하린')])
-  await Promise.all([open(jiwoo), open(harin)])
+  await Promise.all([openChannel(jiwoo, channel), openChannel(harin, channel)])
 
-  await row(jiwoo, '라운지 견적 요청').getByRole('button', { name: 'AI 요약' }).click()
+  await messageRow(jiwoo, '라운지 견적 요청').getByRole('button', { name: 'AI 요약' }).click()
   await jiwoo.getByRole('button', { name: '요약 시작' }).click()
-  await expect(row(jiwoo, '라운지 견적 요청')).toContainText('AI가 요약 중…')
-  await expect(row(harin, '라운지 견적 요청')).toContainText('유지보수 조건도 함께 적어 주세요.')
+  await expect(messageRow(jiwoo, '라운지 견적 요청')).toContainText('AI가 요약 중…')
+  await expect(messageRow(harin, '라운지 견적 요청')).toContainText('유지보수 조건도 함께 적어 주세요.')
 })

@@ -1,24 +1,17 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
+import { messageField, messageRow, openChannel, sendMessage } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 const parentText = '오픈 전 마지막 점검 일정 공유드려요.'
 
-const open = (page: Page, conversation: string) => page.getByRole('button', { name: conversation }).first().click()
-const row = (place: Page | Locator, text: string) => place.locator('[data-msg-id]', { hasText: text })
 const thread = (page: Page) => page.getByRole('complementary', { name: '스레드' })
+const answer = (page: Page, text: string) => sendMessage(thread(page), text)
 const openInbox = (page: Page) => page.getByRole('button', { name: '스레드', exact: true }).click()
 const inInbox = (page: Page, text: string) => page.getByRole('listitem').filter({ hasText: text })
 
-async function answer(page: Page, text: string) {
-  await thread(page)
-    .getByRole('textbox', { name: /메시지 보내기/ })
-    .fill(text)
-  await thread(page).getByRole('button', { name: '메시지 전송' }).click()
-}
-
 async function startThread(page: Page, text: string) {
-  await row(page, text).last().hover()
-  await row(page, text).last().getByRole('button', { name: '답글', exact: true }).click()
+  await messageRow(page, text).last().hover()
+  await messageRow(page, text).last().getByRole('button', { name: '답글', exact: true }).click()
 }
 
 test('a reply waits in the inbox of the other, who reads and answers it', async ({ signIn }) => {
@@ -26,17 +19,17 @@ test('a reply waits in the inbox of the other, who reads and answers it', async 
   await openInbox(harin)
   await expect(inInbox(harin, parentText)).toContainText('답글 4')
 
-  await open(jiwoo, '성수 플래그십 오픈')
+  await openChannel(jiwoo, '성수 플래그십 오픈')
   await startThread(jiwoo, parentText)
   await answer(jiwoo, '사다리도 한 대 챙겨 가겠습니다.')
   await expect(inInbox(harin, parentText)).toContainText('답글 5')
   await expect(harin.getByText('개 안 읽음')).toBeVisible()
 
   await inInbox(harin, parentText).getByRole('button').first().click()
-  await expect(row(thread(harin), '사다리도 한 대')).toBeInViewport()
+  await expect(messageRow(thread(harin), '사다리도 한 대')).toBeInViewport()
   await answer(harin, '고마워요, 입구에서 봬요.')
-  await expect(row(thread(jiwoo), '고마워요, 입구에서 봬요.')).toBeInViewport()
-  await expect(row(thread(jiwoo), '사다리도 한 대')).toHaveCount(1)
+  await expect(messageRow(thread(jiwoo), '고마워요, 입구에서 봬요.')).toBeInViewport()
+  await expect(messageRow(thread(jiwoo), '사다리도 한 대')).toHaveCount(1)
 
   await thread(harin).getByRole('button', { name: '닫기' }).click()
   await harin.getByRole('button', { name: '뒤로' }).click()
@@ -48,24 +41,24 @@ test('a reply waits in the inbox of the other, who reads and answers it', async 
 test('a thread between two people opens beside their conversation', async ({ signIn }) => {
   const [jiwoo, harin] = await Promise.all([signIn('한지우'), signIn('박하린', { viewport: phone.viewport })])
   await jiwoo.getByRole('button', { name: 'DM', exact: true }).click()
-  await open(jiwoo, 'DM')
-  await open(jiwoo, '박하린')
+  await openChannel(jiwoo, 'DM')
+  await openChannel(jiwoo, '박하린')
   await startThread(jiwoo, '그럼 트럭에 실어 둘게요')
   await answer(jiwoo, '장갑도 부탁드려요.')
-  await expect(row(thread(jiwoo), '장갑도 부탁드려요.')).toBeVisible()
+  await expect(messageRow(thread(jiwoo), '장갑도 부탁드려요.')).toBeVisible()
 
   await openInbox(harin)
   await harin.setViewportSize({ width: 1440, height: 900 })
   await inInbox(harin, '그럼 트럭에 실어 둘게요').getByRole('button').first().click()
   await answer(harin, '두 켤레 넣었어요.')
-  await expect(row(thread(jiwoo), '두 켤레 넣었어요.')).toBeVisible()
+  await expect(messageRow(thread(jiwoo), '두 켤레 넣었어요.')).toBeVisible()
   await thread(harin).getByRole('button', { name: '닫기' }).click()
-  await expect(harin.getByRole('textbox', { name: '한지우에 메시지 보내기' })).toBeVisible()
+  await expect(messageField(harin, '한지우')).toBeVisible()
 })
 
 test('a summary that comes late does not show in another thread', async ({ signIn, control }) => {
   const jiwoo = await signIn('한지우')
-  await open(jiwoo, '성수 플래그십 오픈')
+  await openChannel(jiwoo, '성수 플래그십 오픈')
   await startThread(jiwoo, parentText)
   const late = await control.holdAnswer('POST /api/v1/ai/chat')
   const summarize = thread(jiwoo).getByRole('button', { name: 'AI 요약' })

@@ -1,32 +1,23 @@
-import type { Page } from '@playwright/test'
+import { messageField, messageRow, messageRows, openChannel, sendMessage } from '../support/locators'
 import { expect, test } from '../support/people'
-
-const composer = (page: Page) => page.getByRole('textbox', { name: /메시지 보내기/ })
-const row = (page: Page, text: string) => page.locator('[data-msg-id]', { hasText: text })
-const openChannel = (page: Page, name: string) => page.getByRole('button', { name }).first().click()
-
-async function write(page: Page, text: string): Promise<void> {
-  await composer(page).fill(text)
-  await page.getByRole('button', { name: '메시지 전송' }).click()
-}
 
 test('a message written without a network goes out once when it is back', async ({ signIn, signInOnDesktop, control }) => {
   const [jiwoo, harin] = await Promise.all([signInOnDesktop('한지우'), signIn('박하린')])
   await openChannel(jiwoo, '점심 번개')
   await openChannel(harin, '점심 번개')
-  await expect(jiwoo.locator('[data-msg-id]').first()).toBeVisible()
+  await expect(messageRows(jiwoo).first()).toBeVisible()
 
   const network = await control.takeNetwork('jiwoo.han')
-  await write(jiwoo, '지하철 안에서')
+  await sendMessage(jiwoo, '지하철 안에서')
   await expect(jiwoo.getByText('메시지를 큐에 보관했습니다 (대기 1건)')).toBeVisible()
-  await write(harin, '그사이에')
-  await expect(row(harin, '지하철 안에서')).toHaveCount(0)
+  await sendMessage(harin, '그사이에')
+  await expect(messageRow(harin, '지하철 안에서')).toHaveCount(0)
 
   await network.giveBack()
-  await expect(row(harin, '지하철 안에서')).toBeVisible()
+  await expect(messageRow(harin, '지하철 안에서')).toBeVisible()
   await expect(jiwoo.getByText('대기 중이던 메시지 1건이 전송되었습니다')).toBeVisible()
-  await expect(row(jiwoo, '그사이에')).toBeVisible()
-  for (const page of [jiwoo, harin]) await expect(row(page, '지하철 안에서')).toHaveCount(1)
+  await expect(messageRow(jiwoo, '그사이에')).toBeVisible()
+  for (const page of [jiwoo, harin]) await expect(messageRow(page, '지하철 안에서')).toHaveCount(1)
 })
 
 test('a conversation in a window of its own stays in step with the main one', async ({ signInOnDesktop }) => {
@@ -38,9 +29,9 @@ test('a conversation in a window of its own stays in step with the main one', as
     [main, popOut, '출입증은 데스크에 맡겼어요.'],
     [popOut, main, '네, 찾아갈게요.'],
   ] as const) {
-    await write(from, text)
-    await expect(row(to, text)).toBeVisible()
-    await expect(row(from, text)).toHaveCount(1)
+    await sendMessage(from, text)
+    await expect(messageRow(to, text)).toBeVisible()
+    await expect(messageRow(from, text)).toHaveCount(1)
   }
 })
 
@@ -52,18 +43,18 @@ test('a notice pops up for a conversation out of sight and opens it', async ({ s
   await harin.ask('POST', '/messages', { channel: 'notice', body: '내일 정전 점검이 있습니다.' })
   const popup = page.frameLocator('iframe[title="알림 팝업"]')
   await popup.getByText('내일 정전 점검이 있습니다.').click()
-  await expect(row(page, '내일 정전 점검이 있습니다.')).toBeVisible()
+  await expect(messageRow(page, '내일 정전 점검이 있습니다.')).toBeVisible()
   await expect(popup.getByText('보이는 곳')).toHaveCount(0)
 })
 
 test('newer screens and a newer application are installed from where the user is', async ({ signInOnDesktop, control }) => {
   const page = await signInOnDesktop('한지우')
   await openChannel(page, '공지사항')
-  await composer(page).fill('전시장 문은 아홉 시에')
+  await messageField(page).fill('전시장 문은 아홉 시에')
   await control.publish({ screens: { notes: '빠른 검색' } })
   await expect(page.getByText('빠른 검색')).toBeVisible()
   await Promise.all([page.waitForEvent('load'), page.getByRole('button', { name: '지금 적용' }).click()])
-  await expect(composer(page)).toHaveValue('전시장 문은 아홉 시에')
+  await expect(messageField(page)).toHaveValue('전시장 문은 아홉 시에')
 
   await control.publish({ desktopApp: { version: '1.1.0', needsPassword: true } })
   await page.getByRole('button', { name: '지금 설치' }).click()

@@ -1,11 +1,12 @@
+import { messageField, openChannel } from '../support/locators'
 import { expect, press, test } from '../support/phone-in-hand'
 
 test('newer screens are offered until they run, and what was typed outlasts the change', async ({ device, control }) => {
   const { page, app, signIn } = device
   await signIn('한지우')
   await press(page, '허용')
-  await app.getByRole('button', { name: '공지사항' }).first().click()
-  const field = app.getByRole('textbox', { name: /메시지 보내기/ })
+  await openChannel(app, '공지사항')
+  const field = messageField(app)
   await field.fill('전시장 문은 아홉 시에')
 
   const offer = app.getByRole('region', { name: '새 버전이 준비됐어요' })
@@ -28,7 +29,7 @@ test('newer screens are offered until they run, and what was typed outlasts the 
   await expect(offer).toBeHidden()
   await returnToApp()
   await offer.getByRole('button', { name: '지금 재시작' }).click()
-  await app.getByRole('button', { name: '공지사항' }).first().click()
+  await openChannel(app, '공지사항')
   await expect(field).toHaveValue('전시장 문은 아홉 시에')
   await expect(offer).toBeHidden()
 

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test'
+import { messageRow, openChannel } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 const notices = (page: Page) => page.getByRole('region', { name: '메시지 알림' })
-const row = (page: Page, text: string) => page.locator('[data-msg-id]', { hasText: text })
 
 /** Lets the page believe that another tab is in front, and keeps what it shows the system. */
 async function hide(page: Page) {
@@ -28,16 +28,16 @@ test('a message in another channel is announced until it was read, on whichever 
   await expect(notices(desk)).toContainText('#부산 전시관 안내오수빈: 안내 화면 글자를 키웠습니다')
 
   await notices(pocket).getByRole('button', { name: '안내 화면 글자를' }).click()
-  await expect(row(pocket, '안내 화면 글자를 키웠습니다')).toBeInViewport()
+  await expect(messageRow(pocket, '안내 화면 글자를 키웠습니다')).toBeInViewport()
   await expect(notices(desk)).toHaveCount(0)
 })
 
 test('the current conversation is announced only while another view hides it', async ({ signIn, control }) => {
   const [jiwoo, subin] = await Promise.all([signIn('한지우'), control.actAs('subin.oh')])
   const say = (body: string) => subin.ask('POST', '/messages', { channel: 'seongsu-open', body })
-  await jiwoo.getByRole('button', { name: '성수 플래그십 오픈' }).first().click()
+  await openChannel(jiwoo, '성수 플래그십 오픈')
   await say('간판 불 켰습니다')
-  await expect(row(jiwoo, '간판 불 켰습니다')).toBeVisible()
+  await expect(messageRow(jiwoo, '간판 불 켰습니다')).toBeVisible()
   await expect(notices(jiwoo)).toHaveCount(0)
   await jiwoo.getByRole('button', { name: '일정' }).click()
   await say('사진도 올릴게요')
@@ -51,6 +51,6 @@ test('while the page is hidden the system shows the notice, and a click on it op
   await expect.poll(() => systemNotices(jiwoo)).toEqual(['박하린 인쇄소에서 전화 왔어요'])
 
   await jiwoo.evaluate(() => (Reflect.get(window, 'shown') as Notification[])[0]?.dispatchEvent(new Event('click')))
-  await expect(row(jiwoo, '인쇄소에서 전화 왔어요')).toBeInViewport()
+  await expect(messageRow(jiwoo, '인쇄소에서 전화 왔어요')).toBeInViewport()
   await expect(notices(jiwoo)).toHaveCount(0)
 })

@@ -1,4 +1,5 @@
 import type { SandboxControl } from '../../sandbox/server/control'
+import { messageRow } from '../support/locators'
 import { expect, press, test } from '../support/phone-in-hand'
 
 /** The server knows where to push once the phone has told it; it does so after every sign-in. */
@@ -21,7 +22,7 @@ test('a push brings the app back to its conversation, also when the app was clos
     await press(page, leave)
     await subin.ask('POST', '/messages', { channel: 'busan-exhibit', body: text })
     await page.getByRole('button', { name: text }).click()
-    await expect(app.locator('[data-msg-id]', { hasText: text })).toBeInViewport()
+    await expect(messageRow(app, text)).toBeInViewport()
     await press(page, '뒤로')
     await expect(app.getByRole('button', { name: '공지사항' })).toBeVisible()
   }
@@ -71,6 +72,6 @@ test('what another app shares is sent into a channel, also when it starts the ap
     await press(page, 'Parlora로 공유')
     await app.getByRole('radio', { name: '디자인 이야기' }).check()
     await app.getByRole('button', { name: '보내기', exact: true }).click()
-    await expect(app.locator('[data-msg-id]', { hasText: text })).toContainText(`${text}.txt`)
+    await expect(messageRow(app, text)).toContainText(`${text}.txt`)
   }
 })

@@ -1,17 +1,7 @@
-import type { Page } from '@playwright/test'
-import { expect, phone, test } from '../support/people'
+import { messageField, openChannel, openSettings, settings } from '../support/locators'
+import { expect, layouts, test } from '../support/people'
 
-const settings = (page: Page) => page.getByRole('dialog', { name: '설정' })
-
-async function openSettings(page: Page, tab: string) {
-  await page.keyboard.press('Control+,')
-  await settings(page).getByRole('tab', { name: tab, exact: true }).click()
-}
-
-for (const [width, options] of [
-  ['in a wide window', undefined],
-  ['on a phone', phone],
-] as const) {
+for (const [width, options] of layouts) {
   test(`the language changes while the settings are open, ${width}`, async ({ signIn }) => {
     const page = await signIn('한지우', options)
     await openSettings(page, '일반')
@@ -38,7 +28,7 @@ test('a new name reaches colleagues, and outlives other settings and a reload', 
   await expect(settings(page).getByRole('textbox', { name: '표시 이름' })).toHaveValue('지우 (성수)')
 
   const harin = await signIn('박하린')
-  await harin.getByRole('button', { name: '성수 플래그십 오픈' }).first().click()
+  await openChannel(harin, '성수 플래그십 오픈')
   await expect(harin.getByText('지우 (성수)').first()).toBeVisible()
 })
 
@@ -53,8 +43,8 @@ test('a room is named before its screen takes over the window', async ({ signIn 
 
 test('who signs in after somebody else finds nothing of theirs', async ({ signIn }) => {
   const page = await signIn('한지우')
-  const composer = page.getByRole('textbox', { name: /메시지 보내기/ })
-  await page.getByRole('button', { name: '점심 번개' }).first().click()
+  const composer = messageField(page)
+  await openChannel(page, '점심 번개')
   await composer.fill('아직 보내지 않은 글')
   const otherWindow = await page.context().newPage()
   await otherWindow.goto(page.url())
@@ -68,7 +58,7 @@ test('who signs in after somebody else finds nothing of theirs', async ({ signIn
   await page.getByRole('button', { name: '주식회사 Brevant' }).click()
   await page.getByRole('button', { name: 'BVT 통합 로그인' }).click()
   await page.getByRole('button', { name: '박하린' }).click()
-  await page.getByRole('button', { name: '점심 번개' }).first().click()
+  await openChannel(page, '점심 번개')
   await expect(composer).toHaveValue('')
   expect(await page.evaluate(() => JSON.stringify({ ...sessionStorage }))).not.toContain('아직 보내지 않은 글')
 })

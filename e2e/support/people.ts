@@ -1,11 +1,18 @@
-import { type Browser, type BrowserContextOptions, test as base, type Page } from '@playwright/test'
+import { type Browser, type BrowserContext, type BrowserContextOptions, test as base, expect, type Page } from '@playwright/test'
 import { controlSandbox, type SandboxControl } from '../../sandbox/server/control'
 import { startSandbox } from '../../sandbox/server/start'
+import type { Place } from './locators'
 
-export { expect } from '@playwright/test'
+export { expect }
 
 /** The phone-sized window of the narrow layout. */
 export const phone: BrowserContextOptions = { viewport: { width: 390, height: 844 }, hasTouch: true, isMobile: true }
+
+/** For a job that is walked in both layouts: `for (const [width, options] of layouts)`. */
+export const layouts = [
+  ['in a wide window', undefined],
+  ['on a phone', phone],
+] as const
 
 interface World {
   /** The company's server, started afresh for this test. */
@@ -16,10 +23,12 @@ interface World {
   signIn(name: string, options?: BrowserContextOptions): Promise<Page>
   /** The same with the desktop application. */
   signInOnDesktop(name: string): Promise<Page>
+  /** An uncaught error in any window fails the test, unless it is announced here; then it must happen. */
+  expectPageError(message: RegExp): void
 }
 
-const pickCompany = (page: Page) => page.getByRole('button', { name: '주식회사 Brevant' }).click()
-const askProvider = (page: Page) => page.getByRole('button', { name: 'BVT 통합 로그인' }).click()
+export const pickCompany = (place: Place) => place.getByRole('button', { name: '주식회사 Brevant' }).click()
+export const askProvider = (place: Place) => place.getByRole('button', { name: 'BVT 통합 로그인' }).click()
 /** Everybody is in one of these channels. */
 const showsMessenger = (page: Page) =>
   page
@@ -57,6 +66,21 @@ export const test = base.extend<World>({
     await use(sandbox.address)
     await sandbox.stop()
   },
+  expectPageError: [
+    async ({ browser }, use) => {
+      const thrown: string[] = []
+      const expected: RegExp[] = []
+      const watch = (context: BrowserContext) =>
+        context.on('weberror', (event) => thrown.push(event.error().stack || String(event.error())))
+      browser.on('context', watch)
+      await use((message) => void expected.push(message))
+      browser.off('context', watch)
+      const unexpected = thrown.filter((error) => !expected.some((message) => message.test(error)))
+      expect(unexpected, 'Uncaught errors in the page').toEqual([])
+      for (const message of expected) expect(thrown.join('\n')).toMatch(message)
+    },
+    { auto: true },
+  ],
   control: async ({ address }, use) => use(controlSandbox(address)),
   signIn: async ({ browser, address }, use) => {
     const pages: Page[] = []

@@ -1,5 +1,6 @@
 import type { FrameLocator, Page } from '@playwright/test'
-import { test as base, expect, phone } from './people'
+import { button } from './locators'
+import { askProvider, test as base, expect, phone, pickCompany } from './people'
 
 export { expect }
 
@@ -17,8 +18,8 @@ export const test = base.extend<{ device: PhoneInHand }>({
     await page.goto(`${address}/phone/`)
     const app = page.frameLocator('#app')
     const signIn = async (name: string) => {
-      await app.getByRole('button', { name: '주식회사 Brevant' }).click()
-      await app.getByRole('button', { name: 'BVT 통합 로그인' }).click()
+      await pickCompany(app)
+      await askProvider(app)
       await page.frameLocator('#browser-page').getByRole('button', { name }).click()
       await expect(app.getByRole('button', { name: '공지사항' })).toBeVisible()
     }
@@ -28,4 +29,4 @@ export const test = base.extend<{ device: PhoneInHand }>({
 })
 
 /** Presses a button of the phone, not of its app. */
-export const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click()
+export const press = (page: Page, name: string) => button(page, name).click()
