@@ -1,10 +1,11 @@
 import { Hash, Plus, Search } from 'lucide-react'
+import type { TextKey } from '~/foundation/i18n/dictionaries'
 import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import type { BrowseFilter } from './channel-lists'
 
-const texts: Record<BrowseFilter, { title: string; description: string }> = {
+const texts: Record<BrowseFilter, { title: TextKey; description: TextKey }> = {
   all: { title: 'browse.emptyNoQuery', description: 'browse.descNoChannels' },
   subscribed: { title: 'browse.emptyNoSubscribed', description: 'browse.descNoChannels' },
   unsubscribed: { title: 'browse.emptyAllSubscribed', description: 'browse.descNoUnsubscribed' },

@@ -1,5 +1,6 @@
 import { Bell, BellOff, Pin } from 'lucide-react'
 import { useId } from 'react'
+import type { TextKey } from '~/foundation/i18n/dictionaries'
 import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
@@ -51,7 +52,7 @@ function AllMutedNotice({ actions }: { actions: ChannelActions }) {
 
 const priorities = ['low', 'normal', 'high'] as const
 
-export const priorityLabels: Record<Priority, string> = { low: 'create.priLow', normal: 'create.priNormal', high: 'create.priHigh' }
+export const priorityLabels: Record<Priority, TextKey> = { low: 'create.priLow', normal: 'create.priNormal', high: 'create.priHigh' }
 
 export function MySettingsSection({ channel: { slug, subscription }, actions }: OwnSettingsProps) {
   const t = useT()

@@ -1,8 +1,9 @@
+import type { TextKey } from '~/foundation/i18n/dictionaries'
 import type { Translate } from '~/foundation/i18n/provider'
 import type { ChannelAuditEntry } from '~/platform/bridge/core'
 
 interface AuditKind {
-  text: string
+  text: TextKey
   /** The colour of its dot. */
   dot: string
 }

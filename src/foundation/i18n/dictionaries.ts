@@ -15,6 +15,14 @@ import type { Dictionary, Locale } from './translate'
 
 const groups = { common, app, threadInbox, statusBoard, projects, sidebar, dm, message, archived, channelInfo, browse, create, errors }
 
+/** The dotted paths that end on a text. */
+type PathsOf<Texts> = {
+  [Name in keyof Texts & string]: Texts[Name] extends string ? Name : `${Name}.${PathsOf<Texts[Name]>}`
+}[keyof Texts & string]
+
+/** Every key that has a text, such as `common.cancel`. */
+export type TextKey = PathsOf<{ [Group in keyof typeof groups]: (typeof groups)[Group]['ko'] }>
+
 const dictionaryOf = (locale: Locale): Dictionary =>
   Object.fromEntries(Object.entries(groups).map(([name, texts]) => [name, texts[locale]]))
 

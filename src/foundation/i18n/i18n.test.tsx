@@ -39,6 +39,7 @@ it('changes the language of the window and of those opened later', () => {
   expect(result.current.t('common.cancel')).toBe('취소')
   act(() => result.current.setLocale('en'))
   expect(result.current.t('common.cancel')).toBe('Cancel')
+  // @ts-expect-error A key without a text does not compile.
   expect(result.current.t('no.such.key', { n: 1 })).toBe('no.such.key')
   expect([document.documentElement.lang, detectInitialLocale()]).toEqual(['en', 'en'])
 })

@@ -1,9 +1,9 @@
 import { createContext, type ReactNode, useContext, useEffect, useState } from 'react'
 import { writeLocal } from '~/foundation/storage/local-storage'
-import { translationDictionaries } from './dictionaries'
+import { type TextKey, translationDictionaries } from './dictionaries'
 import { detectInitialLocale, fillPlaceholders, type Locale, localeStorageKey, lookupTranslation, type TextParams } from './translate'
 
-export type Translate = (key: string, params?: TextParams) => string
+export type Translate = (key: TextKey, params?: TextParams) => string
 
 interface I18n {
   locale: Locale
