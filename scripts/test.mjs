@@ -3,7 +3,8 @@ import { ensurePackages, runTool } from './packages.mjs'
 
 const steps = [
   ['Types', 'tsc'],
-  ['Format, lint and import rules', 'biome', 'ci', '--error-on-warnings'],
+  ['Format and lint', 'biome', 'ci', '--error-on-warnings'],
+  ['Doors', 'tsx', 'scripts/check-doors.ts'],
   ['Unit tests', 'vitest', 'run'],
   ['Production build', 'vite', 'build', '--logLevel', 'warn'],
   ['Browser tests', 'playwright', 'test'],
