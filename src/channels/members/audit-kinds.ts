@@ -26,7 +26,7 @@ export const channelAuditKinds = new Map<string, AuditKind>([
 ])
 
 /** Who did what to whom. A kind that came later than this client reads as a new member. */
-export function auditLine(entry: ChannelAuditEntry, t: Translate): AuditKind {
+export function auditLine(entry: ChannelAuditEntry, t: Translate): { text: string; dot: string } {
   const kind = channelAuditKinds.get(entry.action) ?? memberAdded
   const actor =
     entry.actor_display_name ||
