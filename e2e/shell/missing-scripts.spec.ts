@@ -1,12 +1,13 @@
 import type { Page } from '@playwright/test'
+import { messageField, messageRows, openChannel } from '../support/locators'
 import { expect, test } from '../support/people'
 
 const failure = '화면을 불러오지 못했습니다'
 
 /** Once the window stands, the server has no more scripts: neither a screen's own nor those it shares. Answers how to end that. */
 async function loseScripts(page: Page): Promise<() => Promise<void>> {
-  await page.getByRole('button', { name: '점심 번개' }).first().click()
-  await expect(page.locator('[data-msg-id]').last()).toBeVisible()
+  await openChannel(page, '점심 번개')
+  await expect(messageRows(page).last()).toBeVisible()
   // What shows notices is itself loaded after the first screen.
   await page.evaluate(() => globalThis.__toast?.('준비'))
   await expect(page.getByText('준비', { exact: true })).toBeVisible()
@@ -15,7 +16,7 @@ async function loseScripts(page: Page): Promise<() => Promise<void>> {
 }
 
 async function forward(page: Page): Promise<void> {
-  const row = page.locator('[data-msg-id]').last()
+  const row = messageRows(page).last()
   await row.hover()
   await row.getByRole('button', { name: '채널로 전달', exact: true }).click()
 }
@@ -29,7 +30,7 @@ for (const [name, open] of [
     const bringBack = await loseScripts(page)
     await open(page)
     await expect(page.getByText(failure)).toBeVisible()
-    await expect(page.getByRole('textbox', { name: /메시지 보내기/ })).toBeVisible()
+    await expect(messageField(page)).toBeVisible()
 
     await bringBack()
     await open(page)
