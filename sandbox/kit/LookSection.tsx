@@ -66,7 +66,7 @@ export function LookSection() {
       <Specimen
         name="Shapes and layers"
         from="look/theme.css"
-        note="rounded-4 … rounded-16, shadow-1 … shadow-4; z-panel, z-user-card, z-modal, z-toast, z-floating."
+        note="rounded-4 … rounded-16, shadow-1 … shadow-4; z-panel, z-modal, z-toast, z-floating."
       >
         <div className="flex flex-wrap gap-4">
           {[4, 6, 8, 12, 16].map((radius) => (

@@ -1,13 +1,10 @@
 import { Info, LogOut, Settings, X } from 'lucide-react'
-import { type ReactNode, useRef } from 'react'
+import type { ReactNode } from 'react'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
 import { BottomSheet } from '~/foundation/kit/dialogs/BottomSheet'
 import { SheetSection } from '~/foundation/kit/dialogs/SheetSection'
-import { useBackButton } from '~/foundation/kit/layers/back-button'
-import { useDialogFocus } from '~/foundation/kit/layers/dialog-focus'
-import { useEscapeLayer } from '~/foundation/kit/layers/floating'
-import { Overlay } from '~/foundation/kit/layers/Overlay'
+import { Layer } from '~/foundation/kit/layers/Layer'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { openAbout } from '~/foundation/window/about'
@@ -31,18 +28,14 @@ export function MyInfoSheet({ open, ...sheet }: MyInfoSheetProps) {
 }
 
 function Sheet({ onClose, onOpenSettings, onExpandClocks }: Omit<MyInfoSheetProps, 'open'>) {
-  const sheet = useRef<HTMLDivElement>(null)
   const { isSigningOut, leave } = useSignOut(onClose)
-  useDialogFocus(true, sheet)
-  useEscapeLayer(onClose)
-  useBackButton(true, onClose)
   const openSettings = () => {
     onClose()
     onOpenSettings()
   }
   return (
-    <Overlay>
-      <BottomSheet ref={sheet} layer={100} tallest={85} role="dialog" aria-modal="true" aria-label="내 정보" onDismiss={onClose}>
+    <Layer kind="modal" onClose={onClose}>
+      <BottomSheet tallest={85} role="dialog" aria-modal="true" aria-label="내 정보" onDismiss={onClose}>
         <div className="min-h-0 overflow-y-auto">
           <header className="flex items-center gap-3 py-2 pr-2 pl-4">
             <OwnIdentity avatarSize="md" connectedClass="text-emerald-700" />
@@ -63,7 +56,7 @@ function Sheet({ onClose, onOpenSettings, onExpandClocks }: Omit<MyInfoSheetProp
           </SheetSection>
         </div>
       </BottomSheet>
-    </Overlay>
+    </Layer>
   )
 }
 

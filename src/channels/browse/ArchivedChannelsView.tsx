@@ -5,7 +5,7 @@ import { useTimeText } from '~/foundation/format/use-time-text'
 import { useT } from '~/foundation/i18n/provider'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { useWayBack } from '~/foundation/kit/layers/back-button'
-import { usePageEscape } from '~/foundation/kit/layers/floating'
+import { useEscape } from '~/foundation/kit/layers/keys'
 import { ListRow } from '~/foundation/kit/lists/ListRow'
 import { ChannelIcon } from '~/foundation/kit/marks/ChannelIcon'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
@@ -31,7 +31,7 @@ export function ArchivedChannelsView() {
   const isReading = isNarrow && selected !== null
   const backToList = () => select(null)
   useWayBack(isReading, backToList)
-  usePageEscape(true, () => {
+  useEscape(true, () => {
     if (query) setQuery('')
     else if (isReading) backToList()
     else useAppStore.getState().setView('channel')

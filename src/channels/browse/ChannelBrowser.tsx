@@ -4,7 +4,7 @@ import { CreateChannelDialog } from '~/channels/create/CreateChannelDialog'
 import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
-import { usePageEscape } from '~/foundation/kit/layers/floating'
+import { useEscape } from '~/foundation/kit/layers/keys'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
@@ -40,7 +40,7 @@ export function ChannelBrowser() {
   }, [handedOver])
   // What the store holds stays on screen when the newer list can't be had.
   useEffect(() => void loadChannels().catch(() => undefined), [])
-  usePageEscape(true, () => (query ? setQuery('') : useAppStore.getState().setView('channel')))
+  useEscape(true, () => (query ? setQuery('') : useAppStore.getState().setView('channel')))
 
   return (
     <div className="flex h-full flex-col">

@@ -2,6 +2,7 @@ import { Check, Pencil } from 'lucide-react'
 import { type KeyboardEvent, useState } from 'react'
 import { useT } from '~/foundation/i18n/provider'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { consumeEscape } from '~/foundation/kit/layers/keys'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import type { ChannelActions } from './channel-actions'
@@ -60,10 +61,7 @@ function NameField({ channel, actions, onEnd }: NameFieldProps) {
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) return
     if (event.key === 'Enter') save()
-    if (event.key !== 'Escape') return
-    // The panel around it stays.
-    event.preventDefault()
-    if (!isSaving) onEnd()
+    if (consumeEscape(event) && !isSaving) onEnd()
   }
   return (
     <div className="-ml-1 flex items-center gap-1">

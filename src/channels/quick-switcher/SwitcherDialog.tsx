@@ -4,10 +4,7 @@ import { openConversation } from '~/foundation/conversations/message-navigation'
 import { useRecentChannels } from '~/foundation/conversations/recent-channels'
 import { clamp } from '~/foundation/geometry/clamp'
 import { classes } from '~/foundation/kit/classes'
-import { useBackButton } from '~/foundation/kit/layers/back-button'
-import { useDialogFocus } from '~/foundation/kit/layers/dialog-focus'
-import { useEscapeLayer } from '~/foundation/kit/layers/floating'
-import { Overlay } from '~/foundation/kit/layers/Overlay'
+import { Layer } from '~/foundation/kit/layers/Layer'
 import { ChannelIcon } from '~/foundation/kit/marks/ChannelIcon'
 import { CountPill } from '~/foundation/kit/marks/CountPill'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -15,25 +12,21 @@ import { type SwitcherEntry, shownUnread, switcherEntries } from './switcher-lis
 
 /** Open while mounted. */
 export function SwitcherDialog({ onClose }: { onClose(): void }) {
-  const dialog = useRef<HTMLDivElement>(null)
-  useDialogFocus(true, dialog)
-  useEscapeLayer(onClose)
-  useBackButton(true, onClose)
   return (
-    <Overlay>
-      <div className="fixed inset-0 z-floating flex items-start justify-center px-4 pt-[calc(16*var(--vh))]">
+    <Layer kind="modal" onClose={onClose}>
+      <div className="fixed inset-0 flex items-start justify-center px-4 pt-[calc(16*var(--vh))]">
         <div aria-hidden="true" className="absolute inset-0 animate-fade-in bg-backdrop backdrop-blur-[2px]" onMouseDown={onClose} />
         <div
-          ref={dialog}
           role="dialog"
           aria-modal="true"
+          tabIndex={-1}
           aria-label="채널 이동"
-          className="relative flex w-115 max-w-full animate-card-in flex-col overflow-hidden rounded-12 bg-sheet shadow-4"
+          className="relative flex w-115 max-w-full animate-card-in flex-col overflow-hidden rounded-12 bg-sheet shadow-4 outline-none"
         >
           <Switcher onClose={onClose} />
         </div>
       </div>
-    </Overlay>
+    </Layer>
   )
 }
 

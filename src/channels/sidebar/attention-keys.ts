@@ -1,5 +1,5 @@
-import { useEffect, useEffectEvent } from 'react'
 import { openConversation } from '~/foundation/conversations/message-navigation'
+import { useShortcuts } from '~/foundation/kit/layers/keys'
 import { useAppStore } from '~/foundation/store/app-store'
 
 function holdsText(target: EventTarget | null): boolean {
@@ -16,7 +16,7 @@ export function neighbourOf<Entry>(list: readonly Entry[], current: Entry | null
 
 /** Alt with the arrow up or down goes through the channels that need attention. */
 export function useAttentionKeys(slugsInNeed: () => readonly string[]): void {
-  const press = useEffectEvent((event: KeyboardEvent) => {
+  useShortcuts((event) => {
     const step = event.key === 'ArrowDown' ? 1 : event.key === 'ArrowUp' ? -1 : null
     if (!step || !event.altKey || event.metaKey || event.ctrlKey || event.shiftKey || holdsText(event.target)) return
     const { view, currentChannel } = useAppStore.getState()
@@ -25,9 +25,4 @@ export function useAttentionKeys(slugsInNeed: () => readonly string[]): void {
     event.preventDefault()
     openConversation(next)
   })
-  useEffect(() => {
-    const listener = (event: KeyboardEvent) => press(event)
-    window.addEventListener('keydown', listener)
-    return () => window.removeEventListener('keydown', listener)
-  }, [])
 }

@@ -1,4 +1,5 @@
 import type { KeyboardEvent } from 'react'
+import { consumeEscape } from '~/foundation/kit/layers/keys'
 import type { Point } from '~/platform/bridge/records'
 import { annotationFontFamily, textBoxColor } from './shapes'
 
@@ -23,7 +24,7 @@ export function AnnotationTextInput({ pos, fontSize, surfaceWidth, color, text, 
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) return
     if (event.key === 'Enter') entry.onCommit()
-    else if (event.key === 'Escape') entry.onDismiss()
+    else if (consumeEscape(event)) entry.onDismiss()
     else return
     event.preventDefault()
     event.stopPropagation()

@@ -1,12 +1,11 @@
 import { AtSign, Check, Clock, Mail, MessageCircle, Pencil, Phone, X } from 'lucide-react'
-import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, type ReactNode, useState } from 'react'
 import { formatTimeAgo } from '~/foundation/format/time'
 import { windowSize } from '~/foundation/geometry/measure'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
-import { useDialogFocus } from '~/foundation/kit/layers/dialog-focus'
-import { useEscapeLayer, usePressOutside } from '~/foundation/kit/layers/floating'
-import { Overlay } from '~/foundation/kit/layers/Overlay'
+import { useEscape } from '~/foundation/kit/layers/keys'
+import { Layer } from '~/foundation/kit/layers/Layer'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ScreenRect } from '~/foundation/store/state'
@@ -23,11 +22,7 @@ import { useProfile } from './profiles'
 export function UserCard() {
   const shown = useAppStore((state) => state.userCard)
   if (!shown) return null
-  return (
-    <Overlay>
-      <OpenCard key={shown.tag} {...shown} />
-    </Overlay>
-  )
+  return <OpenCard key={shown.tag} {...shown} />
 }
 
 function OpenCard({ tag, anchor }: { tag: string; anchor: ScreenRect }) {
@@ -39,12 +34,6 @@ function OpenCard({ tag, anchor }: { tag: string; anchor: ScreenRect }) {
   const [isRenaming, setRenaming] = useState(false)
   const profileName = profile?.display_name || tag
   const name = alias || profileName
-
-  const card = useRef<HTMLDivElement>(null)
-  useDialogFocus(true, card)
-  useLayoutEffect(() => card.current?.focus({ preventScroll: true }), [])
-  const holdOpen = usePressOutside(true, null, close)
-  useEscapeLayer(() => (isRenaming ? setRenaming(false) : close()))
 
   const rememberName = () => rememberPeerName(tag, profile?.display_name ?? '')
   const message = () => {
@@ -60,67 +49,67 @@ function OpenCard({ tag, anchor }: { tag: string; anchor: ScreenRect }) {
 
   const { left, top } = placeUserCard(anchor, windowSize())
   return (
-    <div className="pointer-events-none fixed inset-y-2 z-user-card flex flex-col" style={{ left, width: cardWidth }}>
-      {/* Gives way when the card is too tall for its place. */}
-      <div style={{ height: top - 8 }} />
-      <div
-        ref={card}
-        role="dialog"
-        aria-label={name}
-        tabIndex={-1}
-        onPointerDownCapture={holdOpen}
-        className="pointer-events-auto max-h-full shrink-0 animate-menu-in overflow-y-auto rounded-12 bg-sheet p-3 shadow-3 outline-none"
-      >
-        <ProfileAvatar tag={tag} sizeClass="size-12" textClass="text-reading" clickable={false} showPresence={false} />
-        {isRenaming ? (
-          <AliasField
-            alias={alias ?? ''}
-            placeholder={profileName}
-            onSave={(text) => {
-              setUserAlias(tag, text)
-              setRenaming(false)
-            }}
-            onCancel={() => setRenaming(false)}
-          />
-        ) : (
-          <div className="mt-2 flex min-h-6 items-center gap-1.5">
-            <h2 className="min-w-0 truncate text-ink text-title">{name}</h2>
-            {profile?.departed && <Tag>퇴사</Tag>}
-            {!isMe && (
-              <IconButton
-                label="이름 바꾸기"
-                data-tooltip="나만 보는 이름으로 바꾸기"
-                size="small"
-                className="text-muted"
-                onClick={() => setRenaming(true)}
-              >
-                <Pencil />
-              </IconButton>
-            )}
-          </div>
-        )}
-        {alias && !isRenaming && <p className="truncate text-muted text-small">원래 이름 · {profileName}</p>}
-        <Fact icon={<AtSign size={14} />}>{tag}</Fact>
-        <Contact profile={profile} presence={presence} />
-        {!isMe && (
-          <div className="mt-3 grid grid-cols-2 gap-2">
-            <Button variant="primary" onClick={message}>
-              <MessageCircle size={14} />
-              메시지
-            </Button>
-            <Button aria-label="통화하기" data-tooltip="통화하기" onClick={call}>
-              <Phone size={14} />
-              통화
-            </Button>
-            {alias && !isRenaming && (
-              <Button variant="plain" className="col-span-2" onClick={() => setUserAlias(tag, null)}>
-                별칭 지우기
+    <Layer kind="popup" onClose={close}>
+      <div className="pointer-events-none fixed inset-y-2 flex flex-col" style={{ left, width: cardWidth }}>
+        {/* Gives way when the card is too tall for its place. */}
+        <div style={{ height: top - 8 }} />
+        <div
+          role="dialog"
+          aria-label={name}
+          tabIndex={-1}
+          className="pointer-events-auto max-h-full shrink-0 animate-menu-in overflow-y-auto rounded-12 bg-sheet p-3 shadow-3 outline-none"
+        >
+          <ProfileAvatar tag={tag} sizeClass="size-12" textClass="text-reading" clickable={false} showPresence={false} />
+          {isRenaming ? (
+            <AliasField
+              alias={alias ?? ''}
+              placeholder={profileName}
+              onSave={(text) => {
+                setUserAlias(tag, text)
+                setRenaming(false)
+              }}
+              onCancel={() => setRenaming(false)}
+            />
+          ) : (
+            <div className="mt-2 flex min-h-6 items-center gap-1.5">
+              <h2 className="min-w-0 truncate text-ink text-title">{name}</h2>
+              {profile?.departed && <Tag>퇴사</Tag>}
+              {!isMe && (
+                <IconButton
+                  label="이름 바꾸기"
+                  data-tooltip="나만 보는 이름으로 바꾸기"
+                  size="small"
+                  className="text-muted"
+                  onClick={() => setRenaming(true)}
+                >
+                  <Pencil />
+                </IconButton>
+              )}
+            </div>
+          )}
+          {alias && !isRenaming && <p className="truncate text-muted text-small">원래 이름 · {profileName}</p>}
+          <Fact icon={<AtSign size={14} />}>{tag}</Fact>
+          <Contact profile={profile} presence={presence} />
+          {!isMe && (
+            <div className="mt-3 grid grid-cols-2 gap-2">
+              <Button variant="primary" onClick={message}>
+                <MessageCircle size={14} />
+                메시지
               </Button>
-            )}
-          </div>
-        )}
+              <Button aria-label="통화하기" data-tooltip="통화하기" onClick={call}>
+                <Phone size={14} />
+                통화
+              </Button>
+              {alias && !isRenaming && (
+                <Button variant="plain" className="col-span-2" onClick={() => setUserAlias(tag, null)}>
+                  별칭 지우기
+                </Button>
+              )}
+            </div>
+          )}
+        </div>
       </div>
-    </div>
+    </Layer>
   )
 }
 
@@ -133,8 +122,8 @@ interface AliasFieldProps {
 
 function AliasField({ alias, placeholder, onSave, onCancel }: AliasFieldProps) {
   const [text, setText] = useState(alias)
+  useEscape(true, onCancel)
   const onKeyDown = (event: KeyboardEvent) => {
-    event.stopPropagation()
     if (event.key === 'Enter' && !event.nativeEvent.isComposing) onSave(text)
   }
   return (

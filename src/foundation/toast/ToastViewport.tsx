@@ -1,6 +1,7 @@
 import { createPortal } from 'react-dom'
 import { classes } from '~/foundation/kit/classes'
 import { useIsNarrow } from '~/foundation/window/viewport'
+import { inCorner } from './corner'
 import { useShownToasts } from './leaving-toasts'
 import { PhoneToast, WideToast } from './ToastItem'
 
@@ -12,13 +13,16 @@ export function ToastViewport() {
   const Card = narrow ? PhoneToast : WideToast
   return createPortal(
     <section
+      // A box of its own for each layout, since only the wide one stands in the corner.
+      key={narrow ? 'top' : 'corner'}
+      ref={narrow ? undefined : inCorner.toasts}
       aria-label="알림"
       className={classes(
         'pointer-events-none fixed z-toast flex',
         // Reversed, so that the newest card comes first on the phone and the oldest sits lowest on wide screens.
         narrow
           ? 'inset-x-3 top-[calc(var(--spacing-safe-top)+8px)] flex-col-reverse items-center justify-end'
-          : 'scrollbar-none right-0 bottom-[var(--notice-cards-h,0px)] max-h-[calc(100dvh-var(--notice-cards-h,0px))] w-108 flex-col-reverse overflow-y-auto p-4 pl-8',
+          : 'scrollbar-none right-0 w-108 flex-col-reverse overflow-y-auto p-4 pl-8',
       )}
     >
       {shown.map(({ item, leaving }) => (

@@ -36,7 +36,7 @@ export function useViewportMode(): ViewportMode {
   return useIsNarrow() ? 'narrow' : 'wide'
 }
 
-function isCoarsePointer(): boolean {
+export function isCoarsePointer(): boolean {
   return isPhoneShell || coarsePointer.matches()
 }
 

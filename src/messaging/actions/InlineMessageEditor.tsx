@@ -2,8 +2,9 @@ import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { focusAtEnd } from '~/foundation/kit/fields/focus-at-end'
 import { GrowingTextArea } from '~/foundation/kit/fields/GrowingTextArea'
+import { consumeEscape } from '~/foundation/kit/layers/keys'
 import { useIsCoarsePointer } from '~/foundation/window/viewport'
-import { fieldKeyAction, isComposing } from '~/messaging/composer/field-keys'
+import { fieldKeyAction } from '~/messaging/composer/field-keys'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { saveMessageEdit } from './change-message'
 
@@ -23,8 +24,7 @@ export function InlineMessageEditor({ message, onClose }: { message: MessageReco
     else setSaving(false)
   }
   const onKeyDown = (event: KeyboardEvent) => {
-    if (event.key === 'Escape' && !isComposing(event.nativeEvent)) {
-      event.stopPropagation()
+    if (consumeEscape(event)) {
       onClose()
     } else if (fieldKeyAction(event.nativeEvent, 'enter', isTouch) === 'send') {
       event.preventDefault()

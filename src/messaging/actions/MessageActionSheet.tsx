@@ -1,12 +1,9 @@
 import { Copy, MessageSquareText, Pencil, Pin, StickyNote, Trash2 } from 'lucide-react'
-import { type ReactNode, useRef, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
 import { BottomSheet } from '~/foundation/kit/dialogs/BottomSheet'
-import { useBackButton } from '~/foundation/kit/layers/back-button'
-import { useDialogFocus } from '~/foundation/kit/layers/dialog-focus'
-import { useEscapeLayer } from '~/foundation/kit/layers/floating'
-import { Overlay } from '~/foundation/kit/layers/Overlay'
+import { Layer } from '~/foundation/kit/layers/Layer'
 import { useAppStore } from '~/foundation/store/app-store'
 import { ReactionPicker } from '~/messaging/reactions/ReactionPicker'
 import { deleteChatMessage } from './change-message'
@@ -19,14 +16,10 @@ type MessageActionSheetProps = MessageActionProps & { onClose(): void }
 export function MessageActionSheet(props: MessageActionSheetProps) {
   const { message, onClose } = props
   const [isConfirming, setConfirming] = useState(false)
-  const sheet = useRef<HTMLDivElement>(null)
   const goBack = () => (isConfirming ? setConfirming(false) : onClose())
-  useDialogFocus(true, sheet)
-  useEscapeLayer(goBack)
-  useBackButton(true, goBack)
   return (
-    <Overlay>
-      <BottomSheet ref={sheet} layer={100} role="dialog" aria-modal="true" aria-label="메시지 작업" onDismiss={onClose}>
+    <Layer kind="modal" onClose={goBack}>
+      <BottomSheet role="dialog" aria-modal="true" aria-label="메시지 작업" onDismiss={onClose}>
         {isConfirming ? (
           <div className="p-4">
             <p className="text-[15px] text-body">이 메시지를 삭제할까요? 모든 수신자 화면에서 본문이 사라집니다.</p>
@@ -47,7 +40,7 @@ export function MessageActionSheet(props: MessageActionSheetProps) {
           <Actions {...props} onDelete={() => setConfirming(true)} />
         )}
       </BottomSheet>
-    </Overlay>
+    </Layer>
   )
 }
 

@@ -1,8 +1,7 @@
-import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
 import { AnnotationEditor } from '~/foundation/annotations/AnnotationEditor'
 import { toBase64 } from '~/foundation/files/base64'
-import { useDialogFocus } from '~/foundation/kit/layers/dialog-focus'
-import { Overlay } from '~/foundation/kit/layers/Overlay'
+import { Layer } from '~/foundation/kit/layers/Layer'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { PlacedAttachment } from '~/messaging/attachments/file-kinds'
 import { loadBytes } from '~/messaging/attachments/saving'
@@ -61,20 +60,19 @@ export function AttachmentAnnotator({ messageId, picture: { attachment, index },
   )
 }
 
+/** Only the editor's own buttons close it: a stray key would throw the drawing away. */
 function Frame({ label, children }: { label: string; children: ReactNode }) {
-  const frame = useRef<HTMLDivElement>(null)
-  useDialogFocus(true, frame)
   return (
-    <Overlay>
+    <Layer kind="modal">
       <div
-        ref={frame}
         role="dialog"
         aria-modal="true"
+        tabIndex={-1}
         aria-label={label}
-        className="fixed inset-0 z-modal animate-fade-in bg-ink/80 p-6 narrow:p-0"
+        className="fixed inset-0 animate-fade-in bg-ink/80 p-6 outline-none narrow:p-0"
       >
         <div className="size-full overflow-hidden rounded-12 narrow:rounded-none">{children}</div>
       </div>
-    </Overlay>
+    </Layer>
   )
 }

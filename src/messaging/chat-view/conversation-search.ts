@@ -1,5 +1,5 @@
-import { useEffect, useEffectEvent, useState } from 'react'
-import { usePageEscape } from '~/foundation/kit/layers/floating'
+import { useState } from 'react'
+import { useEscape, useShortcuts } from '~/foundation/kit/layers/keys'
 import { countHits } from '~/messaging/message-body/text-search'
 import type { MessageRecord } from '~/platform/bridge/records'
 
@@ -28,17 +28,12 @@ export function useConversationSearch(conversationKey: string, messages: Message
   const open = () => setSearch({ ...search, isOpen: true })
   const close = () => setSearch(closedIn(conversationKey))
 
-  const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
+  useShortcuts((event) => {
     if (!isFindShortcut(event)) return
     event.preventDefault()
     open()
   })
-  useEffect(() => {
-    const listen = (event: KeyboardEvent) => onKeyDown(event)
-    window.addEventListener('keydown', listen)
-    return () => window.removeEventListener('keydown', listen)
-  }, [])
-  usePageEscape(isOpen, close)
+  useEscape(isOpen, close)
 
   return {
     isOpen,

@@ -1,6 +1,6 @@
 import { type RefObject, useEffect, useEffectEvent, useId, useSyncExternalStore } from 'react'
+import { isComposing } from '~/foundation/kit/layers/keys'
 import { useAppStore } from '~/foundation/store/app-store'
-import { isComposing } from '~/messaging/composer/field-keys'
 import { AutocompletePopup } from './AutocompletePopup'
 import { maxSuggestions, type SuggestedUser } from './suggestions'
 import { useComposerAutocomplete } from './use-composer-autocomplete'

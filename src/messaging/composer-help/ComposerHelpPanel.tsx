@@ -1,5 +1,5 @@
 import { CircleQuestionMark } from 'lucide-react'
-import { Fragment, type ReactNode, useEffect, useEffectEvent } from 'react'
+import { Fragment, type ReactNode } from 'react'
 import { windowSize } from '~/foundation/geometry/measure'
 import { FloatingPanel } from '~/foundation/kit/panels/FloatingPanel'
 import { commandKey as mod } from '~/foundation/window/command-key'
@@ -15,13 +15,13 @@ interface ComposerHelpPanelProps {
 
 /** What the field understands, to be kept open while trying it out. */
 export function ComposerHelpPanel({ sendKeyMode, touchPrimary, onClose }: ComposerHelpPanelProps) {
-  useEscapeFirst(onClose)
   return (
     <FloatingPanel
       title="입력창 도움말"
       icon={<CircleQuestionMark size={16} />}
       width={340}
       initial={{ x: 16, y: Math.max(60, windowSize().height - 500) }}
+      closeOnEsc
       onClose={onClose}
     >
       <div className="flex flex-col gap-4 text-small">
@@ -107,19 +107,4 @@ function Keys({ of }: { of: string[] }) {
       <Key>{key}</Key>
     </Fragment>
   ))
-}
-
-/** Escape closes the panel from anywhere, before whatever else waits for that key. */
-function useEscapeFirst(onEscape: () => void) {
-  const close = useEffectEvent(onEscape)
-  useEffect(() => {
-    const onKeyDown = (event: KeyboardEvent) => {
-      if (event.key !== 'Escape' || event.isComposing) return
-      event.preventDefault()
-      event.stopPropagation()
-      close()
-    }
-    document.addEventListener('keydown', onKeyDown, true)
-    return () => document.removeEventListener('keydown', onKeyDown, true)
-  }, [])
 }

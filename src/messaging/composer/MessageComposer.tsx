@@ -4,6 +4,7 @@ import { classes } from '~/foundation/kit/classes'
 import { DropZone } from '~/foundation/kit/fields/DropZone'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { onDemand } from '~/foundation/on-demand/on-demand'
+import { keepClearOfCorner } from '~/foundation/toast/corner'
 import { useIsCoarsePointer } from '~/foundation/window/viewport'
 import { blocksSending, maxAttachments, uploadedRecords } from './attachments/attachment'
 import { ComposerAttachmentChip } from './attachments/ComposerAttachmentChip'
@@ -71,7 +72,7 @@ export function MessageComposer(props: MessageComposerProps) {
   const uploads = attachments.filter(({ uploading }) => uploading).length
 
   return (
-    <div className="@container shrink-0">
+    <div ref={keepClearOfCorner} data-message-field className="@container shrink-0">
       <DropZone
         hint={
           <>

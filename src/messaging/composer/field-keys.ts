@@ -1,3 +1,4 @@
+import { isComposing } from '~/foundation/kit/layers/keys'
 import type { SendKeyMode } from './send-key'
 
 /** What a key press in the field does; null leaves it to the browser. */
@@ -15,11 +16,6 @@ interface KeyPress {
 }
 
 export const formatMarkers = { bold: '**', italic: '*', strike: '~~', code: '`' }
-
-/** True also for the Enter that ends a composition in Safari: it comes after the composition, marked only by its code. */
-export function isComposing(press: Pick<KeyPress, 'isComposing' | 'keyCode'>): boolean {
-  return press.isComposing || press.keyCode === 229
-}
 
 export function fieldKeyAction(press: KeyPress, mode: SendKeyMode, isTouch: boolean): FieldKeyAction {
   const isModified = press.ctrlKey || press.metaKey

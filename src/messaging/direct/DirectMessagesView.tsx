@@ -5,6 +5,7 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { consumeEscape } from '~/foundation/kit/layers/keys'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { rememberPeerName } from '~/foundation/people/peer-names'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -144,8 +145,7 @@ function ListHeader({ search, onSearch, onStart }: ListHeaderProps) {
           onFocus={() => setFocused(true)}
           onBlur={() => setFocused(false)}
           onKeyDown={(event) => {
-            if (event.key !== 'Escape' || event.nativeEvent.isComposing) return
-            event.preventDefault()
+            if (!consumeEscape(event)) return
             onSearch('')
             event.currentTarget.blur()
           }}

@@ -2,9 +2,8 @@ import { History } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { formatDateTimeLong } from '~/foundation/format/time'
 import { classes } from '~/foundation/kit/classes'
-import { useBackButton } from '~/foundation/kit/layers/back-button'
 import { useFloatingPosition } from '~/foundation/kit/layers/floating'
-import { Overlay } from '~/foundation/kit/layers/Overlay'
+import { Layer } from '~/foundation/kit/layers/Layer'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { MessageRevisions } from '~/platform/bridge/core'
 import { errorMessage } from '~/platform/bridge/errors'
@@ -39,15 +38,13 @@ export function EditHistoryPopover({ messageId, anchor, onClose }: EditHistoryPo
   const loaded = useRevisions(messageId)
   const box = useRef<HTMLDivElement>(null)
   useFloatingPosition(box, anchor, 'bottom-start')
-  useBackButton(true, onClose)
   return (
-    <Overlay>
-      <div aria-hidden="true" className="fixed inset-0 z-floating" onClick={onClose} />
+    <Layer kind="popup" focus="stay" trigger={anchor} onClose={onClose}>
       <div
         ref={box}
         role="dialog"
         aria-label="수정 이력"
-        className="fixed z-floating max-h-72 w-80 animate-menu-in overflow-y-auto rounded-8 bg-sheet p-3 shadow-2"
+        className="fixed max-h-72 w-80 animate-menu-in overflow-y-auto rounded-8 bg-sheet p-3 shadow-2"
       >
         <h3 className="mb-2 flex items-center gap-1.5 font-semibold text-ink text-small">
           <History size={14} aria-hidden />
@@ -62,7 +59,7 @@ export function EditHistoryPopover({ messageId, anchor, onClose }: EditHistoryPo
         {loaded && 'error' in loaded && <p className="text-rose-700">{loaded.error}</p>}
         {loaded && 'revisions' in loaded && <Versions {...loaded.revisions} />}
       </div>
-    </Overlay>
+    </Layer>
   )
 }
 

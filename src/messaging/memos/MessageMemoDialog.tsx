@@ -5,8 +5,8 @@ import { classes } from '~/foundation/kit/classes'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { focusAtEnd } from '~/foundation/kit/fields/focus-at-end'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
+import { isComposing } from '~/foundation/kit/layers/keys'
 import { toast } from '~/foundation/toast/toast'
-import { isComposing } from '~/messaging/composer/field-keys'
 import { memoMaxLength, setMessageMemo, useMessageMemo } from './memo-store'
 
 export interface MessageMemoDialogProps {

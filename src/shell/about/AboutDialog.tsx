@@ -27,8 +27,6 @@ export function AboutDialog({ open, onClose }: AboutDialogProps) {
       <Modal
         open={open}
         onClose={onClose}
-        // Escape belongs to the report while that lies above.
-        closeOnEsc={!isReporting}
         size="lg"
         icon={<Sparkles size={18} />}
         title="Parlora"

@@ -1,10 +1,8 @@
 import { ChevronLeft, ChevronRight, Download, X } from 'lucide-react'
-import { type ComponentProps, useEffect, useEffectEvent, useRef, useState } from 'react'
+import { type ComponentProps, useState } from 'react'
 import { classes } from '~/foundation/kit/classes'
-import { useBackButton } from '~/foundation/kit/layers/back-button'
-import { useDialogFocus } from '~/foundation/kit/layers/dialog-focus'
-import { useEscapeLayer } from '~/foundation/kit/layers/floating'
-import { Overlay } from '~/foundation/kit/layers/Overlay'
+import { useShortcuts } from '~/foundation/kit/layers/keys'
+import { Layer } from '~/foundation/kit/layers/Layer'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import type { ImageWindowRequest } from '~/platform/bridge/core'
 import { downloadByLink, viewerItems } from './viewer-items'
@@ -25,23 +23,15 @@ export function WebImageViewer({ request, onClose }: WebImageViewerProps) {
   const isGallery = items.length > 1
   const leaf = (step: 1 | -1) => setShown({ request, index: (shown.index + step + items.length) % items.length })
 
-  const frame = useRef<HTMLDivElement>(null)
-  useDialogFocus(true, frame)
-  // On none of the buttons, where the keys for leafing would be out of place.
-  useEffect(() => frame.current?.focus(), [])
-  useEscapeLayer(onClose)
-  useBackButton(true, onClose)
-  useArrowKeys(isGallery, leaf)
-
+  // The focus is on none of the buttons, where the keys for leafing would be out of place.
   return (
-    <Overlay>
+    <Layer kind="modal" focus="box" onClose={onClose}>
       <div
-        ref={frame}
         role="dialog"
         aria-modal="true"
         aria-label={name || '이미지'}
         tabIndex={-1}
-        className="fixed inset-0 z-notice flex animate-fade-in flex-col bg-ink/85 text-white outline-none backdrop-blur-md"
+        className="fixed inset-0 flex animate-fade-in flex-col bg-ink/85 text-white outline-none backdrop-blur-md"
       >
         <header className="mt-safe-top flex shrink-0 items-center gap-2 py-1 pr-[max(8px,env(safe-area-inset-right))] pl-4">
           <p className="min-w-0 truncate text-title" {...tooltip(name)}>
@@ -63,6 +53,7 @@ export function WebImageViewer({ request, onClose }: WebImageViewerProps) {
           <img src={item?.src} alt={name} draggable={false} className="size-full select-none object-contain" />
           {isGallery && (
             <>
+              <ArrowKeys onLeaf={leaf} />
               <ViewerButton className="absolute top-1/2 left-2 -translate-y-1/2 bg-ink/50" label="이전 이미지" onClick={() => leaf(-1)}>
                 <ChevronLeft size={24} />
               </ViewerButton>
@@ -73,21 +64,16 @@ export function WebImageViewer({ request, onClose }: WebImageViewerProps) {
           )}
         </div>
       </div>
-    </Overlay>
+    </Layer>
   )
 }
 
-function useArrowKeys(active: boolean, leaf: (step: 1 | -1) => void) {
-  const press = useEffectEvent((event: KeyboardEvent) => {
-    if (event.key === 'ArrowLeft') leaf(-1)
-    if (event.key === 'ArrowRight') leaf(1)
+function ArrowKeys({ onLeaf }: { onLeaf(step: 1 | -1): void }) {
+  useShortcuts(({ key }) => {
+    if (key === 'ArrowLeft') onLeaf(-1)
+    if (key === 'ArrowRight') onLeaf(1)
   })
-  useEffect(() => {
-    if (!active) return
-    const listener = (event: KeyboardEvent) => press(event)
-    window.addEventListener('keydown', listener)
-    return () => window.removeEventListener('keydown', listener)
-  }, [active])
+  return null
 }
 
 /** Large enough for a finger, and light on the dark ground. */

@@ -4,6 +4,7 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { Overlay } from '~/foundation/kit/layers/Overlay'
 import { Spinner } from '~/foundation/kit/states/Spinner'
+import { inCorner } from '~/foundation/toast/corner'
 import { ReleaseNoteText } from '~/shell/release-notes/ReleaseNoteText'
 import { findReleaseNote } from '~/shell/release-notes/release-notes'
 import { requestInstall } from './install-request'
@@ -34,42 +35,40 @@ function NoticeCard({ news, onAcknowledge }: { news: NewVersion; onAcknowledge()
     if (!isRestarting) setIsInstalling(false)
   }
   return (
-    <div
-      role="alertdialog"
-      aria-label="새 버전 알림"
-      className="fixed right-4 bottom-4 z-notice w-[min(320px,calc(100vw-32px))] animate-toast-in rounded-12 bg-sheet p-4 shadow-3 ring-2 ring-accent-line"
-    >
-      <div className="flex items-start gap-3">
-        <span className="grid size-9 shrink-0 place-items-center rounded-full bg-indigo-50 text-indigo-600">
-          <Sparkles size={18} />
-        </span>
-        <div className="min-w-0 flex-1">
-          <p className="font-semibold text-ink">새 버전이 배포되었어요</p>
-          <p className="font-mono text-muted text-small">v{news.version}</p>
+    <div ref={inCorner.version} role="alertdialog" aria-label="새 버전 알림" className="fixed right-4 z-toast w-80 max-w-[calc(100%-32px)]">
+      <div className="animate-toast-in rounded-12 bg-sheet p-4 shadow-3 ring-2 ring-accent-line">
+        <div className="flex items-start gap-3">
+          <span className="grid size-9 shrink-0 place-items-center rounded-full bg-indigo-50 text-indigo-600">
+            <Sparkles size={18} />
+          </span>
+          <div className="min-w-0 flex-1">
+            <p className="font-semibold text-ink">새 버전이 배포되었어요</p>
+            <p className="font-mono text-muted text-small">v{news.version}</p>
+          </div>
+          <IconButton label="닫기" size="small" onClick={onAcknowledge}>
+            <X />
+          </IconButton>
         </div>
-        <IconButton label="닫기" size="small" onClick={onAcknowledge}>
-          <X />
-        </IconButton>
-      </div>
-      <p className="mt-2 text-soft">
-        {news.isDownloaded
-          ? '업데이트가 준비되었습니다. 지금 설치하거나, 편한 때 직접 업데이트하세요.'
-          : '최신 버전으로 업데이트하면 새 기능과 개선사항을 사용할 수 있어요. 업데이트는 직접 진행해 주세요.'}
-      </p>
-      <Preview news={news} />
-      <div className="mt-3 flex flex-wrap justify-end gap-2">
-        <Button size="small" variant="plain" onClick={async () => openReleasePage(await findManualDownload())}>
-          다운로드 페이지
-        </Button>
-        <Button size="small" variant={news.isDownloaded ? 'secondary' : 'primary'} onClick={onAcknowledge}>
-          확인
-        </Button>
-        {news.isDownloaded && (
-          <Button size="small" variant="primary" busy={isInstalling} onClick={() => void install()}>
-            {isInstalling && <Spinner size={12} />}
-            {isInstalling ? '설치 중…' : '지금 설치'}
+        <p className="mt-2 text-soft">
+          {news.isDownloaded
+            ? '업데이트가 준비되었습니다. 지금 설치하거나, 편한 때 직접 업데이트하세요.'
+            : '최신 버전으로 업데이트하면 새 기능과 개선사항을 사용할 수 있어요. 업데이트는 직접 진행해 주세요.'}
+        </p>
+        <Preview news={news} />
+        <div className="mt-3 flex flex-wrap justify-end gap-2">
+          <Button size="small" variant="plain" onClick={async () => openReleasePage(await findManualDownload())}>
+            다운로드 페이지
           </Button>
-        )}
+          <Button size="small" variant={news.isDownloaded ? 'secondary' : 'primary'} onClick={onAcknowledge}>
+            확인
+          </Button>
+          {news.isDownloaded && (
+            <Button size="small" variant="primary" busy={isInstalling} onClick={() => void install()}>
+              {isInstalling && <Spinner size={12} />}
+              {isInstalling ? '설치 중…' : '지금 설치'}
+            </Button>
+          )}
+        </div>
       </div>
     </div>
   )

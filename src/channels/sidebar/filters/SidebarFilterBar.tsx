@@ -4,6 +4,7 @@ import { useStoredFlag } from '~/channels/sidebar/preferences/stored-flag'
 import { useT } from '~/foundation/i18n/provider'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { consumeEscape } from '~/foundation/kit/layers/keys'
 import { CountPill } from '~/foundation/kit/marks/CountPill'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import type { SidebarFilter } from './listed-channels'
@@ -56,9 +57,7 @@ export function SidebarFilterBar({ filter, onChange, facets, mode, onChangeMode 
           value={text}
           onChange={(event) => onChange({ text: event.target.value })}
           onKeyDown={(event) => {
-            if (event.key !== 'Escape' || event.nativeEvent.isComposing) return
-            // A panel that is open elsewhere stays.
-            event.preventDefault()
+            if (!consumeEscape(event)) return
             onChange({ text: '' })
             event.currentTarget.blur()
           }}

@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useState } from 'react'
+import { consumeEscape } from '~/foundation/kit/layers/keys'
 
 interface InlineRenameProps {
   name: string
@@ -20,10 +21,7 @@ export function InlineRename({ name, maxLength, onRename, onEnd }: InlineRenameP
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) return
     if (event.key === 'Enter') commit()
-    if (event.key !== 'Escape') return
-    // A panel that is open elsewhere stays.
-    event.preventDefault()
-    onEnd()
+    if (consumeEscape(event)) onEnd()
   }
   return (
     <input

@@ -5,7 +5,8 @@ import { SidebarIconPicker } from '~/channels/sidebar/rows/SidebarIconPicker'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { TextField } from '~/foundation/kit/fields/TextField'
-import { usePageEscape, usePressOutside } from '~/foundation/kit/layers/floating'
+import { useEscape } from '~/foundation/kit/layers/keys'
+import { usePressOutside } from '~/foundation/kit/layers/press-outside'
 import { MenuPanel } from '~/foundation/kit/popups/Menu'
 import { createSection, useSections } from './section-list'
 
@@ -19,7 +20,7 @@ export function NewSectionForm({ onClose }: { onClose(): void }) {
   const field = useRef<HTMLInputElement>(null)
   const form = useRef<HTMLDivElement>(null)
   const holdOpen = usePressOutside(true, null, onClose)
-  usePageEscape(true, onClose)
+  useEscape(true, onClose)
   const isTaken = (useSections() ?? []).some((section) => sameName(section.name) === sameName(name))
   const canCreate = name.trim() !== '' && !isTaken
   // The form stands at the end of the list, and its warning makes it taller.

@@ -8,7 +8,7 @@ import { SidebarIconPicker } from '~/channels/sidebar/rows/SidebarIconPicker'
 import { sidebarIconOf } from '~/channels/sidebar/rows/sidebar-icons'
 import { ZoneHeader } from '~/channels/sidebar/rows/ZoneHeader'
 import { Button } from '~/foundation/kit/buttons/Button'
-import { useEnterConfirms } from '~/foundation/kit/dialogs/confirmation'
+import { ConfirmButton } from '~/foundation/kit/dialogs/ConfirmButton'
 import { MenuItem, MenuSeparator } from '~/foundation/kit/popups/Menu'
 import type { SidebarSection } from '~/platform/bridge/core'
 import { deleteSection, renameSection, setSectionCollapsed, setSectionIcon } from './section-list'
@@ -79,7 +79,6 @@ interface DeleteQuestionProps {
 
 /** Takes the place of the menu entry that asks it. */
 function DeleteQuestion({ name, onConfirm, onCancel }: DeleteQuestionProps) {
-  useEnterConfirms(true, onConfirm)
   return (
     <div className="space-y-1 px-2.5 py-1.5">
       <p className="font-semibold text-ink">{`'${name}' 섹션을 삭제할까요?`}</p>
@@ -88,9 +87,9 @@ function DeleteQuestion({ name, onConfirm, onCancel }: DeleteQuestionProps) {
         <Button variant="plain" size="small" onClick={onCancel}>
           취소
         </Button>
-        <Button data-confirm variant="danger" size="small" autoFocus onClick={onConfirm}>
+        <ConfirmButton variant="danger" size="small" autoFocus onConfirm={onConfirm}>
           삭제
-        </Button>
+        </ConfirmButton>
       </div>
     </div>
   )

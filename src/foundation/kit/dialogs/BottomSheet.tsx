@@ -4,18 +4,18 @@ import { classes } from '../classes'
 interface BottomSheetProps extends ComponentProps<'div'> {
   /** A tap beside the sheet. */
   onDismiss?(): void
-  layer: number
   /** Share of the window's height, in percent. */
   tallest?: number
 }
 
-/** What a dialog, menu or popover becomes on the narrow layout. Render it into the document's body. */
-export function BottomSheet({ onDismiss, layer, tallest = 88, className, style, children, ...sheet }: BottomSheetProps) {
+/** What a dialog, menu or popover becomes on the narrow layout. Render it in a modal `Layer`. */
+export function BottomSheet({ onDismiss, tallest = 88, className, style, children, ...sheet }: BottomSheetProps) {
   const size: CSSProperties = { maxHeight: `${tallest}%`, ...style }
   return (
-    <div className="fixed inset-0 flex flex-col justify-end" style={{ zIndex: layer }}>
+    <div className="fixed inset-0 flex flex-col justify-end">
       <div aria-hidden="true" className="absolute inset-0 animate-fade-in bg-backdrop backdrop-blur-[2px]" onClick={onDismiss} />
       <div
+        tabIndex={-1}
         {...sheet}
         className={classes('relative flex animate-sheet-in flex-col rounded-t-16 bg-sheet pb-safe-bottom shadow-4 outline-none', className)}
         style={size}

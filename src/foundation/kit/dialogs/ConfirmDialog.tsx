@@ -2,7 +2,8 @@ import { CircleCheck, Info, TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Button } from '../buttons/Button'
 import { Spinner } from '../states/Spinner'
-import { type ConfirmHandler, useConfirmation, useEnterConfirms } from './confirmation'
+import { ConfirmButton } from './ConfirmButton'
+import { type ConfirmHandler, useConfirmation } from './confirmation'
 import { type DialogVariant, Modal } from './Modal'
 
 export const confirmDialogIcons: Record<DialogVariant, ReactNode> = {
@@ -36,7 +37,6 @@ export function ConfirmDialog({
   children,
 }: ConfirmDialogProps) {
   const { busy, confirm } = useConfirmation(open, onConfirm, onClose)
-  useEnterConfirms(open, confirm)
   return (
     <Modal
       open={open}
@@ -54,10 +54,10 @@ export function ConfirmDialog({
           <Button disabled={busy} onClick={onClose}>
             {cancelLabel}
           </Button>
-          <Button data-confirm autoFocus variant={variant === 'danger' ? 'danger' : 'primary'} busy={busy} onClick={confirm}>
+          <ConfirmButton autoFocus variant={variant === 'danger' ? 'danger' : 'primary'} busy={busy} onConfirm={confirm}>
             {busy && <Spinner />}
             {confirmLabel}
-          </Button>
+          </ConfirmButton>
         </>
       }
     >

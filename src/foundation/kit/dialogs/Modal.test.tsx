@@ -26,15 +26,11 @@ function Page({ open, onClose = () => {}, autoFocus = false }: { open: boolean; 
   )
 }
 
-test('the focus enters the dialog, goes round inside, and returns where it was', () => {
+test('the focus enters the dialog, and returns where it was', () => {
   const { rerender } = render(<Page open={false} />)
   screen.getByText('열기').focus()
   rerender(<Page open />)
   settle()
-  expect(focused()).toBe('닫기')
-  press('Tab', { shiftKey: true })
-  expect(focused()).toBe('저장')
-  press('Tab')
   expect(focused()).toBe('닫기')
   rerender(<Page open={false} />)
   expect(focused()).toBe('열기')
@@ -50,22 +46,6 @@ test('a field with autofocus keeps the focus, and the opener still gets it back'
   expect(focused()).toBe('이름')
   rerender(<Page open={false} autoFocus />)
   expect(focused()).toBe('열기')
-})
-
-test('Escape closes every open dialog that allows it, and the page behind never sees the key', () => {
-  const [lower, upper, stubborn, page] = [vi.fn(), vi.fn(), vi.fn(), vi.fn()]
-  document.addEventListener('keydown', page)
-  render(
-    <>
-      <Modal open onClose={lower} title="설정" />
-      <Modal open onClose={upper} title="신고" />
-      <Modal open onClose={stubborn} title="필수" closeOnEsc={false} />
-    </>,
-  )
-  settle()
-  press('Escape')
-  document.removeEventListener('keydown', page)
-  expect([lower, upper, stubborn, page].map((mock) => mock.mock.calls.length)).toEqual([1, 1, 0, 0])
 })
 
 test('Escape in a menu closes the menu and leaves the dialog it stands in', () => {

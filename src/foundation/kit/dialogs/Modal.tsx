@@ -1,14 +1,10 @@
 import { X } from 'lucide-react'
-import { type ReactNode, useEffect, useEffectEvent, useId, useRef } from 'react'
-import { useBackButton } from '~/foundation/kit/layers/back-button'
+import { type ReactNode, useId } from 'react'
 import { useIsNarrow } from '~/foundation/window/viewport'
 import { IconButton } from '../buttons/IconButton'
 import { classes } from '../classes'
-import { useDialogFocus } from '../layers/dialog-focus'
-import { enterLayer } from '../layers/floating'
-import { Overlay } from '../layers/Overlay'
+import { Layer } from '../layers/Layer'
 import { HeldWhileLeaving, useStillOnScreen } from '../layers/presence'
-import { lockPageScroll } from '../layers/scroll-lock'
 
 const widths = { sm: 360, md: 440, lg: 560 }
 
@@ -53,26 +49,21 @@ export function Modal(props: ModalProps) {
   const onScreen = useStillOnScreen(props.open, narrow ? leaveMs.narrow : leaveMs.wide)
   if (!onScreen) return null
   return (
-    <Overlay>
-      <ModalLayer {...props} narrow={narrow} />
-    </Overlay>
+    <Layer kind="modal" open={props.open} onClose={props.onClose} closeOnEsc={props.closeOnEsc}>
+      <ModalFrame {...props} narrow={narrow} />
+    </Layer>
   )
 }
 
-function ModalLayer({ narrow, ...props }: ModalProps & { narrow: boolean }) {
-  const { open, onClose, closeOnBackdrop = true, closeOnEsc = true, size = 'md', fromTop = false } = props
+function ModalFrame({ narrow, ...props }: ModalProps & { narrow: boolean }) {
+  const { open, onClose, closeOnBackdrop = true, size = 'md', fromTop = false } = props
   const titleId = useId()
   const descriptionId = useId()
-  const dialog = useRef<HTMLDivElement>(null)
-  useDialogFocus(open, dialog)
-  useModalLayer(open, closeOnEsc, onClose)
-  useBackButton(open, onClose)
   return (
     <div
-      inert={!open}
       data-leaving={open ? undefined : ''}
       className={classes(
-        'fixed inset-0 z-modal flex flex-col',
+        'fixed inset-0 flex flex-col',
         narrow ? 'justify-end' : fromTop ? 'items-center px-5 pt-[calc(12*var(--vh))]' : 'items-center justify-center p-5',
       )}
     >
@@ -82,7 +73,6 @@ function ModalLayer({ narrow, ...props }: ModalProps & { narrow: boolean }) {
         onClick={closeOnBackdrop ? onClose : undefined}
       />
       <div
-        ref={dialog}
         role="dialog"
         aria-modal="true"
         tabIndex={-1}
@@ -104,28 +94,6 @@ function ModalLayer({ narrow, ...props }: ModalProps & { narrow: boolean }) {
       </div>
     </div>
   )
-}
-
-/** Escape closes the dialog before anything on the page behind it sees the key; that page doesn't scroll meanwhile. */
-function useModalLayer(open: boolean, closeOnEsc: boolean, onClose: () => void) {
-  const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
-    if (event.key !== 'Escape' || event.isComposing || !closeOnEsc) return
-    event.preventDefault()
-    event.stopPropagation()
-    onClose()
-  })
-  useEffect(() => {
-    if (!open) return
-    const layer = enterLayer()
-    const unlock = lockPageScroll()
-    const listener = (event: KeyboardEvent) => onKeyDown(event)
-    document.addEventListener('keydown', listener, true)
-    return () => {
-      document.removeEventListener('keydown', listener, true)
-      unlock()
-      layer.leave()
-    }
-  }, [open])
 }
 
 type ModalContentProps = ModalProps & { titleId: string; descriptionId: string }
@@ -153,12 +121,12 @@ function ModalContent({ titleId, descriptionId, ...props }: ModalContentProps) {
           {icon && <div className={classes('grid size-9 shrink-0 place-items-center rounded-full', iconTints[variant])}>{icon}</div>}
           <div className="min-w-0 flex-1 self-center pr-7">
             {title && (
-              <h2 id={titleId} className="text-ink text-title">
+              <h2 id={titleId} className="whitespace-pre-line text-ink text-title">
                 {title}
               </h2>
             )}
             {description && (
-              <div id={descriptionId} className="text-soft">
+              <div id={descriptionId} className="whitespace-pre-line text-soft">
                 {description}
               </div>
             )}

@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { Button } from '../buttons/Button'
 import { TextField } from '../fields/TextField'
-import { useEnterConfirms } from './confirmation'
+import { ConfirmButton } from './ConfirmButton'
 import { Modal } from './Modal'
 
 export interface NamePromptDialogProps {
@@ -30,10 +30,6 @@ export function NamePromptDialog({ open, onClose, initialValue = '', onConfirm, 
   }
   const answer = text.trim()
   const isAnswered = allowEmpty || answer !== ''
-  const confirm = () => {
-    if (isAnswered) onConfirm(answer)
-  }
-  useEnterConfirms(open, confirm)
   return (
     <Modal
       open={open}
@@ -43,9 +39,9 @@ export function NamePromptDialog({ open, onClose, initialValue = '', onConfirm, 
       footer={
         <>
           <Button onClick={onClose}>취소</Button>
-          <Button data-confirm variant="primary" disabled={!isAnswered} onClick={confirm}>
+          <ConfirmButton variant="primary" disabled={!isAnswered} onConfirm={() => onConfirm(answer)}>
             {confirmLabel}
-          </Button>
+          </ConfirmButton>
         </>
       }
     >

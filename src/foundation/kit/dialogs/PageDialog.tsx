@@ -1,11 +1,7 @@
 import { X } from 'lucide-react'
-import { type ReactNode, useEffect, useId, useRef } from 'react'
-import { useBackButton } from '~/foundation/kit/layers/back-button'
+import { type ReactNode, useId } from 'react'
 import { IconButton } from '../buttons/IconButton'
-import { useDialogFocus } from '../layers/dialog-focus'
-import { useEscapeLayer } from '../layers/floating'
-import { Overlay } from '../layers/Overlay'
-import { lockPageScroll } from '../layers/scroll-lock'
+import { Layer } from '../layers/Layer'
 
 interface PageDialogProps {
   title: string
@@ -17,22 +13,16 @@ interface PageDialogProps {
 /** A dialog with pages of its own, such as the settings; on the narrow layout it takes the whole screen. */
 export function PageDialog({ title, onClose, children }: PageDialogProps) {
   const titleId = useId()
-  const dialog = useRef<HTMLDivElement>(null)
   const close = () => {
     // Fields that save when they are left must notice it, also when a key closes the dialog.
     if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
     onClose()
   }
-  useDialogFocus(true, dialog)
-  useEscapeLayer(close)
-  useEffect(lockPageScroll, [])
-  useBackButton(true, close)
   return (
-    <Overlay>
-      <div className="fixed inset-0 z-modal flex items-center justify-center p-5 narrow:p-0">
+    <Layer kind="modal" onClose={close}>
+      <div className="fixed inset-0 flex items-center justify-center p-5 narrow:p-0">
         <div aria-hidden="true" className="absolute inset-0 animate-fade-in bg-backdrop backdrop-blur-[2px]" onClick={close} />
         <div
-          ref={dialog}
           role="dialog"
           aria-modal="true"
           aria-labelledby={titleId}
@@ -50,6 +40,6 @@ export function PageDialog({ title, onClose, children }: PageDialogProps) {
           {children}
         </div>
       </div>
-    </Overlay>
+    </Layer>
   )
 }

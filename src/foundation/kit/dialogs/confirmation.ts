@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 
 export type ConfirmHandler = () => unknown
 
@@ -39,22 +39,4 @@ export function useConfirmation(open: boolean, onConfirm: ConfirmHandler, onDone
 
 async function callAsync(handler: ConfirmHandler) {
   await handler()
-}
-
-/** Enter confirms from anywhere, except where it has a meaning of its own: in a text area, and on any other button. */
-export function useEnterConfirms(open: boolean, confirm: () => void) {
-  const press = useEffectEvent(confirm)
-  useEffect(() => {
-    if (!open) return
-    const onKeyDown = (event: KeyboardEvent) => {
-      if (event.key !== 'Enter' || event.isComposing || event.defaultPrevented) return
-      const target = event.target instanceof Element ? event.target : null
-      if (target?.closest('textarea, [contenteditable="true"], a[href], button:not([data-confirm])')) return
-      event.preventDefault()
-      // A key still held from opening the question is no answer to it.
-      if (!event.repeat) press()
-    }
-    document.addEventListener('keydown', onKeyDown)
-    return () => document.removeEventListener('keydown', onKeyDown)
-  }, [open])
 }

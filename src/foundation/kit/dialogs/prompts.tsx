@@ -1,6 +1,5 @@
 import { type ReactNode, useState } from 'react'
 import { createRoot } from 'react-dom/client'
-import { useEscapeLayer } from '../layers/floating'
 import { ConfirmDialog } from './ConfirmDialog'
 import type { DialogVariant } from './Modal'
 import { NamePromptDialog, type NamePromptDialogProps } from './NamePromptDialog'
@@ -20,7 +19,7 @@ interface Question {
 
 /** Whether the user agreed. */
 export function askConfirmation(question: Question): Promise<boolean> {
-  return ask(false, (open, answer) => (
+  return ask<boolean>((open, answer) => (
     <ConfirmDialog {...question} open={open} onClose={() => answer(false)} onConfirm={() => answer(true)} />
   ))
 }
@@ -29,7 +28,7 @@ type TextQuestion = Pick<NamePromptDialogProps, 'title' | 'label' | 'placeholder
 
 /** The text without blanks around it; null when the user thought better of it. */
 export function askText(question: TextQuestion): Promise<string | null> {
-  return ask<string | null>(null, (open, answer) => (
+  return ask<string | null>((open, answer) => (
     <NamePromptDialog confirmLabel="확인" {...question} open={open} onClose={() => answer(null)} onConfirm={answer} />
   ))
 }
@@ -40,40 +39,28 @@ type RenderDialog<Answer> = (open: boolean, answer: (value: Answer) => void) => 
 const leaveMs = 500
 
 /** The dialog gets a root of its own, so that any code can ask in any window. */
-function ask<Answer>(declined: Answer, renderDialog: RenderDialog<Answer>): Promise<Answer> {
+function ask<Answer>(renderDialog: RenderDialog<Answer>): Promise<Answer> {
   const root = createRoot(document.createElement('div'))
   return new Promise((resolve) => {
     const answer = (value: Answer) => {
       resolve(value)
       setTimeout(() => root.unmount(), leaveMs)
     }
-    root.render(<Prompt renderDialog={renderDialog} declined={declined} onAnswer={answer} />)
+    root.render(<Prompt renderDialog={renderDialog} onAnswer={answer} />)
   })
 }
 
 interface PromptProps<Answer> {
   renderDialog: RenderDialog<Answer>
-  declined: Answer
   onAnswer(value: Answer): void
 }
 
-function Prompt<Answer>({ renderDialog, declined, onAnswer }: PromptProps<Answer>) {
+function Prompt<Answer>({ renderDialog, onAnswer }: PromptProps<Answer>) {
   const [open, setOpen] = useState(true)
   const answer = (value: Answer) => {
     if (!open) return
     setOpen(false)
     onAnswer(value)
   }
-  return (
-    <>
-      {renderDialog(open, answer)}
-      {open && <EscapeDeclines onEscape={() => answer(declined)} />}
-    </>
-  )
-}
-
-/** Takes the key before the dialog behind, which would close together with the question. */
-function EscapeDeclines({ onEscape }: { onEscape(): void }) {
-  useEscapeLayer(onEscape)
-  return null
+  return renderDialog(open, answer)
 }

@@ -5,7 +5,7 @@ const stop = (event: SyntheticEvent) => event.stopPropagation()
 
 /**
  * Renders its children above the page, at the end of the document's body. React would pass clicks in there on to the row or
- * card that opened it; they end here.
+ * card that opened it; they end here. What can be closed or takes the focus is a `Layer` instead.
  */
 export function Overlay({ children }: { children: ReactNode }) {
   return createPortal(

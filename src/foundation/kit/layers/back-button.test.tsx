@@ -16,6 +16,8 @@ test('the back button closes what was opened last, then leaves the app', async (
   vi.stubGlobal('phoneShell', { platform: 'android', plugins: { App } })
   const { useBackButton } = await import('./back-button')
 
+  const { Layer } = await import('./Layer')
+
   const closed: string[] = []
   function Sheet({ name, open }: { name: string; open: boolean }) {
     useBackButton(open, () => closed.push(name))
@@ -32,9 +34,18 @@ test('the back button closes what was opened last, then leaves the app', async (
   pressBack()
   rerender(page(false, true))
   pressBack()
+  // A layer goes before whatever the page opens beneath it.
+  const question = render(
+    <Layer kind="modal" onClose={() => closed.push('question')}>
+      …
+    </Layer>,
+  )
+  rerender(page(true, true))
+  pressBack()
+  question.unmount()
   rerender(page(false, false))
   pressBack()
-  expect(closed).toEqual(['menu', 'dialog'])
+  expect(closed).toEqual(['menu', 'dialog', 'question'])
   expect(minimise).toHaveBeenCalledOnce()
   expect(App.addListener).toHaveBeenCalledOnce()
 })

@@ -1,18 +1,15 @@
 import { useEffect, useEffectEvent } from 'react'
 import { isPhoneShell } from '~/platform/bridge/host'
 import { getNativePlugin } from '~/platform/bridge/phone-shell'
+import { dismissTop, type LayerId, openPart, useOwnLayer } from './layer-stack'
 
 type BackHandler = () => void
 
-/** Whatever was opened last closes first. */
-const handlers: BackHandler[] = []
 let listening = false
 
 function pressBack() {
-  const handler = handlers.at(-1)
-  if (!handler) return leaveApp()
   try {
-    handler()
+    if (!dismissTop('back')) leaveApp()
   } catch (error) {
     console.error('[back-button]', error)
   }
@@ -23,25 +20,28 @@ function leaveApp() {
   void (app?.minimise ? app.minimise() : app?.exit())
 }
 
-/** Takes the phone's hardware back button until the returned function is called. */
-export function pushBackHandler(handler: BackHandler): () => void {
-  if (!listening) {
-    listening = true
-    getNativePlugin('App')?.addListener('backButton', pressBack)
-  }
-  handlers.push(handler)
-  return () => {
-    const place = handlers.lastIndexOf(handler)
-    if (place >= 0) handlers.splice(place, 1)
-  }
+export function listenForBackButton(): void {
+  if (listening || !isPhoneShell) return
+  listening = true
+  getNativePlugin('App')?.addListener('backButton', pressBack)
 }
 
-/** While `active`, the phone's back button calls the handler instead of leaving the app. Does nothing outside the phone shell. */
+/** Takes the phone's hardware back button, while nothing lies above the page or the given layer, until the returned function is called. */
+export function pushBackHandler(handler: BackHandler, layer: LayerId = null): () => void {
+  listenForBackButton()
+  return openPart({ layer, dismissal: 'back', close: handler })
+}
+
+/**
+ * While `active`, the phone's back button calls the handler instead of leaving the app or closing the layer that the
+ * component is rendered in. Does nothing outside the phone shell. A `Layer` needs none of its own.
+ */
 export function useBackButton(active: boolean, handler: BackHandler): void {
+  const layer = useOwnLayer()
   const press = useEffectEvent(handler)
   useEffect(() => {
-    if (active && isPhoneShell) return pushBackHandler(() => press())
-  }, [active])
+    if (active && isPhoneShell) return pushBackHandler(() => press(), layer)
+  }, [active, layer])
 }
 
 /** Inside a view that shows a conversation beside a list of its own, on the narrow layout in place of it. */

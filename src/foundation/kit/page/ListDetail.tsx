@@ -1,7 +1,7 @@
 import { createContext, type ReactNode, useLayoutEffect, useRef } from 'react'
 import { classes } from '../classes'
 import { useWayBack } from '../layers/back-button'
-import { usePageEscape } from '../layers/floating'
+import { useEscape } from '../layers/keys'
 import { useNarrowerThan } from './element-width'
 
 interface ListDetailProps {
@@ -34,7 +34,7 @@ export function ListDetail({ list, detail, onClose, main = 'detail', sideWidth =
   const coversList = isStacked && isOpen
   const detailPane = useRef<HTMLDivElement>(null)
   useWayBack(coversList, onClose)
-  usePageEscape(isOpen, onClose)
+  useEscape(isOpen, onClose)
 
   // The covered list can't keep the focus; it gets it back afterwards.
   const lastInList = useRef<HTMLElement>(null)

@@ -1,7 +1,9 @@
-import { type ReactNode, useState } from 'react'
+import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
 import { setThreadWidth, threadWidthDefault, threadWidthMax, threadWidthMin, useThreadWidth } from '~/foundation/kit/panels/panel-widths'
+import { isCoarsePointer } from '~/foundation/window/viewport'
 import { classes } from '../classes'
-import { usePageEscape } from '../layers/floating'
+import { isFocusLost, returnFocus, useOpeners } from '../layers/focus'
+import { useEscape } from '../layers/keys'
 import { PanelResizeHandle } from './PanelResizeHandle'
 
 export interface DockedPanelProps {
@@ -26,17 +28,24 @@ export function DockedPanel(props: DockedPanelProps & { label: string; children:
     setThreadWidth(chosen)
     setDraggedWidth(null)
   }
-  usePageEscape(visible, onClose)
+  useEscape(visible, onClose)
+  const panel = useFocusReturn(visible)
 
   if (fullScreen) {
     return (
-      <aside aria-label={label} inert={!visible} className={classes('flex h-full flex-col bg-sheet', fading, !visible && 'opacity-0')}>
+      <aside
+        ref={panel}
+        aria-label={label}
+        inert={!visible}
+        className={classes('flex h-full flex-col bg-sheet', fading, !visible && 'opacity-0')}
+      >
         {children}
       </aside>
     )
   }
   return (
     <aside
+      ref={panel}
       aria-label={label}
       inert={!visible}
       className={classes(
@@ -65,6 +74,23 @@ export function DockedPanel(props: DockedPanelProps & { label: string; children:
       )}
     </aside>
   )
+}
+
+/** A panel that closes with the focus in it gives that to what opened it, or else to the message field beside it. */
+function useFocusReturn(visible: boolean) {
+  const panel = useRef<HTMLElement>(null)
+  const openers = useOpeners(visible)
+  useLayoutEffect(() => {
+    const element = panel.current
+    if (!visible) return
+    return () => {
+      if (!element?.contains(document.activeElement) && !isFocusLost()) return
+      // On a touch screen the field would call up the keyboard.
+      const fields = isCoarsePointer() ? [] : [...document.querySelectorAll<HTMLElement>('[data-message-field] textarea')]
+      returnFocus([...openers, ...fields].filter((candidate) => !element?.contains(candidate)))
+    }
+  }, [visible, openers])
+  return panel
 }
 
 const fading = 'transition-opacity duration-move starting:opacity-0'

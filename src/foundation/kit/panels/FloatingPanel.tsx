@@ -2,12 +2,11 @@ import { X } from 'lucide-react'
 import { type ReactNode, useEffect, useId, useState } from 'react'
 import { type Point, windowSize } from '~/foundation/geometry/measure'
 import { isOnControl, usePointerDrag } from '~/foundation/geometry/pointer-drag'
-import { useBackButton } from '~/foundation/kit/layers/back-button'
 import { useIsNarrow } from '~/foundation/window/viewport'
 import { IconButton } from '../buttons/IconButton'
 import { classes } from '../classes'
 import { BottomSheet } from '../dialogs/BottomSheet'
-import { Overlay } from '../layers/Overlay'
+import { Layer } from '../layers/Layer'
 import { tooltip } from '../popups/tooltip-layer'
 import { clampPanel, firstPanelPosition, panelMargin } from './panel-position'
 
@@ -18,8 +17,9 @@ interface FloatingPanelProps {
   width?: number
   /** Where it opens; centred without it. */
   initial?: Point
-  zIndex?: number
-  /** Any press in the panel, for callers that raise it above its siblings. */
+  /** Escape closes it from anywhere. Otherwise only as the sheet that it is on the narrow layout. */
+  closeOnEsc?: boolean
+  /** Any press in the panel, which also brings it in front of other panels. */
   onFocus?(): void
   className?: string
   /** Replaces the scrolling, padded body. */
@@ -32,14 +32,17 @@ const scrollingBody = 'min-h-0 flex-1 overflow-y-auto p-4'
 /** A window in the window: it can be moved by its header, and the page behind stays usable. */
 export function FloatingPanel(props: FloatingPanelProps) {
   const narrow = useIsNarrow()
-  useBackButton(narrow, props.onClose)
-  return <Overlay>{narrow ? <NarrowPanel {...props} /> : <WidePanel {...props} />}</Overlay>
+  return (
+    <Layer kind={narrow ? 'modal' : 'window'} focus={narrow ? 'box' : 'stay'} onClose={props.onClose} closeOnEsc={props.closeOnEsc}>
+      {narrow ? <NarrowPanel {...props} /> : <WidePanel {...props} />}
+    </Layer>
+  )
 }
 
-function NarrowPanel({ title, icon, onClose, zIndex = 55, className, bodyClassName = scrollingBody, children }: FloatingPanelProps) {
+function NarrowPanel({ title, icon, onClose, className, bodyClassName = scrollingBody, children }: FloatingPanelProps) {
   const titleId = useId()
   return (
-    <BottomSheet layer={zIndex} onDismiss={onClose} role="dialog" aria-labelledby={titleId} className={className}>
+    <BottomSheet onDismiss={onClose} role="dialog" aria-labelledby={titleId} className={className}>
       <header className="flex h-12 shrink-0 items-center gap-2.5 border-line border-b px-4">
         <PanelTitle id={titleId} icon={icon} title={title} />
         <IconButton label="닫기" className="-mr-2" onClick={onClose}>
@@ -57,7 +60,7 @@ function WidePanel({
   onClose,
   width = 560,
   initial,
-  zIndex = 55,
+
   onFocus,
   className,
   bodyClassName = scrollingBody,
@@ -69,12 +72,12 @@ function WidePanel({
     <div
       role="dialog"
       aria-labelledby={titleId}
+      tabIndex={-1}
       onPointerDownCapture={onFocus}
-      className={classes('fixed flex animate-fade-in flex-col rounded-12 bg-sheet shadow-3', className)}
+      className={classes('fixed flex animate-fade-in flex-col rounded-12 bg-sheet shadow-3 outline-none', className)}
       style={{
         left: position.x,
         top: position.y,
-        zIndex,
         width: `min(${width}px, max(280px, 100% - ${2 * panelMargin}px))`,
         maxHeight: `min(86%, 100% - ${position.y + panelMargin}px)`,
       }}

@@ -1,10 +1,7 @@
 import { X } from 'lucide-react'
-import { type ReactNode, useEffect, useEffectEvent, useId, useRef } from 'react'
-import { useBackButton } from '~/foundation/kit/layers/back-button'
+import { type ReactNode, useId } from 'react'
 import { IconButton } from '../buttons/IconButton'
-import { useDialogFocus } from '../layers/dialog-focus'
-import { enterLayer } from '../layers/floating'
-import { Overlay } from '../layers/Overlay'
+import { Layer } from '../layers/Layer'
 import { DrawerTitlebarStrip } from './DrawerTitlebarStrip'
 
 interface SideDrawerProps {
@@ -23,9 +20,9 @@ interface SideDrawerProps {
 /** A panel over the page's right side. Open while mounted. */
 export function SideDrawer(props: SideDrawerProps) {
   return (
-    <Overlay>
+    <Layer kind="modal" onClose={props.onClose}>
       <Drawer {...props} />
-    </Overlay>
+    </Layer>
   )
 }
 
@@ -41,28 +38,10 @@ function Drawer({
   children,
 }: SideDrawerProps) {
   const titleId = useId()
-  const drawer = useRef<HTMLDivElement>(null)
-  useDialogFocus(true, drawer)
-  useBackButton(true, onClose)
-  const onKeyDown = useEffectEvent((event: KeyboardEvent) => {
-    if (event.key !== 'Escape' || event.isComposing) return
-    event.stopPropagation()
-    onClose()
-  })
-  useEffect(() => {
-    const layer = enterLayer()
-    const listener = (event: KeyboardEvent) => onKeyDown(event)
-    document.addEventListener('keydown', listener)
-    return () => {
-      document.removeEventListener('keydown', listener)
-      layer.leave()
-    }
-  }, [])
   return (
-    <div className="fixed inset-0 z-panel flex justify-end overflow-hidden">
+    <div className="fixed inset-0 flex justify-end overflow-hidden">
       <div aria-hidden="true" className="absolute inset-0 animate-fade-in bg-press" onClick={onClose} />
       <div
-        ref={drawer}
         role="dialog"
         aria-modal="true"
         aria-labelledby={titleId}

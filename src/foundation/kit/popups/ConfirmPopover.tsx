@@ -1,12 +1,11 @@
 import { Info, TriangleAlert } from 'lucide-react'
-import { cloneElement, type MouseEvent, type ReactElement, type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
-import { useBackButton } from '~/foundation/kit/layers/back-button'
+import { cloneElement, type MouseEvent, type ReactElement, type ReactNode, useRef, useState } from 'react'
 import { Button } from '../buttons/Button'
-import { type ConfirmHandler, useConfirmation, useEnterConfirms } from '../dialogs/confirmation'
+import { ConfirmButton } from '../dialogs/ConfirmButton'
+import { type ConfirmHandler, useConfirmation } from '../dialogs/confirmation'
 import type { DialogVariant } from '../dialogs/Modal'
-import { useDialogFocus } from '../layers/dialog-focus'
-import { enterLayer, useFloatingPosition, usePressOutside } from '../layers/floating'
-import { Overlay } from '../layers/Overlay'
+import { useFloatingPosition } from '../layers/floating'
+import { Layer } from '../layers/Layer'
 import { Spinner } from '../states/Spinner'
 
 interface ConfirmPopoverProps {
@@ -59,54 +58,31 @@ function Question({
   const { busy, confirm } = useConfirmation(true, onConfirm, onClose)
   const box = useRef<HTMLDivElement>(null)
   useFloatingPosition(box, trigger, placement)
-  useDialogFocus(true, box)
-  const holdOpen = usePressOutside(true, trigger, onClose)
-  useEnterConfirms(true, confirm)
-  useEscape(onClose)
-  useBackButton(true, onClose)
   const danger = variant === 'danger'
   return (
-    <Overlay>
+    <Layer kind="popup" trigger={trigger} onClose={onClose}>
       <div
         ref={box}
         role="dialog"
         aria-label={typeof title === 'string' ? title : undefined}
-        onPointerDownCapture={holdOpen}
-        className="fixed z-floating w-60 animate-menu-in rounded-8 bg-sheet p-3 shadow-2"
+        tabIndex={-1}
+        className="fixed w-60 animate-menu-in rounded-8 bg-sheet p-3 shadow-2 outline-none"
       >
         <div className="flex items-center gap-2 font-semibold text-ink">
           {danger ? <TriangleAlert size={16} className="text-rose-600" /> : <Info size={16} className="text-indigo-600" />}
           <span className="min-w-0">{title}</span>
         </div>
-        {description && <div className="mt-1 text-small text-soft">{description}</div>}
+        {description && <div className="mt-1 whitespace-pre-line text-small text-soft">{description}</div>}
         <div className="mt-2.5 flex justify-end gap-2">
           <Button disabled={busy} onClick={onClose}>
             {cancelLabel}
           </Button>
-          <Button data-confirm autoFocus variant={danger ? 'danger' : 'primary'} busy={busy} onClick={confirm}>
+          <ConfirmButton autoFocus variant={danger ? 'danger' : 'primary'} busy={busy} onConfirm={confirm}>
             {busy && <Spinner />}
             {confirmLabel}
-          </Button>
+          </ConfirmButton>
         </div>
       </div>
-    </Overlay>
+    </Layer>
   )
-}
-
-/** At the document and late, so that a dialog above takes the key first. */
-function useEscape(onEscape: () => void) {
-  const press = useEffectEvent(onEscape)
-  useEffect(() => {
-    const layer = enterLayer()
-    const onKeyDown = (event: KeyboardEvent) => {
-      if (event.key !== 'Escape' || event.isComposing) return
-      event.stopPropagation()
-      press()
-    }
-    document.addEventListener('keydown', onKeyDown)
-    return () => {
-      document.removeEventListener('keydown', onKeyDown)
-      layer.leave()
-    }
-  }, [])
 }

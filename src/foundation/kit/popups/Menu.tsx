@@ -1,8 +1,8 @@
 import { Check } from 'lucide-react'
-import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, type ReactNode, useLayoutEffect, useRef } from 'react'
+import type { Placement } from '../../geometry/place-beside'
 import { classes } from '../classes'
 import type { FloatingAnchor } from '../layers/floating'
-import type { Placement } from '../layers/place-beside'
 import { Popover } from './Popover'
 
 export interface MenuEntry {
@@ -28,10 +28,7 @@ interface MenuProps {
 
 /** Open while mounted. Choosing an entry closes it first, so that the entry may open a dialog. */
 export function Menu({ items, ...panel }: MenuProps) {
-  const [opener] = useState(() => document.activeElement)
   const choose = (entry: MenuEntry) => {
-    // A dialog that the entry opens remembers where the focus is, and this menu is about to go.
-    if (opener instanceof HTMLElement) opener.focus({ preventScroll: true })
     panel.onClose()
     entry.onSelect()
   }

@@ -1,12 +1,10 @@
-import { type ReactNode, useLayoutEffect, useRef } from 'react'
-import { useBackButton } from '~/foundation/kit/layers/back-button'
+import { type ReactNode, useRef } from 'react'
 import { useIsNarrow } from '~/foundation/window/viewport'
+import type { Placement } from '../../geometry/place-beside'
 import { classes } from '../classes'
 import { BottomSheet } from '../dialogs/BottomSheet'
-import { useDialogFocus } from '../layers/dialog-focus'
-import { type FloatingAnchor, useEscapeLayer, useFloatingPosition, usePressOutside } from '../layers/floating'
-import { Overlay } from '../layers/Overlay'
-import type { Placement } from '../layers/place-beside'
+import { type FloatingAnchor, useFloatingPosition } from '../layers/floating'
+import { Layer } from '../layers/Layer'
 
 interface PopoverProps {
   /** The element (or point) it stands beside; presses on it are left to its own handler. */
@@ -27,26 +25,9 @@ export function Popover({ anchor, onClose, placement = 'bottom-start', label, wh
   const asSheet = useIsNarrow() && !whileTyping
   const box = useRef<HTMLDivElement>(null)
   useFloatingPosition(box, asSheet ? null : anchor, placement)
-  useDialogFocus(!whileTyping, box)
-  useLayoutEffect(() => {
-    // The box itself, not its first field: that would call up the phone's keyboard.
-    if (!whileTyping && !box.current?.contains(document.activeElement)) box.current?.focus({ preventScroll: true })
-  }, [whileTyping])
-  const holdOpen = usePressOutside(!asSheet, anchor, onClose)
-  useBackButton(true, onClose)
-  useEscapeLayer(onClose)
 
   const content = asSheet ? (
-    <BottomSheet
-      ref={box}
-      tabIndex={-1}
-      layer={9999}
-      role="dialog"
-      aria-label={label}
-      onDismiss={onClose}
-      className={className}
-      style={wholeWidth}
-    >
+    <BottomSheet role="dialog" aria-label={label} onDismiss={onClose} className={className} style={wholeWidth}>
       {children}
     </BottomSheet>
   ) : (
@@ -55,13 +36,17 @@ export function Popover({ anchor, onClose, placement = 'bottom-start', label, wh
       tabIndex={-1}
       role="dialog"
       aria-label={label}
-      onPointerDownCapture={holdOpen}
-      className={classes('fixed z-floating animate-menu-in rounded-8 bg-sheet shadow-2 outline-none', className)}
+      className={classes('fixed animate-menu-in rounded-8 bg-sheet shadow-2 outline-none', className)}
     >
       {children}
     </div>
   )
-  return <Overlay>{content}</Overlay>
+  // The focus goes to the box, not to its first field: that would call up the phone's keyboard.
+  return (
+    <Layer kind={asSheet ? 'modal' : 'popup'} focus={whileTyping ? 'stay' : 'box'} trigger={anchor} onClose={onClose}>
+      {content}
+    </Layer>
+  )
 }
 
 /** A sheet has the width of the screen, whatever the caller gave the popover. */

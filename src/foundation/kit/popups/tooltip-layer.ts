@@ -1,5 +1,5 @@
 import { rectOf } from '~/foundation/geometry/measure'
-import { placeBeside } from '../layers/place-beside'
+import { placeBeside } from '../../geometry/place-beside'
 
 /** The attribute that gives an element its tooltip, to be spread onto it. */
 export function tooltip(text: string | undefined): { 'data-tooltip'?: string } {

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { clampPanel, firstPanelPosition } from '../panels/panel-position'
+import { clampPanel, firstPanelPosition } from '../kit/panels/panel-position'
 import { placeBeside } from './place-beside'
 
 const screen = { width: 1000, height: 800 }

@@ -1,0 +1,146 @@
+// biome-ignore-all lint/correctness/useJsxKeyInIterable: each entry of the tables is rendered by itself
+import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import type { ReactNode } from 'react'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { ConfirmDialog } from '../dialogs/ConfirmDialog'
+import { consumeEscape, useEscape, useShortcuts } from './keys'
+import { Layer } from './Layer'
+import type { LayerKind } from './layer-stack'
+
+let heard: string[] = []
+const note = (name: string) => () => void heard.push(name)
+beforeEach(() => {
+  heard = []
+})
+afterEach(cleanup)
+
+const press = (key: string, more = {}) => fireEvent.keyDown(document.activeElement ?? document.body, { key, ...more })
+
+function Box(props: { name: string; kind?: LayerKind; closeOnEsc?: boolean; children?: ReactNode }) {
+  const { name, kind = 'modal', closeOnEsc, children } = props
+  return (
+    <Layer kind={kind} closeOnEsc={closeOnEsc} onClose={note(name)}>
+      <div role="dialog" aria-label={name} tabIndex={-1}>
+        {children}
+      </div>
+    </Layer>
+  )
+}
+
+function Part({ name }: { name: string }) {
+  useEscape(true, note(name))
+  return null
+}
+
+function Shortcut({ name }: { name: string }) {
+  useShortcuts((event) => event.key === 's' && heard.push(name))
+  return null
+}
+
+const field = <input autoFocus />
+const rename = <input autoFocus onKeyDown={(event) => consumeEscape(event) && heard.push('rename')} />
+const form = (children?: ReactNode) => <Box name="form">{children}</Box>
+const mail = (children?: ReactNode) => (
+  <Box name="mail" kind="window">
+    {children}
+  </Box>
+)
+/** Opened in this order, over a page with a thread. */
+const open = (layers: ReactNode[]) => {
+  render(<Part name="thread" />)
+  for (const layer of layers) render(layer)
+}
+
+test.each<[string, ReactNode[], string[]]>([
+  ['the page, with nothing above it', [], ['thread']],
+  ['the upper of two dialogs', [form(), <Box name="question" />], ['question']],
+  ['the inner of two that opened together', [form(<Box name="drawer" />)], ['drawer']],
+  ['nothing beneath a dialog that refuses', [form(), <Box name="busy" closeOnEsc={false} />], []],
+  ['a detail before the dialog it stands in', [form(<Part name="detail" />)], ['detail']],
+  ['no part of the page that opened beneath a dialog', [form(), <Part name="search" />], ['form']],
+  ['a rename before its dialog', [form(rename)], ['rename']],
+  [
+    'a popup before the field beneath it',
+    [
+      rename,
+      <Layer kind="popup" focus="stay" onClose={note('hints')}>
+        …
+      </Layer>,
+    ],
+    ['hints'],
+  ],
+  ['the page beside a window', [mail()], ['thread']],
+  ['nothing of the page from inside a window', [mail(field)], []],
+  ['a window that asks for it, from anywhere', [field, <Box name="help" kind="window" closeOnEsc />], ['help']],
+])('Escape closes %s', (_, layers, closed) => {
+  open(layers)
+  press('Escape')
+  expect(heard).toEqual(closed)
+})
+
+test.each([{ isComposing: true }, { keyCode: 229 }, { repeat: true }])('Escape closes nothing with %o', (more) => {
+  open([form(field)])
+  press('Escape', more)
+  expect(heard).toEqual([])
+})
+
+test.each<[string, ReactNode[], string[]]>([
+  ['the page while the focus is beside a window', [mail(<Shortcut name="mail" />)], ['page']],
+  [
+    'a window while the focus is in it',
+    [
+      mail(
+        <>
+          {field}
+          <Shortcut name="mail" />
+        </>,
+      ),
+    ],
+    ['mail'],
+  ],
+  [
+    'nobody while a question is open',
+    [
+      mail(
+        <>
+          {field}
+          <Shortcut name="mail" />
+        </>,
+      ),
+      <Box name="question" />,
+    ],
+    [],
+  ],
+])('a shortcut reaches %s', (_, layers, reached) => {
+  open([<Shortcut name="page" />, ...layers])
+  press('s')
+  expect(heard).toEqual(reached)
+})
+
+test('Enter answers only the upper of two questions', () => {
+  open(['lower', 'upper'].map((name) => <ConfirmDialog open title={name} onClose={() => {}} onConfirm={note(name)} />))
+  press('Enter')
+  expect(heard).toEqual(['upper'])
+})
+
+test('a press brings a window to the front, but not out from under a dialog', () => {
+  const box = (name: string) => screen.getByRole('dialog', { name })
+  const height = (name: string) => Number(box(name).parentElement?.style.zIndex)
+  open([mail(), <Box name="clocks" kind="window" />])
+  expect(height('mail')).toBeLessThan(height('clocks'))
+  fireEvent.pointerDown(box('mail'))
+  expect(height('mail')).toBeGreaterThan(height('clocks'))
+  render(form())
+  fireEvent.pointerDown(box('clocks'))
+  expect(height('clocks')).toBeLessThan(height('form'))
+})
+
+test('answering a question does not count as a press outside the popup that asked it', () => {
+  open([<Box name="popup" kind="popup" />])
+  const question = render(<Box name="question" />)
+  fireEvent.mouseDown(screen.getByRole('dialog', { name: 'question' }))
+  expect(heard).toEqual([])
+  question.unmount()
+  fireEvent.mouseDown(document.body)
+  expect(heard).toEqual(['popup'])
+})

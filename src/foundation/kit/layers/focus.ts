@@ -1,0 +1,66 @@
+import { useState } from 'react'
+import { isBlocked, layerAround, topModal } from './layer-stack'
+
+const controls = 'button, input, select, textarea, [contenteditable="true"], [tabindex]'
+const tabStops = `${controls}, a[href], summary, iframe, audio[controls], video[controls]`
+const passedOver = ':disabled, [tabindex="-1"], [data-focus-guard]'
+
+function findAll(layer: HTMLElement, selector: string): HTMLElement[] {
+  return [...layer.querySelectorAll<HTMLElement>(selector)].filter((element) => !element.matches(passedOver))
+}
+
+/** Only the browser knows what is hidden, inert or gone, so each is tried in turn. Answers whether one took the focus. */
+function focusAny(candidates: readonly (HTMLElement | null | undefined)[], options?: FocusOptions): boolean {
+  return candidates.some((candidate) => {
+    candidate?.focus(options)
+    return candidate === document.activeElement
+  })
+}
+
+const boxOf = (layer: HTMLElement) => layer.querySelector<HTMLElement>('[role="dialog"], [role="alertdialog"]')
+
+/** Unless a field with autofocus has taken the focus already. */
+export function focusInitially(layer: HTMLElement, target: 'first' | 'box'): void {
+  if (layer.contains(document.activeElement)) return
+  if (target === 'box' || !focusAny(findAll(layer, controls))) boxOf(layer)?.focus({ preventScroll: true })
+}
+
+export function focusEdge(layer: HTMLElement, edge: 'first' | 'last'): void {
+  const stops = findAll(layer, tabStops)
+  focusAny([...(edge === 'first' ? stops : stops.reverse()), boxOf(layer)])
+}
+
+/** Tab leads into the topmost modal layer when the focus is beneath it, or nowhere. */
+export function bringFocusIntoModal(tab: KeyboardEvent): void {
+  const modal = topModal()
+  if (!modal || !isBlocked(layerAround(document.activeElement)?.id ?? null)) return
+  tab.preventDefault()
+  focusEdge(modal.element, tab.shiftKey ? 'last' : 'first')
+}
+
+/** What has the focus, and in case that goes with its layer (the entry of a menu), what had it before. */
+function currentOpeners(): HTMLElement[] {
+  const focused = document.activeElement
+  if (!(focused instanceof HTMLElement) || focused === document.body) return []
+  return [focused, ...(layerAround(focused)?.openers ?? [])]
+}
+
+/** Where the focus was when `open` last became true. Read while rendering: by the time effects run, autofocus has moved it. */
+export function useOpeners(open: boolean): readonly HTMLElement[] {
+  const [seen, setSeen] = useState(() => ({ open, openers: currentOpeners() }))
+  if (seen.open !== open) setSeen({ open, openers: open ? currentOpeners() : seen.openers })
+  return seen.openers
+}
+
+/** Whether the focus is nowhere, or in something that is leaving. */
+export function isFocusLost(): boolean {
+  const focused = document.activeElement
+  return !focused || focused === document.body || focused.closest('[inert]') !== null
+}
+
+/** To the first of these that can take it, and else into the modal layer that is now on top. */
+export function returnFocus(openers: readonly HTMLElement[]): void {
+  const modal = topModal()
+  const reachable = openers.filter((opener) => !isBlocked(layerAround(opener)?.id ?? null))
+  focusAny([...reachable, modal && boxOf(modal.element)], { preventScroll: true })
+}
