@@ -8,7 +8,7 @@ const gallery = ['a', 'b', 'c'].map((name) => ({ src: `https://pic/${name}`, nam
 
 const open = (fields: Partial<ImageWindowRequest>) =>
   act(() => void window.dispatchEvent(new CustomEvent('parlora:web-image-viewer', { detail: { ...request, ...fields } })))
-const press = (key: string) => fireEvent.keyDown(window, { key })
+const press = (key: string) => fireEvent.keyDown(document.body, { key })
 const shown = () => screen.getByRole('img').getAttribute('src')
 
 beforeEach(() => void render(<WebImageViewerHost />))
