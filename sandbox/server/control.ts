@@ -1,7 +1,10 @@
+import type { CallMishap, CallPattern, LoggedCall } from '../desktop/process/call-trouble'
+import type { HostEventOrder } from './routes/hosts/desktop'
 import type { PublishOrder } from './routes/hosts/releases'
 import type { ConnectionOrder, PushOrder } from './trouble/control-routes'
+import type { Plan } from './trouble/plans'
 import type { Switch } from './trouble/switch'
-import type { LoggedRequest, Mishap, PlannedTrouble, RequestPattern } from './trouble/trouble'
+import type { LoggedRequest, Mishap, RequestPattern } from './trouble/trouble'
 
 export interface CaughtRequest {
   /** Settles when a request has been caught. */
@@ -29,15 +32,22 @@ export function controlSandbox(address: string) {
     return answer.json()
   }
 
-  async function plan(request: string, mishap: Mishap, { person, times }: Which = {}): Promise<CaughtRequest> {
-    const [method, path] = request === '*' ? [] : request.split(' ')
-    const trouble: PlannedTrouble = { pattern: { method, path, person }, mishap, times }
-    const { id } = await ask('POST', 'trouble', trouble)
+  async function planFor(
+    subject: 'requests' | 'calls',
+    plan: Plan<RequestPattern, Mishap> | Plan<CallPattern, CallMishap>,
+  ): Promise<CaughtRequest> {
+    const { id } = await ask('POST', `${subject}/trouble`, { plan })
     return {
-      caught: () => ask('GET', `trouble/${id}/caught`),
-      release: () => ask('DELETE', `trouble/${id}`),
+      caught: () => ask('GET', `${subject}/trouble/${id}/caught`),
+      release: () => ask('DELETE', `${subject}/trouble/${id}`),
     }
   }
+  function plan(request: string, mishap: Mishap, { person, times }: Which = {}): Promise<CaughtRequest> {
+    const [method, path] = request === '*' ? [] : request.split(' ')
+    return planFor('requests', { pattern: { method, path, person }, mishap, times })
+  }
+  const planCall = (name: string, mishap: CallMishap, { person, times }: Which = {}) =>
+    planFor('calls', { pattern: { name, person }, mishap, times })
   const order = (body: ConnectionOrder): Promise<void> => ask('POST', 'connections', body)
 
   return {
@@ -60,7 +70,7 @@ export function controlSandbox(address: string) {
     /** The server acts, and the connection breaks before the answer. */
     cutAnswer: (request: string, which?: Which) => plan(request, { at: 'answer', kind: 'cut' }, which),
     /** Ends all of the above and lets go what waits. */
-    clearTrouble: (): Promise<void> => ask('DELETE', 'trouble'),
+    clearTrouble: (): Promise<void> => ask('DELETE', 'requests/trouble'),
 
     /** Cuts the WebSocket connections of one person or of everybody; with a code they are closed properly. */
     closeConnections: (person?: string, code?: number, reason?: string) => order({ order: 'close', person, code, reason }),
@@ -100,11 +110,25 @@ export function controlSandbox(address: string) {
     publish: (order: PublishOrder): Promise<void> => ask('POST', 'releases', order),
 
     /** The requests that came, the oldest first. */
-    async requests(pattern: RequestPattern = {}): Promise<LoggedRequest[]> {
-      const query = new URLSearchParams(Object.entries(pattern).filter(([, value]) => value !== undefined))
-      return (await ask('GET', `requests?${query}`)).requests
+    requests: (pattern: RequestPattern = {}): Promise<LoggedRequest[]> => ask('POST', 'requests/log', { pattern }),
+    forgetRequests: (): Promise<void> => ask('DELETE', 'requests/log'),
+
+    /** What windows ask of the desktop host's process. Calls are named like "ssh.open", "ssh.*" or "plugin:<plugin id>:<method>". */
+    host: {
+      /** The calls that came, the oldest first. */
+      calls: (name?: string, person?: string): Promise<LoggedCall[]> => ask('POST', 'calls/log', { pattern: { name, person } }),
+      forgetCalls: (): Promise<void> => ask('DELETE', 'calls/log'),
+      /** The host does not do what it is asked and answers this. */
+      answer: (name: string, result: unknown, which?: Which) => planCall(name, { kind: 'answer', result }, which),
+      fail: (name: string, message: string, which?: Which) => planCall(name, { kind: 'fail', message }, which),
+      delay: (name: string, ms: number, which?: Which) => planCall(name, { kind: 'delay', ms }, which),
+      /** The call waits unhandled until released. */
+      hold: (name: string, which?: Which) => planCall(name, { kind: 'hold' }, which),
+      /** Sends "ssh.onData" or "plugin:<plugin id>:<event>" to the windows of one person, or of everybody. */
+      push: (event: string, payload?: unknown, person?: string): Promise<void> =>
+        ask('POST', 'host-event', { event, payload, person } satisfies HostEventOrder),
+      clearTrouble: (): Promise<void> => ask('DELETE', 'calls/trouble'),
     },
-    forgetRequests: (): Promise<void> => ask('DELETE', 'requests'),
 
     /** Without single sign-on the desktop application asks for the user's tag alone. */
     setSingleSignOn: (enabled: boolean): Promise<void> => ask('POST', 'single-sign-on', { enabled }),

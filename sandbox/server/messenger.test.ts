@@ -1,3 +1,5 @@
+import { randomBytes } from 'node:crypto'
+import { connect as connectTcp } from 'node:net'
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { controlSandbox, type SandboxControl } from './control'
 import { type Sandbox, startSandbox } from './start'
@@ -157,6 +159,33 @@ describe('what is unread', () => {
 })
 
 describe('trouble on request', () => {
+  it.each([
+    ['cut', false],
+    ['cutAnswer', true],
+  ] as const)('%s: is the request carried out? %s', async (mishap, isCarriedOut) => {
+    const ara = await control.actAs('ara')
+    await control[mishap]('DELETE /api/v1/messages/*')
+    await expect(ara.ask('DELETE', '/messages/open-5')).rejects.toThrow()
+    const { body } = await ara.ask('GET', '/channels/open/messages')
+    expect(body.messages.some((message: { body: string }) => message.body === 'open 5')).toBe(!isCarriedOut)
+  })
+
+  it.each([
+    ['refused', () => control.refuse('GET /api/v1/ws', 503)],
+    ['held', () => control.hold('GET /api/v1/ws')],
+  ])('stops after a socket was %s', async (_how, plan) => {
+    const trouble = await plan()
+    const socket = connectTcp({ port: Number(new URL(sandbox.address).port), host: '127.0.0.1', allowHalfOpen: true })
+    const key = randomBytes(16).toString('base64')
+    socket.on('error', () => undefined)
+    socket.write(
+      `GET /api/v1/ws HTTP/1.1\r\nhost: localhost\r\nconnection: upgrade\r\nupgrade: websocket\r\nsec-websocket-version: 13\r\nsec-websocket-key: ${key}\r\n\r\n`,
+    )
+    await trouble.caught()
+    await sandbox.stop()
+    socket.destroy()
+  })
+
   it('sends the echo before a held answer', async () => {
     const ara = await control.actAs('ara')
     const frames = await framesOf(ara)

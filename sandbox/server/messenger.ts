@@ -32,7 +32,7 @@ export interface Messenger {
   app: FastifyInstance
   /** What the families want `npm start` to print. */
   introduction(address: string): Promise<{ label: string; text: string }[]>
-  stop(): void
+  stop(): Promise<void>
 }
 
 /** One messenger server with its own world, ready to be handed requests. */
@@ -43,7 +43,7 @@ export async function createMessenger(company: Company, { page, kit }: BuiltPage
   )
   const notices = createGatheredNotices(connections.push)
   const clock = createClock()
-  const endTasks: (() => void)[] = []
+  const endTasks: (() => void | Promise<void>)[] = []
   const world: World = createWorld(company, {
     now: clock.now,
     at: clock.at,
@@ -69,7 +69,6 @@ export async function createMessenger(company: Company, { page, kit }: BuiltPage
     onSwitch: (which, turn) => answerSwitch(app, which, turn),
     introduce: (label, text) => void introductions.set(label, text),
   }
-  const trouble = createTrouble(app, (request) => deviceOf(request)?.owner)
 
   readJson(app)
   app.setErrorHandler((failure: Error & { statusCode?: number }, _request, reply) => {
@@ -84,24 +83,26 @@ export async function createMessenger(company: Company, { page, kit }: BuiltPage
   })
   await app.register(multipart, { limits: { fileSize: largestUpload, files: 1 } })
   await app.register(websocket)
+  // After the sockets' plugin, which only then closes a connection whose upgrade was refused.
+  const trouble = createTrouble(app, (request) => deviceOf(request)?.owner)
   app.get('/api/v1/ws', { websocket: true, config: { open: true } }, (socket) => connections.accept(socket))
   app.get('/', (_request, reply) => reply.redirect('/web/'))
   if (page) servePage(app, '/web/', page)
   if (kit) servePage(app, '/kit/', kit)
   context.signIn.routes(app)
-  controlRoutes(context, { trouble, clock, reset })
+  controlRoutes(context, { clock, reset })
   for (const family of await routeFamilies()) await family.routes(context)
   await app.ready()
 
   return {
     app,
     introduction: (address) => Promise.all([...introductions].map(async ([label, text]) => ({ label, text: await text(address) }))),
-    stop() {
+    async stop() {
       clock.stop()
       trouble.clear()
       notices.stop()
       connections.close(undefined, undefined)
-      for (const task of endTasks) task()
+      await Promise.all(endTasks.map((task) => task()))
     },
   }
 }

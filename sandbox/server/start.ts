@@ -1,5 +1,6 @@
 import { createServer } from 'node:http'
 import type { AddressInfo } from 'node:net'
+import type { Duplex } from 'node:stream'
 import type { Company } from '../people/types'
 import { routeFamilies } from './families'
 import { type BuiltPages, createMessenger, type Messenger } from './messenger'
@@ -29,14 +30,20 @@ export async function startSandbox({ port, now, company = usualCompany, ...pages
   async function reset(): Promise<void> {
     const old = messenger
     messenger = await freshMessenger()
-    old.stop()
+    await old.stop()
   }
 
   const server = createServer((request, response) => {
     if (loopbackHost.test(request.headers.host ?? '')) messenger.app.server.emit('request', request, response)
     else response.writeHead(421).end()
   })
-  server.on('upgrade', (request, socket, head) => messenger.app.server.emit('upgrade', request, socket, head))
+  /** The server waits for these when it closes, but does not end them. */
+  const upgraded = new Set<Duplex>()
+  server.on('upgrade', (request, socket, head) => {
+    upgraded.add(socket)
+    socket.once('close', () => upgraded.delete(socket))
+    messenger.app.server.emit('upgrade', request, socket, head)
+  })
   const address = await new Promise<AddressInfo | string | null>((resolve, reject) => {
     server.once('error', reject)
     server.listen(port, '127.0.0.1', () => resolve(server.address()))
@@ -47,8 +54,9 @@ export async function startSandbox({ port, now, company = usualCompany, ...pages
     address: `http://127.0.0.1:${takenPort}`,
     introduction: (shown) => messenger.introduction(shown),
     async stop() {
-      messenger.stop()
+      await messenger.stop()
       server.closeAllConnections()
+      for (const socket of upgraded) socket.destroy()
       await new Promise((resolve) => server.close(resolve))
     },
   }

@@ -12,7 +12,9 @@ const calls = new Map<number, OpenCall>()
 const listeners = new Map<string, Set<Listener>>()
 let lastId = 0
 
-const link = new WebSocket(`${location.origin.replace(/^http/, 'ws')}/desktop/link?${new URLSearchParams({ window: location.hash })}`)
+const link = new WebSocket(
+  `${location.origin.replace(/^http/, 'ws')}/desktop/link?${new URLSearchParams({ window: location.search + location.hash })}`,
+)
 const opened = new Promise((resolve) => link.addEventListener('open', resolve))
 
 link.addEventListener('message', ({ data }) => {

@@ -1,54 +1,30 @@
+import { existsSync } from 'node:fs'
+import { readdir } from 'node:fs/promises'
+import type { Fields } from '~/platform/bridge/json-fields'
 import type { ConnectionState } from '~/platform/bridge/records'
-import type { Releases } from '../../server/releases/releases'
-import type { Fields } from '../../server/request-fields'
-import { createHistory, type History } from './history'
-import { createKeychain, type Keychain } from './keychain'
-import { diagnostics } from './members/diagnostics'
-import { createFiles } from './members/files'
-import { messages } from './members/messages'
-import { createPluginStores } from './members/plugin'
-import { plugins } from './members/plugins'
-import { createScreenUpdates } from './members/renderer-ota'
-import { session } from './members/session'
-import { skills } from './members/skills'
-import { createNotices } from './members/toast'
-import { update } from './members/update'
-import { createMessageCache, type MessageCache } from './message-cache'
-import { createOutbox, type Outbox } from './outbox'
-import { createServerConnection, type ServerConnection } from './server-connection'
+import type { CallTrouble } from './call-trouble'
+import type { Desktop, NamespaceModule } from './desktop'
+import { createFolder } from './folder'
+import { createKeychain } from './keychain'
+import { createHistory } from './messages/history'
+import { createMessageCache } from './messages/message-cache'
+import { createOutbox } from './messages/outbox'
+import { createScreenUpdates } from './screen-updates'
+import { createServerConnection } from './server-connection'
 import { serverRequests } from './server-requests'
-import { createSignIn, type SignIn } from './sign-in'
-import { createWindows, type Members, type WindowLink, type Windows } from './windows'
+import { createSignIn } from './sign-in'
+import { createWindows, type Members, type WindowLink } from './windows'
 
-/** What the members of `api` get of the installation they belong to. */
-export interface Desktop {
-  /** Where the sandbox runs. */
-  address: string
-  releases: Releases
-  /** Its version changes when an update is installed. */
-  application: { version: string }
-  windows: Windows
-  keychain: Keychain
-  signIn: SignIn
-  connection: ServerConnection
-  isConnected(): boolean
-  cache: MessageCache
-  history: History
-  outbox: Outbox
-  log(line: string): void
-  logLines(): string[]
-  /** Begins what lasts as long as somebody is signed in. */
-  enterUser(): void
-  /** Ends it, and removes what this machine knows of the user. */
-  forgetUser(): void
+interface Surroundings extends Pick<Desktop, 'address' | 'world' | 'releases'> {
+  trouble: CallTrouble
 }
 
 const longestLog = 500
 
-export type Installation = ReturnType<typeof createInstallation>
+export type Installation = Awaited<ReturnType<typeof createInstallation>>
 
 /** The process of one installed desktop application, with the windows of one browser. */
-export function createInstallation(address: string, releases: Releases) {
+export async function createInstallation({ address, world, releases, trouble }: Surroundings) {
   const lines: string[] = []
   function log(line: string): void {
     lines.push(`${new Date().toISOString()} ${line}`)
@@ -56,18 +32,19 @@ export function createInstallation(address: string, releases: Releases) {
   }
 
   const application = { version: '1.0.0' }
-  const windows = createWindows(log)
+  const windows = createWindows(log, (call, window, carryOut) => trouble.intercept(call, { person: me() ?? null, window }, carryOut))
   const keychain = createKeychain()
   const me = () => keychain.session()?.me
   const ask = serverRequests(keychain)
   const signIn = createSignIn(keychain, `${address}/desktop/signed-in`, () => application.version)
   const cache = createMessageCache(me)
-  const history = createHistory(cache, ask, me)
-  const outbox = createOutbox(ask, history, windows)
-  const notices = createNotices({ windows, keychain })
-  const files = createFiles({ keychain })
-  const pluginStores = createPluginStores()
+  const history = createHistory(cache, ask, me, world.now)
+  const outbox = createOutbox(ask, history, windows, world.now)
+  const folder = createFolder()
   const screens = createScreenUpdates({ address, releases, windows, log })
+
+  const frameListeners: ((frame: Fields) => void)[] = []
+  const forgetTasks = [history.clear, outbox.clear]
 
   let state: ConnectionState = 'disconnected'
   let greeting: Fields | undefined
@@ -87,7 +64,7 @@ export function createInstallation(address: string, releases: Releases) {
     heard(frame) {
       if (frame.type === 'welcome') return void greet(frame)
       history.hear(frame)
-      notices.hear(frame)
+      for (const listener of frameListeners) listener(frame)
       windows.tell('frame', frame)
     },
     changed(next) {
@@ -101,11 +78,7 @@ export function createInstallation(address: string, releases: Releases) {
 
   function forgetUser(): void {
     connection.disconnect()
-    history.clear()
-    outbox.clear()
-    notices.dismissAll()
-    files.clear()
-    pluginStores.clear()
+    for (const task of forgetTasks) task()
   }
 
   function enterUser(): void {
@@ -117,7 +90,11 @@ export function createInstallation(address: string, releases: Releases) {
 
   const desktop: Desktop = {
     address,
+    world,
+    ask,
     releases,
+    screens,
+    folder,
     application,
     windows,
     keychain,
@@ -131,43 +108,46 @@ export function createInstallation(address: string, releases: Releases) {
     logLines: () => lines,
     enterUser,
     forgetUser,
+    onFrame: (listener) => void frameListeners.push(listener),
+    onForgetUser: (task) => void forgetTasks.push(task),
   }
 
-  /** Below the names of their namespaces; `page/main.ts` says where each of them stands in `api`. */
-  const members: Members = {
-    messages: messages(desktop),
-    session: session(desktop),
-    notices: { dismiss: notices.dismiss, dismissAll: notices.dismissAll },
-    toast: notices.members,
-    files: files.members,
-    diagnostics: diagnostics(desktop),
-    plugin: pluginStores.members,
-    plugins: plugins(),
-    skills: skills(),
-    update: update(desktop),
-    rendererOta: screens.members,
-  }
+  const members = await membersOf(desktop)
 
   return {
-    folder: files.folder,
+    folder,
+    user: me,
+    tell: windows.tell,
     screens: screens.files,
     signInAddress: signIn.begin,
     async completeSignIn(answer: Fields): Promise<void> {
       await signIn.complete(answer)
       enterUser()
     },
-    openWindow(link: WindowLink, hash: string): void {
-      const window = windows.open(link, hash, members)
+    openWindow(link: WindowLink, queryAndHash: string): void {
+      const window = windows.open(link, queryAndHash, members)
       if (state === 'connected') window.tell('frame', greeting)
       else window.tell('ws:state', state)
       // The application was started anew: the moment for newer screens.
-      if (!hash) screens.applyNow()
+      if (window.isMain) screens.applyNow()
     },
     stop(): void {
       windows.end()
-      connection.disconnect()
-      pluginStores.clear()
+      forgetUser()
       screens.stop()
     },
   }
+}
+
+/** The process sides of all namespaces, each below its folder's name in camel case. */
+async function membersOf(desktop: Desktop): Promise<Members> {
+  const namespaces = new URL('../namespaces/', import.meta.url)
+  const members: Members = {}
+  for (const name of await readdir(namespaces)) {
+    const file = new URL(`${name}/process.ts`, namespaces)
+    if (!existsSync(file)) continue
+    const module: NamespaceModule = await import(file.href)
+    members[name.replace(/-(.)/g, (_dash, letter: string) => letter.toUpperCase())] = module.members(desktop)
+  }
+  return members
 }

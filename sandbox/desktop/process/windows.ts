@@ -10,8 +10,10 @@ export interface WindowLink {
 
 /** One page of the client, whatever it shows. */
 export interface HostWindow {
-  /** What it was opened for; empty for the main window. */
+  /** What it was opened for, as in its address: "#toast-stack". Some windows have only a query. */
   hash: string
+  query: URLSearchParams
+  isMain: boolean
   /** Whose coming and going it shows. */
   watched: Set<string>
   tell(event: string, payload?: unknown): void
@@ -27,13 +29,20 @@ export type Answered<Namespace> = {
 
 export type Windows = ReturnType<typeof createWindows>
 
+/** What the main window's own address may ask for; any other query makes a window of another kind. */
+const mainWindowQueries = ['display', 'signage', 'login']
+
+/** Stands between a window's call and its member. */
+type Intercept = (call: Call, queryAndHash: string, carryOut: () => unknown) => unknown
+
 /** The open windows of an installation. */
-export function createWindows(log: (line: string) => void) {
+export function createWindows(log: (line: string) => void, intercept: Intercept = (_call, _window, carryOut) => carryOut()) {
   const windows = new Map<HostWindow, WindowLink>()
   const closeListeners: ((window: HostWindow) => void)[] = []
 
   return {
     all: (): readonly HostWindow[] => [...windows.keys()],
+    main: () => [...windows.keys()].findLast((window) => window.isMain),
     tell(event: string, payload?: unknown, except?: HostWindow): void {
       for (const window of windows.keys()) if (window !== except) window.tell(event, payload)
     },
@@ -45,14 +54,17 @@ export function createWindows(log: (line: string) => void) {
     },
 
     /** Serves the window at the other end until it closes. */
-    open(link: WindowLink, hash: string, members: Members): HostWindow {
+    open(link: WindowLink, queryAndHash: string, members: Members): HostWindow {
       const send = (told: Told) => link.send(JSON.stringify(told, plainNumbers))
-      const window: HostWindow = { hash, watched: new Set(), tell: (event, payload) => send({ event, payload }) }
+      const { hash, searchParams: query } = new URL(queryAndHash, 'http://window/')
+      const isMain = !hash && [...query.keys()].every((name) => mainWindowQueries.includes(name))
+      const window: HostWindow = { hash, query, isMain, watched: new Set(), tell: (event, payload) => send({ event, payload }) }
       windows.set(window, link)
       link.on('message', async (data) => {
-        const { id, member, args }: Call = JSON.parse(String(data))
+        const call: Call = JSON.parse(String(data))
+        const { id, member, args } = call
         try {
-          send({ id, result: await Reflect.apply(findMember(members, member), window, args) })
+          send({ id, result: await intercept(call, queryAndHash, () => Reflect.apply(findMember(members, member), window, args)) })
         } catch (failure) {
           log(`${member}: ${failure}`)
           send({ id, failure: failure instanceof Error ? failure.message : String(failure) })

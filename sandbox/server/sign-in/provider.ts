@@ -51,9 +51,13 @@ export function createSignIn(world: World): SignIn {
         scope.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) =>
           done(null, Object.fromEntries(new URLSearchParams(String(body)))),
         )
-        scope.get(address, async (request, reply) => {
+        // The browser's Back leads to a sign-in that is over; the messenger knows whether another is needed.
+        scope.addHook('preHandler', async (request, reply) => {
           const provider = await providerFor(request)
-          await provider.interactionDetails(request.raw, reply.raw)
+          const interaction = await provider.interactionDetails(request.raw, reply.raw).catch(() => undefined)
+          if (!interaction) return reply.redirect('/web/', 303)
+        })
+        scope.get(address, async (_request, reply) => {
           return reply.type('text/html; charset=utf-8').send(loginPage([...world.people.values()]))
         })
         scope.post(address, async (request, reply) => {

@@ -2,7 +2,6 @@ import { randomUUID } from 'node:crypto'
 import type { Context } from '../context'
 import { Refusal } from '../refusal'
 import type { MovableClock } from '../world/clock'
-import type { PlannedTrouble, RequestPattern, TroubleMaker } from './trouble'
 
 /** What a test asks of the connections; see `ConnectionSwitches`. */
 export type ConnectionOrder =
@@ -15,33 +14,12 @@ export interface PushOrder {
 }
 
 interface Levers {
-  trouble: TroubleMaker
   clock: MovableClock
   reset(): Promise<void>
 }
 
 /** The switches that `control.ts` turns. Only this machine reaches them, so they trust what they are sent. */
-export function controlRoutes({ app, world, devices, connections }: Context, { trouble, clock, reset }: Levers): void {
-  app.post<{ Body: PlannedTrouble }>('/sandbox/trouble', async (request) => ({ id: trouble.plan(request.body) }))
-  app.delete('/sandbox/trouble', async () => {
-    trouble.clear()
-    return {}
-  })
-  app.get<{ Params: { id: string } }>('/sandbox/trouble/:id/caught', async (request) => {
-    await trouble.caught(request.params.id)
-    return {}
-  })
-  app.delete<{ Params: { id: string } }>('/sandbox/trouble/:id', async (request) => {
-    trouble.release(request.params.id)
-    return {}
-  })
-
-  app.get<{ Querystring: RequestPattern }>('/sandbox/requests', async (request) => ({ requests: trouble.requests(request.query) }))
-  app.delete('/sandbox/requests', async () => {
-    trouble.forgetRequests()
-    return {}
-  })
-
+export function controlRoutes({ app, world, devices, connections }: Context, { clock, reset }: Levers): void {
   app.post<{ Body: ConnectionOrder }>('/sandbox/connections', async ({ body }) => {
     if (body.order === 'release') connections.release()
     else if (body.order === 'close') connections.close(body.person, body.code, body.reason)

@@ -1,5 +1,5 @@
-import { randomUUID } from 'node:crypto'
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify'
+import { createPlans, type Trouble } from './plans'
 
 /** Which requests something happens to. What is left out matches everything. */
 export interface RequestPattern {
@@ -21,23 +21,6 @@ export type Mishap = { at: 'arrival' | 'answer' } & (
   | { kind: 'cut' }
 )
 
-export interface PlannedTrouble {
-  pattern: RequestPattern
-  mishap: Mishap
-  /** How many requests it catches; without it, all until the trouble is cleared. */
-  times?: number
-}
-
-interface Trouble extends PlannedTrouble {
-  id: string
-  caught: number
-  /** Settles when the trouble has caught its first request. */
-  firstCatch: Promise<void>
-  noteCatch(): void
-  released: Promise<void>
-  release(): void
-}
-
 export interface LoggedRequest {
   /** Epoch milliseconds of the arrival. */
   at: number
@@ -46,20 +29,15 @@ export interface LoggedRequest {
   query: unknown
   person: string | null
   body: unknown
-  /** Null while the request is being answered. */
+  /** Null while the request is being answered, and for one that was cut. */
   status: number | null
 }
 
-const longestLog = 5000
-
-export type TroubleMaker = ReturnType<typeof createTrouble>
-
 /** Lets planned trouble happen to requests, and remembers all that came. */
 export function createTrouble(app: FastifyInstance, personOf: (request: FastifyRequest) => string | undefined) {
-  const planned = new Map<string, Trouble>()
-  const struck = new WeakMap<FastifyRequest, Trouble>()
+  const plans = createPlans<RequestPattern, Mishap, LoggedRequest>(matches)
+  const struck = new WeakMap<FastifyRequest, Trouble<Mishap>>()
   const logged = new WeakMap<FastifyRequest, LoggedRequest>()
-  let log: LoggedRequest[] = []
 
   app.addHook('onRequest', async (request, reply) => {
     const path = pathOf(request)
@@ -75,17 +53,14 @@ export function createTrouble(app: FastifyInstance, personOf: (request: FastifyR
       status: null,
     }
     logged.set(request, entry)
-    log.push(entry)
-    if (log.length > longestLog) log = log.slice(-longestLog / 2)
-
-    const trouble = [...planned.values()].find(({ pattern, caught, times }) => caught < (times ?? Infinity) && matches(pattern, entry))
+    const trouble = plans.arrive(entry)
     if (!trouble) return
-    trouble.caught += 1
-    trouble.noteCatch()
     struck.set(request, trouble)
     if (trouble.mishap.at !== 'arrival') return
     const answer = await befall(trouble, request)
     if (answer) await sendInstead(reply, answer)
+    // A request that has arrived whole would be carried out even without its connection.
+    if (trouble.mishap.kind === 'cut') reply.hijack()
   })
   app.addHook('preHandler', async (request) => {
     const entry = logged.get(request)
@@ -109,37 +84,8 @@ export function createTrouble(app: FastifyInstance, personOf: (request: FastifyR
     if (entry) entry.status = reply.statusCode
   })
 
-  return {
-    plan(plan: PlannedTrouble): string {
-      const { promise: firstCatch, settle: noteCatch } = signal()
-      const { promise: released, settle: release } = signal()
-      const id = randomUUID()
-      planned.set(id, { ...plan, id, caught: 0, firstCatch, noteCatch, released, release })
-      return id
-    },
-    caught: async (id: string) => planned.get(id)?.firstCatch,
-    /** Ends one trouble and lets go what it holds. */
-    release(id: string): void {
-      planned.get(id)?.release()
-      planned.delete(id)
-    },
-    clear(): void {
-      for (const trouble of planned.values()) trouble.release()
-      planned.clear()
-    },
-    requests: (pattern: RequestPattern) => log.filter((entry) => matches(pattern, entry)),
-    forgetRequests(): void {
-      log = []
-    },
-  }
-}
-
-function signal() {
-  let settle = () => {}
-  const promise = new Promise<void>((resolve) => {
-    settle = resolve
-  })
-  return { promise, settle }
+  plans.serve(app, 'requests')
+  return { clear: plans.clear }
 }
 
 function pathOf(request: FastifyRequest): string {
@@ -155,7 +101,7 @@ function matches(pattern: RequestPattern, request: LoggedRequest): boolean {
   return wanted.length === steps.length && wanted.every((step, index) => step === '*' || step === steps[index])
 }
 
-async function befall({ mishap, released }: Trouble, request: FastifyRequest) {
+async function befall({ mishap, released }: Trouble<Mishap>, request: FastifyRequest) {
   if (mishap.kind === 'delay') await new Promise((resolve) => setTimeout(resolve, mishap.ms))
   if (mishap.kind === 'hold') await released
   if (mishap.kind === 'cut') request.raw.socket.destroy()

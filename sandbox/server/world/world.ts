@@ -19,7 +19,7 @@ export type Push = (tags: Iterable<string>, frame: { type: string; [field: strin
 interface Surroundings extends Clock, GatheredNotices {
   push: Push
   /** Runs the task when this world ends, by a reset or with the sandbox. */
-  onEnd(task: () => void): void
+  onEnd(task: () => void | Promise<void>): void
 }
 
 /** Everything the messenger knows, as one set of records. The rules about them are the functions beside this file. */

@@ -2,8 +2,9 @@ import { randomUUID } from 'node:crypto'
 import { fileURLToPath } from 'node:url'
 import type { FastifyRequest } from 'fastify'
 import { hostScript } from '../../../desktop/host-script'
-import { createInstallation, type Installation } from '../../../desktop/process/installation'
-import { publishedPlugins } from '../../../desktop/process/published-plugins'
+import { publishedPlugins } from '../../../desktop/namespaces/plugins/published-plugins'
+import { createCallTrouble } from '../../../desktop/process/call-trouble'
+import type { Installation } from '../../../desktop/process/installation'
 import type { Context } from '../../context'
 import { sendFile, servePage, serveSources, withHostScript } from '../../page'
 import { Refusal } from '../../refusal'
@@ -13,26 +14,51 @@ const cookie = 'desktop'
 /** Files and plugins come from others and are not to act in the user's name. */
 const apart = { 'content-security-policy': 'sandbox allow-scripts allow-downloads' }
 
+/** An event for the windows of somebody's installations, or of everybody's. */
+export interface HostEventOrder {
+  event: string
+  payload?: unknown
+  person?: string
+}
+
 /** The desktop application at "/desktop/": each browser counts as a machine with an installation of its own. */
 export function routes({ app, page, releases, world }: Context): void {
-  if (!page) return
-  const installations = new Map<string, Installation>()
-  world.onEnd(() => {
-    for (const installation of installations.values()) installation.stop()
+  const installations = new Map<string, Promise<Installation>>()
+  const allInstallations = () => Promise.all(installations.values())
+  const trouble = createCallTrouble()
+  world.onEnd(async () => {
+    trouble.plans.clear()
+    for (const installation of await allInstallations()) installation.stop()
   })
 
+  async function install(address: string): Promise<Installation> {
+    const { createInstallation } = await import('../../../desktop/process/installation')
+    return createInstallation({ address, world, releases, trouble })
+  }
+
+  const askingInstallations = new WeakMap<FastifyRequest, Installation>()
   function installationOf(request: FastifyRequest): Installation {
-    const id = idOf(request)
-    const installation = installations.get(id) ?? createInstallation(`http://${request.host}`, releases)
-    installations.set(id, installation)
+    const installation = askingInstallations.get(request)
+    if (!installation) throw new Refusal(400, 'The request comes from no installation.')
     return installation
   }
 
+  trouble.plans.serve(app, 'calls')
+  app.post<{ Body: HostEventOrder }>('/sandbox/host-event', async ({ body: { event, payload, person } }) => {
+    for (const installation of await allInstallations()) {
+      if (!person || installation.user() === person) installation.tell(event, payload)
+    }
+    return {}
+  })
+
   app.register(async (scope) => {
     scope.addHook('onRequest', async (request, reply) => {
-      if (idOf(request)) return
-      reply.header('set-cookie', `${cookie}=${randomUUID()}; Path=/desktop; HttpOnly; SameSite=Strict`)
-      return reply.redirect(request.url)
+      const id = idOf(request)
+      if (!id)
+        return reply.header('set-cookie', `${cookie}=${randomUUID()}; Path=/desktop; HttpOnly; SameSite=Strict`).redirect(request.url)
+      const installing = installations.get(id) ?? install(`http://${request.host}`)
+      installations.set(id, installing)
+      askingInstallations.set(request, await installing)
     })
 
     scope.get('/desktop/link', { websocket: true }, (socket, request) => {
@@ -56,7 +82,7 @@ export function routes({ app, page, releases, world }: Context): void {
       return reply.headers(apart).type('text/html').send(plugin.page)
     })
     scope.get('/desktop/folder/', async (request, reply) =>
-      reply.type('text/html').send(folderPage([...installationOf(request).folder.keys()])),
+      reply.type('text/html').send(folderPage(installationOf(request).folder.names())),
     )
     scope.get<{ Params: { name: string } }>('/desktop/folder/:name', async (request, reply) => {
       const { name } = request.params
@@ -76,7 +102,7 @@ export function routes({ app, page, releases, world }: Context): void {
       const index = newer.get('index.html') ?? Buffer.of()
       return sendFile(reply, path === 'index.html' ? new Map([[path, withHostScript(index, await hostScript())]]) : newer, path)
     })
-    servePage(scope, '/desktop/', page, hostScript)
+    if (page) servePage(scope, '/desktop/', page, hostScript)
   })
 }
 

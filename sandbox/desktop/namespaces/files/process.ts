@@ -1,0 +1,37 @@
+import type { CoreBridge } from '~/platform/bridge/core'
+import type { Desktop } from '../../process/desktop'
+import type { StoredFile } from '../../process/folder'
+
+/** Larger ones are loaded from the server each time. */
+const largestCopy = 8 * 1024 ** 2
+
+/** Saving into the machine's folder, and copies of attachments that were looked at. */
+export function members({ keychain, folder, onForgetUser }: Desktop) {
+  const copies = new Map<string, StoredFile>()
+  onForgetUser(() => copies.clear())
+
+  /** The token goes to the user's own server, and only for what lies among its uploads. */
+  async function copy(path: string): Promise<void> {
+    const session = keychain.session()
+    const address = session && URL.canParse(path, session.serverUrl) ? new URL(path, session.serverUrl) : undefined
+    if (!session || address?.origin !== new URL(session.serverUrl).origin || !address.pathname.startsWith('/uploads/')) return
+    const answer = await fetch(address, { headers: { 'x-client-token': session.token } })
+    if (!answer.ok || Number(answer.headers.get('content-length')) > largestCopy) return
+    copies.set(path, { mime: answer.headers.get('content-type') ?? '', bytes: Buffer.from(await answer.arrayBuffer()) })
+  }
+
+  const fetchAttachment: CoreBridge['fetchAttachment'] = async ({ url, mime }) => {
+    const held = copies.get(url)
+    if (held) return { cached: true, data_base64: held.bytes.toString('base64'), mime: mime || held.mime }
+    void copy(url).catch(() => undefined)
+    return { cached: false }
+  }
+
+  return {
+    fetchAttachment,
+    saveFile: (name: string, mime: string, base64: string) => ({
+      saved: true,
+      path: folder.save(name || 'download', { mime, bytes: Buffer.from(base64, 'base64') }),
+    }),
+  }
+}

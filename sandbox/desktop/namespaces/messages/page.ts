@@ -1,0 +1,60 @@
+import type { CoreBridge, SendMessageRequest, SendMessageResult } from '~/platform/bridge/core'
+import { getWsState } from '~/platform/socket/connection-state'
+import { channelMembers } from '~/platform/web-bridge/core/channels'
+import { messageMembers } from '~/platform/web-bridge/core/messages'
+import type { PageMembers } from '../../page/members'
+import { inProcess } from '../../page/process'
+import type { ChannelCounts } from '../../process/messages/message-cache'
+
+interface Messages extends CoreBridge {
+  countArrivals(): Promise<number>
+  countMessages(since: number, opened: string[]): Promise<ChannelCounts>
+  noteRead(target: { channel?: string | null; id?: string }): Promise<void>
+  queueMessage(request: SendMessageRequest): Promise<SendMessageResult>
+}
+
+const cache = inProcess<Messages>('messages')
+
+/** How many messages had arrived when this window last read the channel list, whose counts include them. */
+let listedArrivals = 0
+/** Channels that this window shows with the cache's own counts. */
+const openedChannels = new Set<string>()
+
+const counts = () => cache.countMessages(listedArrivals, [...openedChannels])
+
+/** What the host knows from its own cache, and what it sends later when it can't now. */
+export const members: PageMembers = () => ({
+  fetchChannels: async () => {
+    const arrivals = await cache.countArrivals()
+    const channels = await channelMembers.fetchChannels()
+    listedArrivals = arrivals
+    return channels
+  },
+  unreadByChannel: async () => (await counts()).unread,
+  mentionByChannel: async () => (await counts()).mention,
+  lastActivityByChannel: async () => (await counts()).activity,
+  totalByChannel: async () => {
+    const [{ total }, listed] = await Promise.all([counts(), channelMembers.totalByChannel()])
+    // The cache holds only the newest part of a long channel.
+    for (const slug of openedChannels) total[slug] = Math.max(total[slug] ?? 0, listed[slug] ?? 0)
+    return total
+  },
+
+  fetchMessages: (query) => (query.threadOf ? messageMembers.fetchMessages(query) : cache.fetchMessages(query)),
+  searchMessages: cache.searchMessages,
+  hydrateInbox: cache.hydrateInbox,
+  hydrateChannelHistory: (slug, page) => {
+    openedChannels.add(slug)
+    return cache.hydrateChannelHistory(slug, page)
+  },
+  syncDmConversations: cache.syncDmConversations,
+  syncChannelReplyMeta: cache.syncChannelReplyMeta,
+
+  markRead: async (target) => {
+    await cache.noteRead(target)
+    return messageMembers.markRead(target)
+  },
+  sendMessage: (request) => (getWsState() === 'connected' ? messageMembers.sendMessage(request) : cache.queueMessage(request)),
+  outboxCount: cache.outboxCount,
+  outboxFlush: cache.outboxFlush,
+})

@@ -1,0 +1,57 @@
+import sqlite, { type Database, type JSValue } from 'node-sqlite3-wasm'
+import type { PluginBridge, PluginGrant } from '~/platform/bridge/namespaces/plugins'
+import type { Desktop } from '../../process/desktop'
+import { pluginServices } from './services'
+
+type Parts = Pick<PluginBridge, 'permissions' | 'service'> & { storage: Pick<PluginBridge['storage'], 'sqlExec' | 'sqlQuery' | 'sqlRun'> }
+
+/** A plugin reaches its own database only; these statements open and write files by name. Values are bound, so no word of theirs stands here. */
+function refuseFiles(sql: string): void {
+  if (/\b(attach|vacuum)\b/i.test(sql)) throw new Error('SQL: ATTACH and VACUUM are not allowed.')
+}
+
+/** Each plugin's consent, its database and its service. Its plain values are kept as those of the browser are. */
+export function members(desktop: Desktop): Parts {
+  const grants = new Map<string, PluginGrant>()
+  const databases = new Map<string, Database>()
+
+  function databaseOf(pluginId: string, sql: string): Database {
+    refuseFiles(sql)
+    const database = databases.get(pluginId) ?? new sqlite.Database()
+    databases.set(pluginId, database)
+    return database
+  }
+  const bound = (parameters: unknown[] = []) => parameters.map(toSqlValue)
+
+  desktop.onForgetUser(() => {
+    grants.clear()
+    for (const database of databases.values()) database.close()
+    databases.clear()
+  })
+
+  return {
+    permissions: {
+      get: async (pluginId) => grants.get(pluginId) ?? null,
+      grant: async (plugin_id, manifest_version, permissions) => {
+        const grant = { plugin_id, manifest_version, permissions, granted_at: new Date().toISOString() }
+        grants.set(plugin_id, grant)
+        return grant
+      },
+      revoke: async (pluginId) => void grants.delete(pluginId),
+      list: async () => [...grants.values()],
+    },
+    storage: {
+      sqlExec: async (pluginId, sql) => databaseOf(pluginId, sql).exec(sql),
+      sqlQuery: async (pluginId, sql, parameters) => databaseOf(pluginId, sql).all(sql, bound(parameters)),
+      sqlRun: async (pluginId, sql, parameters) => ({
+        lastInsertRowid: Number(databaseOf(pluginId, sql).run(sql, bound(parameters)).lastInsertRowid),
+      }),
+    },
+    service: pluginServices(desktop),
+  }
+}
+
+function toSqlValue(value: unknown): JSValue {
+  if (value === null || value === undefined) return null
+  return typeof value === 'string' || typeof value === 'number' || typeof value === 'boolean' ? value : JSON.stringify(value)
+}

@@ -1,0 +1,23 @@
+export interface StoredFile {
+  mime: string
+  bytes: Buffer
+}
+
+export type Folder = ReturnType<typeof createFolder>
+
+/** What the user saved, in the one folder of this machine. It is shown at "/desktop/folder/". */
+export function createFolder() {
+  const files = new Map<string, StoredFile>()
+  return {
+    names: () => [...files.keys()],
+    get: (name: string) => files.get(name),
+    /** Answers the name that the file got: one that is taken gets a number. */
+    save(wanted: string, file: StoredFile): string {
+      const [, base = wanted, ending = ''] = wanted.match(/^(.+?)(\.[^.]+)?$/) ?? []
+      let name = wanted
+      for (let count = 2; files.has(name); count++) name = `${base} (${count})${ending}`
+      files.set(name, file)
+      return name
+    },
+  }
+}
