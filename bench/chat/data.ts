@@ -56,7 +56,7 @@ const emojis = ['👍', '❤️', '😂', '🎉', '👀', '🙏']
 const start = Date.UTC(2026, 0, 5)
 
 // mulberry32
-function randomFrom(seed) {
+function randomFrom(seed: number) {
   return () => {
     seed = (seed + 0x6d2b79f5) | 0
     let t = Math.imul(seed ^ (seed >>> 15), seed | 1)
@@ -66,12 +66,16 @@ function randomFrom(seed) {
 }
 
 // Ends the text of message `index` of a channel and of no other, so that it can be found on the screen.
-export const mark = (channel, index) => `(${channel}-${index})`
+export const mark = (channel: number, index: number) => `(${channel}-${index})`
 
-function makeMessages(seed, people, channel, first, count) {
+function makeMessages(seed: number, people: { id: string }[], channel: number, first: number, count: number) {
   const random = randomFrom(seed * 1e6 + channel * 1e4 + first)
-  const below = (n) => Math.floor(random() * n)
-  const pick = (list) => list[below(list.length)]
+  const below = (n: number) => Math.floor(random() * n)
+  const pick = <T>(list: T[]): T => {
+    const one = list[below(list.length)]
+    if (one === undefined) throw new Error('Nothing to pick from')
+    return one
+  }
   const sentence = () => `${pick(when)} ${pick(what)} ${pick(does)}`
   const line = () => {
     const kind = random()
@@ -98,8 +102,15 @@ function makeMessages(seed, people, channel, first, count) {
   })
 }
 
-export function makeData({ seed = 1, channels = 100, people = 20, messages = 300 } = {}) {
-  const team = Array.from({ length: people }, (_, i) => ({ id: `p${i}`, name: family[i % family.length] + given[(i * 7) % given.length] }))
+export const messagesPerChannel = 300
+
+export type ChatData = ReturnType<typeof makeData>
+
+export function makeData({ seed = 1, channels = 100, people = 20, messages = messagesPerChannel } = {}) {
+  const team = Array.from({ length: people }, (_, i) => ({
+    id: `p${i}`,
+    name: `${family[i % family.length]}${given[(i * 7) % given.length]}`,
+  }))
   return {
     seed,
     people: team,
@@ -112,5 +123,5 @@ export function makeData({ seed = 1, channels = 100, people = 20, messages = 300
 }
 
 // The next `count` messages of a channel: what arrives while somebody looks at it.
-export const nextMessages = ({ seed, people, channels }, channel, count) =>
-  makeMessages(seed, people, channel, channels[channel].messages.length, count)
+export const nextMessages = ({ seed, people, channels }: ChatData, channel: number, count: number) =>
+  makeMessages(seed, people, channel, channels[channel]?.messages.length ?? 0, count)

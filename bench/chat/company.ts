@@ -1,24 +1,10 @@
-import type { Channel, Company, Message, Person } from '../sandbox/people/types'
-
-interface BenchMessage {
-  id: string
-  channel: number
-  author: string
-  at: number
-  text: string
-  reactions: { emoji: string; people: string[] }[]
-  replies: { author: string; at: number; text: string }[]
-}
-
-export interface BenchData {
-  people: { id: string; name: string }[]
-  channels: { index: number; name: string; messages: BenchMessage[] }[]
-}
+import type { Channel, Company, Message, Person } from '../../sandbox/people/types'
+import type { ChatData } from './data'
 
 export const slugOf = (channel: number): string => `channel-${channel}`
 
 /** The bench's people, channels and messages as a company of the sandbox. Everybody has read everything. */
-export function benchCompany({ people, channels }: BenchData, now: number): Company {
+export function benchCompany({ people, channels }: ChatData, now: number): Company {
   const newest = Math.max(...channels.flatMap((channel) => channel.messages.map((message) => message.at)))
   const shift = now - 3_600_000 - newest
   const nameOf = new Map(people.map(({ id, name }) => [id, name]))

@@ -1,0 +1,108 @@
+import { gzipSync } from 'node:zlib'
+import type { Page, Response } from '@playwright/test'
+import { smoothnessOf } from '../figures'
+import type { Target } from './page-probes'
+
+type Step = () => Promise<unknown>
+
+export type Probes = Awaited<ReturnType<typeof attachProbes>>
+
+/** The measuring instruments on one window. Times are in milliseconds. */
+export async function attachProbes(page: Page, slowdown: number) {
+  const devtools = await page.context().newCDPSession(page)
+  await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
+  const files: Response[] = []
+  page.on('response', (response) => files.push(response))
+
+  async function time(step: Step, target?: Target) {
+    const startedAt = await page.evaluate((target) => pageProbes.expect(target), target)
+    await step()
+    return { startedAt, ...(await page.evaluate((hasTarget) => pageProbes.paintedAt(hasTarget), Boolean(target))) }
+  }
+
+  async function listenersOn(expression: string): Promise<number> {
+    const { result } = await devtools.send('Runtime.evaluate', { expression, objectGroup: 'bench' })
+    const { listeners } = await devtools.send('DOMDebugger.getEventListeners', { objectId: result.objectId ?? '' })
+    await devtools.send('Runtime.releaseObjectGroup', { objectGroup: 'bench' })
+    return listeners.length
+  }
+
+  async function running() {
+    const listeners = (await listenersOn('window')) + (await listenersOn('document'))
+    return { ...(await page.evaluate(() => pageProbes.pending())), listeners, frames: page.frames().length }
+  }
+
+  return {
+    page,
+    isOnScreen: (target: Target) => page.evaluate((target) => pageProbes.isOnScreen(target), target),
+
+    /** From the navigation that the step makes until the target is painted. */
+    async paintAfterNavigation(step: Step, target: Target): Promise<number> {
+      await page.addInitScript(
+        `addEventListener('readystatechange', () => pageProbes.expect(${JSON.stringify(target)}), { once: true, capture: true })`,
+      )
+      await step()
+      return (await page.evaluate(() => pageProbes.paintedAt())).at
+    },
+
+    /** From the start of the step until the target is painted. */
+    async paintAfterStart(step: Step, target: Target): Promise<number> {
+      const { at, startedAt } = await time(step, target)
+      return at - startedAt
+    },
+
+    /** From the step's last key or click until the target is painted; without one, until the next frame is. */
+    async paintAfterInput(step: Step, target?: Target): Promise<number> {
+      const { at, inputAt } = await time(step, target)
+      if (Number.isNaN(inputAt)) throw new Error('The step pressed nothing in this window.')
+      return at - inputAt
+    },
+
+    /** From the first answer that the step gets from such an address until the target is painted. */
+    async paintAfterAnswer(address: RegExp, step: Step, target: Target): Promise<number> {
+      const { at } = await time(step, target)
+      const answeredAt = await page.evaluate((address) => pageProbes.answeredAt(address), address)
+      if (answeredAt === undefined || answeredAt > at) throw new Error(`No answer from ${address} came before the paint.`)
+      return at - answeredAt
+    },
+
+    /** Dropped frames and long tasks while the step runs. */
+    async smoothness(step: Step) {
+      await page.evaluate(() => pageProbes.watchFrames())
+      await step()
+      return smoothnessOf(await page.evaluate(() => pageProbes.endWatch()))
+    },
+
+    /** After a garbage collection. */
+    async heapMiB(): Promise<number> {
+      await devtools.send('HeapProfiler.collectGarbage')
+      return (await devtools.send('Runtime.getHeapUsage')).usedSize / 2 ** 20
+    },
+
+    /** What the window has loaded of one kind since the probes were attached, compressed with gzip. */
+    async loadedKiB(kind: 'script' | 'stylesheet'): Promise<number> {
+      const bodies = await Promise.all(files.filter((file) => file.request().resourceType() === kind).map((file) => file.body()))
+      return bodies.reduce((sum, body) => sum + gzipSync(body, { level: 9 }).length, 0) / 1024
+    },
+
+    /**
+     * How many more timers, animation frames, object URLs, iframes and listeners on window and document there are after
+     * the step than before it. The step opens something and closes it again; do that once beforehand, since a module's
+     * own listeners come with its first use.
+     */
+    async leftRunning(step: Step, settleMs = 3000) {
+      await page.waitForTimeout(settleMs)
+      const before = await running()
+      await step()
+      await page.waitForTimeout(settleMs)
+      const after = await running()
+      const more = (kind: keyof typeof before) => Math.max(0, after[kind] - before[kind])
+      return {
+        timers: more('timers') + more('animationFrames'),
+        listeners: more('listeners'),
+        objectUrls: more('objectUrls'),
+        frames: more('frames'),
+      }
+    },
+  }
+}
