@@ -1,5 +1,6 @@
 import { join } from 'node:path'
 import type { Browser, Page } from '@playwright/test'
+import { sidebar } from '../../e2e/support/locators'
 import { type Host, signInOnPage } from '../../e2e/support/sign-in'
 import type { Aim, Figure } from '../figures'
 import { pageProbesScript } from './page-probes'
@@ -42,7 +43,7 @@ export function createStage({ browser, sandbox: { address, control }, slowdown, 
     async signIn(name: string, host?: Host): Promise<Probes> {
       const window = await newWindow()
       await signInOnPage(window.page, address, name, host)
-      await window.page.getByRole('navigation', { name: 'Parlora' }).waitFor()
+      await sidebar(window.page).waitFor()
       return window
     },
 

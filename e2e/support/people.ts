@@ -1,7 +1,7 @@
 import { type Browser, type BrowserContext, type BrowserContextOptions, test as base, expect, type Page } from '@playwright/test'
 import { controlSandbox, type SandboxControl } from '../../sandbox/server/control'
 import { startSandbox } from '../../sandbox/server/start'
-import type { Place } from './locators'
+import { type Host, signInOnPage } from './sign-in'
 
 export { expect }
 
@@ -27,8 +27,6 @@ interface World {
   expectPageError(message: RegExp): void
 }
 
-export const pickCompany = (place: Place) => place.getByRole('button', { name: '주식회사 Brevant' }).click()
-export const askProvider = (place: Place) => place.getByRole('button', { name: 'BVT 통합 로그인' }).click()
 /** Everybody is in one of these channels. */
 const showsMessenger = (page: Page) =>
   page
@@ -36,25 +34,10 @@ const showsMessenger = (page: Page) =>
     .first()
     .waitFor()
 
-async function signInAs(browser: Browser, address: string, name: string, options?: BrowserContextOptions): Promise<Page> {
+async function signInAs(browser: Browser, address: string, name: string, host: Host, options?: BrowserContextOptions): Promise<Page> {
   const context = await browser.newContext(options)
   const page = await context.newPage()
-  await page.goto(`${address}/web/`)
-  await pickCompany(page)
-  await askProvider(page)
-  await page.getByRole('button', { name }).click()
-  await showsMessenger(page)
-  return page
-}
-
-/** The application asks the identity provider in a window of its own. */
-async function signInOnDesktopAs(browser: Browser, address: string, name: string): Promise<Page> {
-  const context = await browser.newContext()
-  const page = await context.newPage()
-  await page.goto(`${address}/desktop/`)
-  await pickCompany(page)
-  const [provider] = await Promise.all([page.waitForEvent('popup'), askProvider(page)])
-  await provider.getByRole('button', { name }).click()
+  await signInOnPage(page, address, name, host)
   await showsMessenger(page)
   return page
 }
@@ -85,7 +68,7 @@ export const test = base.extend<World>({
   signIn: async ({ browser, address }, use) => {
     const pages: Page[] = []
     await use(async (name, options) => {
-      const page = await signInAs(browser, address, name, options)
+      const page = await signInAs(browser, address, name, 'web', options)
       pages.push(page)
       return page
     })
@@ -94,7 +77,7 @@ export const test = base.extend<World>({
   signInOnDesktop: async ({ browser, address }, use) => {
     const pages: Page[] = []
     await use(async (name) => {
-      const page = await signInOnDesktopAs(browser, address, name)
+      const page = await signInAs(browser, address, name, 'desktop')
       pages.push(page)
       return page
     })

@@ -1,6 +1,7 @@
 import type { FrameLocator, Page } from '@playwright/test'
 import { button } from './locators'
-import { askProvider, test as base, expect, phone, pickCompany } from './people'
+import { test as base, expect, phone } from './people'
+import { askProvider, pickCompany } from './sign-in'
 
 export { expect }
 

@@ -1,6 +1,5 @@
-import type { FrameLocator, Locator, Page } from '@playwright/test'
-
-type Place = Page | FrameLocator | Locator
+import type { Page } from '@playwright/test'
+import type { Place } from './locators'
 
 export type Host = 'web' | 'desktop'
 
