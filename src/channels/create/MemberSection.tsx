@@ -1,8 +1,9 @@
-import { Search, UserPlus, X } from 'lucide-react'
+import { Search, UserPlus } from 'lucide-react'
 import { useState } from 'react'
 import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { Chip } from '~/foundation/kit/marks/Chip'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { FoundPersonRow } from '~/foundation/people-search/FoundPersonRow'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
@@ -60,16 +61,8 @@ function MemberChip({ member, onRemove }: { member: FoundUser; onRemove(): void 
   const t = useT()
   const name = member.display_name || member.user_tag
   return (
-    <li className="flex h-6.5 max-w-full items-center gap-0.5 rounded-6 bg-indigo-50 pl-2 text-indigo-700 text-small narrow:h-9">
-      <span className="truncate">{name}</span>
-      <button
-        type="button"
-        aria-label={`${name} ${t('common.delete')}`}
-        onClick={onRemove}
-        className="grid size-6 shrink-0 place-items-center rounded-6 hover:bg-hover narrow:size-9"
-      >
-        <X size={12} />
-      </button>
+    <li className="flex max-w-full">
+      <Chip text={name} removeLabel={`${name} ${t('common.delete')}`} onRemove={onRemove} />
     </li>
   )
 }

@@ -20,15 +20,10 @@ export function ChannelName({ channel, canRename, actions }: ChannelNameProps) {
   const stop = () => setEditing(false)
   if (isEditing && canRename) return <NameField channel={channel} actions={actions} onEnd={stop} />
   return (
-    <div className="group flex min-h-8 items-center gap-1 narrow:min-h-11">
+    <div className="has-row-controls flex min-h-8 items-center gap-1 narrow:min-h-11">
       <h3 className="min-w-0 text-heading text-ink">{channel.name}</h3>
       {canRename && (
-        <IconButton
-          label={t('channelInfo.renameButton')}
-          size="small"
-          onClick={() => setEditing(true)}
-          className="opacity-0 focus-visible:opacity-100 group-hover:opacity-100 pointer-coarse:opacity-100"
-        >
+        <IconButton label={t('channelInfo.renameButton')} size="small" onClick={() => setEditing(true)} className="row-control">
           <Pencil />
         </IconButton>
       )}

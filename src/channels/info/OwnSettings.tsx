@@ -4,6 +4,7 @@ import type { TextKey } from '~/foundation/i18n/dictionaries'
 import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
+import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ChannelRecord, Priority } from '~/platform/bridge/records'
@@ -40,13 +41,18 @@ function AllMutedNotice({ actions }: { actions: ChannelActions }) {
   const isBusy = actions.busy === 'unmuteAll'
   const unmute = async () => useAppStore.getState().setSettings(await api.saveSettings({ mute_all: false }))
   return (
-    <div className="mt-2 rounded-8 bg-amber-50 px-3 py-2.5 text-amber-800 text-small">
-      <p>{t('channelInfo.muteAllNotice')}</p>
-      <Button size="small" className="mt-2" busy={isBusy} onClick={() => actions.run('unmuteAll', unmute)}>
-        {isBusy && <Spinner />}
-        {t('channelInfo.muteAllTurnOn')}
-      </Button>
-    </div>
+    <NoticeStrip
+      level="warn"
+      className="mt-2"
+      action={
+        <Button size="small" busy={isBusy} onClick={() => actions.run('unmuteAll', unmute)}>
+          {isBusy && <Spinner />}
+          {t('channelInfo.muteAllTurnOn')}
+        </Button>
+      }
+    >
+      {t('channelInfo.muteAllNotice')}
+    </NoticeStrip>
   )
 }
 

@@ -1,7 +1,7 @@
 import { ChevronDown } from 'lucide-react'
 import { type ComponentProps, type ReactNode, useId } from 'react'
 import { classes } from '~/foundation/kit/classes'
-import { Tag, type TagTone, tagShape, tagTones } from '~/foundation/kit/marks/Tag'
+import { Tag, type TagTone } from '~/foundation/kit/marks/Tag'
 import { SettingsSwitch } from '~/foundation/kit/settings/SettingsSwitch'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 
@@ -81,24 +81,11 @@ interface InfoBadgeProps extends ComponentProps<'button'> {
 
 /** A trait of the channel; with a click handler, a button that changes it. */
 export function InfoBadge({ tone, icon, children, ...button }: InfoBadgeProps) {
-  if (!button.onClick) {
-    return (
-      <Tag tone={tone}>
-        {icon}
-        {children}
-      </Tag>
-    )
-  }
   return (
-    <button
-      {...button}
-      type="button"
-      // The fingertip gets more than the small badge.
-      className={classes(tagShape, tagTones[tone], 'relative transition-[filter] after:absolute after:-inset-1.5 hover:brightness-96')}
-    >
+    <Tag {...button} tone={tone}>
       {icon}
       {children}
-      <ChevronDown size={10} strokeWidth={2} />
-    </button>
+      {button.onClick && <ChevronDown size={10} strokeWidth={2} />}
+    </Tag>
   )
 }

@@ -1,8 +1,9 @@
-import { Check, Copy, Trash2 } from 'lucide-react'
+import { Trash2 } from 'lucide-react'
 import { type FormEvent, useEffect, useEffectEvent, useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { CopiedMark } from '~/foundation/kit/marks/CopiedMark'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { SettingsNote } from '~/foundation/kit/settings/SettingsNote'
 import { SettingsPage } from '~/foundation/kit/settings/SettingsPage'
@@ -160,7 +161,7 @@ function WebhookRow({ webhook, isCopied, onCopied, onCopy, onRemove }: WebhookRo
       </div>
       <div className="flex shrink-0 items-center gap-1">
         <Button size="small" onClick={onCopy}>
-          {isCopied ? <Check size={14} aria-hidden /> : <Copy size={14} aria-hidden />}
+          <CopiedMark copied={isCopied} />
           {isCopied ? '복사됨!' : '주소 복사'}
         </Button>
         <Button variant="plain-danger" size="small" onClick={onRemove}>

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react'
-import { useCopied } from '~/foundation/actions/use-copied'
 import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
+import { CopyButton } from '~/foundation/kit/buttons/CopyButton'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { Spinner } from '~/foundation/kit/states/Spinner'
@@ -101,14 +101,17 @@ function InviteForm({ onSend }: { onSend(email: string): Promise<void> }) {
 /** Servers that send no mail hand the invitation's token back, to be passed on by hand. */
 function HandedBackToken({ token }: { token: string }) {
   const t = useT()
-  const { copied, copy } = useCopied(1200)
   return (
     <div className="mt-2 flex items-center gap-2 rounded-8 bg-sunken py-1 pr-1 pl-3 text-small">
       <span className="shrink-0 text-muted">{t('channelInfo.inviteDevToken')}</span>
       <code className="min-w-0 flex-1 truncate text-ink">{token}</code>
-      <Button variant="plain" size="small" onClick={() => copy(token)}>
-        {t(copied ? 'channelInfo.inviteCopied' : 'channelInfo.inviteDevCopy')}
-      </Button>
+      <CopyButton
+        variant="plain"
+        text={token}
+        label={t('channelInfo.inviteDevCopy')}
+        copiedLabel={t('channelInfo.inviteCopied')}
+        shownMs={1200}
+      />
     </div>
   )
 }

@@ -26,7 +26,7 @@ export function ChannelMemberRow({ member, isSelf, isCreator, canRemove, busy, o
   const { user_tag, email, platform, user_kind, muted } = member
   const name = useDisplayName(user_tag, member.display_name)
   return (
-    <li className="group flex items-center gap-2.5 py-1.5">
+    <li className="has-row-controls flex items-center gap-2.5 py-1.5">
       <span className="relative flex shrink-0">
         <ProfileAvatar tag={user_tag} display={member.display_name} sizeClass="size-7" textClass="text-micro" showPresence={false} />
         <PresenceDot tag={user_tag} />
@@ -56,14 +56,7 @@ export function ChannelMemberRow({ member, isSelf, isCreator, canRemove, busy, o
           cancelLabel={t('common.cancel')}
           onConfirm={() => onRemove(user_tag)}
         >
-          <IconButton
-            label={t('channelInfo.memberRemove')}
-            size="small"
-            disabled={busy}
-            className={classes(
-              !busy && 'opacity-0 focus-visible:opacity-100 group-hover:opacity-100 aria-expanded:opacity-100 pointer-coarse:opacity-100',
-            )}
-          >
+          <IconButton label={t('channelInfo.memberRemove')} size="small" disabled={busy} className={classes(!busy && 'row-control')}>
             {busy ? <Spinner size={16} /> : <UserMinus />}
           </IconButton>
         </ConfirmPopover>

@@ -1,9 +1,10 @@
-import { Copy, Trash2 } from 'lucide-react'
+import { Trash2 } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { CopiedMark } from '~/foundation/kit/marks/CopiedMark'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -167,7 +168,7 @@ function WebhookRow({ webhook, isCopied, onCopy, onRemove }: WebhookRowProps) {
         </button>
       </div>
       <Button variant="plain" size="small" onClick={onCopy} {...tooltip('주소 복사')}>
-        <Copy size={14} />
+        <CopiedMark copied={isCopied} />
         {isCopied ? '복사됨' : '복사'}
       </Button>
       <IconButton label="삭제" size="small" onClick={onRemove}>

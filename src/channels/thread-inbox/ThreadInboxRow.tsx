@@ -23,7 +23,7 @@ export function ThreadInboxRow({ item, onOpen, onMute }: ThreadInboxRowProps) {
   return (
     <li
       className={classes(
-        'group/thread relative flex items-center gap-2 rounded-8 border py-2 pr-2 pl-3 transition-colors hover:bg-hover',
+        'has-row-controls relative flex items-center gap-2 rounded-8 border py-2 pr-2 pl-3 transition-colors hover:bg-hover',
         isWaiting ? 'border-accent-line' : 'border-transparent',
       )}
     >
@@ -54,7 +54,7 @@ export function ThreadInboxRow({ item, onOpen, onMute }: ThreadInboxRowProps) {
         size="small"
         label={t(muted ? 'threadInbox.unmute' : 'threadInbox.mute')}
         onClick={() => onMute(!muted)}
-        className={classes(!muted && 'not-narrow:opacity-0 focus-visible:opacity-100 group-hover/thread:opacity-100')}
+        className={classes(!muted && 'row-control')}
       >
         {muted ? <BellOff /> : <Bell />}
       </IconButton>

@@ -1,19 +1,24 @@
 import { useEffect, useState } from 'react'
 import { copyText } from './clipboard'
 
-/** For a button that copies and says so for a moment. `copy` resolves to whether it worked, as `copyText` does. */
+/**
+ * For what copies and says so for a moment; a plain button for that is `CopyButton`. `copy` resolves to whether it worked, as
+ * `copyText` does. In a list, give each row's id: `copiedId` is the one copied last.
+ */
 export function useCopied(shownMs = 1500) {
-  const [copied, setCopied] = useState(0)
+  const [mark, setMark] = useState<{ id: string } | null>(null)
   useEffect(() => {
-    if (!copied) return
-    const timer = setTimeout(() => setCopied(0), shownMs)
+    if (!mark) return
+    const timer = setTimeout(() => setMark(null), shownMs)
     return () => clearTimeout(timer)
-  }, [copied, shownMs])
+  }, [mark, shownMs])
 
-  const copy = async (text: string) => {
+  /** For what was copied in another way. */
+  const markCopied = (id = '') => setMark({ id })
+  const copy = async (text: string, id?: string) => {
     const worked = await copyText(text)
-    if (worked) setCopied(Date.now())
+    if (worked) markCopied(id)
     return worked
   }
-  return { copied: copied > 0, copy }
+  return { copied: mark !== null, copiedId: mark?.id ?? null, copy, markCopied }
 }

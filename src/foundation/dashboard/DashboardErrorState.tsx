@@ -1,7 +1,5 @@
-import { Check, Copy } from 'lucide-react'
-import { useCopied } from '~/foundation/actions/use-copied'
 import { useT } from '~/foundation/i18n/provider'
-import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { CopyButton } from '~/foundation/kit/buttons/CopyButton'
 import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { toast } from '~/foundation/toast/toast'
 
@@ -10,7 +8,6 @@ const connectionWords = /연결|접속|주소|네트워크|타임아웃|connect|
 /** Stands in place of a dashboard that could not be loaded, with the failure's own words for whoever looks into it. */
 export function DashboardErrorState({ error, onRetry }: { error: string; onRetry(): void }) {
   const t = useT()
-  const { copied, copy } = useCopied()
   const reason = connectionWords.test(error) ? 'errorConnDesc' : 'errorGenericDesc'
   return (
     <ErrorState
@@ -23,15 +20,14 @@ export function DashboardErrorState({ error, onRetry }: { error: string; onRetry
         <summary>{t('projects.dashboard.errorDetails')}</summary>
         <div className="mt-2 flex items-start gap-1 rounded-8 bg-sunken p-2 text-left">
           <pre className="max-h-40 min-w-0 flex-1 overflow-y-auto whitespace-pre-wrap font-mono text-[0.92em]">{error}</pre>
-          <IconButton
-            size="small"
+          <CopyButton
+            iconOnly
+            text={error}
             label={t('projects.dashboard.errorCopy')}
-            onClick={async () => {
-              if (!(await copy(error))) toast(error, 'error')
+            onDone={(worked) => {
+              if (!worked) toast(error, 'error')
             }}
-          >
-            {copied ? <Check /> : <Copy />}
-          </IconButton>
+          />
         </div>
       </details>
     </ErrorState>

@@ -1,4 +1,4 @@
-import { Check, Copy, File, Image, RotateCw, Smartphone } from 'lucide-react'
+import { File, Image, RotateCw, Smartphone } from 'lucide-react'
 import { useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react'
 import { useCopied } from '~/foundation/actions/use-copied'
 import { useClockTick } from '~/foundation/clocks/clock-tick'
@@ -6,6 +6,7 @@ import { formatUploadSize } from '~/foundation/format/bytes'
 import { formatMediaClock } from '~/foundation/format/time'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { CopiedMark } from '~/foundation/kit/marks/CopiedMark'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { createPhonePickup, type PhoneFile, type PickupRequest, type PickupSession } from './phone-pickup'
@@ -85,7 +86,7 @@ function Code({ session, onRenew }: { session: PickupSession; onRenew(): void })
           }}
         >
           <span className="min-w-0 break-all">{mobileUrl}</span>
-          {copied ? <Check size={14} /> : <Copy size={14} />}
+          <CopiedMark copied={copied} />
         </a>
       </div>
     </div>

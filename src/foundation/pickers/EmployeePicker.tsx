@@ -1,5 +1,6 @@
-import { User, X } from 'lucide-react'
+import { User } from 'lucide-react'
 import { useEffect } from 'react'
+import { Chip } from '~/foundation/kit/marks/Chip'
 import { requestProfiles, usePeopleFields } from '~/foundation/people/profiles'
 import type { PersonLike } from '~/foundation/people-search/person-match'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
@@ -110,19 +111,7 @@ function Chips({ tags, nameOf, disabled, onRemove }: ChipsProps) {
   return (
     <span className="pointer-events-none flex min-w-0 flex-1 flex-wrap gap-1">
       {tags.map((tag) => (
-        <span key={tag} className="flex h-6 min-w-0 items-center gap-0.5 rounded-6 bg-indigo-50 pl-2 text-indigo-700 text-small narrow:h-8">
-          <span className="truncate">{nameOf(tag)}</span>
-          <button
-            type="button"
-            aria-label={`${nameOf(tag)} 제거`}
-            disabled={disabled}
-            onClick={() => onRemove(tag)}
-            onKeyDown={(event) => event.key === 'Enter' && event.stopPropagation()}
-            className="pointer-events-auto relative grid size-6 place-items-center rounded-6 hover:bg-hover narrow:size-8"
-          >
-            <X size={12} />
-          </button>
-        </span>
+        <Chip key={tag} text={nameOf(tag)} disabled={disabled} onRemove={() => onRemove(tag)} />
       ))}
     </span>
   )

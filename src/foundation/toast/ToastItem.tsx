@@ -1,6 +1,6 @@
-import { Copy, X } from 'lucide-react'
-import { useCopied } from '~/foundation/actions/use-copied'
+import { X } from 'lucide-react'
 import { Button } from '~/foundation/kit/buttons/Button'
+import { CopyButton } from '~/foundation/kit/buttons/CopyButton'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
 import { RepeatPill } from '~/foundation/kit/marks/RepeatPill'
@@ -106,17 +106,7 @@ function ToastButtons({ item }: { item: ToastItemRecord }) {
           {action.label}
         </Button>
       )}
-      {item.copyable && <CopyButton text={item.message} />}
+      {item.copyable && <CopyButton className="border-line-strong text-soft" text={item.message} />}
     </div>
-  )
-}
-
-function CopyButton({ text }: { text: string }) {
-  const { copied, copy } = useCopied()
-  return (
-    <Button size="small" className="border-line-strong text-soft" onClick={() => copy(text)}>
-      <Copy size={14} />
-      {copied ? '복사됨' : '복사'}
-    </Button>
   )
 }

@@ -4,6 +4,7 @@ import { formatFileSize } from '~/foundation/format/bytes'
 import { mimeKind } from '~/foundation/format/library-items'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
+import { ProgressBar } from '~/foundation/kit/states/ProgressBar'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import { canPreview } from './file-kinds'
@@ -64,7 +65,7 @@ export function AttachmentFileRow({ file, progress, viewerState, onPreview, onDo
           </IconButton>
         </div>
       )}
-      {downloading && <span aria-hidden className="absolute bottom-0 left-0 h-0.5 bg-accent" style={{ width: `${percent}%` }} />}
+      {downloading && <ProgressBar label="다운로드" value={percent} size="edge" />}
     </div>
   )
 }

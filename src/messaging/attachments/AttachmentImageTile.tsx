@@ -29,7 +29,7 @@ export function AttachmentImageTile(props: AttachmentImageTileProps) {
   const size = filled ? undefined : tileSize(picture)
   const choice = selectMode && { role: 'checkbox', 'aria-checked': selected }
   return (
-    <div className={classes('group/tile relative', filled ? 'size-full' : 'w-fit max-w-full')}>
+    <div className={classes('has-row-controls relative', filled ? 'size-full' : 'w-fit max-w-full')}>
       <button
         type="button"
         {...choice}
@@ -95,7 +95,7 @@ function DownloadButton({ picture, onSaveStored, onSaveAnnotated }: AttachmentIm
         onClick={({ currentTarget }) => (annotated ? setMenuAnchor(menuAnchor ? null : currentTarget) : onSaveStored())}
         className={classes(
           'absolute top-1.5 right-1.5 grid size-6 place-items-center rounded-6 bg-ink/60 text-white transition-opacity hover:bg-ink/80 pointer-coarse:hidden',
-          !menuAnchor && 'opacity-0 focus-visible:opacity-100 group-hover/tile:opacity-100',
+          !menuAnchor && 'row-control',
         )}
       >
         <Download size={16} />

@@ -1,9 +1,10 @@
-import { Check, MessagesSquare, MonitorUp, Presentation, TriangleAlert, Tv } from 'lucide-react'
+import { Check, MessagesSquare, MonitorUp, Presentation, Tv } from 'lucide-react'
 import { type ReactNode, useEffect, useState } from 'react'
 import { checkScreenPermission, openScreenPermissionSettings } from '~/calls/screen-share/screen-capture'
 import { Button } from '~/foundation/kit/buttons/Button'
+import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
-import { Checkbox } from '~/foundation/kit/fields/Checkbox'
+import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { isScreenShareIntroDismissed, setScreenShareIntroDismissed } from './screen-share-intro'
 
 const screenShareModes = [
@@ -128,17 +129,17 @@ function PermissionWarning() {
     setOpening(false)
   }
   return (
-    <div role="alert" className="mt-5 flex gap-2.5 rounded-8 border border-amber-200 bg-amber-50 p-3 text-amber-800">
-      <TriangleAlert size={16} className="mt-0.5" />
-      <div>
-        <p className="font-semibold">화면 기록 권한이 꺼져 있습니다</p>
-        <p className="text-small">
-          이대로 시작하면 상대에게 검은 화면만 갑니다. 시스템 설정에서 Parlora 의 화면 기록을 허용한 뒤 앱을 다시 시작하세요.
-        </p>
-        <Button size="small" className="mt-2" busy={isOpening} onClick={openSettings}>
+    <NoticeStrip
+      level="warn"
+      title="화면 기록 권한이 꺼져 있습니다"
+      className="mt-5"
+      action={
+        <Button size="small" busy={isOpening} onClick={openSettings}>
           시스템 설정 열기
         </Button>
-      </div>
-    </div>
+      }
+    >
+      이대로 시작하면 상대에게 검은 화면만 갑니다. 시스템 설정에서 Parlora 의 화면 기록을 허용한 뒤 앱을 다시 시작하세요.
+    </NoticeStrip>
   )
 }

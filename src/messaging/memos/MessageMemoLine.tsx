@@ -1,5 +1,6 @@
-import { Check, Copy, Pencil } from 'lucide-react'
+import { Pencil } from 'lucide-react'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { CopiedMark } from '~/foundation/kit/marks/CopiedMark'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 
 export interface MessageMemoLineProps {
@@ -12,20 +13,17 @@ export interface MessageMemoLineProps {
 }
 
 /** Beside the memo, below the sender's picture, so that no text moves when they appear; fingers always have them. */
-const toolsClass = [
-  'flex narrow:-my-1 narrow:-ml-2.5 not-narrow:absolute not-narrow:right-full not-narrow:-top-px not-narrow:opacity-0 transition-opacity',
-  'group-hover/memo:opacity-100 group-focus-within/memo:opacity-100',
-].join(' ')
+const toolsClass = 'row-control flex narrow:-my-1 narrow:-ml-2.5 not-narrow:absolute not-narrow:right-full not-narrow:-top-px'
 
 const textClass = 'block min-w-0 whitespace-pre-wrap border-amber-200 border-l-2 pl-2.5 text-left text-soft italic'
 
 /** The user's private note below its message. */
 export function MessageMemoLine({ memo, canMemo, copied, onCopy, onEdit }: MessageMemoLineProps) {
   return (
-    <div className="group/memo relative mt-1 flex w-fit max-w-170 items-start narrow:items-center">
+    <div className="has-row-controls relative mt-1 flex w-fit max-w-170 items-start narrow:items-center">
       <div className={toolsClass}>
         <IconButton size="small" label="메모 복사" onClick={onCopy}>
-          {copied ? <Check className="text-emerald-600" /> : <Copy />}
+          <CopiedMark copied={copied} />
         </IconButton>
         {canMemo && (
           <IconButton size="small" label="메모 편집" onClick={onEdit}>

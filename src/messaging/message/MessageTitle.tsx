@@ -1,4 +1,5 @@
 import { classes } from '~/foundation/kit/classes'
+import { Tag } from '~/foundation/kit/marks/Tag'
 import { renderInline, type SearchOptions } from '~/foundation/text/markdown'
 import { searchOptions, type TextSearch } from '~/messaging/message-body/text-search'
 import { splitTitleTag } from './title-tag'
@@ -22,7 +23,9 @@ function renderTitleWithTag(title: string, search: SearchOptions | undefined) {
   if (!tagged) return renderInline(title, search)
   return (
     <>
-      <span className={classes('mr-1.5 rounded-4 px-1.5 py-0.5 font-bold text-caption', tagged.colors)}>{tagged.tag}</span>
+      <Tag tone={tagged.tone} className="mr-1.5 align-[1px]">
+        {tagged.tag}
+      </Tag>
       {renderInline(tagged.rest, search)}
     </>
   )

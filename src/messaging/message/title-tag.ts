@@ -1,25 +1,27 @@
-const tagColors = {
-  PASS: 'bg-emerald-50 text-emerald-700',
-  FAIL: 'bg-rose-50 text-rose-700',
-  ERROR: 'bg-rose-50 text-rose-700',
-  WARN: 'bg-amber-50 text-amber-700',
-  INFO: 'bg-sky-50 text-sky-700',
-  'RUN START': 'bg-indigo-50 text-indigo-700',
-  SUMMARY: 'bg-indigo-50 text-indigo-700',
-}
+import type { TagTone } from '~/foundation/kit/marks/Tag'
 
-type TitleTag = keyof typeof tagColors
+const tones = {
+  PASS: 'emerald',
+  FAIL: 'rose',
+  ERROR: 'rose',
+  WARN: 'amber',
+  INFO: 'sky',
+  'RUN START': 'indigo',
+  SUMMARY: 'indigo',
+} satisfies Record<string, TagTone>
 
-const isTitleTag = (text: string): text is TitleTag => Object.hasOwn(tagColors, text)
+type TitleTag = keyof typeof tones
+
+const isTitleTag = (text: string): text is TitleTag => Object.hasOwn(tones, text)
 
 export interface TaggedTitle {
   tag: TitleTag
-  colors: string
+  tone: TagTone
   rest: string
 }
 
 /** Splits "[PASS] 배포 완료", as build and test reports write their titles; null for any other title. */
 export function splitTitleTag(title: string): TaggedTitle | null {
   const [, tag = '', rest = ''] = /^\[([A-Z ]+)\]\s*(.*)$/.exec(title) ?? []
-  return isTitleTag(tag) ? { tag, colors: tagColors[tag], rest } : null
+  return isTitleTag(tag) ? { tag, tone: tones[tag], rest } : null
 }

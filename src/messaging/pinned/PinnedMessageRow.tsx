@@ -1,6 +1,7 @@
 import { CornerUpLeft, MessageSquareText, PinOff } from 'lucide-react'
 import { formatDateTimeLong, formatTimeHHmm } from '~/foundation/format/time'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { RowControls } from '~/foundation/kit/lists/RowControls'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { useDisplayName } from '~/foundation/people/names'
 import { renderInline } from '~/foundation/text/markdown'
@@ -20,7 +21,7 @@ export function PinnedMessageRow({ message, self_user_tag, onJump, onUnpin, onOp
   const name = useDisplayName(sender?.id, sender?.display_name) || 'system'
   const pinnedBy = pinnedByLabel(message.pinned_by, self_user_tag)
   return (
-    <article className="group flex gap-2.5 px-5 py-2 transition-colors hover:bg-sunken narrow:px-4">
+    <article className="has-row-controls flex gap-2.5 px-5 py-2 transition-colors hover:bg-sunken narrow:px-4">
       <span aria-hidden="true" className="grid size-6 shrink-0 place-items-center rounded-6 bg-avatar text-avatar-ink text-caption">
         {Array.from(name)[0]?.toUpperCase()}
       </span>
@@ -50,14 +51,14 @@ export function PinnedMessageRow({ message, self_user_tag, onJump, onUnpin, onOp
           </div>
         )}
       </div>
-      <div className="flex shrink-0 gap-0.5 opacity-0 transition-opacity group-focus-within:opacity-100 group-hover:opacity-100 pointer-coarse:opacity-100">
+      <RowControls className="self-start">
         <IconButton size="small" label="원본으로 이동" onClick={onJump}>
           <CornerUpLeft />
         </IconButton>
         <IconButton size="small" label="고정 해제" onClick={onUnpin}>
           <PinOff />
         </IconButton>
-      </div>
+      </RowControls>
     </article>
   )
 }

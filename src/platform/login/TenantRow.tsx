@@ -11,7 +11,7 @@ interface TenantRowProps {
 
 export function TenantRow({ tenant, onSelect, onRemove }: TenantRowProps) {
   return (
-    <li className="group relative">
+    <li className="group has-row-controls relative">
       <button
         type="button"
         onClick={onSelect}
@@ -22,11 +22,7 @@ export function TenantRow({ tenant, onSelect, onRemove }: TenantRowProps) {
         <ChevronRight size={16} className="text-muted" />
       </button>
       {!tenant.builtin && (
-        <IconButton
-          label="이 서버 제거"
-          onClick={onRemove}
-          className="absolute! inset-y-0 right-10 my-auto opacity-0 transition-opacity focus-visible:opacity-100 group-hover:opacity-100 [@media(hover:none)]:opacity-100"
-        >
+        <IconButton label="이 서버 제거" onClick={onRemove} className="absolute! inset-y-0 right-10 my-auto row-control">
           <X />
         </IconButton>
       )}

@@ -1,7 +1,8 @@
 import { KeyRound } from 'lucide-react'
 import { type FormEvent, useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
-import { Checkbox } from '~/foundation/kit/fields/Checkbox'
+import { Checkbox } from '~/foundation/kit/choices/Checkbox'
+import { NumberField } from '~/foundation/kit/fields/NumberField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
@@ -112,13 +113,12 @@ function ScheduleFields({ draft, onChange }: ScheduleFieldsProps) {
         />
         {draft.schedule_kind === 'interval' ? (
           <span className="flex items-center gap-2">
-            <TextField
-              type="number"
+            <NumberField
               min={1}
               aria-label="폴링 주기 (분)"
               className="w-20"
               value={draft.interval_minutes}
-              onChange={(event) => onChange({ interval_minutes: Math.max(1, Number(event.target.value) || 1) })}
+              onChange={(minutes) => onChange({ interval_minutes: minutes ?? 1 })}
             />
             분마다 폴링
           </span>

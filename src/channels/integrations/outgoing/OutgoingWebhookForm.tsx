@@ -1,5 +1,5 @@
 import { type FormEvent, useState } from 'react'
-import { Checkbox } from '~/foundation/kit/fields/Checkbox'
+import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'

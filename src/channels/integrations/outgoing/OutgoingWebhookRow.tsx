@@ -1,5 +1,6 @@
-import { Check, KeyRound, Pause, Play, Send, Trash2 } from 'lucide-react'
+import { KeyRound, Pause, Play, Send, Trash2 } from 'lucide-react'
 import { Button } from '~/foundation/kit/buttons/Button'
+import { CopiedMark } from '~/foundation/kit/marks/CopiedMark'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { Spinner } from '~/foundation/kit/states/Spinner'
@@ -32,7 +33,7 @@ export function OutgoingWebhookRow({ webhook, isBusy, isCopied, onCopySecret, on
       <code className="block select-text break-all font-mono text-muted text-small">{webhook.target_url}</code>
       <div className="-ml-2.5 flex flex-wrap items-center">
         <Button variant="plain" size="small" onClick={onCopySecret} {...tooltip('서명 시크릿 복사 (수신측 HMAC 검증용)')}>
-          {isCopied ? <Check size={14} aria-hidden /> : <KeyRound size={14} aria-hidden />}
+          <CopiedMark copied={isCopied} icon={<KeyRound size={14} aria-hidden />} />
           {isCopied ? '복사됨!' : '시크릿'}
         </Button>
         <Button variant="plain" size="small" disabled={isBusy} onClick={onTest} {...tooltip('테스트 전송')}>

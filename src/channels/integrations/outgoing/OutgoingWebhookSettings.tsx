@@ -1,4 +1,5 @@
 import { ShieldAlert } from 'lucide-react'
+import { useCopied } from '~/foundation/actions/use-copied'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { SettingsNote } from '~/foundation/kit/settings/SettingsNote'
 import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
@@ -6,7 +7,6 @@ import { Spinner } from '~/foundation/kit/states/Spinner'
 import { toast } from '~/foundation/toast/toast'
 import type { OutgoingWebhook } from '~/platform/bridge/namespaces/integrations'
 import { isDone, useAdministeredList } from '../administered-list'
-import { useCopyMark } from '../use-copy-mark'
 import { OutgoingWebhookForm } from './OutgoingWebhookForm'
 import { OutgoingWebhookRow } from './OutgoingWebhookRow'
 
@@ -18,7 +18,7 @@ async function fetchWebhooks() {
 /** The outside addresses that channels report their messages to. */
 export function OutgoingWebhookSettings() {
   const list = useAdministeredList(fetchWebhooks, 'Failed to load outgoing webhooks')
-  const { copiedId, markCopied } = useCopyMark()
+  const { copiedId, markCopied } = useCopied(2000)
 
   const toggle = async ({ _id, active }: OutgoingWebhook) => {
     const { status } = await api.outgoingWebhooks.update(_id, { active: !active })

@@ -60,11 +60,7 @@ function PinButton({ tag }: { tag: string }) {
       size="small"
       aria-pressed={isPinned}
       onClick={() => toggleSmartTag(tag)}
-      className={
-        isPinned
-          ? 'text-accent-ink'
-          : 'opacity-0 transition-opacity focus-visible:opacity-100 group-hover/zone:opacity-100 narrow:opacity-100 pointer-coarse:opacity-100'
-      }
+      className={isPinned ? 'text-accent-ink' : 'row-control'}
     >
       <Pin className={classes('size-3.5!', isPinned && 'fill-current')} />
     </IconButton>

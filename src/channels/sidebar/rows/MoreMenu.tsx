@@ -27,10 +27,7 @@ export function MoreMenu({ label, icon, children }: MoreMenuProps) {
           event.stopPropagation()
           setButton(button ? null : event.currentTarget)
         }}
-        className={classes(
-          'transition-opacity focus-visible:opacity-100 narrow:opacity-100 pointer-coarse:opacity-100',
-          button ? 'bg-hover' : 'opacity-0 group-hover/zone:opacity-100',
-        )}
+        className={classes(button ? 'bg-hover' : 'row-control')}
       >
         {icon ?? <Ellipsis />}
       </IconButton>

@@ -1,5 +1,7 @@
 import { type Key, type ReactNode, useEffect, useEffectEvent, useRef } from 'react'
 import { Virtuoso, type VirtuosoHandle } from 'react-virtuoso'
+import { rectOf, windowSize } from '~/foundation/geometry/measure'
+import { classes } from '../classes'
 
 interface LongListProps<Item> {
   items: readonly Item[]
@@ -34,13 +36,11 @@ const ends = {
 /** Rendered before anything is measured, so that the first paint is not empty. */
 const firstRows = 20
 
-/** The library measures the viewport with the app's zoom in it, which at the smallest zoom halves it. */
-const overscan = () => ({ top: 300, bottom: 300 + Math.max(0, window.innerHeight / zoomOf(document.body) - window.innerHeight) })
-
-const zoomOf = (element: Element) => element.currentCSSZoom || 1
+/** The library measures the viewport with the app's zoom in it, so zoomed out it would leave the lower end empty. */
+const overscan = () => ({ top: 300, bottom: 300 + Math.max(0, windowSize().height - window.innerHeight) })
 
 /** In CSS pixels, as scroll positions are; a rectangle comes with the zoom in it. */
-const rowHeight = (row: HTMLElement) => Math.round((row.getBoundingClientRect().height / zoomOf(row)) * 100) / 100
+const rowHeight = (row: HTMLElement) => Math.round(rectOf(row).height * 100) / 100
 
 /**
  * A list of any length, of which only the rows around the view are on the page. It fills the height of its place and scrolls
@@ -71,7 +71,7 @@ export function LongList<Item>(props: LongListProps<Item>) {
       role={label ? 'group' : undefined}
       aria-label={label}
       tabIndex={focusable ? 0 : -1}
-      className={`min-h-0 flex-1 -outline-offset-2 ${className ?? ''}`}
+      className={classes('min-h-0 flex-1 -outline-offset-2', className)}
       data={items}
       computeItemKey={(index, item) => (item === undefined ? `gone-${index}` : itemKey(item))}
       itemContent={(index, item) => item !== undefined && children(item, index)}

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import type { ComponentProps } from 'react'
 import { classes } from '../classes'
 
 /** A light tint, a line around it and dark text. */
@@ -12,11 +12,21 @@ export const tagTones = {
   slate: 'border-slate-200 bg-slate-100 text-slate-700',
 }
 
-export const tagShape = 'inline-flex shrink-0 items-center gap-1 whitespace-nowrap rounded-4 border px-1.5 text-tag'
+const shape = 'inline-flex shrink-0 items-center gap-1 whitespace-nowrap rounded-4 border px-1.5 text-tag'
 
 /** emerald: done · amber: waiting · rose: error, overdue · sky: in progress · violet: approval · indigo: information · slate: draft, unknown */
 export type TagTone = keyof typeof tagTones
 
-export function Tag({ tone = 'slate', children }: { tone?: TagTone; children: ReactNode }) {
-  return <span className={classes(tagShape, tagTones[tone])}>{children}</span>
+export interface TagProps extends Omit<ComponentProps<'button'>, 'ref'> {
+  tone?: TagTone
+  /** Classes for fill, edge and text in place of a tone's, for colours that come from elsewhere. */
+  colors?: string
+}
+
+/** A state or trait in a word, after a 12 px icon if it has one. With `onClick` it is a button, as for the menu that changes the state. */
+export function Tag({ tone = 'slate', colors = tagTones[tone], className, ...element }: TagProps) {
+  if (!element.onClick) return <span {...element} className={classes(shape, colors, className)} />
+  // The fingertip gets more than the small tag.
+  const pressable = 'relative transition-[filter] after:absolute after:-inset-1.5 enabled:hover:brightness-96 disabled:opacity-50'
+  return <button {...element} type="button" className={classes(shape, colors, pressable, className)} />
 }

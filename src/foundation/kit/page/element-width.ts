@@ -1,4 +1,5 @@
 import { type RefCallback, useCallback, useState } from 'react'
+import { watchResize } from '~/foundation/window/watch-resize'
 
 /** Reports the element's width in CSS pixels, whatever the app's zoom: at once, and after every change. A hidden element keeps its last. */
 function watchWidth(element: HTMLElement, onWidth: (width: number) => void): () => void {
@@ -6,9 +7,7 @@ function watchWidth(element: HTMLElement, onWidth: (width: number) => void): () 
     if (element.offsetWidth > 0) onWidth(element.offsetWidth)
   }
   measure()
-  const observer = new ResizeObserver(measure)
-  observer.observe(element)
-  return () => observer.disconnect()
+  return watchResize(element, measure)
 }
 
 /**

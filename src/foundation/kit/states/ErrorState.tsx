@@ -1,6 +1,7 @@
-import { CircleAlert, CloudOff, RotateCw } from 'lucide-react'
+import { CloudOff, RotateCw } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Button } from '../buttons/Button'
+import { NoticeStrip } from './NoticeStrip'
 
 interface ErrorStateProps {
   title: string
@@ -36,14 +37,17 @@ export function ErrorState({ title, description, onRetry, retryLabel = '다시 �
 /** Stands above a list or form whose content is still good. */
 export function ErrorStrip({ text, onRetry }: { text: string; onRetry?(): void }) {
   return (
-    <div role="alert" className="flex items-center gap-2 rounded-8 bg-rose-50 py-1 pr-1 pl-3 text-rose-700 text-small">
-      <CircleAlert size={16} />
-      <span className="min-w-0 flex-1">{text}</span>
-      {onRetry && (
-        <Button variant="plain-danger" size="small" onClick={onRetry}>
-          다시 시도
-        </Button>
-      )}
-    </div>
+    <NoticeStrip
+      level="error"
+      action={
+        onRetry && (
+          <Button variant="plain-danger" size="small" onClick={onRetry}>
+            다시 시도
+          </Button>
+        )
+      }
+    >
+      {text}
+    </NoticeStrip>
   )
 }

@@ -2,6 +2,7 @@ import { CircleAlert, File, X } from 'lucide-react'
 import { formatFileSize } from '~/foundation/format/bytes'
 import { classes } from '~/foundation/kit/classes'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
+import { ProgressBar } from '~/foundation/kit/states/ProgressBar'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { type ComposerAttachment, describeAttachment, isImage } from './attachment'
 
@@ -17,7 +18,7 @@ export function ComposerAttachmentChip({ attachment, onRemove }: ComposerAttachm
   return (
     <li
       className={classes(
-        'group relative flex max-w-65 items-center gap-2 overflow-hidden rounded-8 border bg-sheet py-1 pr-3 pl-1',
+        'has-row-controls relative flex max-w-65 items-center gap-2 overflow-hidden rounded-8 border bg-sheet py-1 pr-3 pl-1',
         error === undefined ? 'border-line' : 'border-rose-500',
       )}
     >
@@ -45,14 +46,12 @@ export function ComposerAttachmentChip({ attachment, onRemove }: ComposerAttachm
           </p>
         )}
       </div>
-      {uploading && percent !== undefined && (
-        <span className="absolute bottom-0 left-0 h-0.5 bg-accent transition-[width]" style={{ width: `${percent}%` }} />
-      )}
+      {uploading && percent !== undefined && <ProgressBar label="업로드" value={percent} size="edge" />}
       <button
         type="button"
         aria-label="제거"
         onClick={onRemove}
-        className="absolute top-1 right-1 grid size-5 place-items-center rounded-full bg-ink text-white opacity-0 transition-opacity focus-visible:opacity-100 group-hover:opacity-100 pointer-coarse:opacity-100"
+        className="absolute top-1 right-1 grid size-5 place-items-center rounded-full bg-ink text-white row-control"
       >
         <X size={12} />
       </button>

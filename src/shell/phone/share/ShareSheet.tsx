@@ -6,6 +6,7 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { ProgressBar } from '~/foundation/kit/states/ProgressBar'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
@@ -63,7 +64,7 @@ export function ShareSheet({ open, share, isSending, onSending, onClose }: Share
       description="받은 콘텐츠를 보낼 채널이나 대화를 선택하세요."
       footer={
         <>
-          {isUploading && <progress max={100} value={percent} aria-label="업로드" className="h-1 min-w-0 flex-1 accent-accent" />}
+          {isUploading && <ProgressBar label="업로드" value={percent} className="flex-1" />}
           <Button variant="plain" disabled={isSending} onClick={onClose}>
             취소
           </Button>

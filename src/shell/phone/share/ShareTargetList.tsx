@@ -42,7 +42,7 @@ function ShareTargetRow({ target, isChosen, onChoose }: ShareTargetRowProps) {
         {target.kind === 'dm' ? target.label.trim().slice(0, 2).toUpperCase() : <Hash size={14} />}
       </span>
       <span className="min-w-0 flex-1 truncate">{target.label}</span>
-      <input type="radio" name="share-target" checked={isChosen} onChange={() => onChoose(target)} className="size-4.5 accent-accent" />
+      <input type="radio" name="share-target" checked={isChosen} onChange={() => onChoose(target)} className="radio" />
     </label>
   )
 }

@@ -2,6 +2,7 @@ import { ZoomIn, ZoomOut } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { usePointerDrag } from '~/foundation/geometry/pointer-drag'
 import { Button } from '~/foundation/kit/buttons/Button'
+import { Slider } from '~/foundation/kit/choices/Slider'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { toast } from '~/foundation/toast/toast'
 import { avatarCropViewport, avatarOutputSize, type Crop, coveringCrop, drawCircleGuide, drawCrop, scaleRange } from './photo-crop'
@@ -93,16 +94,15 @@ export function ProfilePhotoEditor({ file, onCancel, onDone }: ProfilePhotoEdito
         <p className="text-muted text-small">드래그로 위치 이동 · 슬라이더로 확대</p>
         <div className="flex w-70 items-center gap-2.5 text-soft">
           <ZoomOut size={16} />
-          <input
-            type="range"
+          <Slider
             aria-label="확대"
             min={smallest}
             max={largest}
             step={0.001}
             disabled={!opened}
             value={opened?.crop.scale ?? 1}
-            onChange={(event) => opened && change({ ...opened.crop, scale: event.target.valueAsNumber })}
-            className="min-w-0 flex-1 accent-accent"
+            onChange={(scale) => opened && change({ ...opened.crop, scale })}
+            className="flex-1"
           />
           <ZoomIn size={16} />
         </div>

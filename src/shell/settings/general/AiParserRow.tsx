@@ -1,9 +1,9 @@
-import { TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { calendarParserModelId } from '~/calendar/parser-model'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { SettingsToggleRow } from '~/foundation/kit/settings/SettingsToggleRow'
+import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { toast } from '~/foundation/toast/toast'
 import type { AppSettings } from '~/platform/bridge/records'
 import { useAnswer } from '~/shell/answer'
@@ -65,21 +65,23 @@ export function AiParserRow({ texts, settings }: AiParserRowProps) {
         <Tag>{calendarParserModelId}</Tag>
       </div>
       {isNoticeOpen && (
-        <div role="alert" className="mb-2.5 flex gap-2.5 rounded-8 border border-amber-200 bg-amber-50 p-3 text-small">
-          <TriangleAlert size={16} className="mt-px text-amber-600" />
-          <div className="min-w-0 flex-1">
-            <h5 className="font-semibold text-amber-800">{texts.modelNotice}</h5>
-            <p className="text-body">{texts.modelNoticeText}</p>
-            <div className="mt-2 flex justify-end gap-2">
+        <NoticeStrip
+          level="warn"
+          title={texts.modelNotice}
+          className="mb-2.5"
+          action={
+            <>
               <Button variant="plain" size="small" onClick={() => setIsNoticeOpen(false)}>
                 {texts.cancel}
               </Button>
               <Button variant="primary" size="small" busy={isSaved} onClick={() => void enable()}>
                 {texts.enable}
               </Button>
-            </div>
-          </div>
-        </div>
+            </>
+          }
+        >
+          {texts.modelNoticeText}
+        </NoticeStrip>
       )}
     </div>
   )

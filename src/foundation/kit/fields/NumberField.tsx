@@ -1,0 +1,66 @@
+import { clamp } from '~/foundation/geometry/clamp'
+import { TextField } from './TextField'
+import { type TypedFieldProps, useTypedValue } from './typed-value'
+
+interface NumberFieldProps extends TypedFieldProps {
+  /** Null while the field is empty. */
+  value: number | null
+  /** Gets a number within the limits, or null when the field is emptied. What is being typed stays, whatever is made of this. */
+  onChange(value: number | null): void
+  /** A number beyond a limit becomes that limit when the field is left. */
+  min?: number
+  max?: number
+  /** What the arrow keys add or take away. */
+  step?: number
+  /** How many places behind the point are kept; whole numbers by default. */
+  decimals?: number
+  /** Stands behind the figure: "원", "명", "%". */
+  unit?: string
+  /** False for years, ports and other numbers that are written without commas. */
+  grouped?: boolean
+}
+
+/** Reads "1,200", "₩ 1200", "1200원" and full-width digits. */
+function readNumber(typed: string, unit = ''): number | undefined {
+  const text = typed
+    .replace(unit, '')
+    .normalize('NFKC')
+    .replace(/[,\s₩]/g, '')
+  const value = /^[-+]?(\d+\.?\d*|\.\d+)$/.test(text) ? Number(text) : Number.NaN
+  return Math.abs(value) <= Number.MAX_SAFE_INTEGER ? value : undefined
+}
+
+/** A number or an amount. It can be emptied and typed freely; commas and limits come when it is left. */
+export function NumberField(props: NumberFieldProps) {
+  const {
+    value,
+    onChange,
+    min = -Infinity,
+    max = Infinity,
+    step = 1,
+    decimals = 0,
+    unit,
+    grouped = true,
+    onBlur,
+    onKeyDown,
+    ...field
+  } = props
+  // Adding 0 makes a plain zero of a negative one.
+  const allowed = (number: number) => clamp(Number(number.toFixed(decimals)), min, max) + 0
+  const input = useTypedValue({
+    value,
+    onChange,
+    onBlur,
+    onKeyDown,
+    format: (number) => number?.toLocaleString('en-US', { useGrouping: grouped, maximumFractionDigits: 10 }) ?? '',
+    parse: (text, finished) => {
+      if (text.trim() === '') return null
+      const number = readNumber(text, unit)
+      return number !== undefined && (finished || (number >= min && number <= max)) ? allowed(number) : undefined
+    },
+    step: (from, direction) => allowed((from ?? 0) + direction * step),
+  })
+  // A phone's number pad has no minus.
+  const keyboard = min < 0 && props.min !== undefined ? 'text' : decimals > 0 ? 'decimal' : 'numeric'
+  return <TextField inputMode={keyboard} {...field} {...input} endElement={unit && <span className="pr-1">{unit}</span>} />
+}

@@ -1,0 +1,138 @@
+import { Plus } from 'lucide-react'
+import { type ClipboardEvent, type FocusEvent, type KeyboardEvent, useRef, useState } from 'react'
+import { classes } from '../classes'
+import { Chip } from '../marks/Chip'
+import { colorForKey } from '../marks/key-color'
+import { Field, type FieldLabels } from './Field'
+
+interface TagFieldProps extends FieldLabels {
+  value: readonly string[]
+  /** Gets the whole list: trimmed, without empty tags and without repeats. */
+  onChange(tags: string[]): void
+  'aria-label'?: string
+  placeholder?: string
+  /** What to offer below the field for the text typed so far, while it has the focus. */
+  suggest?(typed: string): readonly string[]
+  /** Turns what was typed into the tag, say without "#" or in lower case; "" drops it. */
+  normalize?(typed: string): string
+  /** One more is refused and stays as typed; `onTooMany` may say why. */
+  maxTags?: number
+  onTooMany?(): void
+  /** The characters of one tag. */
+  maxLength?: number
+  /** Only Enter adds a tag, for a field whose every change is saved at once. Otherwise a comma and leaving the field do too. */
+  enterOnly?: boolean
+  /** Each tag has its own colour, the same everywhere. */
+  colored?: boolean
+  /** Takes no change for the moment, but keeps the focus. */
+  busy?: boolean
+  disabled?: boolean
+  className?: string
+}
+
+/** Short words entered one after the other. Backspace in the empty field takes the last one away. */
+export function TagField(props: TagFieldProps) {
+  const { value, onChange, label, hint, error, placeholder, suggest, normalize, onTooMany, maxLength, disabled, className } = props
+  const { maxTags = Infinity, enterOnly = false, colored = false, busy = false } = props
+  const [draft, setDraft] = useState('')
+  const [isFocused, setFocused] = useState(false)
+  const input = useRef<HTMLInputElement>(null)
+  const suggestions = isFocused && suggest ? suggest(draft).filter((tag) => !value.includes(tag)) : []
+
+  function add(texts: string[]) {
+    const typed = texts.map((text) => (normalize ? normalize(text.trim()) : text).trim().slice(0, maxLength))
+    const added = [...new Set(typed)].filter((tag) => tag !== '' && !value.includes(tag))
+    const room = Math.max(0, maxTags - value.length)
+    setDraft(added.slice(room).join(', '))
+    if (added.length > room) onTooMany?.()
+    if (added.length > 0 && room > 0) onChange([...value, ...added.slice(0, room)])
+  }
+  const addDraft = () => add(enterOnly ? [draft] : draft.split(','))
+
+  function onKeyDown(event: KeyboardEvent) {
+    if (event.nativeEvent.isComposing || busy) return
+    if (event.key === 'Backspace' && !draft && !event.repeat && value.length > 0) onChange(value.slice(0, -1))
+    if (event.key !== 'Enter' && (event.key !== ',' || enterOnly)) return
+    event.preventDefault()
+    addDraft()
+  }
+
+  function onPaste(event: ClipboardEvent) {
+    const pasted = event.clipboardData.getData('text').split(/[,\n]/)
+    if (enterOnly || busy || draft || pasted.length < 2) return
+    event.preventDefault()
+    add(pasted)
+  }
+
+  function onBlur(event: FocusEvent) {
+    if (event.currentTarget.contains(event.relatedTarget)) return
+    setFocused(false)
+    if (!enterOnly && !busy) addDraft()
+  }
+
+  return (
+    <Field label={label} hint={hint} error={error} className={className}>
+      {(attributes) => (
+        <fieldset disabled={disabled} className="min-w-0" onFocus={() => setFocused(true)} onBlur={onBlur}>
+          {/* biome-ignore lint/a11y: a press beside the chips is one on the field; the keyboard has the field itself */}
+          <div className="field h-auto! min-h-8 flex-wrap gap-1 p-0.75 narrow:min-h-11" onClick={() => input.current?.focus()}>
+            {value.map((tag) => (
+              <Chip
+                key={tag}
+                text={tag}
+                colors={colored ? ownColors(tag) : undefined}
+                startElement={colored && <span className={classes('size-1.5 shrink-0 rounded-full', colorForKey(tag).dot)} />}
+                disabled={busy}
+                onRemove={() => onChange(value.filter((other) => other !== tag))}
+              />
+            ))}
+            <input
+              {...attributes}
+              ref={input}
+              aria-label={props['aria-label']}
+              placeholder={placeholder}
+              autoComplete="off"
+              enterKeyHint="enter"
+              maxLength={maxLength}
+              value={draft}
+              readOnly={busy}
+              onChange={(event) => setDraft(event.target.value)}
+              onKeyDown={onKeyDown}
+              onPaste={onPaste}
+              className="h-6 w-24 flex-1 basis-24 bg-transparent px-1.5 outline-none narrow:h-8"
+            />
+          </div>
+          {suggestions.length > 0 && (
+            <div className="mt-1.5 flex flex-wrap gap-1">
+              {suggestions.map((tag) => (
+                <button
+                  key={tag}
+                  type="button"
+                  disabled={busy}
+                  // The focus stays in the field.
+                  onMouseDown={(event) => event.preventDefault()}
+                  onClick={() => {
+                    add([tag])
+                    input.current?.focus()
+                  }}
+                  className={classes(
+                    'inline-flex h-6 max-w-full items-center gap-1 rounded-6 pr-2 pl-1.5 text-small enabled:hover:brightness-96 narrow:h-9',
+                    colored ? ownColors(tag) : 'bg-well text-soft',
+                  )}
+                >
+                  <Plus size={12} />
+                  {tag}
+                </button>
+              ))}
+            </div>
+          )}
+        </fieldset>
+      )}
+    </Field>
+  )
+}
+
+function ownColors(tag: string): string {
+  const { bg, text, border } = colorForKey(tag)
+  return classes('border', bg, text, border)
+}

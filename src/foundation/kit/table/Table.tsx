@@ -1,0 +1,159 @@
+// biome-ignore-all lint/a11y/useSemanticElements lint/a11y/useFocusableInteractive lint/a11y/useKeyWithClickEvents: windowed rows can't stand in a table element, and the table as a whole takes the focus and the keys
+import { type CSSProperties, type KeyboardEvent, type MouseEvent, type ReactNode, useId, useState } from 'react'
+import { clamp } from '~/foundation/geometry/clamp'
+import { classes } from '../classes'
+import { LongList } from '../lists/LongList'
+import { useNarrowerThan } from '../page/element-width'
+import { type Column, gridColumns, leastTableWidth, type Sort, sortRows } from './columns'
+import { OneLineCells, TwoLineCells } from './TableCells'
+import { TableHead } from './TableHead'
+
+type RowKey = string | number
+
+interface TableProps<Row> {
+  /** Accessible name. */
+  label: string
+  /** Best a constant of the module: new columns sort the rows again. */
+  columns: readonly Column<Row>[]
+  rows: readonly Row[]
+  rowKey(row: Row): RowKey
+  /** A click on a row beside its own controls, or Enter on the row that the arrow keys have reached. */
+  onOpen?(row: Row): void
+  /** The key of the row that is shown as selected. */
+  selectedKey?: RowKey | null
+  /** The order at first; afterwards the table keeps the user's. Without it the rows stand as they are given. */
+  defaultSort?: Sort
+  /** The user has chosen another order: for a server that sorts, or to remember it. */
+  onSortChange?(sort: Sort): void
+  /** The last row has come near: load the next page. */
+  onEndReached?(): void
+  /** Stands below the head while there are no rows: an `EmptyState` or `Loading`. */
+  empty?: ReactNode
+  /** Below the last row: a sum, a spinner, a "더 보기" button. */
+  footer?: ReactNode
+  /** More classes for a row, such as "opacity-50" for one that no longer counts. */
+  rowClassName?(row: Row): string | false | undefined
+}
+
+const twoLinesBelow = 480
+const windowedAbove = 100
+const rowSteps: Record<string, number> = { ArrowDown: 1, ArrowUp: -1, PageDown: 10, PageUp: -10, End: Infinity, Home: -Infinity }
+
+function isOnRowItself({ target, currentTarget }: MouseEvent): boolean {
+  // React also passes on the clicks in a menu that a cell has opened.
+  return target instanceof Element && currentTarget.contains(target) && !target.closest('a, button, input, label, select, textarea')
+}
+
+/**
+ * Records in columns that sort; two-line rows where it is narrow. It belongs in a `PageBody` or another scrolling column: up to
+ * a hundred rows scroll with that, more are windowed in the room that is left. Import it only from code that is loaded on demand.
+ */
+export function Table<Row>(props: TableProps<Row>) {
+  const { label, columns, rows, rowKey, onOpen, selectedKey, defaultSort, onSortChange, onEndReached, empty, footer, rowClassName } = props
+  const id = useId()
+  const [sort, setSort] = useState(defaultSort)
+  const [reachedKey, setReachedKey] = useState<RowKey | null>(null)
+  const leastWidth = leastTableWidth(columns)
+  const [frame, isCramped] = useNarrowerThan(leastWidth)
+  const [lineFrame, twoLines] = useNarrowerThan(twoLinesBelow)
+  const sorted = sortRows(rows, columns, sort)
+  const isWindowed = sorted.length > windowedAbove || (onEndReached !== undefined && sorted.length > 0)
+  const scrollsSideways = isCramped && !twoLines
+  const cursor = sorted.findIndex((row) => rowKey(row) === (reachedKey ?? selectedKey))
+
+  function onKeyDown(event: KeyboardEvent) {
+    if (event.target !== event.currentTarget) return
+    const step = rowSteps[event.key]
+    const opens = event.key === 'Enter' || event.key === ' '
+    if (step === undefined && !opens) return
+    event.preventDefault()
+    const place = clamp(cursor + (step ?? 0), 0, sorted.length - 1)
+    const row = sorted[place]
+    if (row === undefined) return
+    setReachedKey(rowKey(row))
+    if (opens) onOpen?.(row)
+    else if (!isWindowed) document.getElementById(`${id}-${place}`)?.scrollIntoView({ block: 'nearest' })
+  }
+
+  const renderRow = (row: Row, place: number) => {
+    const key = rowKey(row)
+    return (
+      <div
+        key={key}
+        id={`${id}-${place}`}
+        role="row"
+        aria-rowindex={place + 2}
+        aria-selected={onOpen && key === selectedKey}
+        onClick={(event) => {
+          if (!onOpen || !isOnRowItself(event)) return
+          setReachedKey(key)
+          onOpen(row)
+        }}
+        className={classes(
+          'has-row-controls items-center border-well border-b outline-accent -outline-offset-2',
+          twoLines ? 'flex min-h-14 gap-2 px-2' : 'grid min-h-10 grid-cols-(--columns)',
+          key === selectedKey ? 'bg-accent-row' : 'hover:bg-sunken',
+          onOpen && 'cursor-pointer',
+          !isWindowed && 'scroll-mt-10',
+          place === Math.max(cursor, 0) && 'group-focus-visible/table:outline-2',
+          rowClassName?.(row),
+        )}
+      >
+        {twoLines ? <TwoLineCells row={row} columns={columns} /> : <OneLineCells row={row} columns={columns} />}
+      </div>
+    )
+  }
+
+  const style: CSSProperties & { '--columns': string } = {
+    '--columns': gridColumns(columns),
+    minWidth: scrollsSideways ? leastWidth : undefined,
+  }
+  return (
+    <div
+      ref={frame}
+      className={classes('flex min-w-0 grow flex-col', isWindowed && 'min-h-96 basis-0', scrollsSideways && 'overflow-x-auto')}
+    >
+      <div ref={lineFrame} />
+      <div
+        role="grid"
+        aria-label={label}
+        aria-rowcount={sorted.length + 1}
+        aria-activedescendant={cursor < 0 ? undefined : `${id}-${cursor}`}
+        tabIndex={sorted.length > 0 ? 0 : undefined}
+        onKeyDown={onKeyDown}
+        className={classes('group/table flex flex-col outline-none', isWindowed && 'min-h-0 flex-1')}
+        style={style}
+      >
+        <TableHead
+          columns={columns}
+          sort={sort}
+          twoLines={twoLines}
+          besideScrollBar={isWindowed}
+          onSort={(next) => {
+            setSort(next)
+            onSortChange?.(next)
+          }}
+        />
+        {isWindowed ? (
+          <LongList
+            // Another order begins at the top.
+            key={`${sort?.key} ${sort?.direction}`}
+            items={sorted}
+            itemKey={rowKey}
+            revealKey={reachedKey ?? selectedKey}
+            onEndReached={onEndReached}
+            footer={footer}
+            focusable={false}
+            className="[scrollbar-gutter:stable]"
+          >
+            {renderRow}
+          </LongList>
+        ) : (
+          <div>{sorted.map(renderRow)}</div>
+        )}
+      </div>
+      {sorted.length === 0 && <div className="grid flex-1">{empty}</div>}
+      {!isWindowed && footer}
+    </div>
+  )
+}

@@ -1,0 +1,79 @@
+import type { ReactNode } from 'react'
+
+export interface Column<Row> {
+  key: string
+  /** The head, with the unit where there is one: "금액 (원)". */
+  label: string
+  /** What the cell shows. Null, undefined and "" read "—"; a text that is cut has itself as tooltip. */
+  cell(row: Row): ReactNode
+  /** In pixels, margins included. Columns without one share the rest. */
+  width?: number
+  /**
+   * "title" names the row, "number" is right-aligned, "controls" holds buttons and has no visible head.
+   * In a narrow table the title and the first number make a row's first line.
+   */
+  kind?: 'title' | 'number' | 'controls'
+  /** Makes the head sort the rows by this value; missing values come last. "server": the rows arrive sorted, see `onSortChange`. */
+  sortBy?: ((row: Row) => string | number | null | undefined) | 'server'
+  /** Left out of the two-line rows of a narrow table, whose second line holds all other columns. */
+  wideOnly?: boolean
+}
+
+export interface Sort {
+  /** The column's. */
+  key: string
+  direction: 'ascending' | 'descending'
+}
+
+/** The same head turns the order round. Another one begins with the largest number, or else ascending. */
+export function nextSort<Row>(sort: Sort | undefined, { key, kind }: Column<Row>): Sort {
+  if (sort?.key === key) return { key, direction: sort.direction === 'ascending' ? 'descending' : 'ascending' }
+  return { key, direction: kind === 'number' ? 'descending' : 'ascending' }
+}
+
+const collator = new Intl.Collator('ko', { numeric: true })
+
+/** Equal rows keep their order, and missing values stay last in both directions. */
+export function sortRows<Row>(rows: readonly Row[], columns: readonly Column<Row>[], sort: Sort | undefined): readonly Row[] {
+  const sortBy = columns.find(({ key }) => key === sort?.key)?.sortBy
+  if (typeof sortBy !== 'function') return rows
+  const sign = sort?.direction === 'descending' ? -1 : 1
+  const valued: { row: Row; value: string | number }[] = []
+  const missing: Row[] = []
+  for (const row of rows) {
+    const value = sortBy(row)
+    if (value === null || value === undefined || value === '' || Number.isNaN(value)) missing.push(row)
+    else valued.push({ row, value })
+  }
+  valued.sort(
+    ({ value: a }, { value: b }) => sign * (typeof a === 'number' && typeof b === 'number' ? a - b : collator.compare(`${a}`, `${b}`)),
+  )
+  return [...valued.map(({ row }) => row), ...missing]
+}
+
+const leastWidth = <Row>({ width, kind }: Column<Row>) => width ?? (kind === 'title' ? 140 : 80)
+
+export function gridColumns<Row>(columns: readonly Column<Row>[]): string {
+  return columns
+    .map((column) => (column.width ? `${column.width}px` : `minmax(${leastWidth(column)}px, ${column.kind === 'title' ? 2 : 1}fr)`))
+    .join(' ')
+}
+
+/** With less room than this the table scrolls sideways. */
+export function leastTableWidth<Row>(columns: readonly Column<Row>[]): number {
+  return columns.reduce((sum, column) => sum + leastWidth(column), 0)
+}
+
+/** Where the columns go in a two-line row. */
+export function twoLinePlaces<Row>(columns: readonly Column<Row>[]) {
+  const shown = columns.filter(({ wideOnly }) => !wideOnly)
+  const title = shown.find(({ kind }) => kind === 'title') ?? shown[0]
+  const others = shown.filter((column) => column !== title)
+  const figure = others.find(({ kind }) => kind === 'number')
+  return {
+    title,
+    figure,
+    details: others.filter((column) => column !== figure && column.kind !== 'controls'),
+    controls: others.filter(({ kind }) => kind === 'controls'),
+  }
+}
