@@ -12,9 +12,13 @@ import { PicturesSection } from './PicturesSection'
 import { SettingsPagesSection } from './SettingsPagesSection'
 import { StatesSection } from './StatesSection'
 import { ToastsSection } from './ToastsSection'
+import { FormSection } from './tool/FormSection'
+import { ToolSection } from './tool/ToolSection'
 
 const sections = [
+  { id: 'tool', title: 'A tool’s page' },
   { id: 'controls', title: 'Controls' },
+  { id: 'forms', title: 'Forms and marks' },
   { id: 'states', title: 'Empty, loading, error' },
   { id: 'overlays', title: 'Dialogs, menus, panels' },
   { id: 'settings', title: 'Settings' },
@@ -47,7 +51,9 @@ export function KitPage() {
         </nav>
       )}
       <main className="min-w-0 flex-1 space-y-10 overflow-y-auto p-6 narrow:px-3">
+        <ToolSection />
         <ControlsSection />
+        <FormSection />
         <StatesSection />
         <OverlaysSection />
         <SettingsPagesSection />

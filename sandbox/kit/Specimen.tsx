@@ -24,11 +24,13 @@ interface SpecimenProps {
   note: string
   /** Takes the whole width. */
   wide?: boolean
+  /** Fills a box of this height to its edges, as a page fills the sheet. */
+  height?: number
   children: ReactNode
 }
 
 /** One piece with its name, its use and its states. */
-export function Specimen({ name, from = `kit/${name}`, note, wide = false, children }: SpecimenProps) {
+export function Specimen({ name, from = `kit/${name}`, note, wide = false, height, children }: SpecimenProps) {
   return (
     <article className={`min-w-0 rounded-8 border border-line bg-sheet ${wide ? 'lg:col-span-2' : ''}`}>
       <header className="border-line border-b px-4 py-2.5">
@@ -38,7 +40,9 @@ export function Specimen({ name, from = `kit/${name}`, note, wide = false, child
         </div>
         <p className="text-small text-soft">{note}</p>
       </header>
-      <div className="p-4">{children}</div>
+      <div className={height ? 'overflow-hidden rounded-b-8' : 'p-4'} style={{ height }}>
+        {children}
+      </div>
     </article>
   )
 }

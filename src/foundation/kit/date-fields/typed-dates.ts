@@ -52,7 +52,8 @@ export function readDayAndTime(typed: string, usualTime: string, today = new Dat
     .trim()
     .replace(/^(\d{8})(\d{4})$/, '$1 $2')
     .split(/[\sT]+/)
-  for (let dayWords = words.length; dayWords > 0; dayWords--) {
+  // The shortest day first: "12/12 15" is three in the afternoon, not a day of 2012.
+  for (let dayWords = 1; dayWords <= words.length; dayWords++) {
     const day = readDay(words.slice(0, dayWords).join(' '), today)
     const time = dayWords === words.length ? usualTime : readTime(words.slice(dayWords).join(' '))
     if (day && time) return `${day}T${time}`

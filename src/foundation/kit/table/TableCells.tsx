@@ -14,12 +14,13 @@ const looks = {
   title: 'truncate-clip font-medium text-ink',
   number: 'truncate-clip text-right font-medium text-ink',
   controls: 'flex items-center justify-end gap-0.5',
+  status: 'flex items-center gap-1 overflow-clip whitespace-nowrap',
   other: 'truncate-clip text-soft',
 }
 
 /** Only a text that is cut gets a tooltip; that is known when the pointer comes. */
 function tellCutText({ currentTarget: cell }: PointerEvent<HTMLElement>) {
-  cell.title = cell.scrollWidth > cell.clientWidth ? cell.innerText : ''
+  cell.title = cell.scrollWidth > cell.clientWidth ? cell.textContent : ''
 }
 
 function Cell({ className, children }: { className: string; children: ReactNode }) {

@@ -9,10 +9,10 @@ export interface Column<Row> {
   /** In pixels, margins included. Columns without one share the rest. */
   width?: number
   /**
-   * "title" names the row, "number" is right-aligned, "controls" holds buttons and has no visible head.
-   * In a narrow table the title and the first number make a row's first line.
+   * "title" names the row, "number" is right-aligned, "status" holds a `Tag`, "controls" holds buttons and has no visible head.
+   * In a narrow table the title and the first number make a row's first line, and the status begins its second.
    */
-  kind?: 'title' | 'number' | 'controls'
+  kind?: 'title' | 'number' | 'status' | 'controls'
   /** Makes the head sort the rows by this value; missing values come last. "server": the rows arrive sorted, see `onSortChange`. */
   sortBy?: ((row: Row) => string | number | null | undefined) | 'server'
   /** Left out of the two-line rows of a narrow table, whose second line holds all other columns. */
@@ -73,7 +73,10 @@ export function twoLinePlaces<Row>(columns: readonly Column<Row>[]) {
   return {
     title,
     figure,
-    details: others.filter((column) => column !== figure && column.kind !== 'controls'),
+    details: [
+      ...others.filter(({ kind }) => kind === 'status'),
+      ...others.filter((column) => column !== figure && column.kind !== 'controls' && column.kind !== 'status'),
+    ],
     controls: others.filter(({ kind }) => kind === 'controls'),
   }
 }

@@ -1,0 +1,78 @@
+import { useState } from 'react'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { CopyButton } from '~/foundation/kit/buttons/CopyButton'
+import { RadioGroup } from '~/foundation/kit/choices/RadioGroup'
+import { Slider } from '~/foundation/kit/choices/Slider'
+import { Switch } from '~/foundation/kit/choices/Switch'
+import { DateField } from '~/foundation/kit/date-fields/DateField'
+import { DateTimeField } from '~/foundation/kit/date-fields/DateTimeField'
+import { TimeField } from '~/foundation/kit/date-fields/TimeField'
+import { NumberField } from '~/foundation/kit/fields/NumberField'
+import { TagField } from '~/foundation/kit/fields/TagField'
+import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
+import { ProgressBar } from '~/foundation/kit/states/ProgressBar'
+import { Row, Section, Specimen } from '../Specimen'
+
+const leaveKinds = [
+  { value: 'day', label: '연차' },
+  { value: 'morning', label: '오전 반차' },
+  { value: 'afternoon', label: '오후 반차' },
+]
+
+export function FormSection() {
+  const [day, setDay] = useState('2026-03-12')
+  const [time, setTime] = useState('')
+  const [moment, setMoment] = useState('2026-03-12T15:00')
+  const [amount, setAmount] = useState<number | null>(3_480_000)
+  const [tags, setTags] = useState(['전시', '성수'])
+  const [share, setShare] = useState(60)
+  const [kind, setKind] = useState('day')
+  const [isOn, setOn] = useState(true)
+  return (
+    <Section id="forms" title="Forms and marks">
+      <Specimen name="DateField, TimeField, DateTimeField" from="kit/date-fields" note="Picked or typed: 0312, 내일, 930, 오후 3시 반.">
+        <div className="grid grid-cols-2 gap-3">
+          <DateField label="희망일" value={day} onChange={setDay} />
+          <TimeField label="시각" value={time} onChange={setTime} />
+          <DateTimeField label="시작" className="col-span-2" value={moment} onChange={setMoment} />
+        </div>
+      </Specimen>
+      <Specimen
+        name="NumberField, TagField"
+        from="kit/fields"
+        note="Commas and limits come when the number is left. Enter or a comma adds a tag."
+      >
+        <div className="grid gap-3">
+          <NumberField label="금액" unit="원" min={0} step={1000} value={amount} onChange={setAmount} />
+          <TagField
+            label="태그"
+            value={tags}
+            onChange={setTags}
+            suggest={(typed) => ['부산', '한강'].filter((tag) => tag.includes(typed))}
+          />
+        </div>
+      </Specimen>
+      <Specimen name="RadioGroup, Switch, Slider, ProgressBar" from="kit/choices, kit/states" note="A switch takes effect at once.">
+        <div className="grid gap-3">
+          <RadioGroup label="종류" inline options={leaveKinds} value={kind} onChange={setKind} />
+          <Switch label="종일" checked={isOn} onChange={setOn} />
+          <Slider label="진행률" value={share} valueText={`${share}%`} onChange={setShare} />
+          <ProgressBar label="진행률" value={share} />
+          <ProgressBar label="예산" value={share} tone="amber" size="large" />
+        </div>
+      </Specimen>
+      <Specimen name="NoticeStrip, CopyButton" from="kit/states, kit/buttons" note="A strip stays as long as what it says holds.">
+        <div className="mb-3 grid gap-2">
+          <NoticeStrip>승인된 요청은 고칠 수 없습니다.</NoticeStrip>
+          <NoticeStrip level="warn" title="인증 갱신 중입니다" action={<Button size="small">지금 다시 시도</Button>}>
+            로그인이 완료되면 자동으로 다시 불러옵니다.
+          </NoticeStrip>
+        </div>
+        <Row>
+          <CopyButton text="PR-5000" />
+          <CopyButton text="PR-5000" label="번호 복사" iconOnly />
+        </Row>
+      </Specimen>
+    </Section>
+  )
+}
