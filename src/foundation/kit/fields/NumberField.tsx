@@ -7,7 +7,7 @@ interface NumberFieldProps extends TypedFieldProps {
   value: number | null
   /** Gets a number within the limits, or null when the field is emptied. What is being typed stays, whatever is made of this. */
   onChange(value: number | null): void
-  /** A number beyond a limit becomes that limit when the field is left. */
+  /** A number beyond a limit counts as that limit, and shows as it when the field is left. */
   min?: number
   max?: number
   /** What the arrow keys add or take away. */
@@ -53,10 +53,10 @@ export function NumberField(props: NumberFieldProps) {
     onBlur,
     onKeyDown,
     format: (number) => number?.toLocaleString('en-US', { useGrouping: grouped, maximumFractionDigits: 10 }) ?? '',
-    parse: (text, finished) => {
+    parse: (text) => {
       if (text.trim() === '') return null
       const number = readNumber(text, unit)
-      return number !== undefined && (finished || (number >= min && number <= max)) ? allowed(number) : undefined
+      return number === undefined ? undefined : allowed(number)
     },
     step: (from, direction) => allowed((from ?? 0) + direction * step),
   })
