@@ -8,7 +8,7 @@ interface RadioGroupProps<Value extends string> {
   options: readonly { value: Value; label: ReactNode; hint?: string; disabled?: boolean }[]
   /** Null while nothing is chosen. */
   value: Value | null
-  onChange(value: Value): void
+  onChange(value: NoInfer<Value>): void
   /** Side by side instead of one below the other. */
   inline?: boolean
   disabled?: boolean

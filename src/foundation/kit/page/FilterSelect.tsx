@@ -7,7 +7,7 @@ interface FilterSelectProps<Value extends string> {
   /** The first one holds nothing back ("모든 상태"); with any other the field is tinted. */
   options: readonly { value: Value; label: string }[]
   value: Value
-  onChange(value: Value): void
+  onChange(value: NoInfer<Value>): void
   disabled?: boolean
 }
 

@@ -16,7 +16,7 @@ export interface TabsProps<Key extends string = string> {
   items: readonly TabItem<Key>[]
   /** Null while none of them is shown, as during a search over all. */
   selected: Key | null
-  onSelect(key: Key): void
+  onSelect(key: NoInfer<Key>): void
   /** What the tabs choose between, for those who don't see them. */
   label?: string
   className?: string
