@@ -1,7 +1,7 @@
 import type { LocalModelStatus, WebllmBridge } from '~/platform/bridge/namespaces/assistant'
-import type { World } from '../world/world'
-import { deviceModels } from './device-models'
-import { askModel, modelOf } from './model'
+import { deviceModels } from '../../../server/model/device-models'
+import { askModel, modelOf } from '../../../server/model/model'
+import type { Desktop } from '../../process/desktop'
 
 /** On the server's clock, so `control.advanceClock` ends the wait. */
 export const modelLoadMs = 3000
@@ -15,7 +15,7 @@ type EngineState =
   | { phase: 'error'; error: string }
 
 /** Plays the model engine of one desktop host. It holds one model at a time, takes a while to load it, and downloads nothing. */
-export function createDeviceEngine(world: World): WebllmBridge {
+export function members({ world }: Pick<Desktop, 'world'>): WebllmBridge {
   const cached = new Set<string>()
   let state: EngineState = { phase: 'idle' }
   const hardware = () => ({ available: true, gpu: modelOf(world).hasGpu })

@@ -1,15 +1,15 @@
 import { expect, test } from 'vitest'
 import { calendarParserModelId as small } from '~/calendar/parser-model'
-import { smallCompany } from '../testing/small-company'
-import { worldOf } from '../testing/world'
-import { createDeviceEngine, modelLoadMs } from './device-engine'
-import { modelOf } from './model'
+import { modelOf } from '../../../server/model/model'
+import { smallCompany } from '../../../server/testing/small-company'
+import { worldOf } from '../../../server/testing/world'
+import { members, modelLoadMs } from './process'
 
 const large = 'gemma-2-2b-it-q4f16_1-MLC'
 
 async function machine() {
   const { world, advanceClock } = await worldOf(smallCompany())
-  return { engine: createDeviceEngine(world), model: modelOf(world), advanceClock }
+  return { engine: members({ world }), model: modelOf(world), advanceClock }
 }
 
 test('a model loads with progress, once for all who ask, and a question waits for it', async () => {
