@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { openConversation } from '~/foundation/conversations/message-navigation'
 import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
@@ -43,20 +43,16 @@ export function BrowseRow({ channel }: { channel: ChannelRecord }) {
 
 function SubscriptionButton({ channel }: { channel: ChannelRecord }) {
   const t = useT()
-  const [isChanging, setIsChanging] = useState(false)
   const isPrivate = channel.visibility === 'private'
   const isLeaving = isSubscribed(channel)
-  const change = async () => {
-    setIsChanging(true)
-    try {
+  const { run: change, isBusy: isChanging } = useAction(
+    async () => {
       await (isLeaving ? api.unsubscribeChannel(channel.slug) : api.subscribeChannel(channel.slug))
       await loadChannels()
-    } catch (failure) {
-      // The row goes on showing how things are.
-      console.warn('[browse] subscription', failure)
-    }
-    setIsChanging(false)
-  }
+    },
+    // The row goes on showing how things are.
+    { onFailure: (failure) => console.warn('[browse] subscription', failure) },
+  )
   return (
     <span {...tooltip(isPrivate ? t('browse.privateNote') : undefined)}>
       <Button

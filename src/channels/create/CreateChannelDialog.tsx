@@ -1,5 +1,6 @@
 import { Hash, Lock } from 'lucide-react'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { openConversation } from '~/foundation/conversations/message-navigation'
 import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
@@ -28,25 +29,25 @@ export interface CreateChannelDialogProps {
 export function CreateChannelDialog({ onClose, onCreated, initialName = '', navigateOnCreate = true }: CreateChannelDialogProps) {
   const t = useT()
   const [draft, setDraft] = useState(() => newDraft(initialName))
-  const [isCreating, setIsCreating] = useState(false)
-  const [error, setError] = useState('')
   const isShown = useIsShown()
-
-  const create = async () => {
-    setIsCreating(true)
-    setError('')
-    try {
+  const {
+    run: create,
+    isBusy: isCreating,
+    error,
+  } = useAction(
+    async () => {
       await api.createChannel(creationRequest(draft))
       await loadChannels()
       if (navigateOnCreate) openConversation(draft.slug)
       onCreated?.(draft.slug)
       if (isShown.current) onClose()
-    } catch (failure) {
-      if (isShown.current) setError(errorMessage(failure))
-      else toast(errorMessage(failure), 'error', { title: t('create.title') })
-    }
-    setIsCreating(false)
-  }
+    },
+    {
+      onFailure(failure) {
+        if (!isShown.current) toast(errorMessage(failure), 'error', { title: t('create.title') })
+      },
+    },
+  )
 
   return (
     <Modal

@@ -1,5 +1,6 @@
 import { ChevronRight, Hourglass, Presentation } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
+import { useLoad } from '~/foundation/async/use-load'
 import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -17,7 +18,8 @@ interface ProposalSectionProps {
 /** The sales proposal that grew out of the channel, or the way to make one. */
 export function ProposalSection({ channel, onClosePanel }: ProposalSectionProps) {
   const t = useT()
-  const [proposal, setProposal] = useLinkedProposal(channel.slug)
+  // Making a proposal stays on offer when nobody knows of one.
+  const { data: proposal, setData: setProposal } = useLoad(channel.slug, (slug) => api.proposals.forChannel(slug).catch(() => null))
   const [isPromoting, setPromoting] = useState(false)
   if (proposal === undefined) return null
   const takeOver = (created: ProposalRecord) => {
@@ -38,24 +40,6 @@ export function ProposalSection({ channel, onClosePanel }: ProposalSectionProps)
       {isPromoting && <ChannelToProposalDialog channel={channel} onClose={() => setPromoting(false)} onPromoted={takeOver} />}
     </InfoSection>
   )
-}
-
-/** Undefined until the server has answered, null without a proposal. */
-function useLinkedProposal(slug: string) {
-  const [proposal, setProposal] = useState<ProposalRecord | null>()
-  useEffect(() => {
-    let isCurrent = true
-    const look = async () => {
-      // Making a proposal stays on offer when nobody knows of one.
-      const linked = await api.proposals.forChannel(slug).catch(() => null)
-      if (isCurrent) setProposal(linked)
-    }
-    void look()
-    return () => {
-      isCurrent = false
-    }
-  }, [slug])
-  return [proposal, setProposal] as const
 }
 
 function ProposalCard({ proposal, onClosePanel }: { proposal: ProposalRecord; onClosePanel(): void }) {

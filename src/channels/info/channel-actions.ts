@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { openConversation } from '~/foundation/conversations/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
@@ -25,29 +26,26 @@ export interface ChannelActions {
 }
 
 export function useChannelActions(): ChannelActions {
-  const [busy, setBusy] = useState<ActionName | null>(null)
   const [error, showError] = useState('')
   const [changeCount, setChangeCount] = useState(0)
   const noteChange = () => setChangeCount((count) => count + 1)
 
-  const run: ChannelActions['run'] = async (name, work) => {
-    setBusy(name)
-    showError('')
-    try {
+  const action = useAction(
+    async (_name: ActionName, work: () => Promise<unknown>) => {
+      showError('')
       await work()
       await loadChannels()
-    } catch (failure) {
-      showError(errorMessage(failure))
-    }
-    setBusy((newest) => (newest === name ? null : newest))
-  }
+    },
+    { keyOf: (name) => name, onFailure: (failure) => showError(errorMessage(failure)) },
+  )
+  const run: ChannelActions['run'] = async (name, work) => void (await action.run(name, work))
   const change: ChannelActions['change'] = (name, work, done) =>
     run(name, async () => {
       await work()
       toast(done, 'success')
       noteChange()
     })
-  return { busy, error, showError, run, change, changeCount, noteChange }
+  return { busy: action.busyKeys.at(-1) ?? null, error, showError, run, change, changeCount, noteChange }
 }
 
 /** Leaves the channel for the next one the user has, or for the list of all there are. */

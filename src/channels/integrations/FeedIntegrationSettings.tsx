@@ -95,7 +95,7 @@ export function FeedIntegrationSettings() {
         const recalled = data.recalled ? `, 회수 ${data.recalled}건` : ''
         toast(`실행 완료 — 게시 ${data.posted}건${recalled}`, 'success', { title: '지금 실행' })
       } else toast(data?.error || '실행 실패', 'error', { title: '지금 실행' })
-      await Promise.all([list.reload(), history.reload(id)])
+      await Promise.all([list.reload(), history.reload()])
     })
   const toggleActive = ({ _id, active }: FeedIntegration) =>
     list.whileBusy(_id, async () => {
@@ -119,7 +119,7 @@ export function FeedIntegrationSettings() {
         <SettingsSection title="새 연동">
           <FeedIntegrationForm
             initial={newFeedIntegrationDraft(useAppStore.getState().channels)}
-            isBusy={list.busyId === newId}
+            isBusy={list.busyIds.includes(newId)}
             onSubmit={create}
             onCancel={() => setAdding(false)}
           />
@@ -138,7 +138,7 @@ export function FeedIntegrationSettings() {
         {!list.isLoading && list.records.length === 0 && <SettingsNote muted>등록된 연동이 없습니다.</SettingsNote>}
         {list.records.map((integration) => {
           const id = integration._id
-          const isBusy = list.busyId === id
+          const isBusy = list.busyIds.includes(id)
           const isHistoryOpen = history.openId === id
           const isEditorOpen = editedId === id
           return (

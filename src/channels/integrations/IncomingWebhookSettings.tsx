@@ -1,5 +1,7 @@
 import { Trash2 } from 'lucide-react'
-import { type FormEvent, useEffect, useEffectEvent, useState } from 'react'
+import { type FormEvent, useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { TextField } from '~/foundation/kit/fields/TextField'
@@ -26,27 +28,20 @@ import {
 
 /** The addresses at which other systems post into channels, and those to which channels report. */
 export function IncomingWebhookSettings() {
-  const [webhooks, setWebhooks] = useState<IncomingWebhook[]>([])
-  const [isLoading, setLoading] = useState(true)
+  const {
+    data: webhooks = [],
+    isLoading,
+    refresh,
+  } = useLoad('webhooks', () => fetchIncomingWebhooks(), {
+    onFailure: (failure) => console.error('Failed to load webhooks:', failure),
+  })
   const { copiedId, markCopied, copy } = useAddressCopy()
-
-  const load = async () => {
-    try {
-      setWebhooks(await fetchIncomingWebhooks())
-    } catch (failure) {
-      console.error('Failed to load webhooks:', failure)
-    } finally {
-      setLoading(false)
-    }
-  }
-  const loadFirst = useEffectEvent(load)
-  useEffect(() => void loadFirst(), [])
 
   const remove = async ({ _id }: IncomingWebhook) => {
     if (!(await askConfirmation({ title: '정말 이 웹훅을 삭제하시겠습니까?', confirmLabel: '삭제', variant: 'danger' }))) return
     try {
       await deleteIncomingWebhook(_id)
-      await load()
+      await refresh()
     } catch (failure) {
       console.error('Failed to delete webhook:', failure)
     }
@@ -60,7 +55,7 @@ export function IncomingWebhookSettings() {
       <SettingsSection title="새 웹훅 추가">
         <NewWebhookForm
           onCreated={(webhook) => {
-            void load()
+            void refresh()
             if (webhook) void copy(webhook)
           }}
         />
@@ -93,22 +88,17 @@ export function IncomingWebhookSettings() {
 function NewWebhookForm({ onCreated }: { onCreated(webhook: IncomingWebhook | undefined): void }) {
   const [channel, setChannel] = useTargetChannel()
   const [name, setName] = useState('')
-  const [isCreating, setCreating] = useState(false)
-
-  const create = async (event: FormEvent) => {
-    event.preventDefault()
-    const wanted = name.trim()
-    if (!wanted || !channel) return
-    setCreating(true)
-    try {
-      const webhook = await createIncomingWebhook(channel, wanted)
+  const creation = useAction(
+    async () => {
+      const webhook = await createIncomingWebhook(channel, name.trim())
       setName('')
       onCreated(webhook)
-    } catch (failure) {
-      console.error('Failed to create webhook:', failure)
-    } finally {
-      setCreating(false)
-    }
+    },
+    { onFailure: (failure) => console.error('Failed to create webhook:', failure) },
+  )
+  const create = (event: FormEvent) => {
+    event.preventDefault()
+    if (name.trim() && channel) void creation.run()
   }
   return (
     <form onSubmit={create} className="space-y-3 py-2.5">
@@ -123,7 +113,7 @@ function NewWebhookForm({ onCreated }: { onCreated(webhook: IncomingWebhook | un
         />
       </div>
       <div className="flex">
-        <CreateWebhookButton isCreating={isCreating} disabled={!name.trim()} />
+        <CreateWebhookButton isCreating={creation.isBusy} disabled={!name.trim()} />
       </div>
     </form>
   )

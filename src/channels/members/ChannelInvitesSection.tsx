@@ -1,35 +1,30 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { useLoad } from '~/foundation/async/use-load'
 import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { CopyButton } from '~/foundation/kit/buttons/CopyButton'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { Spinner } from '~/foundation/kit/states/Spinner'
-import { errorMessage } from '~/platform/bridge/errors'
 import { InfoSection } from '../info/rows'
 
 /** People from outside who were asked into the channel by mail and have not come yet. */
 export function ChannelInvitesSection({ slug }: { slug: string }) {
   const t = useT()
-  const [invites, setInvites] = useState<{ email: string }[]>([])
+  // The list is no news worth an error; what it last was stays.
+  const { data: invites = [], reload } = useLoad(slug, () => api.listInvites(slug))
   const [token, setToken] = useState<string>()
-  const load = async () => {
-    // The list is no news worth an error; what it last was stays.
-    const answer = await api.listInvites(slug).catch(() => undefined)
-    if (answer) setInvites(answer)
-  }
-  const loadFirst = useEffectEvent(load)
-  useEffect(() => void loadFirst(), [])
 
   const send = async (email: string) => {
     setToken(undefined)
     const { invite } = await api.createInvite(slug, email)
     setToken(invite?.token)
-    await load()
+    await reload()
   }
   const revoke = async (email: string) => {
     await api.revokeInvite(slug, email).catch(() => undefined)
-    await load()
+    await reload()
   }
   return (
     <InfoSection title={t('channelInfo.sectionInvites')}>
@@ -56,28 +51,15 @@ export function ChannelInvitesSection({ slug }: { slug: string }) {
 function InviteForm({ onSend }: { onSend(email: string): Promise<void> }) {
   const t = useT()
   const [text, setText] = useState('')
-  const [isSending, setSending] = useState(false)
-  const [error, setError] = useState('')
   const email = text.trim()
-  const send = async () => {
-    if (!email || isSending) return
-    setSending(true)
-    setError('')
-    try {
-      await onSend(email)
-      setText('')
-    } catch (failure) {
-      setError(errorMessage(failure))
-    }
-    setSending(false)
-  }
+  const { run: send, isBusy: isSending, error } = useAction(() => onSend(email).then(() => setText('')), { inline: true })
   return (
     <form
       noValidate
       className="flex items-start gap-2"
       onSubmit={(event) => {
         event.preventDefault()
-        void send()
+        if (email) void send()
       }}
     >
       <TextField

@@ -1,5 +1,6 @@
 import { ChevronRight, History } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
+import { useLoad } from '~/foundation/async/use-load'
 import { useTimeText } from '~/foundation/format/use-time-text'
 import { useT } from '~/foundation/i18n/provider'
 import { classes } from '~/foundation/kit/classes'
@@ -18,7 +19,12 @@ interface MemberAuditProps {
 export function MemberAudit({ slug, changeCount }: MemberAuditProps) {
   const t = useT()
   const [isOpen, setOpen] = useState(false)
-  const { entries, isLoading } = useAuditEntries(slug, isOpen, changeCount)
+  const isWanted = isOpen && typeof api.fetchChannelMemberAudit === 'function'
+  const { data: entries, isLoading } = useLoad(
+    isWanted ? [slug, changeCount] : null,
+    () => api.fetchChannelMemberAudit(slug).catch(() => []),
+    { keepPrevious: true },
+  )
   return (
     <div className="mt-2">
       <button
@@ -41,28 +47,6 @@ export function MemberAudit({ slug, changeCount }: MemberAuditProps) {
       )}
     </div>
   )
-}
-
-function useAuditEntries(slug: string, isOpen: boolean, changeCount: number) {
-  const [entries, setEntries] = useState<ChannelAuditEntry[]>()
-  const [isLoading, setLoading] = useState(false)
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each change has the log read again
-  useEffect(() => {
-    if (!isOpen || typeof api.fetchChannelMemberAudit !== 'function') return
-    let isNewest = true
-    const load = async () => {
-      setLoading(true)
-      const answer = await api.fetchChannelMemberAudit(slug).catch(() => [])
-      if (!isNewest) return
-      setEntries(answer)
-      setLoading(false)
-    }
-    void load()
-    return () => {
-      isNewest = false
-    }
-  }, [slug, isOpen, changeCount])
-  return { entries, isLoading: isOpen && isLoading }
 }
 
 export function MemberAuditRow({ entry }: { entry: ChannelAuditEntry }) {

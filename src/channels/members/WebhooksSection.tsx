@@ -1,5 +1,7 @@
 import { Trash2 } from 'lucide-react'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
+import { type Action, useAction } from '~/foundation/async/use-action'
+import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
@@ -31,27 +33,24 @@ const failureText = (what: string, failure: unknown) =>
 
 /** The addresses at which other systems post into the channel. */
 export function WebhooksSection({ slug, onError }: WebhooksSectionProps) {
-  const { webhooks, isLoading, load } = useWebhooks(slug)
+  const { data: webhooks, isLoading, reload } = useWebhooks(slug)
   const { copiedId, copy } = useAddressCopy()
 
-  const create = async (name: string) => {
-    onError('')
-    try {
+  const creation = useAction(
+    async (name: string) => {
+      onError('')
       await createIncomingWebhook(slug, name)
-    } catch (failure) {
-      onError(failureText('웹훅 생성', failure))
-      return false
-    }
-    void load()
-    return true
-  }
+      void reload()
+    },
+    { onFailure: (failure) => onError(failureText('웹훅 생성', failure)) },
+  )
   const remove = async ({ _id }: IncomingWebhook) => {
     const question = { title: '정말 이 웹훅을 삭제하시겠습니까?', confirmLabel: '삭제', variant: 'danger' } as const
     if (!(await askConfirmation(question))) return
     onError('')
     try {
       await deleteIncomingWebhook(_id)
-      await load()
+      await reload()
     } catch (failure) {
       onError(failureText('웹훅 삭제', failure))
     }
@@ -61,7 +60,7 @@ export function WebhooksSection({ slug, onError }: WebhooksSectionProps) {
       <p className="mb-2 text-muted text-small">
         외부 시스템(GitHub, Jenkins 등)에서 이 채널로 메시지를 전송하는 Incoming Webhook을 관리합니다.
       </p>
-      <NewWebhook onCreate={create} />
+      <NewWebhook creation={creation} />
       {isLoading && !webhooks && (
         <p className="mt-2 flex items-center gap-2 text-muted text-small">
           <Spinner /> 불러오는 중…
@@ -88,37 +87,20 @@ export function WebhooksSection({ slug, onError }: WebhooksSectionProps) {
 function useWebhooks(slug: string) {
   const serverUrl = useAppStore((state) => state.settings?.server_url)
   const clientToken = useAppStore((state) => state.settings?.client_token)
-  const [webhooks, setWebhooks] = useState<IncomingWebhook[]>()
-  const [isLoading, setLoading] = useState(false)
-  const load = async () => {
-    setLoading(true)
-    try {
-      const all = await fetchIncomingWebhooks()
-      setWebhooks(all.filter((webhook) => webhook.channel_slug === slug))
-    } catch (failure) {
-      console.error('Failed to load webhooks:', failure)
-    }
-    setLoading(false)
-  }
-  const reload = useEffectEvent(load)
-  useEffect(() => {
-    if (serverUrl && clientToken) void reload()
-  }, [serverUrl, clientToken])
-  return { webhooks, isLoading, load }
+  return useLoad(
+    serverUrl && clientToken ? [slug, serverUrl, clientToken] : null,
+    async () => (await fetchIncomingWebhooks()).filter((webhook) => webhook.channel_slug === slug),
+    { keepPrevious: true, onFailure: (failure) => console.error('Failed to load webhooks:', failure) },
+  )
 }
 
 const longestName = 40
 
-/** `onCreate` answers whether it worked. */
-function NewWebhook({ onCreate }: { onCreate(name: string): Promise<boolean> }) {
+function NewWebhook({ creation }: { creation: Action<[name: string]> }) {
   const [text, setText] = useState('')
-  const [isCreating, setCreating] = useState(false)
   const name = text.trim()
   const create = async () => {
-    if (!name || isCreating) return
-    setCreating(true)
-    if (await onCreate(name)) setText('')
-    setCreating(false)
+    if (name && (await creation.run(name))) setText('')
   }
   return (
     <form
@@ -136,8 +118,8 @@ function NewWebhook({ onCreate }: { onCreate(name: string): Promise<boolean> }) 
         value={text}
         onChange={(event) => setText(event.target.value)}
       />
-      <Button type="submit" busy={isCreating} disabled={!name}>
-        {isCreating && <Spinner />}
+      <Button type="submit" busy={creation.isBusy} disabled={!name}>
+        {creation.isBusy && <Spinner />}
         추가
       </Button>
     </form>

@@ -1,46 +1,26 @@
-import { useEffect, useEffectEvent, useState } from 'react'
-import type { ChannelMember } from '~/platform/bridge/core'
+import { useAction } from '~/foundation/async/use-action'
+import { useLoad } from '~/foundation/async/use-load'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { ChannelActions } from '../info/channel-actions'
 
 /** The members of a channel, as the server has them, and what changes them. Failures go to the panel's banner. */
 export function useMembers(slug: string, { showError, noteChange }: ChannelActions) {
-  const [members, setMembers] = useState<ChannelMember[]>()
-  const [isLoading, setLoading] = useState(false)
-  /** Whom a change under way concerns. */
-  const [busyTag, setBusyTag] = useState<string | null>(null)
-
-  const load = async () => {
-    setLoading(true)
-    try {
-      setMembers(await api.fetchChannelMembers(slug))
-    } catch (failure) {
-      showError(errorMessage(failure))
-    }
-    setLoading(false)
-  }
-  const loadFirst = useEffectEvent(load)
-  useEffect(() => void loadFirst(), [])
-
-  const change = async (tag: string, work: () => Promise<unknown>): Promise<boolean> => {
-    setBusyTag(tag)
-    showError('')
-    try {
+  const onFailure = (failure: unknown) => showError(errorMessage(failure))
+  const { data: members, isLoading, reload } = useLoad(slug, () => api.fetchChannelMembers(slug), { onFailure })
+  const { run: change, busyKeys } = useAction(
+    async (_tag: string, work: () => Promise<unknown>) => {
+      showError('')
       await work()
-    } catch (failure) {
-      showError(errorMessage(failure))
-      setBusyTag(null)
-      return false
-    }
-    noteChange()
-    await load()
-    setBusyTag(null)
-    return true
-  }
+      noteChange()
+      await reload()
+    },
+    { keyOf: (tag) => tag, onFailure },
+  )
   return {
     members,
     isLoading,
-    busyTag,
+    /** Whom the newest change under way concerns. */
+    busyTag: busyKeys.at(-1) ?? null,
     /** Both answer whether it worked. */
     add: (tag: string) => change(tag, () => api.addChannelMember(slug, tag)),
     remove: (tag: string) => change(tag, () => api.removeChannelMember(slug, tag)),

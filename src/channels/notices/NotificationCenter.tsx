@@ -1,14 +1,15 @@
 import { Bell, CheckCheck } from 'lucide-react'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
 import { ThreadInbox } from '~/channels/thread-inbox/ThreadInbox'
+import { usePolling } from '~/foundation/async/polling'
+import { useAction } from '~/foundation/async/use-action'
+import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
-import { errorMessage } from '~/platform/bridge/errors'
-import type { PendingAck } from '~/platform/bridge/namespaces/requests'
 import type { FeedTab } from './feed-item'
 import { NotificationFeed } from './NotificationFeed'
 import { SignRequestList } from './SignRequestList'
@@ -24,7 +25,9 @@ export function NotificationCenter() {
   const [tab, setTab] = useState<CenterTab>('all')
   const [unseen, setUnseen] = useState(0)
   const [seenEpoch, setSeenEpoch] = useState(0)
-  const { signRequests, reload } = useSignRequests()
+  // A failure keeps the list.
+  const { data: signRequests = [], refresh } = useLoad('sign requests', async () => (await api.ackRequests.mine?.())?.items ?? [])
+  usePolling(refresh, signRequestsEveryMs)
 
   const countAsSeen = () => {
     setUnseen(0)
@@ -54,43 +57,22 @@ export function NotificationCenter() {
       </header>
       <div className="min-h-0 flex-1">
         {tab === 'threads' && <ThreadInbox embedded />}
-        {tab === 'acks' && <SignRequestList items={signRequests} onRefresh={() => void reload()} />}
+        {tab === 'acks' && <SignRequestList items={signRequests} onRefresh={() => void refresh()} />}
         {tab !== 'threads' && tab !== 'acks' && <NotificationFeed tab={tab} seenEpoch={seenEpoch} onUnseenCount={setUnseen} />}
       </div>
     </section>
   )
 }
 
-/** Asked for again from time to time. A failure keeps the list. */
-function useSignRequests() {
-  const [signRequests, setSignRequests] = useState<PendingAck[]>([])
-  const reload = async () => {
-    const answer = await api.ackRequests.mine?.().catch(() => undefined)
-    if (answer) setSignRequests(answer.items ?? [])
-  }
-  const load = useEffectEvent(reload)
-  useEffect(() => {
-    void load()
-    const timer = setInterval(() => void load(), signRequestsEveryMs)
-    return () => clearInterval(timer)
-  }, [])
-  return { signRequests, reload }
-}
-
 function MarkAllReadButton({ count, onMarked }: { count: number; onMarked(): void }) {
-  const [isBusy, setBusy] = useState(false)
-  const markAll = async () => {
-    setBusy(true)
-    try {
+  const { run: markAll, isBusy } = useAction(
+    async () => {
       await useAppStore.getState().markAllNotificationsRead()
       onMarked()
       toast('모든 알림을 읽음 처리했습니다', 'success')
-    } catch (failure) {
-      toast(`모두 읽음 처리에 실패했습니다 — ${errorMessage(failure)}`, 'error')
-    } finally {
-      setBusy(false)
-    }
-  }
+    },
+    { errorText: '모두 읽음 처리에 실패했습니다 — ' },
+  )
   return (
     // A disabled button has no pointer events, but a tooltip all the same.
     <span className="ml-auto" {...tooltip(count === 0 ? '읽지 않은 알림이 없습니다' : '피드와 스레드 답글을 모두 읽음 처리합니다')}>

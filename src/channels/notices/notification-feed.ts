@@ -1,3 +1,4 @@
+import { debounce } from '~/foundation/async/pacing/debounce'
 import { useAppStore } from '~/foundation/store/app-store'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import type { NotificationFeedPage } from '~/platform/bridge/core'
@@ -78,12 +79,12 @@ function withNewestPage({ items }: FeedState, page: NotificationFeedPage): Parti
 /** Everything that was meant for the user, as one list that grows at both ends. */
 export function createNotificationFeed() {
   const { getState, setState, subscribe } = createSelectorStore<FeedState>(() => openingState)
-  let readTimer: ReturnType<typeof setTimeout> | undefined
+  const markRead = debounce(markFeedRead, readDelayMs)
 
   /** Only what could be seen counts as read, so nothing is marked while the list could not be loaded. */
   function markReadSoon(): void {
-    clearTimeout(readTimer)
-    if (getState().status === 'loaded') readTimer = setTimeout(markFeedRead, readDelayMs)
+    if (getState().status === 'loaded') markRead.schedule()
+    else markRead.cancel()
   }
 
   function takeArrival(message: MessageRecord): void {
@@ -124,7 +125,7 @@ export function createNotificationFeed() {
       ]
       return () => {
         isOpen = false
-        clearTimeout(readTimer)
+        markRead.cancel()
         for (const unsubscribe of subscriptions) unsubscribe?.()
       }
     },

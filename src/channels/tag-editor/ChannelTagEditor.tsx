@@ -1,5 +1,5 @@
 import { Tag as TagIcon } from 'lucide-react'
-import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { TagField } from '~/foundation/kit/fields/TagField'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
@@ -15,17 +15,9 @@ interface ChannelTagEditorProps {
 /** By its tags a channel is grouped in the sidebar and found by search. */
 export function ChannelTagEditor({ slug, tags }: ChannelTagEditorProps) {
   const channels = useAppStore((state) => state.channels)
-  const [isSaving, setSaving] = useState(false)
-
-  const save = async (next: string[]) => {
-    setSaving(true)
-    try {
-      await saveTags(slug, next)
-    } catch (failure) {
-      toast(errorMessage(failure, '태그 저장 실패'), 'error')
-    }
-    setSaving(false)
-  }
+  const { run: save, isBusy: isSaving } = useAction((next: string[]) => saveTags(slug, next), {
+    errorText: (failure) => errorMessage(failure, '태그 저장 실패'),
+  })
   return (
     <fieldset aria-label="태그" className="mt-4 min-w-0">
       <p className="mb-1.5 flex items-center gap-1.5 font-medium text-small text-soft">

@@ -1,5 +1,7 @@
 import { CheckCheck, ChevronDown, Filter, Hash, MessageSquareText, MessagesSquare } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { useLoad } from '~/foundation/async/use-load'
 import { useLocale, useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
@@ -25,7 +27,7 @@ export function ThreadInbox({ embedded = false }: { embedded?: boolean }) {
   const threads = useAppStore((state) => state.threadInbox)
   const channels = useAppStore((state) => state.channels)
   const [recentOnly, setRecentOnly] = useState(true)
-  const { isLoading, error } = useInboxLoading()
+  const { isLoading, error } = useLoad('inbox', loadInbox)
 
   const names = new Map(channels.map(({ slug, name }) => [slug, name]))
   const labelOf = (key: string) => (key === threadInboxDirectKey ? t('threadInbox.noChannel') : (names.get(key) ?? key))
@@ -53,28 +55,17 @@ export function ThreadInbox({ embedded = false }: { embedded?: boolean }) {
         </header>
       )}
       <div className="min-h-0 flex-1 overflow-y-auto px-3 py-2 narrow:px-2">
-        {error !== null && <ErrorStrip text={`${t('threadInbox.loadError')} — ${error}`} />}
+        {error !== undefined && <ErrorStrip text={`${t('threadInbox.loadError')} — ${error}`} />}
         {groups.map((group) => (
           <Group key={group.key} group={group} />
         ))}
         {isLoading && threads.length === 0 && <Loading />}
-        {!isLoading && error === null && groups.length === 0 && (
+        {!isLoading && error === undefined && groups.length === 0 && (
           <EmptyState icon={<MessageSquareText size={20} />} title={t('threadInbox.empty')} description={t('threadInbox.emptyDesc')} />
         )}
       </div>
     </section>
   )
-}
-
-function useInboxLoading() {
-  const [state, setState] = useState<{ isLoading: boolean; error: string | null }>({ isLoading: true, error: null })
-  useEffect(() => {
-    loadInbox().then(
-      () => setState({ isLoading: false, error: null }),
-      (failure) => setState({ isLoading: false, error: errorMessage(failure) }),
-    )
-  }, [])
-  return state
 }
 
 const headerButtonClass = 'narrow:px-2.5'
@@ -99,12 +90,7 @@ function FilterSwitch({ recentOnly, onToggle }: { recentOnly: boolean; onToggle(
 
 function MarkAllReadButton({ disabled }: { disabled: boolean }) {
   const t = useT()
-  const [isRunning, setRunning] = useState(false)
-  const markAll = async () => {
-    setRunning(true)
-    await markInboxRead()
-    setRunning(false)
-  }
+  const { run: markAll, isBusy: isRunning } = useAction(() => markInboxRead())
   return (
     <Button variant="plain" size="small" disabled={disabled} busy={isRunning} onClick={markAll} className={headerButtonClass}>
       {isRunning ? <Spinner size={14} /> : <CheckCheck size={14} aria-hidden />}

@@ -1,5 +1,6 @@
 import { CircleCheck, CircleHelp, Presentation } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -7,7 +8,6 @@ import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { toast } from '~/foundation/toast/toast'
-import { errorMessage } from '~/platform/bridge/errors'
 import type { ProposalRecord } from '~/platform/bridge/namespaces/projects'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { type ProposalDraft, proposalDraft, proposalRequest } from './proposal-draft'
@@ -22,23 +22,13 @@ interface ChannelToProposalDialogProps {
 export function ChannelToProposalDialog({ channel, onClose, onPromoted }: ChannelToProposalDialogProps) {
   const t = useT()
   const [draft, setDraft] = useState(() => proposalDraft(channel))
-  const [isBusy, setBusy] = useState(false)
   const change = (part: Partial<ProposalDraft>) => setDraft({ ...draft, ...part })
 
-  const promote = async () => {
+  const { run: promote, isBusy } = useAction(async () => {
     const request = proposalRequest(channel.slug, draft)
-    if (!request.name) {
-      toast(t('channelInfo.promoteProposal.nameRequired'), 'error')
-      return
-    }
-    setBusy(true)
-    try {
-      onPromoted(await api.proposals.fromChannel(request))
-    } catch (failure) {
-      toast(errorMessage(failure), 'error')
-    }
-    setBusy(false)
-  }
+    if (request.name) onPromoted(await api.proposals.fromChannel(request))
+    else toast(t('channelInfo.promoteProposal.nameRequired'), 'error')
+  })
   return (
     <Modal
       open

@@ -2,18 +2,18 @@ import { useRef, useState } from 'react'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 
-export interface Action<Args extends unknown[]> {
+export interface Action<Args extends unknown[], Key extends string = string> {
   /** Answers whether the work succeeded, and never rejects. While the action is busy it does nothing and answers false. */
   run(...args: Args): Promise<boolean>
   isBusy: boolean
-  /** With `keyOf`: the keys whose work is under way. */
-  busyKeys: readonly string[]
+  /** With `keyOf`: the keys whose work is under way, oldest first. */
+  busyKeys: readonly Key[]
   /** The text of the last failure, until the next run. */
   error: string | undefined
   clearError(): void
 }
 
-export interface ActionOptions<Args extends unknown[]> {
+export interface ActionOptions<Args extends unknown[], Key extends string = string> {
   /** Stands before the failure's own text, as "저장 실패: " does; a function words the whole. */
   errorText?: string | ((failure: unknown) => string)
   /** The title of the failure's toast. */
@@ -23,33 +23,34 @@ export interface ActionOptions<Args extends unknown[]> {
   /** No toast: this tells of the failure instead. */
   onFailure?(failure: unknown): void
   /** For the action of a list's rows: runs with different keys go side by side. */
-  keyOf?(...args: Args): string
+  keyOf?(...args: Args): Key
 }
 
 /** Something the user sets off that takes a while and can fail. A failure is an error toast unless the options say otherwise. */
-export function useAction<Args extends unknown[]>(
+export function useAction<Args extends unknown[], Key extends string = string>(
   work: (...args: Args) => unknown,
-  options: ActionOptions<NoInfer<Args>> = {},
-): Action<Args> {
-  const [busyKeys, setBusyKeys] = useState<readonly string[]>([])
+  options: ActionOptions<NoInfer<Args>, Key> = {},
+): Action<Args, Key> {
+  const [busy, setBusy] = useState<(Key | undefined)[]>([])
   const [error, setError] = useState<string>()
   // A second press can come before the render that shows the first.
-  const running = useRef(new Set<string>())
+  const running = useRef(new Set<Key | undefined>())
 
   async function run(...args: Args): Promise<boolean> {
-    const key = options.keyOf?.(...args) ?? ''
+    const key = options.keyOf?.(...args)
     if (running.current.has(key)) return false
     running.current.add(key)
-    setBusyKeys([...running.current])
+    setBusy([...running.current])
     setError(undefined)
 
     const [outcome] = await Promise.allSettled([(async () => work(...args))()])
     running.current.delete(key)
-    setBusyKeys([...running.current])
+    setBusy([...running.current])
     if (outcome.status === 'rejected') setError(report(outcome.reason, options))
     return outcome.status === 'fulfilled'
   }
-  return { run, isBusy: busyKeys.length > 0, busyKeys, error, clearError: () => setError(undefined) }
+  const busyKeys = busy.filter((key) => key !== undefined)
+  return { run, isBusy: busy.length > 0, busyKeys, error, clearError: () => setError(undefined) }
 }
 
 function report(failure: unknown, { errorText = '', errorTitle, inline, onFailure }: ActionOptions<never>): string {

@@ -1,48 +1,28 @@
-import { useRef, useState } from 'react'
+import { useState } from 'react'
+import { useLoad } from '~/foundation/async/use-load'
 import { toast } from '~/foundation/toast/toast'
 import type { FeedRun } from '~/platform/bridge/namespaces/integrations'
 
 const maxRuns = 50
 
+async function fetchRuns(id: string): Promise<FeedRun[]> {
+  const answer = await api.feedIntegrations.runs?.(id, maxRuns).catch(() => null)
+  return answer?.data?.runs ?? []
+}
+
 /** The runs of one integration at a time. */
 export function useRunHistory() {
   const [openId, setOpenId] = useState<string | null>(null)
-  const [runs, setRuns] = useState<FeedRun[] | null>(null)
-  const [isLoading, setLoading] = useState(false)
-  /** As it is now, for answers that come late. */
-  const shownId = useRef<string | null>(null)
-
-  const show = (id: string | null) => {
-    shownId.current = id
-    setOpenId(id)
-    setRuns(null)
-  }
-  const load = async (id: string) => {
-    setLoading(true)
-    const answer = await api.feedIntegrations.runs?.(id, maxRuns).catch(() => null)
-    if (shownId.current !== id) return
-    setRuns(answer?.data?.runs ?? [])
-    setLoading(false)
-  }
-
+  const history = useLoad(openId, fetchRuns)
   return {
     openId,
-    runs,
-    isLoading,
+    runs: history.data ?? null,
+    isLoading: history.isLoading,
     toggle(id: string): void {
-      if (shownId.current === id) {
-        show(null)
-      } else if (api.feedIntegrations.runs) {
-        show(id)
-        void load(id)
-      } else {
-        toast('실행 기록은 앱 업데이트(다음 버전) 후 볼 수 있습니다.', 'info', { title: '실행 기록' })
-        show(null)
-      }
+      if (api.feedIntegrations.runs) setOpenId(openId === id ? null : id)
+      else toast('실행 기록은 앱 업데이트(다음 버전) 후 볼 수 있습니다.', 'info', { title: '실행 기록' })
     },
-    /** After a run; nothing happens while the history of another integration is open. */
-    async reload(id: string): Promise<void> {
-      if (shownId.current === id) await load(id)
-    },
+    /** After a run: the history that is open by then is read again. */
+    reload: history.reload,
   }
 }

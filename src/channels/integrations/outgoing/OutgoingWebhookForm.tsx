@@ -1,8 +1,8 @@
 import { type FormEvent, useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { toast } from '~/foundation/toast/toast'
-import { errorMessage } from '~/platform/bridge/errors'
 import { isDone } from '../administered-list'
 import { CreateWebhookButton } from '../CreateWebhookButton'
 import { TargetChannelField, useTargetChannel } from '../TargetChannel'
@@ -22,7 +22,6 @@ export function OutgoingWebhookForm({ onCreated, onForbidden }: OutgoingWebhookF
   const [triggers, setTriggers] = useState('')
   const [excludesReplies, setExcludesReplies] = useState(true)
   const [excludesSecrets, setExcludesSecrets] = useState(true)
-  const [isCreating, setCreating] = useState(false)
 
   const showOutcome = (status: number) => {
     if (isDone(status)) {
@@ -34,25 +33,24 @@ export function OutgoingWebhookForm({ onCreated, onForbidden }: OutgoingWebhookF
     } else if (status === 403) onForbidden()
     else toast(status === 400 ? 'URL 형식 또는 사설/루프백 주소를 확인하세요.' : `HTTP ${status}`, 'error', failed)
   }
-  const create = async (event: FormEvent) => {
-    event.preventDefault()
-    const webhook = {
-      name: name.trim(),
-      channel_slug: channel,
-      target_url: address.trim(),
-      trigger_words: splitTriggerWords(triggers),
-      exclude_replies: excludesReplies,
-      exclude_msg_types: excludesSecrets ? ['secret'] : [],
-    }
-    if (!webhook.name || !channel || !webhook.target_url) return
-    setCreating(true)
-    try {
+  const creation = useAction(
+    async () => {
+      const webhook = {
+        name: name.trim(),
+        channel_slug: channel,
+        target_url: address.trim(),
+        trigger_words: splitTriggerWords(triggers),
+        exclude_replies: excludesReplies,
+        exclude_msg_types: excludesSecrets ? ['secret'] : [],
+      }
+      if (!webhook.name || !channel || !webhook.target_url) return
       showOutcome((await api.outgoingWebhooks.create(webhook)).status)
-    } catch (failure) {
-      toast(errorMessage(failure), 'error', failed)
-    } finally {
-      setCreating(false)
-    }
+    },
+    { errorTitle: failed.title },
+  )
+  const create = (event: FormEvent) => {
+    event.preventDefault()
+    void creation.run()
   }
   return (
     <form onSubmit={create} className="space-y-3 py-2.5">
@@ -84,7 +82,7 @@ export function OutgoingWebhookForm({ onCreated, onForbidden }: OutgoingWebhookF
       <div className="flex flex-wrap items-center gap-x-5 gap-y-2">
         <Checkbox label="답글 제외" checked={excludesReplies} onChange={setExcludesReplies} />
         <Checkbox label="비밀번호 카드 제외" checked={excludesSecrets} onChange={setExcludesSecrets} />
-        <CreateWebhookButton isCreating={isCreating} disabled={!name.trim() || !address.trim()} />
+        <CreateWebhookButton isCreating={creation.isBusy} disabled={!name.trim() || !address.trim()} />
       </div>
     </form>
   )

@@ -72,7 +72,7 @@ export function OutgoingWebhookSettings() {
           <OutgoingWebhookRow
             key={webhook._id}
             webhook={webhook}
-            isBusy={list.busyId === webhook._id}
+            isBusy={list.busyIds.includes(webhook._id)}
             isCopied={copiedId === webhook._id}
             onCopySecret={() => void copySecret(webhook)}
             onTest={() => void list.whileBusy(webhook._id, () => test(webhook))}

@@ -1,4 +1,6 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
+import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { readLocalRecord, writeLocal } from '~/foundation/storage/local-storage'
 import { useAppStore } from '~/foundation/store/app-store'
 import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
@@ -48,25 +50,19 @@ export function useSeenTimes(): [SeenTimes, (section: ProjectMenuSection) => voi
   const userTag = useAppStore((state) => state.settings?.user_tag) ?? ''
   const [seen, setSeen] = useState<{ userTag: string; times: SeenTimes }>({ userTag, times: {} })
 
-  useEffect(() => {
-    if (!userTag) return
-    let isCurrent = true
-    void loadSeenTimes(userTag).then(({ times, unknownYet }) => {
-      if (!isCurrent) return
+  useLoad(userTag || null, loadSeenTimes, {
+    onLoaded({ times, unknownYet }) {
       setSeen({ userTag, times })
       keepLocally(userTag, times)
       if (unknownYet.length > 0)
         keepOnServer(Object.fromEntries(unknownYet.map((section) => [preferenceOf(section), times[section] ?? ''])))
-    })
-    const stop = api.prefs.onUpdated?.(({ prefs }) => {
-      const changed = timesIn(prefs, preferenceOf)
-      setSeen((before) => ({ userTag, times: { ...(before.userTag === userTag && before.times), ...changed } }))
-    })
-    return () => {
-      isCurrent = false
-      stop?.()
-    }
-  }, [userTag])
+    },
+  })
+  useSubscription(api.prefs.onUpdated, ({ prefs }) => {
+    if (!userTag) return
+    const changed = timesIn(prefs, preferenceOf)
+    setSeen((before) => ({ userTag, times: { ...(before.userTag === userTag && before.times), ...changed } }))
+  })
 
   const times = seen.userTag === userTag ? seen.times : {}
   const markSeen = (section: ProjectMenuSection) => {

@@ -1,3 +1,5 @@
+import { debounce } from '~/foundation/async/pacing/debounce'
+import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
 import { useAppStore } from '~/foundation/store/app-store'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import type { Counts } from '~/foundation/store/state'
@@ -62,16 +64,12 @@ const changeReloadMs = 400
 /** The menus' entries, loaded and kept current while somebody listens. */
 export function createProjectMenus() {
   const { getState, setState, subscribe } = createSelectorStore<ProjectMenuLists>(() => ({ active: [], pending: [], proposal: [] }))
-  let isLoading = false
   let loadedAt = 0
 
-  async function reload() {
-    if (isLoading) return
-    isLoading = true
+  const reload = oneAtATime(async () => {
     setState(await loadProjectMenuLists())
     loadedAt = Date.now()
-    isLoading = false
-  }
+  })
 
   function watch(): () => void {
     void reload()
@@ -82,15 +80,12 @@ export function createProjectMenus() {
       if (Date.now() - loadedAt >= focusReloadMs) void reload()
     }
     window.addEventListener('focus', onFocus)
-    let timer: ReturnType<typeof setTimeout> | undefined
-    const stopProposals = api.onProposalChanged?.(() => {
-      clearTimeout(timer)
-      timer = setTimeout(reload, changeReloadMs)
-    })
+    const reloadSoon = debounce(() => void reload(), changeReloadMs)
+    const stopProposals = api.onProposalChanged?.(reloadSoon.schedule)
     return () => {
       stopChannels()
       window.removeEventListener('focus', onFocus)
-      clearTimeout(timer)
+      reloadSoon.cancel()
       stopProposals?.()
     }
   }

@@ -1,3 +1,4 @@
+import { createStaleGuard } from '~/foundation/async/stale-guard'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { createUserStore, onUserChange } from '~/foundation/store/user-change'
 import type { SidebarSection } from '~/platform/bridge/core'
@@ -22,8 +23,8 @@ export const areSectionsKnown = (): boolean => useSectionList.getState().areKnow
 
 const inOrder = (sections: readonly SidebarSection[]) => sections.toSorted((one, other) => (one.sort_order ?? 0) - (other.sort_order ?? 0))
 
-let newestLoad = 0
-onUserChange(() => newestLoad++)
+const loads = createStaleGuard()
+onUserChange(loads.invalidate)
 /** Edits that the server has not answered yet. Until then its list may be an older one, or half of a new order. */
 let openEdits = 0
 let hasMissedNews = false
@@ -32,9 +33,9 @@ let hasMissedNews = false
 const maxWaitMs = 1500
 
 export async function loadSections(): Promise<void> {
-  const thisLoad = ++newestLoad
+  const isLatest = loads.begin()
   const show = (list: Partial<SectionList>) => {
-    if (thisLoad === newestLoad) useSectionList.setState(list)
+    if (isLatest()) useSectionList.setState(list)
   }
   const impatience = setTimeout(() => show({ sections: getSections() }), maxWaitMs)
   try {
@@ -63,7 +64,7 @@ export function followSections(): () => void {
 /** Shows an edit at once and sends it. When the server refuses it, its own list returns. */
 async function edit(sections: readonly SidebarSection[], send: () => Promise<unknown>): Promise<void> {
   useSectionList.setState({ sections })
-  newestLoad++
+  loads.invalidate()
   openEdits++
   try {
     await send()
