@@ -29,7 +29,7 @@ export interface ActionOptions<Args extends unknown[], Key extends string = stri
 /** Something the user sets off that takes a while and can fail. A failure is an error toast unless the options say otherwise. */
 export function useAction<Args extends unknown[], Key extends string = string>(
   work: (...args: Args) => unknown,
-  options: ActionOptions<NoInfer<Args>, Key> = {},
+  options: ActionOptions<Args, Key> = {},
 ): Action<Args, Key> {
   const [busy, setBusy] = useState<(Key | undefined)[]>([])
   const [error, setError] = useState<string>()
