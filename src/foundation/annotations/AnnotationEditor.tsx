@@ -1,4 +1,5 @@
 import { type KeyboardEvent, type PointerEvent, useEffect, useRef, useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { toBase64 } from '~/foundation/files/base64'
 import type { AnnotationShape, Point } from '~/platform/bridge/records'
 import { AnnotationTextInput } from './AnnotationTextInput'
@@ -26,7 +27,6 @@ export interface AnnotationEditorProps {
  */
 export function AnnotationEditor({ pngBase64, width, height, initialShapes, onSaveVector, onSave, onCancel }: AnnotationEditorProps) {
   const [editing, setEditing] = useState(() => startEditing(initialShapes ?? []))
-  const [saving, setSaving] = useState(false)
   const picture = usePicture(pngBase64)
   const panel = useRef<HTMLDivElement>(null)
   const canvas = useRef<HTMLCanvasElement>(null)
@@ -72,12 +72,14 @@ export function AnnotationEditor({ pngBase64, width, height, initialShapes, onSa
     drawSurface(canvas.current, picture, finished)
     return onSave(await pngOf(canvas.current))
   }
-  const finish = () => {
-    const finished = endAll(editing)
-    setEditing(finished)
-    setSaving(true)
-    void handOver(finished.shapes).finally(() => setSaving(false))
-  }
+  const { run: finish, isBusy: saving } = useAction(
+    () => {
+      const finished = endAll(editing)
+      setEditing(finished)
+      return handOver(finished.shapes)
+    },
+    { onFailure: (failure) => reportError(failure) },
+  )
 
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the keys are those of the buttons inside

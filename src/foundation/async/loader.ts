@@ -1,5 +1,4 @@
 import { oneAtATime } from './pacing/one-at-a-time'
-import { createStaleGuard } from './stale-guard'
 
 export interface LoadState<Data> {
   /** Undefined until the first answer. It stays while the same key reloads, and when that fails. */
@@ -11,7 +10,7 @@ export interface LoadState<Data> {
 }
 
 export interface LoadSource<Data> {
-  fetch(): Promise<Data>
+  fetch(signal: AbortSignal): Promise<Data>
   onLoaded(data: Data): void
   /** Answers with the error to show, or with none to leave things as they are. */
   onFailure(failure: unknown, isSilent: boolean): string | undefined
@@ -21,7 +20,7 @@ export type Loader<Data> = ReturnType<typeof createLoader<Data>>
 
 /** The requests of `useLoad` for one key, and their races. */
 export function createLoader<Data>(source: LoadSource<Data>, publish: (state: LoadState<Data>) => void) {
-  const guard = createStaleGuard()
+  let latest: AbortController | undefined
   let state: LoadState<Data> = { data: undefined, error: undefined, isLoading: true }
   let underWay: Promise<void> | undefined
   let changes = 0
@@ -33,10 +32,12 @@ export function createLoader<Data>(source: LoadSource<Data>, publish: (state: Lo
   }
 
   async function request(isSilent: boolean) {
-    const isLatest = guard.begin()
+    latest?.abort()
+    latest = new AbortController()
+    const { signal } = latest
     const changesBefore = changes
-    const [outcome] = await Promise.allSettled([(async () => source.fetch())()])
-    if (!isLatest()) return
+    const [outcome] = await Promise.allSettled([(async () => source.fetch(signal))()])
+    if (signal.aborted) return
     underWay = undefined
     if (outcome.status === 'rejected') return show({ error: source.onFailure(outcome.reason, isSilent) ?? state.error, isLoading: false })
 
@@ -75,7 +76,7 @@ export function createLoader<Data>(source: LoadSource<Data>, publish: (state: Lo
     close(): void {
       isClosed = true
       underWay = undefined
-      guard.invalidate()
+      latest?.abort()
     },
   }
 }

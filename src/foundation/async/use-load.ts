@@ -38,11 +38,12 @@ const nothing = { id: null, data: undefined, error: undefined, isLoading: false 
 
 /**
  * Loads when the view appears and whenever the key changes; only the answer to the latest request counts. A key of null or
- * undefined loads nothing. What depends on nothing takes its name as the key.
+ * undefined loads nothing. What depends on nothing takes its name as the key. The signal tells a `fetch` of several steps
+ * that it was overtaken.
  */
 export function useLoad<const Key extends LoadKey, Data>(
   key: Key | null | undefined,
-  fetch: (key: Key) => Promise<Data>,
+  fetch: (key: Key, signal: AbortSignal) => Promise<Data>,
   options: LoadOptions<Data> = {},
 ): Load<Data> {
   const id = key === null || key === undefined ? null : JSON.stringify(key)
@@ -64,7 +65,7 @@ export function useLoad<const Key extends LoadKey, Data>(
   useEffect(() => {
     const asked = currentKey()
     if (id === null || asked === null || asked === undefined) return
-    const loader = createLoader<Data>({ fetch: () => ask(asked), onLoaded, onFailure }, (state) =>
+    const loader = createLoader<Data>({ fetch: (signal) => ask(asked, signal), onLoaded, onFailure }, (state) =>
       setHeld(({ lastData }) => ({ ...state, id, lastData: state.data === undefined ? lastData : state.data })),
     )
     open.current = { id, loader }

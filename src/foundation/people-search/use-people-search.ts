@@ -1,4 +1,5 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { pause } from '~/foundation/async/pacing/pause'
+import { useLoad } from '~/foundation/async/use-load'
 import { matchesPersonQuery, type PersonLike } from './person-match'
 
 interface PeopleSearchOptions<Person> {
@@ -24,27 +25,18 @@ export function usePeopleSearch<Person extends PersonLike>(
   query: string | null,
   { search, delayMs = 200, onFailure }: PeopleSearchOptions<Person>,
 ): PeopleSearch<Person> {
-  const [found, setFound] = useState<{ query: string; people: Person[] }>()
-  const ask = useEffectEvent(search)
-  const fail = useEffectEvent((failure: unknown) => onFailure?.(failure))
-
-  useEffect(() => {
-    if (query === null) return
-    let isNewest = true
-    const settle = (people: Person[]) => {
-      if (isNewest) setFound({ query, people })
-    }
-    const timer = setTimeout(() => {
-      ask(query).then(settle, (failure) => {
-        if (isNewest) fail(failure)
-        settle([])
+  const { data: found } = useLoad(
+    query,
+    async (text, signal) => {
+      await pause(delayMs, signal)
+      const people = await search(text).catch((failure): Person[] => {
+        if (!signal.aborted) onFailure?.(failure)
+        return []
       })
-    }, delayMs)
-    return () => {
-      isNewest = false
-      clearTimeout(timer)
-    }
-  }, [query, delayMs])
+      return { query: text, people }
+    },
+    { keepPrevious: true },
+  )
 
   const isSearching = query !== null && found?.query !== query
   const known = found?.people ?? []

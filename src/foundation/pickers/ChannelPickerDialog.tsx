@@ -1,5 +1,6 @@
 import { Search, Send, X } from 'lucide-react'
 import { type KeyboardEvent, type ReactNode, useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -11,7 +12,6 @@ import { Tag } from '~/foundation/kit/marks/Tag'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { useAppStore } from '~/foundation/store/app-store'
-import { errorMessage } from '~/platform/bridge/errors'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { sendableChannels } from './channel-offer'
 import { recentPickerChannels, rememberPickerChannel } from './recent-picks'
@@ -62,24 +62,24 @@ function ChannelDialog({
   // Until something is picked or typed, both follow what the dialog is given.
   const [picked, setPicked] = useState<string>()
   const [typedMemo, setTypedMemo] = useState<string>()
-  const [busy, setBusy] = useState(false)
-  const [error, setError] = useState<string>()
 
   const slug = picked ?? recent.find((candidate) => subscribed.has(candidate))
   const memo = typedMemo ?? defaultBody
   const offered = sendableChannels(channels, { subscribed, recent, query })
 
+  const {
+    run: sendTo,
+    isBusy: busy,
+    error,
+  } = useAction(
+    async (channel: string) => {
+      await onSend(channel, memo)
+      if (recentKey) rememberPickerChannel(recentKey, channel)
+    },
+    { inline: true },
+  )
   const send = async () => {
-    if (!slug || busy) return
-    setBusy(true)
-    setError(undefined)
-    try {
-      await onSend(slug, memo)
-      if (recentKey) rememberPickerChannel(recentKey, slug)
-    } catch (failure) {
-      setError(errorMessage(failure))
-    }
-    setBusy(false)
+    if (slug) await sendTo(slug)
   }
   const sendOnEnter = (event: KeyboardEvent) => {
     if (event.key !== 'Enter' || !(event.metaKey || event.ctrlKey) || event.nativeEvent.isComposing) return

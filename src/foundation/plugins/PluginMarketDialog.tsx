@@ -1,5 +1,7 @@
 import { Package, RotateCw, Search } from 'lucide-react'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { type Load, useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -19,11 +21,13 @@ interface PluginMarketDialogProps {
   onClose(): void
 }
 
-type Market = { kind: 'loading' } | { kind: 'failed'; text: string } | { kind: 'ready'; rows: MarketRow[] }
-
 /** Where the user finds, installs, updates and removes plugins from outside. */
 export function PluginMarketDialog({ open, onClose }: PluginMarketDialogProps) {
-  const { market, reload } = useMarket(open)
+  // The rows stay while the dialog leaves.
+  const market = useLoad(open ? 'market' : null, () => loadMarketRows(), {
+    keepPrevious: true,
+    errorText: (failure) => errorMessage(failure, '마켓을 불러오지 못했습니다.'),
+  })
   return (
     <Modal
       open={open}
@@ -32,59 +36,34 @@ export function PluginMarketDialog({ open, onClose }: PluginMarketDialogProps) {
       title="플러그인 마켓"
       description="게시된 플러그인을 검색해 설치하면 왼쪽 플러그인 목록에 바로 추가됩니다."
       footer={
-        <Button onClick={reload}>
-          <RotateCw size={14} className={classes(market.kind === 'loading' && 'animate-spin')} />
+        <Button onClick={market.reload}>
+          <RotateCw size={14} className={classes(market.isLoading && 'animate-spin')} />
           새로고침
         </Button>
       }
     >
-      <MarketContent market={market} onChanged={reload} />
+      <MarketContent market={market} />
     </Modal>
   )
 }
 
-/** Loads on each opening. Of several loads under way only the last one counts. */
-function useMarket(open: boolean) {
-  const [market, setMarket] = useState<Market>({ kind: 'loading' })
-  const newestLoad = useRef(0)
-  const reload = async () => {
-    const thisLoad = ++newestLoad.current
-    setMarket({ kind: 'loading' })
-    const loaded = await loadMarket()
-    if (thisLoad === newestLoad.current) setMarket(loaded)
-  }
-  const loadOnOpening = useEffectEvent(reload)
-  useEffect(() => {
-    if (open) void loadOnOpening()
-  }, [open])
-  return { market, reload }
-}
-
-async function loadMarket(): Promise<Market> {
-  try {
-    return { kind: 'ready', rows: await loadMarketRows() }
-  } catch (failure) {
-    return { kind: 'failed', text: errorMessage(failure, '마켓을 불러오지 못했습니다.') }
-  }
-}
-
 /** Comes and goes with the dialog, and so do search and filter. */
-function MarketContent({ market, onChanged }: { market: Market; onChanged(): void }) {
+function MarketContent({ market }: { market: Load<MarketRow[]> }) {
   const [search, setSearch] = useState('')
   const [filter, setFilter] = useState<MarketFilter>('all')
-  const [busyIds, setBusyIds] = useState<readonly string[]>([])
-  const rows = market.kind === 'ready' ? market.rows : []
+  const isReady = !market.isLoading && !market.error
+  const rows = (isReady && market.data) || []
   const shownRows = filterMarketRows(rows, search, filter)
   const installedCount = rows.filter((row) => row.installed).length
 
-  const run = async (row: MarketRow, change: (row: MarketRow) => Promise<boolean>) => {
-    setBusyIds((ids) => [...ids, row.plugin_id])
-    const isChanged = await change(row)
-    setBusyIds((ids) => ids.filter((id) => id !== row.plugin_id))
-    if (!isChanged) return
-    notifyPluginsChanged()
-    onChanged()
-  }
+  const { run, busyKeys: busyIds } = useAction(
+    async (row: MarketRow, change: (row: MarketRow) => Promise<boolean>) => {
+      if (!(await change(row))) return
+      notifyPluginsChanged()
+      void market.reload()
+    },
+    { keyOf: (row) => row.plugin_id },
+  )
   return (
     <div className="flex h-[min(60*var(--vh),440px)] flex-col gap-3">
       <div className="flex items-center gap-2">
@@ -109,9 +88,9 @@ function MarketContent({ market, onChanged }: { market: Market; onChanged(): voi
           onSelect={setFilter}
         />
       </div>
-      {market.kind === 'loading' && <Loading />}
-      {market.kind === 'failed' && <ErrorStrip text={market.text} />}
-      {market.kind === 'ready' && shownRows.length === 0 && (
+      {market.isLoading && <Loading />}
+      {market.error && <ErrorStrip text={market.error} />}
+      {isReady && shownRows.length === 0 && (
         <EmptyState
           icon={<Package size={20} />}
           title={search.trim() || filter === 'installed' ? '조건에 맞는 플러그인이 없습니다.' : '게시된 플러그인이 없습니다.'}

@@ -1,5 +1,6 @@
 import { Plug } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import type { InstalledPlugin } from '~/platform/bridge/namespaces/plugins'
 import type { PluginEntry } from './manifest'
 
@@ -8,6 +9,11 @@ const changedEvent = 'parlora:plugins-changed'
 /** Makes every list of installed plugins in this window load again. */
 export function notifyPluginsChanged(): void {
   window.dispatchEvent(new Event(changedEvent))
+}
+
+function onPluginsChanged(listener: (event: Event) => void): () => void {
+  window.addEventListener(changedEvent, listener)
+  return () => window.removeEventListener(changedEvent, listener)
 }
 
 /** The plugins from outside that this installation has; a host may lack the call. */
@@ -35,21 +41,7 @@ export function externalPluginEntry({ manifest }: InstalledPlugin): PluginEntry 
 
 /** Follows installs and removals. A failed load leaves the list as it was. */
 export function useInstalledExternalPlugins(): PluginEntry[] {
-  const [entries, setEntries] = useState<PluginEntry[]>([])
-  useEffect(() => {
-    let newestLoad = 0
-    const load = async () => {
-      const thisLoad = ++newestLoad
-      const installed = await listInstalledPlugins()
-      if (thisLoad === newestLoad) setEntries(installed.map(externalPluginEntry))
-    }
-    const reload = () => void load().catch(() => undefined)
-    reload()
-    window.addEventListener(changedEvent, reload)
-    return () => {
-      newestLoad++
-      window.removeEventListener(changedEvent, reload)
-    }
-  }, [])
+  const { data: entries = [], reload } = useLoad('installed', async () => (await listInstalledPlugins()).map(externalPluginEntry))
+  useSubscription(onPluginsChanged, reload)
   return entries
 }

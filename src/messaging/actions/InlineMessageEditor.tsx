@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { focusAtEnd } from '~/foundation/kit/fields/focus-at-end'
 import { GrowingTextArea } from '~/foundation/kit/fields/GrowingTextArea'
@@ -12,16 +13,15 @@ import { saveMessageEdit } from './change-message'
 export function InlineMessageEditor({ message, onClose }: { message: MessageRecord; onClose(): void }) {
   const field = useRef<HTMLTextAreaElement>(null)
   const [text, setText] = useState(message.body)
-  const [isSaving, setSaving] = useState(false)
+  const { run, isBusy: isSaving } = useAction(async () => {
+    if (await saveMessageEdit(message, text)) onClose()
+  })
   const isTouch = useIsCoarsePointer()
   useLayoutEffect(() => focusAtEnd(field.current), [])
 
   const canSave = !isSaving && (text.trim() !== '' || message.attachments.length > 0)
   const save = async () => {
-    if (!canSave) return
-    setSaving(true)
-    if (await saveMessageEdit(message, text)) onClose()
-    else setSaving(false)
+    if (canSave) await run()
   }
   const onKeyDown = (event: KeyboardEvent) => {
     if (consumeEscape(event)) {

@@ -1,5 +1,7 @@
-import { type ReactNode, useEffect, useEffectEvent, useState } from 'react'
+import type { ReactNode } from 'react'
 import { AnnotationEditor } from '~/foundation/annotations/AnnotationEditor'
+import { useAction } from '~/foundation/async/use-action'
+import { useLoad } from '~/foundation/async/use-load'
 import { toBase64 } from '~/foundation/files/base64'
 import { Layer } from '~/foundation/kit/layers/Layer'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -16,36 +18,24 @@ interface AttachmentAnnotatorProps {
 /** Draws marks onto a picture of a message and keeps them with it. Closes at once when the picture can't be loaded. */
 export function AttachmentAnnotator({ messageId, picture: { attachment, index }, onClose }: AttachmentAnnotatorProps) {
   const { width = 0, height = 0, annotations } = attachment
-  const [pngBase64, setPngBase64] = useState<string | null>(null)
-  const [saving, setSaving] = useState(false)
-
-  const load = useEffectEvent(async (isCurrent: () => boolean) => {
-    const bytes = width > 0 && height > 0 ? await loadBytes(attachment) : undefined
-    const text = bytes && (await toBase64(new Blob([bytes.data])))
-    if (!isCurrent()) return
-    if (text) setPngBase64(text)
-    else onClose()
-  })
-  useEffect(() => {
-    let current = true
-    void load(() => current)
-    return () => {
-      current = false
-    }
-  }, [])
-
-  const save = async (shapes: AnnotationShape[]) => {
-    setSaving(true)
-    try {
+  const { data: pngBase64 } = useLoad(
+    'picture',
+    async () => {
+      const bytes = width > 0 && height > 0 ? await loadBytes(attachment) : undefined
+      return bytes && toBase64(new Blob([bytes.data]))
+    },
+    { onLoaded: (text) => text || onClose(), onFailure: onClose },
+  )
+  const { run: save, isBusy: saving } = useAction(
+    async (shapes: AnnotationShape[]) => {
       await api.saveAttachmentAnnotations({ notification_id: messageId, attachment_index: index, annotations: shapes })
       useAppStore.getState().updateAttachmentAnnotations(messageId, index, shapes)
       onClose()
-    } finally {
-      setSaving(false)
-    }
-  }
+    },
+    { onFailure: (failure) => reportError(failure) },
+  )
 
-  if (pngBase64 === null) return null
+  if (!pngBase64) return null
   return (
     <Frame label={attachment.name}>
       <AnnotationEditor

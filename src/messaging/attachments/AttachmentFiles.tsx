@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { useMediaAddress } from '~/foundation/server/media-url'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import { AttachmentFileRow } from './AttachmentFileRow'
@@ -10,20 +11,15 @@ import { useDocumentViewer } from './use-document-viewer'
 export function AttachmentFiles({ files }: { files: PlacedAttachment[] }) {
   const addressOf = useMediaAddress()
   const viewer = useDocumentViewer()
-  const [downloads, setDownloads] = useState<Readonly<Record<string, number>>>({})
-
-  const download = async (file: AttachmentRecord) => {
-    const { url } = file
-    const report = (fraction: number) => setDownloads((now) => ({ ...now, [url]: fraction }))
-    report(0)
-    try {
-      await downloadAttachment(file, addressOf(url), report)
-    } catch (failure) {
-      console.warn('[attachment] download failed', failure)
-    } finally {
-      setDownloads(({ [url]: _done, ...others }) => others)
-    }
-  }
+  const [progress, setProgress] = useState<Readonly<Record<string, number>>>({})
+  const download = useAction(
+    (file: AttachmentRecord) => {
+      const report = (fraction: number) => setProgress((now) => ({ ...now, [file.url]: fraction }))
+      report(0)
+      return downloadAttachment(file, addressOf(file.url), report)
+    },
+    { keyOf: (file) => file.url, onFailure: (failure) => console.warn('[attachment] download failed', failure) },
+  )
 
   return (
     <div className="flex flex-wrap gap-2">
@@ -31,10 +27,10 @@ export function AttachmentFiles({ files }: { files: PlacedAttachment[] }) {
         <AttachmentFileRow
           key={index}
           file={attachment}
-          progress={downloads[attachment.url]}
+          progress={download.busyKeys.includes(attachment.url) ? progress[attachment.url] : undefined}
           viewerState={viewer.stateOf(attachment)}
           onPreview={() => void viewer.open(attachment)}
-          onDownload={() => void download(attachment)}
+          onDownload={() => void download.run(attachment)}
         />
       ))}
     </div>

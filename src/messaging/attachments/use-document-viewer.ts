@@ -1,4 +1,5 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { AttachmentRecord } from '~/platform/bridge/records'
@@ -23,12 +24,8 @@ function withState(states: States, key: string, state: DocumentViewerState | und
 export function useDocumentViewer(): DocumentViewer {
   const [states, setStates] = useState<States>(new Map())
 
-  useEffect(
-    () =>
-      api.onDocumentViewerState(({ key, status }) =>
-        setStates((states) => withState(states, key, status === 'closed' ? undefined : 'open')),
-      ),
-    [],
+  useSubscription(api.onDocumentViewerState, ({ key, status }) =>
+    setStates((states) => withState(states, key, status === 'closed' ? undefined : 'open')),
   )
 
   const open = async ({ url, name, mime, size }: AttachmentRecord) => {

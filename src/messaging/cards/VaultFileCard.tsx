@@ -1,5 +1,6 @@
 import { Download, Eye, FileText } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { formatBytes } from '~/foundation/format/bytes'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { MessageCard } from '~/foundation/kit/cards/MessageCard'
@@ -13,24 +14,23 @@ export function formatVaultFileSize(bytes: number | undefined): string {
   return formatBytes(bytes, { gap: ' ', decimals: [0, 1], largest: 'MB', zero: '0 B' })
 }
 
+type Way = 'view' | 'download'
+
 /** A file of the library, to look at or to keep. */
 export function VaultFileCard({ file }: { file: VaultFilePayload }) {
-  const [running, setRunning] = useState<'view' | 'download' | null>(null)
-  const run = async (action: 'view' | 'download') => {
-    setRunning(action)
-    await (action === 'view' ? viewVaultFile(file) : downloadVaultFile(file))
-    setRunning(null)
-  }
-  const icon = (action: typeof running, still: ReactNode) => (running === action ? <Spinner /> : still)
+  const { run, isBusy, busyKeys } = useAction((way: Way) => (way === 'view' ? viewVaultFile(file) : downloadVaultFile(file)), {
+    keyOf: (way) => way,
+  })
+  const icon = (way: Way, still: ReactNode) => (busyKeys.includes(way) ? <Spinner /> : still)
   const detail = ['자료실', formatVaultFileSize(file.size), file.version_no && `v${file.version_no}`]
   return (
     <MessageCard icon={<FileText size={18} />} title={file.name} detail={detail.filter(Boolean).join(' · ')}>
       <span className="mt-2 flex gap-2">
-        <Button size="small" busy={running !== null} onClick={() => run('view')} {...tooltip('보기 — 기본 앱으로 열기')}>
+        <Button size="small" busy={isBusy} onClick={() => run('view')} {...tooltip('보기 — 기본 앱으로 열기')}>
           {icon('view', <Eye size={14} />)}
           보기
         </Button>
-        <Button size="small" busy={running !== null} onClick={() => run('download')} {...tooltip('다운로드')}>
+        <Button size="small" busy={isBusy} onClick={() => run('download')} {...tooltip('다운로드')}>
           {icon('download', <Download size={14} />)}
           다운로드
         </Button>

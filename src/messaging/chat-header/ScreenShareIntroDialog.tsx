@@ -1,6 +1,8 @@
 import { Check, MessagesSquare, MonitorUp, Presentation, Tv } from 'lucide-react'
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { checkScreenPermission, openScreenPermissionSettings } from '~/calls/screen-share/screen-capture'
+import { useAction } from '~/foundation/async/use-action'
+import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -106,28 +108,12 @@ function Heading({ className = '', children }: { className?: string; children: R
 
 /** Asks the system anew each time the dialog opens; false until it has answered. */
 function useIsRecordingForbidden(open: boolean): boolean {
-  const [status, setStatus] = useState('')
-  useEffect(() => {
-    if (!open) return
-    let isCurrent = true
-    const settle = (answer: string) => {
-      if (isCurrent) setStatus(answer)
-    }
-    checkScreenPermission().then(settle, () => settle(''))
-    return () => {
-      isCurrent = false
-    }
-  }, [open])
+  const { data: status } = useLoad(open ? 'permission' : null, () => checkScreenPermission().catch(() => ''), { keepPrevious: true })
   return status === 'denied' || status === 'restricted'
 }
 
 function PermissionWarning() {
-  const [isOpening, setOpening] = useState(false)
-  const openSettings = async () => {
-    setOpening(true)
-    await openScreenPermissionSettings().catch(() => undefined)
-    setOpening(false)
-  }
+  const { run: openSettings, isBusy: isOpening } = useAction(() => openScreenPermissionSettings().catch(() => undefined))
   return (
     <NoticeStrip
       level="warn"

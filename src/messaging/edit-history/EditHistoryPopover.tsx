@@ -1,5 +1,6 @@
 import { History } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useRef } from 'react'
+import { useLoad } from '~/foundation/async/use-load'
 import { formatDateTimeLong } from '~/foundation/format/time'
 import { classes } from '~/foundation/kit/classes'
 import { useFloatingPosition } from '~/foundation/kit/layers/floating'
@@ -14,28 +15,15 @@ interface EditHistoryPopoverProps {
   onClose(): void
 }
 
-type Loaded = { revisions: MessageRevisions } | { error: string }
-
-/** Loads anew each time it opens. */
-function useRevisions(messageId: string): Loaded | null {
-  const [loaded, setLoaded] = useState<Loaded | null>(null)
-  useEffect(() => {
-    let isOpen = true
-    const show = (next: Loaded) => isOpen && setLoaded(next)
-    api.fetchMessageRevisions(messageId).then(
-      (revisions) => show({ revisions }),
-      (failure) => show({ error: errorMessage(failure, '이력을 불러오지 못했습니다') }),
-    )
-    return () => {
-      isOpen = false
-    }
-  }, [messageId])
-  return loaded
-}
-
 /** The versions of a message, the newest first. The focus stays on the link, which also closes it. */
 export function EditHistoryPopover({ messageId, anchor, onClose }: EditHistoryPopoverProps) {
-  const loaded = useRevisions(messageId)
+  const {
+    data: revisions,
+    error,
+    isLoading,
+  } = useLoad(messageId, (id) => api.fetchMessageRevisions(id), {
+    errorText: (failure) => errorMessage(failure, '이력을 불러오지 못했습니다'),
+  })
   const box = useRef<HTMLDivElement>(null)
   useFloatingPosition(box, anchor, 'bottom-start')
   return (
@@ -50,14 +38,14 @@ export function EditHistoryPopover({ messageId, anchor, onClose }: EditHistoryPo
           <History size={14} aria-hidden />
           수정 이력
         </h3>
-        {!loaded && (
+        {isLoading && (
           <p className="flex items-center gap-2 text-muted">
             <Spinner />
             불러오는 중…
           </p>
         )}
-        {loaded && 'error' in loaded && <p className="text-rose-700">{loaded.error}</p>}
-        {loaded && 'revisions' in loaded && <Versions {...loaded.revisions} />}
+        {error && <p className="text-rose-700">{error}</p>}
+        {revisions && <Versions {...revisions} />}
       </div>
     </Layer>
   )

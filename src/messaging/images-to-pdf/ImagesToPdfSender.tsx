@@ -1,5 +1,6 @@
 import { FileOutput, SquarePen } from 'lucide-react'
 import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { openConversation } from '~/foundation/conversations/message-navigation'
 import { pdfQualityPresets } from '~/foundation/images-to-pdf/pdf-rules'
 import { Button } from '~/foundation/kit/buttons/Button'
@@ -12,7 +13,6 @@ import { sendableChannels } from '~/foundation/pickers/channel-offer'
 import { openPluginWith } from '~/foundation/plugins/open-plugin'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
-import { errorMessage } from '~/platform/bridge/errors'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import { PictureStrip } from './PictureStrip'
 import { pictureDocumentName } from './pdf-name'
@@ -45,15 +45,16 @@ function SenderDialog({ open, pictures, defaultChannel, onClose }: ImagesToPdfSe
   const [layout, setLayout] = useState<(typeof layouts)[number]['key']>('fit')
   const [quality, setQuality] = useState<(typeof pdfQualityPresets)[number]['key']>('mid')
   const [note, setNote] = useState('')
-  /** What is being done; null while nothing is. */
-  const [status, setStatus] = useState<string | null>(null)
-  const [error, setError] = useState('')
-  const working = status !== null
+  /** What is being done while the document is made and posted. */
+  const [status, setStatus] = useState('')
 
-  const post = async () => {
-    setStatus('처리 중…')
-    setError('')
-    try {
+  const {
+    run: post,
+    isBusy: working,
+    error,
+  } = useAction(
+    async () => {
+      setStatus('처리 중…')
       const preset = pdfQualityPresets.find(({ key }) => key === quality)
       const posted = await postPicturesAsPdf(
         { pictures, channel, note, layout, quality: preset?.quality, maxEdge: preset?.maxEdge },
@@ -61,12 +62,9 @@ function SenderDialog({ open, pictures, defaultChannel, onClose }: ImagesToPdfSe
       )
       notifyPosted(channel, posted)
       onClose()
-    } catch (failure) {
-      setError(errorMessage(failure))
-    } finally {
-      setStatus(null)
-    }
-  }
+    },
+    { inline: true },
+  )
   const openEditor = () => {
     openPluginWith('image-to-pdf', { preselected: pictures.map(({ url, name, mime }) => ({ url, name, mime })) })
     onClose()
@@ -91,7 +89,7 @@ function SenderDialog({ open, pictures, defaultChannel, onClose }: ImagesToPdfSe
           </Button>
           <Button variant="primary" busy={working} disabled={!channel} onClick={post} className="min-w-0 shrink">
             {working ? <Spinner /> : <FileOutput size={14} />}
-            <span className="truncate">{status ?? '채널에 등록'}</span>
+            <span className="truncate">{working ? status : '채널에 등록'}</span>
           </Button>
         </>
       }

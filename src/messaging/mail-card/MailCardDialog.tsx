@@ -1,23 +1,21 @@
 import { Download, Image, Mail, Paperclip } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { MailHtmlFrame } from '~/mail/email/reader/MailHtmlFrame'
-import { errorMessage } from '~/platform/bridge/errors'
 import { formatMailCardDate } from './mail-card-date'
 import { type RegisteredMail, readRegisteredMail } from './registered-mail'
 import { saveCardAttachment } from './save-card-attachment'
 
-type Loaded = { kind: 'loading' } | { kind: 'failed'; text: string } | { kind: 'ready'; mail: RegisteredMail }
-
 /** The whole mail, as the server keeps it for the channel. */
 export function MailCardDialog({ cardId, onClose }: { cardId: string; onClose(): void }) {
-  const loaded = useRegisteredMail(cardId)
+  const { data: mail, error, isLoading } = useLoad(cardId, async (id) => readRegisteredMail(await api.mail.card.get(id)))
   const [showRemote, setShowRemote] = useState(false)
-  const mail = loaded.kind === 'ready' ? loaded.mail : undefined
   return (
     <Modal
       open
@@ -35,10 +33,10 @@ export function MailCardDialog({ cardId, onClose }: { cardId: string; onClose():
         )
       }
     >
-      {loaded.kind === 'loading' && <Loading />}
-      {loaded.kind === 'failed' && (
+      {isLoading && <Loading />}
+      {error && (
         <p role="alert" className="text-rose-700">
-          {loaded.text}
+          {error}
         </p>
       )}
       {mail && (
@@ -56,22 +54,6 @@ export function MailCardDialog({ cardId, onClose }: { cardId: string; onClose():
 
 const proxiedAddress = async (address: string) => api.mail.imageProxyUrl?.(address) ?? null
 
-function useRegisteredMail(cardId: string): Loaded {
-  const [loaded, setLoaded] = useState<Loaded>({ kind: 'loading' })
-  useEffect(() => {
-    let current = true
-    const settle = (result: Loaded) => current && setLoaded(result)
-    api.mail.card.get(cardId).then(
-      (mail) => settle({ kind: 'ready', mail: readRegisteredMail(mail) }),
-      (failure) => settle({ kind: 'failed', text: errorMessage(failure) }),
-    )
-    return () => {
-      current = false
-    }
-  }, [cardId])
-  return loaded
-}
-
 function MailHead({ mail: { from, to, date } }: { mail: RegisteredMail }) {
   return (
     <div className="text-small text-soft">
@@ -83,14 +65,14 @@ function MailHead({ mail: { from, to, date } }: { mail: RegisteredMail }) {
 }
 
 function MailAttachments({ cardId, attachments }: { cardId: string; attachments: RegisteredMail['attachments'] }) {
-  /** The position of the one being downloaded. */
-  const [running, setRunning] = useState<number | null>(null)
+  const {
+    run: download,
+    isBusy,
+    busyKeys,
+  } = useAction((position: number, filename: string) => saveCardAttachment(cardId, position, filename), {
+    keyOf: (position) => String(position),
+  })
   if (attachments.length === 0) return null
-  const download = async (position: number, filename: string) => {
-    setRunning(position)
-    await saveCardAttachment(cardId, position, filename)
-    setRunning(null)
-  }
   return (
     <div className="mt-3 flex flex-wrap items-center gap-2">
       <span className="font-medium text-small text-soft">첨부</span>
@@ -98,12 +80,12 @@ function MailAttachments({ cardId, attachments }: { cardId: string; attachments:
         <Button
           key={position}
           size="small"
-          busy={running !== null}
+          busy={isBusy}
           onClick={() => download(position, filename)}
           {...tooltip(`${filename} 내려받기`)}
           className="group/attachment min-w-0 max-w-full"
         >
-          {running === position ? (
+          {busyKeys.includes(String(position)) ? (
             <Spinner />
           ) : (
             <>

@@ -1,5 +1,6 @@
 import { Sparkles } from 'lucide-react'
 import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { MailCardPayload } from '~/platform/bridge/card-records'
@@ -9,9 +10,12 @@ import { requestMailSummary, summaryFailedText } from './request-summary'
 /** The assistant's summary of a mail, or the way to it. Everybody in the channel sees the same one. */
 export function MailSummary({ card }: { card: MailCardPayload }) {
   const { card_id, summary, summary_status } = card
-  const [requesting, setRequesting] = useState(false)
   const [error, setError] = useState<string>()
   const [question, setQuestion] = useState<Element | null>(null)
+  const { run: request, isBusy: requesting } = useAction(async () => {
+    setQuestion(null)
+    setError(await requestMailSummary(card_id))
+  })
 
   if (summary_status === 'completed' && summary) {
     return (
@@ -31,13 +35,6 @@ export function MailSummary({ card }: { card: MailCardPayload }) {
     )
   }
 
-  const request = async () => {
-    setQuestion(null)
-    setError(undefined)
-    setRequesting(true)
-    setError(await requestMailSummary(card_id))
-    setRequesting(false)
-  }
   const failed = summary_status === 'failed'
   const problem = error ?? (failed ? summaryFailedText : undefined)
   return (

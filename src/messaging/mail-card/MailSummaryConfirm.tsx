@@ -1,5 +1,5 @@
 import { CircleCheck, CircleSlash, Sparkles } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Popover } from '~/foundation/kit/popups/Popover'
 import { Spinner } from '~/foundation/kit/states/Spinner'
@@ -60,18 +60,7 @@ export function MailSummaryConfirm({ anchor, onCancel, onConfirm }: MailSummaryC
 
 function useAvailability(): Availability {
   const canAsk = typeof api.mail.card.aiStatus === 'function'
-  const [availability, setAvailability] = useState<Availability>(canAsk ? 'asking' : 'available')
-  useEffect(() => {
-    if (!canAsk) return
-    let current = true
-    const settle = (enabled: boolean) => current && setAvailability(enabled ? 'available' : 'unavailable')
-    api.mail.card.aiStatus().then(
-      (answer) => settle(answer?.enabled === true),
-      () => settle(false),
-    )
-    return () => {
-      current = false
-    }
-  }, [canAsk])
-  return availability
+  const { data, isLoading } = useLoad(canAsk ? 'status' : null, () => api.mail.card.aiStatus())
+  if (isLoading) return 'asking'
+  return !canAsk || data?.enabled === true ? 'available' : 'unavailable'
 }

@@ -1,3 +1,4 @@
+import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import { toast } from '~/foundation/toast/toast'
 import { failureReason } from '~/messaging/actions/failure-reason'
@@ -25,7 +26,6 @@ function afterReply(message: MessageRecord, event: MessageUpdateEvent): MessageR
 export function createPinnedMessages(conversation: string) {
   const { getState, setState, subscribe } = createSelectorStore<PinnedList>(() => ({ messages: null, error: null }))
   let isLoading = false
-  let isOutdated = false
 
   async function ask(): Promise<PinnedList> {
     try {
@@ -38,21 +38,16 @@ export function createPinnedMessages(conversation: string) {
     }
   }
 
-  /** One request at a time. Its answer may lack what changes meanwhile, so then it is asked again. */
-  async function load(): Promise<void> {
-    isOutdated = true
-    if (isLoading) return
+  const load = oneAtATime(async () => {
     isLoading = true
-    while (isOutdated) {
-      isOutdated = false
-      setState(await ask())
-    }
+    setState(await ask())
     isLoading = false
-  }
+  })
 
   /** Null takes the message off the list. */
   function change(id: string, changed: (message: MessageRecord) => MessageRecord | null): void {
-    isOutdated = true
+    // The answer under way may lack this change.
+    if (isLoading) void load()
     const { messages } = getState()
     if (!messages?.some((message) => message.id === id)) return
     setState({ messages: messages.flatMap((message) => (message.id === id ? (changed(message) ?? []) : message)) })

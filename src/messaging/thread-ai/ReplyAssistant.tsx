@@ -1,5 +1,6 @@
 import { Sparkles } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { MessageRecord } from '~/platform/bridge/records'
@@ -19,7 +20,6 @@ interface ReplyAssistantProps {
 /** Has the assistant draft a reply to the thread's first message. */
 export function ReplyAssistant({ parent, replies, onUseDraft, children }: ReplyAssistantProps) {
   const [isAsking, setAsking] = useState(false)
-  const [isGenerating, setGenerating] = useState(false)
   const [direction, setDirection] = useState('')
   const [draft, setDraft] = useState<ReplyDraft | null>(null)
   const context = draft?.context
@@ -28,15 +28,12 @@ export function ReplyAssistant({ parent, replies, onUseDraft, children }: ReplyA
     setAsking(true)
     if (draft && 'error' in draft.written) setDraft(null)
   }
-  const generate = async () => {
-    if (isGenerating) return
-    setGenerating(true)
+  const { run: generate, isBusy: isGenerating } = useAction(async () => {
     setDraft(null)
     const next = await draftThreadReply(parent, replies, direction)
     setDraft(next)
-    setGenerating(false)
     if ('text' in next.written) setAsking(false)
-  }
+  })
 
   return (
     <>

@@ -1,12 +1,10 @@
 import { Bell, BellOff, KeyRound, Sparkles, X } from 'lucide-react'
-import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { useAppStore } from '~/foundation/store/app-store'
-import { toast } from '~/foundation/toast/toast'
 import { copyThreadTaskKey } from '~/messaging/thread-ai/thread-ai'
-import { errorMessage } from '~/platform/bridge/errors'
 import { muteThread } from './mute-thread'
 
 interface ThreadHeaderProps {
@@ -51,18 +49,9 @@ export function ThreadHeader({ parentId, replyCount, taskKeyChannel, onSummarize
 
 function MuteSwitch({ parentId }: { parentId: string }) {
   const isMuted = useAppStore((state) => state.threadMutedByParent[parentId] === true)
-  const [isBusy, setBusy] = useState(false)
-  const toggle = async () => {
-    if (isBusy) return
-    setBusy(true)
-    try {
-      await muteThread(parentId, !isMuted)
-    } catch (failure) {
-      const reason = errorMessage(failure)
-      toast(`${isMuted ? '스레드 음소거 해제 실패' : '스레드 음소거 실패'}: ${reason}`, 'error')
-    }
-    setBusy(false)
-  }
+  const { run: toggle } = useAction(() => muteThread(parentId, !isMuted), {
+    errorText: isMuted ? '스레드 음소거 해제 실패: ' : '스레드 음소거 실패: ',
+  })
   return (
     <IconButton label={isMuted ? '스레드 음소거 해제' : '스레드 음소거'} active={isMuted} onClick={toggle}>
       {isMuted ? <BellOff /> : <Bell />}

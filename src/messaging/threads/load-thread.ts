@@ -1,4 +1,5 @@
-import { useEffect, useState } from 'react'
+import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { useAppStore } from '~/foundation/store/app-store'
 import { friendlyErrorText } from '~/messaging/text/friendly-error-text'
 import type { ThreadReplyRecord } from '~/platform/bridge/namespaces/threads'
@@ -81,31 +82,18 @@ interface ThreadLoading {
   error: string | null
 }
 
-const begun: ThreadLoading = { isLoading: true, error: null }
-
 /** Reads the thread anew whenever it comes into view, and after the connection was away. */
 export function useThreadLoading(parentId: string, visible: boolean): ThreadLoading {
-  const [state, setState] = useState(begun)
-  useEffect(() => {
-    if (!visible) return
-    let run = new AbortController()
-    const load = async () => {
-      run.abort()
-      run = new AbortController()
-      setState(begun)
-      const { signal } = run
-      const error = await loadThread(parentId, signal).then(
-        () => null,
-        (failure) => friendlyErrorText(failure),
-      )
-      if (!signal.aborted) setState({ isLoading: false, error })
-    }
-    void load()
-    const unsubscribe = api.onWsReconnected?.(() => void load())
-    return () => {
-      run.abort()
-      unsubscribe?.()
-    }
-  }, [parentId, visible])
-  return state
+  const {
+    data: wasRead,
+    error = null,
+    isLoading,
+    reload,
+  } = useLoad(visible ? parentId : null, (id, signal) => loadThread(id, signal).then(() => true), {
+    keepPrevious: true,
+    errorText: friendlyErrorText,
+  })
+  useSubscription(api.onWsReconnected, reload)
+  // A thread that has not come into view yet must not pass for an empty one.
+  return { isLoading: isLoading || (!visible && !wasRead), error }
 }

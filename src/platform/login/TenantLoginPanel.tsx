@@ -1,5 +1,6 @@
 import { ChevronLeft, TriangleAlert } from 'lucide-react'
-import { type ReactNode, type SubmitEvent, useEffect, useEffectEvent, useState } from 'react'
+import { type ReactNode, type SubmitEvent, useState } from 'react'
+import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { errorMessage } from '~/platform/bridge/errors'
@@ -16,35 +17,21 @@ interface TenantLoginPanelProps {
 }
 
 /** How the server lets people sign in; "unclear" when its answer does not say. */
-type SignIn = 'checking' | 'unreachable' | 'unclear' | 'single-sign-on' | 'user-tag'
+async function askSignIn(serverUrl: string): Promise<'unclear' | 'single-sign-on' | 'user-tag'> {
+  const { sso_enabled } = await api.fetchAuthConfig(serverUrl)
+  if (typeof sso_enabled !== 'boolean') return 'unclear'
+  return sso_enabled ? 'single-sign-on' : 'user-tag'
+}
 
 /** Signs in to one server. Mounted anew for each, since everything here belongs to that one. */
 export function TenantLoginPanel({ tenant, onBack, onAlert, onDone }: TenantLoginPanelProps) {
-  const [signIn, setSignIn] = useState<SignIn>('checking')
   const [running, setRunning] = useState(false)
   const [userTag, setUserTag] = useState('')
 
-  const reportUnreachable = useEffectEvent((failure: unknown) => {
-    setSignIn('unreachable')
-    onAlert(failure instanceof Error ? `서버 연결 실패 — ${errorMessage(failure)}` : '서버 연결에 실패했습니다.')
+  const { data, isLoading } = useLoad(tenant.url, askSignIn, {
+    onFailure: (failure) => onAlert(failure instanceof Error ? `서버 연결 실패 — ${errorMessage(failure)}` : '서버 연결에 실패했습니다.'),
   })
-
-  useEffect(() => {
-    let left = false
-    api.fetchAuthConfig(tenant.url).then(
-      ({ sso_enabled }) => {
-        if (left) return
-        if (typeof sso_enabled === 'boolean') setSignIn(sso_enabled ? 'single-sign-on' : 'user-tag')
-        else setSignIn('unclear')
-      },
-      (failure: unknown) => {
-        if (!left) reportUnreachable(failure)
-      },
-    )
-    return () => {
-      left = true
-    }
-  }, [tenant.url])
+  const signIn = data ?? (isLoading ? 'checking' : 'unreachable')
 
   /** On success the panel stays busy until the screen goes away. */
   async function run(attempt: () => Promise<void>) {

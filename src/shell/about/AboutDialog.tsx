@@ -1,11 +1,11 @@
 import { Bug, Sparkles } from 'lucide-react'
 import { useEffect, useState } from 'react'
+import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import type { AppInfo } from '~/platform/bridge/core'
 import { isDesktopHost, isPhoneShell } from '~/platform/bridge/host'
-import { useAnswer } from '~/shell/answer'
 import { type PendingOta, subscribeOta } from '~/shell/live-update/live-update'
 import { PhoneOtaPanel } from '~/shell/live-update/PhoneOtaPanel'
 import { isUpdatePending, RendererOtaPanel } from '~/shell/live-update/RendererOtaPanel'
@@ -55,8 +55,8 @@ type AboutTab = 'release' | 'ota'
 /** Mounted with each opening, so it begins with fresh answers. */
 function AboutContent() {
   const [tab, setTab] = useState<AboutTab>('release')
-  const [info] = useAnswer(() => api.getAppInfo())
-  const [screens] = useAnswer(askScreenUpdates)
+  const { data: info } = useLoad('app info', () => api.getAppInfo())
+  const { data: screens } = useLoad('screen updates', askScreenUpdates)
   const pendingOta = usePendingOta()
   const isPending = isPhoneShell ? pendingOta !== null : Boolean(screens && isUpdatePending(screens.status))
   return (
@@ -87,7 +87,7 @@ function AboutContent() {
   )
 }
 
-function VersionRows({ info }: { info: AppInfo | null | undefined }) {
+function VersionRows({ info }: { info: AppInfo | undefined }) {
   return (
     <dl className="grid grid-cols-2 gap-x-4 gap-y-3 rounded-8 border border-line p-3">
       <AboutInfoRow monospaced label="버전" value={info?.version} />

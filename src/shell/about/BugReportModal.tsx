@@ -1,5 +1,7 @@
 import { Bug, CircleAlert, CircleCheck } from 'lucide-react'
-import { useEffect, useId, useState } from 'react'
+import { useId, useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { type Load, useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
@@ -7,14 +9,11 @@ import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
-import { errorMessage } from '~/platform/bridge/errors'
 import type { DiagnosticsReport } from '~/platform/bridge/namespaces/system'
 import { getBreadcrumbs } from './breadcrumbs'
 import { type BugReportCategory, bugReportCategories, toDiagnosticReport } from './bug-report'
 
 const longestText = 8000
-
-type Collected = { kind: 'collecting' } | { kind: 'ready'; diagnostics: DiagnosticsReport } | { kind: 'failed'; reason: string }
 
 /** Sends the user's words together with what helps to find the fault. */
 export function BugReportModal({ onClose }: { onClose(): void }) {
@@ -25,25 +24,20 @@ export function BugReportModal({ onClose }: { onClose(): void }) {
 function ReportForm({ onSent, onClose }: { onSent(reportId: string): void; onClose(): void }) {
   const [category, setCategory] = useState<BugReportCategory>('other')
   const [text, setText] = useState('')
-  const [isSending, setIsSending] = useState(false)
-  const collected = useDiagnostics()
+  const collected = useLoad('diagnostics', () => api.diagnostics.collect())
+  const diagnostics = collected.data
   const textId = useId()
 
-  const send = async () => {
-    if (isSending) return
-    if (!text.trim()) return void toast('내용을 입력해 주세요.', 'warn')
-    if (collected.kind !== 'ready') return void toast('자동 수집 정보 준비 중 — 잠시 후 다시 시도해 주세요.', 'warn')
-    setIsSending(true)
-    try {
-      const { diagnostics } = collected
+  const { run: send, isBusy: isSending } = useAction(
+    async () => {
+      if (!text.trim()) return void toast('내용을 입력해 주세요.', 'warn')
+      if (!diagnostics) return void toast('자동 수집 정보 준비 중 — 잠시 후 다시 시도해 주세요.', 'warn')
       const report = { text, category, diagnostics, breadcrumbs: getBreadcrumbs(), state: useAppStore.getState() }
       const { id } = await api.diagnostics.submit(toDiagnosticReport(report))
       onSent(id ?? '')
-    } catch (failure) {
-      toast(`신고 전송 실패: ${errorMessage(failure)}`, 'error')
-      setIsSending(false)
-    }
-  }
+    },
+    { errorText: '신고 전송 실패: ' },
+  )
   const close = () => {
     if (!isSending) onClose()
   }
@@ -60,7 +54,7 @@ function ReportForm({ onSent, onClose }: { onSent(reportId: string): void; onClo
           <Button disabled={isSending} onClick={close}>
             취소
           </Button>
-          <Button variant="primary" busy={isSending} disabled={!text.trim() || collected.kind !== 'ready'} onClick={() => void send()}>
+          <Button variant="primary" busy={isSending} disabled={!text.trim() || !diagnostics} onClick={() => void send()}>
             {isSending && <Spinner />}
             {isSending ? '전송 중…' : '전송'}
           </Button>
@@ -114,24 +108,24 @@ function ReportForm({ onSent, onClose }: { onSent(reportId: string): void; onClo
 }
 
 /** What goes along with the words. */
-function Attached({ collected }: { collected: Collected }) {
+function Attached({ collected }: { collected: Load<DiagnosticsReport> }) {
   const userTag = useAppStore((state) => state.settings?.user_tag)
   const [stepCount] = useState(() => getBreadcrumbs().length)
-  if (collected.kind === 'collecting') {
+  if (collected.isLoading) {
     return (
       <p className="flex items-center gap-2">
         <Spinner size={12} /> 정보 수집 중…
       </p>
     )
   }
-  if (collected.kind === 'failed') {
+  if (!collected.data) {
     return (
       <p className="flex items-center gap-2 text-rose-700">
-        <CircleAlert size={14} /> 수집 실패: {collected.reason}
+        <CircleAlert size={14} /> 수집 실패: {collected.error}
       </p>
     )
   }
-  const { app_version, platform, os_version } = collected.diagnostics
+  const { app_version, platform, os_version } = collected.data
   return (
     <>
       <ul>
@@ -150,17 +144,6 @@ function Attached({ collected }: { collected: Collected }) {
       <p className="mt-2 text-muted">※ 메시지 본문 / 첨부파일 / 비밀번호 / 토큰은 절대 수집되지 않습니다.</p>
     </>
   )
-}
-
-function useDiagnostics(): Collected {
-  const [collected, setCollected] = useState<Collected>({ kind: 'collecting' })
-  useEffect(() => {
-    void api.diagnostics.collect().then(
-      (diagnostics) => setCollected({ kind: 'ready', diagnostics }),
-      (failure: unknown) => setCollected({ kind: 'failed', reason: errorMessage(failure) }),
-    )
-  }, [])
-  return collected
 }
 
 function Thanks({ reportId, onClose }: { reportId: string; onClose(): void }) {

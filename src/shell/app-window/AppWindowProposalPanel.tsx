@@ -1,4 +1,5 @@
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
+import { useLoad } from '~/foundation/async/use-load'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { ProposalRecord } from '~/platform/bridge/namespaces/projects'
 import { MainContent } from '~/shell/layout/views'
@@ -12,13 +13,9 @@ interface AppWindowProposalPanelProps {
 
 /** A proposal's conversation with its information beside it. */
 export function AppWindowProposalPanel({ slug, lifecycle }: AppWindowProposalPanelProps) {
-  const [proposal, setProposal] = useState<ProposalRecord | null>(null)
+  // The conversation is of use without it, so a failure shows nothing.
+  const { data: proposal, setData: setProposal } = useLoad(slug.replace(/^proposal-/, ''), (code) => api.proposals.get(code))
   const [isCollapsed, setIsCollapsed] = useState(false)
-  useEffect(() => {
-    const load = async () => setProposal(await api.proposals.get(slug.replace(/^proposal-/, '')))
-    // The conversation is of use without it.
-    load().catch(() => undefined)
-  }, [slug])
   const update = (updated: ProposalRecord) => {
     // It now belongs to another list, and to a window of that kind.
     if (updated.lifecycle !== lifecycle) window.close()

@@ -1,4 +1,6 @@
-import { type ReactNode, useEffect, useState } from 'react'
+import { type ReactNode, useState } from 'react'
+import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Overlay } from '~/foundation/kit/layers/Overlay'
 import { isPhoneShell } from '~/platform/bridge/host'
@@ -23,25 +25,16 @@ export function AppUpdateGate({ gateOnly = false }: AppUpdateGateProps) {
 
 /** The newest answer, asked for again whenever the app comes to the foreground. */
 function useApkUpdate(): ApkUpdateInfo | null {
-  const [update, setUpdate] = useState<ApkUpdateInfo | null>(null)
-  useEffect(() => {
-    if (!isPhoneShell) return
-    let newest = 0
-    const check = async () => {
-      const mine = ++newest
-      const found = await checkApkUpdate()
-      if (mine === newest) setUpdate(found)
-    }
-    void check()
-    const appState = getNativePlugin('App')?.addListener('stateChanged', ({ active }) => {
-      if (active) void check()
-    })
-    return () => {
-      newest = -1
-      appState?.remove()
-    }
-  }, [])
+  const { data: update = null, reload } = useLoad(isPhoneShell ? 'package' : null, () => checkApkUpdate())
+  useSubscription(onForeground, reload)
   return update
+}
+
+function onForeground(listener: (payload: undefined) => void): () => void {
+  const appState = getNativePlugin('App')?.addListener('stateChanged', ({ active }) => {
+    if (active) listener(undefined)
+  })
+  return () => appState?.remove()
 }
 
 function Gate({ update }: { update: ApkUpdateInfo }) {

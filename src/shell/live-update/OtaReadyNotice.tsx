@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { applyOtaLater, applyOtaNow, type PendingOta, subscribeOta } from './live-update'
 import { PhoneCard } from './PhoneCard'
@@ -7,17 +8,12 @@ import { splitReleaseNotes } from './release-bullets'
 /** Offers the phone's newly downloaded screens. */
 export function OtaReadyNotice() {
   const [pending, setPending] = useState<PendingOta | null>(null)
-  const [isBusy, setIsBusy] = useState(false)
+  // When this ends, the bundle could not be started and stays on offer.
+  const { run: restart, isBusy } = useAction(() => applyOtaNow())
   useEffect(() => subscribeOta(setPending), [])
   if (!pending) return null
 
   const points = splitReleaseNotes(pending.notes)
-  const restart = async () => {
-    setIsBusy(true)
-    await applyOtaNow()
-    // Still here: the bundle could not be started and stays on offer.
-    setIsBusy(false)
-  }
   return (
     <PhoneCard
       inFront

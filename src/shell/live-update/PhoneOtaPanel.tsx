@@ -1,14 +1,14 @@
+import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
-import { useAnswer } from '~/shell/answer'
 import { CurrentScreens } from './CurrentScreens'
 import { applyOtaNow, currentBuildId, type PendingOta } from './live-update'
 import { type ApkUpdateInfo, checkApkUpdate, openApkDownload } from './package-update'
 
 /** The phone app's screens and its installed package: what runs, and what is newer. */
 export function PhoneOtaPanel({ pending }: { pending: PendingOta | null }) {
-  const [buildId] = useAnswer(currentBuildId)
-  const [apkUpdate] = useAnswer(checkApkUpdate)
+  const { data: buildId } = useLoad('build', () => currentBuildId().catch(() => null))
+  const { data: apkUpdate } = useLoad('package', () => checkApkUpdate())
   return (
     <div className="flex flex-col gap-3">
       <CurrentScreens

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useLoad } from '~/foundation/async/use-load'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 import type { PluginGrant } from '~/platform/bridge/namespaces/plugins'
 
@@ -9,20 +9,10 @@ export function isGrantValid(grant: PluginGrant | null | undefined, { version, p
 
 /** Undefined until the host has answered, null when the user has allowed nothing yet. */
 export function usePluginGrant(pluginId: string) {
-  const [grant, setGrant] = useState<PluginGrant | null>()
-  useEffect(() => {
-    let isShown = true
-    const settle = (answer: PluginGrant | null) => {
-      if (isShown) setGrant(answer ?? null)
-    }
-    askForGrant(pluginId).then(settle, () => settle(null))
-    return () => {
-      isShown = false
-    }
-  }, [pluginId])
+  const { data: grant, setData: setGrant } = useLoad(pluginId, (id) => askForGrant(id).catch(() => null))
   return [grant, setGrant] as const
 }
 
 async function askForGrant(pluginId: string): Promise<PluginGrant | null> {
-  return api.plugin.permissions.get(pluginId)
+  return (await api.plugin.permissions.get(pluginId)) ?? null
 }

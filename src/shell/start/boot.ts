@@ -1,3 +1,4 @@
+import { pause } from '~/foundation/async/pacing/pause'
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { admitUser } from '~/foundation/store/sign-out'
@@ -12,8 +13,6 @@ const store = useAppStore.getState
 /** So long the first screen waits for the channel list; what comes later is shown when it comes. */
 const maxWaitMs = 5000
 const inboxPage = 100
-
-const pause = (ms: number) => new Promise<void>((resume) => setTimeout(resume, ms))
 
 export const isSignedIn = (settings: AppSettings | null) => Boolean(settings?.client_token && settings.user_tag)
 

@@ -1,5 +1,6 @@
 import { ChevronDown, ChevronUp, Sparkles, X } from 'lucide-react'
-import { useEffect, useId, useState } from 'react'
+import { useId, useState } from 'react'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { Overlay } from '~/foundation/kit/layers/Overlay'
@@ -14,7 +15,7 @@ import { acknowledgeVersion, type NewVersion, nextNewVersion, readAckedVersion }
 /** Announces each new version of the desktop application once, in the corner of the window. */
 export function NewVersionNotice() {
   const [news, setNews] = useState<NewVersion | null>(null)
-  useEffect(() => api.update?.onEvent?.((state) => setNews((shown) => nextNewVersion(shown, state, readAckedVersion()))), [])
+  useSubscription(api.update?.onEvent, (state) => setNews((shown) => nextNewVersion(shown, state, readAckedVersion())))
   if (!news) return null
   const acknowledge = () => {
     acknowledgeVersion(news.version)

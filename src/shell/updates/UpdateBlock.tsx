@@ -1,10 +1,11 @@
 import { RefreshCw, RotateCw } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { Spinner } from '~/foundation/kit/states/Spinner'
-import { useAnswer } from '~/shell/answer'
 import { requestInstall } from './install-request'
 import { directDownloadUrl, findManualDownload, installerName } from './manual-download'
 import { describeUpdate, type UpdateLine } from './update-line'
@@ -19,23 +20,20 @@ const tones: Record<UpdateLine['tone'], string> = {
 
 /** How the desktop application's updates stand, with what can be done about it. */
 export function UpdateBlock() {
-  const [status] = useUpdateStatus()
-  const [isBusy, setIsBusy] = useState(false)
+  const { data: status } = useUpdateStatus()
+  // The outcome, failures too, comes as an event.
+  const check = useAction(() => api.update.check(), { inline: true })
+  const [isRestarting, setIsRestarting] = useState(false)
+  const isBusy = check.isBusy || isRestarting
 
   if (!status) return <Box tone="idle">업데이트 상태 확인 중…</Box>
   if (status.disabled) return <Box tone="idle">개발 모드 또는 비활성 환경 — 자동 업데이트 OFF</Box>
 
-  const check = async () => {
-    setIsBusy(true)
-    // The outcome, failures too, comes as an event.
-    await api.update.check().catch(() => undefined)
-    setIsBusy(false)
-  }
   const restart = async () => {
-    setIsBusy(true)
+    setIsRestarting(true)
     const result = await requestInstall().catch(() => undefined)
     // After a yes the application quits.
-    if (!result?.ok) setIsBusy(false)
+    if (!result?.ok) setIsRestarting(false)
   }
   const { text, tone, canCheck } = describeUpdate(status.state)
   return (
@@ -48,7 +46,7 @@ export function UpdateBlock() {
             {isBusy ? '재시작 중…' : '지금 재시작'}
           </Button>
         ) : (
-          <Button size="small" busy={isBusy} disabled={!canCheck} onClick={() => void check()}>
+          <Button size="small" busy={isBusy} disabled={!canCheck} onClick={() => void check.run()}>
             {isBusy ? <Spinner size={12} /> : <RefreshCw size={14} />}
             업데이트 확인
           </Button>
@@ -69,7 +67,7 @@ function Box({ tone, children }: { tone: UpdateLine['tone']; children: ReactNode
 
 /** Where the newest installer can be had by hand, if the host knows. */
 function DownloadLine() {
-  const [download] = useAnswer(findManualDownload)
+  const { data: download } = useLoad('download', () => findManualDownload())
   if (!download) return null
   const installer = directDownloadUrl(download)
   return (

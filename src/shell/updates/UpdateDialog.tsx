@@ -1,8 +1,8 @@
 import { CircleAlert, Download } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
-import type { ManualDownloadInfo, UpdateState } from '~/platform/bridge/namespaces/desktop/updates'
+import type { UpdateState } from '~/platform/bridge/namespaces/desktop/updates'
 import { ReleaseNoteText } from '~/shell/release-notes/ReleaseNoteText'
 import { findReleaseNote, releaseNotes } from '~/shell/release-notes/release-notes'
 import { directDownloadUrl, findManualDownload, installerName, openReleasePage } from './manual-download'
@@ -17,17 +17,7 @@ const messageLimit = 200
 
 /** Explains why an update failed, and offers the installer by hand. */
 export function UpdateDialog({ open, state, onClose }: UpdateDialogProps) {
-  const [download, setDownload] = useState<ManualDownloadInfo>()
-  useEffect(() => {
-    if (!open) return
-    let isGone = false
-    void findManualDownload().then((found) => {
-      if (!isGone) setDownload(found)
-    })
-    return () => {
-      isGone = true
-    }
-  }, [open])
+  const { data: download } = useLoad(open ? 'download' : null, () => findManualDownload(), { keepPrevious: true })
 
   const message = state?.kind === 'error' ? state.message : undefined
   const offered = state && 'version' in state ? state : undefined

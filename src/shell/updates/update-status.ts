@@ -1,10 +1,9 @@
-import { useEffect } from 'react'
-import type { UpdateStatus } from '~/platform/bridge/namespaces/desktop/updates'
-import { useAnswer } from '~/shell/answer'
+import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
 
 /** How the application's updates stand, as the host tells it. Nothing until it has answered; hosts without updates never do. */
 export function useUpdateStatus() {
-  const [status, setStatus] = useAnswer<UpdateStatus>(() => api.update.getStatus())
-  useEffect(() => api.update.onEvent((state) => setStatus((known) => known && { ...known, state })), [setStatus])
-  return [status, setStatus] as const
+  const status = useLoad('update status', () => api.update.getStatus())
+  useSubscription(api.update.onEvent, (state) => status.update((known) => ({ ...known, state })))
+  return status
 }

@@ -1,3 +1,5 @@
+import { pause } from './pause'
+
 /**
  * Runs the task one at a time. Calls made during a run are served together by one further run, which begins after the
  * rest; each call's answer settles with the run that serves it.
@@ -16,7 +18,7 @@ export function oneAtATime(task: () => Promise<unknown>, restMs = 0): () => Prom
   }
   const runAfter = async (current: Promise<void>): Promise<void> => {
     await current.catch(() => undefined)
-    if (restMs) await new Promise((resume) => setTimeout(resume, restMs))
+    if (restMs) await pause(restMs)
     following = null
     await run()
   }

@@ -1,5 +1,7 @@
 import { CalendarDays, Check, Send, Star } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -9,7 +11,6 @@ import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { UnderlinedTabs } from '~/foundation/kit/tabs/UnderlinedTabs'
-import { errorMessage } from '~/platform/bridge/errors'
 import { fetchTargets } from './load-targets'
 import { kindOfTarget, TargetIcon, TargetRow } from './TargetRow'
 import { knownTargets, readRecentTargets, rememberRecentTarget, rememberTargets } from './target-memory'
@@ -45,17 +46,12 @@ function useTargetView() {
     const known = knownTargets()
     return known ? withLists(blank, known) : blank
   })
-  useEffect(() => {
-    let isOpen = true
-    void fetchTargets().then((fresh) => {
-      if (!isOpen) return
+  useLoad('targets', fetchTargets, {
+    onLoaded(fresh) {
       if (fresh) rememberTargets(fresh)
       setView((shown) => withLists(shown, fresh ?? shown.lists ?? noTargets))
-    })
-    return () => {
-      isOpen = false
-    }
-  }, [])
+    },
+  })
   return [view, setView] as const
 }
 
@@ -68,27 +64,21 @@ export function TargetPickerDialog(props: SelectProps | RegisterProps) {
   const [query, setQuery] = useState('')
   const [target, setTarget] = useState<ChannelTarget>()
   const [memo, setMemo] = useState((!isSelect && props.defaultBody) || '')
-  const [busy, setBusy] = useState(false)
-  const [error, setError] = useState<string>()
   const isSearching = query.trim() !== ''
 
-  const confirm = async () => {
-    if (!target || busy) return
-    if (props.mode === 'select') {
+  const {
+    run: confirm,
+    isBusy: busy,
+    error,
+  } = useAction(
+    async () => {
+      if (!target) return
+      if (props.mode !== 'select') await props.onConfirm(target.slug, memo)
       rememberRecentTarget(target)
-      props.onPick(target)
-      return
-    }
-    setBusy(true)
-    setError(undefined)
-    try {
-      await props.onConfirm(target.slug, memo)
-      rememberRecentTarget(target)
-    } catch (failure) {
-      setError(errorMessage(failure))
-      setBusy(false)
-    }
-  }
+      if (props.mode === 'select') props.onPick(target)
+    },
+    { inline: true },
+  )
 
   return (
     <Modal

@@ -1,4 +1,6 @@
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
+import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { useAppStore } from '~/foundation/store/app-store'
 import { ShareSheet } from './ShareSheet'
 import { readPendingShare, type SharedContent, subscribeShareReceived } from './shared-content'
@@ -16,20 +18,11 @@ export function ShareIntakeSheet() {
   const [intake, setIntake] = useState<Intake | null>(null)
   const [isSending, setIsSending] = useState(false)
 
-  const receive = useEffectEvent((share: SharedContent) => {
-    if (!isSending) setIntake({ number: (intake?.number ?? 0) + 1, share, isOpen: true })
-  })
-  useEffect(() => subscribeShareReceived((share) => receive(share)), [])
-  useEffect(() => {
-    if (!isSignedIn) return
-    let isMounted = true
-    void readPendingShare().then((share) => {
-      if (share && isMounted) receive(share)
-    })
-    return () => {
-      isMounted = false
-    }
-  }, [isSignedIn])
+  const receive = (share: SharedContent | null | undefined) => {
+    if (share && !isSending) setIntake({ number: (intake?.number ?? 0) + 1, share, isOpen: true })
+  }
+  useSubscription(subscribeShareReceived, receive)
+  useLoad(isSignedIn ? 'pending share' : null, () => readPendingShare(), { onLoaded: receive })
 
   if (!intake) return null
   return (

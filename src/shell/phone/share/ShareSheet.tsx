@@ -1,5 +1,6 @@
 import { Search, Share2 } from 'lucide-react'
 import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { openConversation } from '~/foundation/conversations/message-navigation'
 import { clamp } from '~/foundation/geometry/clamp'
 import { Button } from '~/foundation/kit/buttons/Button'
@@ -30,27 +31,26 @@ export function ShareSheet({ open, share, isSending, onSending, onClose }: Share
   const [files, setFiles] = useState(() => share.files.map(toOutgoing))
   const [search, setSearch] = useState('')
   const [target, setTarget] = useState<ShareTarget | null>(null)
-  const [error, setError] = useState<string | null>(null)
   const body = text.trim()
   const percent = overallPercent(files)
   const isUploading = isSending && files.some((file) => !file.attachment && !file.error)
 
-  async function send() {
-    if (isSending || !target || (!body && !files.length)) return
-    onSending(true)
-    setError(null)
-    try {
+  const { run, error } = useAction(
+    async (target: ShareTarget) => {
       await sendSharedContent(target, body, files, (path, change) =>
         setFiles((all) => all.map((file) => (file.path === path ? { ...file, ...change } : file))),
       )
       toast(`${target.label}에 보냈습니다.`, 'info', { title: '공유 완료' })
       onClose()
       openConversation(keyOfTarget(target))
-    } catch (failure) {
-      setError(errorMessage(failure, '전송에 실패했습니다.'))
-    } finally {
-      onSending(false)
-    }
+    },
+    { inline: true, errorText: (failure) => errorMessage(failure, '전송에 실패했습니다.') },
+  )
+  async function send() {
+    if (isSending || !target || (!body && !files.length)) return
+    onSending(true)
+    await run(target)
+    onSending(false)
   }
 
   const sendLabel = isUploading ? `업로드 중 ${percent}%` : '보내는 중…'

@@ -1,9 +1,9 @@
+import { useLoad } from '~/foundation/async/use-load'
 import { SettingsKeyValue } from '~/foundation/kit/settings/SettingsKeyValue'
 import { SettingsLinkRow } from '~/foundation/kit/settings/SettingsLinkRow'
 import { SettingsPage } from '~/foundation/kit/settings/SettingsPage'
 import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
 import { useAppStore } from '~/foundation/store/app-store'
-import { useAnswer } from '~/shell/answer'
 import { UpdateSection } from './UpdateSection'
 
 const productName = 'Parlora'
@@ -11,7 +11,7 @@ const unknown = '—'
 
 export function AboutSettings() {
   const serverUrl = useAppStore((state) => state.settings?.server_url ?? '')
-  const [info] = useAnswer(() => api.getAppInfo())
+  const { data: info } = useLoad('app info', () => api.getAppInfo())
   const openDocs = () => void api.openExternal(`${serverUrl}/docs`).catch(() => undefined)
   const system = [info?.platform, info?.arch].filter(Boolean)
   return (

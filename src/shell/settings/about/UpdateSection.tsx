@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { SettingsNote } from '~/foundation/kit/settings/SettingsNote'
 import { SettingsLabel, SettingsRow } from '~/foundation/kit/settings/SettingsRow'
@@ -11,8 +12,10 @@ import { updateLine } from './update-line'
 
 /** New versions of the installed application. */
 export function UpdateSection() {
-  const [status, setStatus] = useUpdateStatus()
-  const [isBusy, setIsBusy] = useState(false)
+  const { data: status, update } = useUpdateStatus()
+  const check = useAction(() => api.update.check(), { onFailure: (failure) => console.error('[settings]', failure) })
+  const [isRestarting, setIsRestarting] = useState(false)
+  const isBusy = check.isBusy || isRestarting
 
   if (!status || status.disabled) {
     const text = status ? '개발 모드 또는 비활성 환경 — 자동 업데이트 비활성' : '상태 확인 중…'
@@ -27,29 +30,19 @@ export function UpdateSection() {
   const setAutoCheck = async (isOn: boolean) => {
     try {
       await api.update.setAutoCheck(isOn)
-      setStatus((known) => known && { ...known, autoCheckEnabled: isOn })
+      update((known) => ({ ...known, autoCheckEnabled: isOn }))
     } catch (failure) {
       console.error('[settings]', failure)
-    }
-  }
-  const check = async () => {
-    setIsBusy(true)
-    try {
-      await api.update.check()
-    } catch (failure) {
-      console.error('[settings]', failure)
-    } finally {
-      setIsBusy(false)
     }
   }
   const install = async () => {
-    setIsBusy(true)
+    setIsRestarting(true)
     // When it works, the host restarts the application, perhaps before it can answer.
     const refused = await requestInstall().then(
       ({ ok }) => !ok,
       () => false,
     )
-    if (refused) setIsBusy(false)
+    if (refused) setIsRestarting(false)
   }
 
   return (
@@ -69,7 +62,7 @@ export function UpdateSection() {
           }
         />
         <div className="flex shrink-0 gap-2">
-          <Button disabled={isBusy || !canCheck} onClick={() => void check()}>
+          <Button disabled={isBusy || !canCheck} onClick={() => void check.run()}>
             지금 확인
           </Button>
           {status.state.kind === 'downloaded' && (

@@ -1,11 +1,11 @@
 import { Monitor, Smartphone } from 'lucide-react'
+import { useLoad } from '~/foundation/async/use-load'
 import { formatTimeAgo } from '~/foundation/format/time'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { SettingsNote } from '~/foundation/kit/settings/SettingsNote'
 import { SettingsRow } from '~/foundation/kit/settings/SettingsRow'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { DeviceEntry } from '~/platform/bridge/core'
-import { useAnswer } from '~/shell/answer'
 
 const platformNames: Record<string, string> = { ios: 'iOS', android: 'Android', macos: 'macOS', windows: 'Windows' }
 
@@ -15,8 +15,8 @@ export const devicePlatformIcon = (platform: string) => (platform === 'macos' ||
 
 /** Where the user is signed in. */
 export function DeviceList({ ownDeviceId }: { ownDeviceId: string | null }) {
-  const [devices] = useAnswer(() => api.listMyDevices())
-  if (devices === undefined) {
+  const { data: devices, isLoading } = useLoad('devices', () => api.listMyDevices())
+  if (isLoading) {
     return (
       <SettingsNote muted>
         <Spinner />

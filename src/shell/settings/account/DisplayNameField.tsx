@@ -1,9 +1,9 @@
 import { type KeyboardEvent, useId, useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { toast } from '~/foundation/toast/toast'
-import { errorMessage } from '~/platform/bridge/errors'
 import type { AppSettings } from '~/platform/bridge/records'
 import { changeOwnProfile } from './own-profile'
 
@@ -14,27 +14,23 @@ export function DisplayNameField({ settings }: { settings: AppSettings }) {
   const baseName = settings.base_display_name || settings.user_tag
   const [text, setText] = useState(chosenName)
   const [shownName, setShownName] = useState(chosenName)
-  const [isSaving, setIsSaving] = useState(false)
   if (shownName !== chosenName) {
     setShownName(chosenName)
     setText(chosenName)
   }
   const name = text.trim()
-  const canSave = name !== chosenName && !isSaving
-
-  const save = async () => {
-    if (!canSave) return
-    setIsSaving(true)
-    try {
+  const { run, isBusy: isSaving } = useAction(
+    async () => {
       const names = await api.profile.setName(name)
       const { display_name = settings.display_name, base_display_name = settings.base_display_name, custom_display_name = name } = names
       changeOwnProfile({ display_name, base_display_name, custom_display_name })
       toast(name ? '표시 이름을 변경했습니다.' : '기본 이름으로 되돌렸습니다.', 'success')
-    } catch (failure) {
-      toast(`이름 변경 실패: ${errorMessage(failure)}`, 'error')
-    } finally {
-      setIsSaving(false)
-    }
+    },
+    { errorText: '이름 변경 실패: ' },
+  )
+  const canSave = name !== chosenName && !isSaving
+  const save = async () => {
+    if (canSave) await run()
   }
   const saveOnEnter = (event: KeyboardEvent) => {
     if (event.key === 'Enter' && !event.nativeEvent.isComposing) void save()

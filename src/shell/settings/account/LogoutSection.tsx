@@ -1,39 +1,30 @@
 import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { SettingsLabel, SettingsRow } from '~/foundation/kit/settings/SettingsRow'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { signOut } from '~/foundation/store/sign-out'
 
-type Step = 'offered' | 'asked' | 'leaving'
-
 export function LogoutSection({ onClose }: { onClose(): void }) {
-  const [step, setStep] = useState<Step>('offered')
-  const leave = async () => {
-    setStep('leaving')
-    try {
-      await signOut()
-      onClose()
-    } catch (failure) {
-      console.error('[sign-out]', failure)
-      setStep('asked')
-    }
-  }
-  if (step === 'offered') {
+  const [isAsked, setIsAsked] = useState(false)
+  const { run: leave, isBusy: isLeaving } = useAction(() => signOut().then(onClose), {
+    onFailure: (failure) => console.error('[sign-out]', failure),
+  })
+  if (!isAsked) {
     return (
       <SettingsRow>
         <SettingsLabel label="로그아웃" description="이 기기의 등록이 해제되고 받은 메시지가 모두 삭제됩니다." />
-        <Button variant="plain-danger" onClick={() => setStep('asked')}>
+        <Button variant="plain-danger" onClick={() => setIsAsked(true)}>
           로그아웃
         </Button>
       </SettingsRow>
     )
   }
-  const isLeaving = step === 'leaving'
   return (
     <SettingsRow stack>
       <p className="text-body">정말 로그아웃하시겠어요? 다시 사용하려면 통합 로그인을 새로 진행해야 합니다.</p>
       <div className="flex shrink-0 justify-end gap-2">
-        <Button disabled={isLeaving} onClick={() => setStep('offered')}>
+        <Button disabled={isLeaving} onClick={() => setIsAsked(false)}>
           취소
         </Button>
         <Button variant="danger" busy={isLeaving} onClick={() => void leave()}>

@@ -1,10 +1,10 @@
 import { Camera } from 'lucide-react'
 import { type ChangeEvent, useRef, useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import { useProfile } from '~/foundation/people/profiles'
 import { toast } from '~/foundation/toast/toast'
-import { errorMessage } from '~/platform/bridge/errors'
 import type { AppSettings } from '~/platform/bridge/records'
 import { DisplayNameField } from './DisplayNameField'
 import { changeOwnProfile, refusalOfPhoto } from './own-profile'
@@ -17,7 +17,6 @@ export function ProfileCard({ settings }: { settings: AppSettings }) {
   const hasPhoto = Boolean(profile ? profile.avatar_url : settings.avatar_url)
   const chooser = useRef<HTMLInputElement>(null)
   const [chosen, setChosen] = useState<File | null>(null)
-  const [isBusy, setIsBusy] = useState(false)
 
   const openChooser = () => chooser.current?.click()
   const choose = ({ target }: ChangeEvent<HTMLInputElement>) => {
@@ -30,32 +29,24 @@ export function ProfileCard({ settings }: { settings: AppSettings }) {
     else setChosen(file)
   }
 
-  const changePhoto = async (request: () => Promise<string | null>, done: string, failed: string) => {
-    setIsBusy(true)
-    try {
-      changeOwnProfile({ avatar_url: await request() })
-      toast(done, 'success')
-    } catch (failure) {
-      toast(`${failed}: ${errorMessage(failure)}`, 'error')
-    } finally {
-      setIsBusy(false)
-    }
-  }
-  const upload = (photo: Blob) => {
-    setChosen(null)
-    const request = async () => {
+  const upload = useAction(
+    async (photo: Blob) => {
+      setChosen(null)
       const answer = await api.profile.setAvatar({ data: await photo.arrayBuffer(), name: 'avatar.jpg', mime: 'image/jpeg' })
-      return answer.avatar_url ?? null
-    }
-    void changePhoto(request, '프로필 사진을 변경했습니다.', '프로필 사진 변경 실패')
-  }
-  const remove = () => {
-    const request = async () => {
+      changeOwnProfile({ avatar_url: answer.avatar_url ?? null })
+      toast('프로필 사진을 변경했습니다.', 'success')
+    },
+    { errorText: '프로필 사진 변경 실패: ' },
+  )
+  const remove = useAction(
+    async () => {
       await api.profile.removeAvatar()
-      return null
-    }
-    void changePhoto(request, '프로필 사진을 제거했습니다.', '프로필 사진 제거 실패')
-  }
+      changeOwnProfile({ avatar_url: null })
+      toast('프로필 사진을 제거했습니다.', 'success')
+    },
+    { errorText: '프로필 사진 제거 실패: ' },
+  )
+  const isBusy = upload.isBusy || remove.isBusy
 
   return (
     <section className="space-y-4">
@@ -91,7 +82,7 @@ export function ProfileCard({ settings }: { settings: AppSettings }) {
               {hasPhoto ? '사진 변경' : '사진 등록'}
             </button>
             {hasPhoto && (
-              <button type="button" disabled={isBusy} onClick={remove} className="text-soft enabled:hover:underline">
+              <button type="button" disabled={isBusy} onClick={remove.run} className="text-soft enabled:hover:underline">
                 제거
               </button>
             )}
@@ -100,7 +91,7 @@ export function ProfileCard({ settings }: { settings: AppSettings }) {
         <input ref={chooser} type="file" accept="image/png,image/jpeg,image/webp,image/gif" hidden onChange={choose} />
       </div>
       <DisplayNameField settings={settings} />
-      {chosen && <ProfilePhotoEditor file={chosen} onCancel={() => setChosen(null)} onDone={upload} />}
+      {chosen && <ProfilePhotoEditor file={chosen} onCancel={() => setChosen(null)} onDone={upload.run} />}
     </section>
   )
 }

@@ -1,12 +1,12 @@
 import { useState } from 'react'
 import { calendarParserModelId } from '~/calendar/parser-model'
+import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { SettingsToggleRow } from '~/foundation/kit/settings/SettingsToggleRow'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { toast } from '~/foundation/toast/toast'
 import type { AppSettings } from '~/platform/bridge/records'
-import { useAnswer } from '~/shell/answer'
 import { saveSettings, useSavedMark } from '../saving'
 import { askModelStatus, findObstacle, modelStatusText } from './ai-parser'
 import type { GeneralTexts } from './texts'
@@ -18,7 +18,7 @@ interface AiParserRowProps {
 
 /** The parser that runs a language model on this machine. Whoever turns it on for the first time is told what that takes. */
 export function AiParserRow({ texts, settings }: AiParserRowProps) {
-  const [status, setStatus] = useAnswer(askModelStatus)
+  const { data: status, setData: setStatus } = useLoad('model', () => askModelStatus().catch(() => null))
   const [isNoticeOpen, setIsNoticeOpen] = useState(false)
   const [isSaved, markWhile] = useSavedMark()
   const hasAcknowledged = settings.calendar_ai_parser_memory_acknowledged

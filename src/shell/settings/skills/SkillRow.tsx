@@ -1,9 +1,10 @@
 import { ChevronDown, ChevronRight } from 'lucide-react'
-import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { Spinner } from '~/foundation/kit/states/Spinner'
+import { errorMessage } from '~/platform/bridge/errors'
 import type { SkillEntry } from '~/platform/bridge/namespaces/desktop/updates'
 import type { SkillManifest } from './manifest'
 import { SkillDetails } from './SkillDetails'
@@ -13,19 +14,16 @@ interface SkillRowProps {
   isOpen: boolean
   manifest: SkillManifest | undefined
   onToggle(): void
-  /** Settles when the installation has ended, well or not. */
   onInstall(): Promise<void>
 }
 
 export function SkillRow({ skill, isOpen, manifest, onToggle, onInstall }: SkillRowProps) {
   const { name, description, version, installedVersion, commands } = skill
   const isCurrent = installedVersion === version
-  const [isInstalling, setIsInstalling] = useState(false)
-  const install = async () => {
-    setIsInstalling(true)
-    await onInstall()
-    setIsInstalling(false)
-  }
+  const { run: install, isBusy: isInstalling } = useAction(onInstall, {
+    errorTitle: '설치 실패',
+    errorText: (failure) => errorMessage(failure) || '설치 실패',
+  })
   const Chevron = isOpen ? ChevronDown : ChevronRight
   return (
     <div className="py-2.5">

@@ -1,5 +1,6 @@
 import { RotateCw } from 'lucide-react'
-import { useEffect, useEffectEvent, useState } from 'react'
+import { useState } from 'react'
+import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { SettingsNote } from '~/foundation/kit/settings/SettingsNote'
 import { SettingsPage } from '~/foundation/kit/settings/SettingsPage'
@@ -9,7 +10,6 @@ import { Spinner } from '~/foundation/kit/states/Spinner'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
-import type { SkillEntry } from '~/platform/bridge/namespaces/desktop/updates'
 import { fetchSkillManifest, type SkillManifest } from './manifest'
 import { SkillRow } from './SkillRow'
 
@@ -22,30 +22,16 @@ export function installedText(name: string, { version, commands }: { version: st
 /** Skills of the command-line assistant, which the server publishes and the host installs on this machine. */
 export function SkillsSettings() {
   const serverUrl = useAppStore((state) => state.settings?.server_url ?? '')
-  const [skills, setSkills] = useState<SkillEntry[] | null>(null)
-  const [error, setError] = useState('')
+  const { data, error, reload } = useLoad('skills', () => api.skills.list(), {
+    errorText: (failure) => errorMessage(failure) || '목록을 불러오지 못했습니다',
+  })
+  const skills = error ? [] : data
   const [openSkill, setOpenSkill] = useState<string | null>(null)
   const [manifests, setManifests] = useState<Record<string, SkillManifest>>({})
 
-  const load = async () => {
-    setError('')
-    try {
-      setSkills(await api.skills.list())
-    } catch (failure) {
-      setSkills([])
-      setError(errorMessage(failure) || '목록을 불러오지 못했습니다')
-    }
-  }
-  const loadFirst = useEffectEvent(load)
-  useEffect(() => void loadFirst(), [])
-
   const install = async (name: string) => {
-    try {
-      toast(installedText(name, await api.skills.install(name)), 'success', { title: '스킬 설치됨' })
-      await load()
-    } catch (failure) {
-      toast(errorMessage(failure) || '설치 실패', 'error', { title: '설치 실패' })
-    }
+    toast(installedText(name, await api.skills.install(name)), 'success', { title: '스킬 설치됨' })
+    await reload()
   }
   const toggle = async (name: string) => {
     setOpenSkill(openSkill === name ? null : name)
@@ -61,7 +47,7 @@ export function SkillsSettings() {
     >
       <div className="flex items-center justify-between gap-4">
         <code className="min-w-0 truncate font-mono text-muted text-small">{serverUrl}/skills</code>
-        <Button variant="plain" onClick={() => void load()}>
+        <Button variant="plain" onClick={() => void reload()}>
           <RotateCw size={14} />
           새로고침
         </Button>
