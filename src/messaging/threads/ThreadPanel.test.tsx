@@ -16,5 +16,5 @@ it('shows whether the thread is muted, also after the server refused a change', 
   const muted = await screen.findByRole('button', { name: '스레드 음소거 해제' })
   await act(async () => muted.click())
   expect(muted.getAttribute('aria-pressed')).toBe('true')
-  expect(toast).toHaveBeenCalledExactlyOnceWith('스레드 음소거 해제 실패: HTTP 500', 'error')
+  expect(toast).toHaveBeenCalledExactlyOnceWith('스레드 음소거 해제 실패: HTTP 500', 'error', {})
 })
