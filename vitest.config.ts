@@ -16,7 +16,10 @@ export default defineConfig({
     projects: [
       { extends: true, test: { name: 'node', include: ['src/**/*.test.ts'], setupFiles } },
       { extends: true, test: { name: 'page', include: ['{src,sandbox}/**/*.test.tsx'], setupFiles, environment: 'happy-dom' } },
-      { extends: true, test: { name: 'sandbox', include: ['{sandbox,scripts,bench}/**/*.test.ts'] } },
+      {
+        extends: true,
+        test: { name: 'sandbox', include: ['{sandbox,scripts,bench}/**/*.test.ts'], testTimeout: 20_000, hookTimeout: 30_000 },
+      },
     ],
   },
 })

@@ -1,5 +1,6 @@
 import { fork } from 'node:child_process'
 import { fileURLToPath } from 'node:url'
+import { introductionText } from './introduction.mjs'
 import { ensurePackages, runTool } from './packages.mjs'
 
 const firstPort = Number(process.env.PORT ?? 4000)
@@ -35,31 +36,34 @@ async function startLiveClient(sandbox, port) {
   })
   try {
     await client.listen()
-    return { ...sandbox, address: `http://127.0.0.1:${port}` }
+    return { address: `http://127.0.0.1:${port}` }
   } catch (failure) {
     await client.close()
     if (!String(failure).includes('in use')) throw failure
   }
 }
 
-function introduce({ address, people }) {
-  console.log(`\n  Parlora   ${address}/web/`)
+async function introduce({ address }) {
+  const answer = await fetch(`${address}/sandbox/introduction`)
+  if (!answer.ok) throw new Error(`The sandbox could not introduce itself: ${await answer.text()}`)
+  const { lines, people } = await answer.json()
   // The other hosts and newer releases consist of the built client.
-  if (!live) console.log(`  Desktop   ${address}/desktop/\n  Phone     ${address}/phone/\n  Releases  ${address}/releases/`)
-  console.log(`  Kit       ${address}${live ? '/web/sandbox' : ''}/kit/\n\n  Sign in as:`)
-  for (const { name, role, kind } of people) console.log(`    ${name}  ${role}${kind === 'external' ? ' (guest)' : ''}`)
-  console.log('\n  Two people: open a second browser, or a private window.\n')
+  const paths = live
+    ? { Parlora: '/web/', Kit: '/web/sandbox/kit/' }
+    : { Parlora: '/web/', Desktop: '/desktop/', Phone: '/phone/', Releases: '/releases/', Kit: '/kit/' }
+  const pages = Object.entries(paths).map(([label, path]) => ({ label, text: address + path }))
+  console.log(introductionText({ lines: [...pages, ...lines], people }, process.stdout.columns))
 }
 
 try {
   ensurePackages()
   if (live) {
     const sandbox = await startSandbox(0)
-    introduce(await onFreePort((port) => startLiveClient(sandbox, port)))
+    await introduce(await onFreePort((port) => startLiveClient(sandbox, port)))
   } else {
     runTool('vite', 'build', '--logLevel', 'warn')
     runTool('vite', 'build', '--logLevel', 'warn', '--config', 'sandbox/kit/vite.config.ts')
-    introduce(await onFreePort(startSandbox))
+    await introduce(await onFreePort(startSandbox))
   }
 } catch (failure) {
   console.error(failure instanceof Error ? failure.message : failure)

@@ -1,7 +1,7 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify'
 import type { Company, Person } from '../people/types'
-import type { Connections } from './connections'
 import type { Device, Devices } from './devices'
+import type { Connections } from './push/connections'
 import type { Releases } from './releases/releases'
 import type { SignIn } from './sign-in/provider'
 import type { Switch } from './trouble/switch'

@@ -211,6 +211,15 @@ describe('trouble on request', () => {
   })
 })
 
+it('dates a message by the clock that a test has set', async () => {
+  const ara = await control.actAs('ara')
+  await control.setClock('2090-05-01T00:00:00Z')
+  await control.advanceClock(3 * 86_400_000)
+  await send(ara, { channel: 'open', body: '먼 훗날' })
+  const { body } = await ara.ask('GET', '/channels/open/messages?limit=1')
+  expect(new Date(body.messages[0].received_at).toISOString()).toContain('2090-05-04T00:00')
+})
+
 describe('files of users', () => {
   it.each([
     ['그림.png', 'image/png', 'inline', null],

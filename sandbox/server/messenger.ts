@@ -2,12 +2,13 @@ import multipart from '@fastify/multipart'
 import websocket from '@fastify/websocket'
 import fastify, { type FastifyInstance, type FastifyRequest } from 'fastify'
 import type { Company } from '../people/types'
-import { createConnections } from './connections'
 import type { Context } from './context'
 import { createDevices } from './devices'
 import { routeFamilies } from './families'
-import { createGatheredNotices } from './gathered-notices'
+import { serveIntroduction } from './introduction'
 import { servePage } from './page'
+import { createConnections } from './push/connections'
+import { createGatheredNotices } from './push/gathered-notices'
 import { Refusal } from './refusal'
 import { createReleases } from './releases/releases'
 import { fieldsOf, textOf } from './request-fields'
@@ -30,8 +31,6 @@ export interface BuiltPages {
 
 export interface Messenger {
   app: FastifyInstance
-  /** What the families want `npm start` to print. */
-  introduction(address: string): Promise<{ label: string; text: string }[]>
   stop(): Promise<void>
 }
 
@@ -55,7 +54,6 @@ export async function createMessenger(company: Company, { page, kit }: BuiltPage
   const devices = createDevices(world)
   const app = fastify({ bodyLimit: 16 * 1024 * 1024, forceCloseConnections: true })
   const deviceOf = (request: FastifyRequest) => devices.byToken(tokenOf(request))
-  const introductions = new Map<string, (address: string) => string | Promise<string>>()
   const context: Context = {
     app,
     world,
@@ -67,7 +65,7 @@ export async function createMessenger(company: Company, { page, kit }: BuiltPage
     asker: (request) => signedIn(world.people.get(context.askingDevice(request).owner)),
     askingDevice: (request) => signedIn(deviceOf(request)),
     onSwitch: (which, turn) => answerSwitch(app, which, turn),
-    introduce: (label, text) => void introductions.set(label, text),
+    introduce: serveIntroduction(app, world),
   }
 
   readJson(app)
@@ -96,7 +94,6 @@ export async function createMessenger(company: Company, { page, kit }: BuiltPage
 
   return {
     app,
-    introduction: (address) => Promise.all([...introductions].map(async ([label, text]) => ({ label, text: await text(address) }))),
     async stop() {
       clock.stop()
       trouble.clear()

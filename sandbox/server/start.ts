@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net'
 import type { Duplex } from 'node:stream'
 import type { Company } from '../people/types'
 import { routeFamilies } from './families'
-import { type BuiltPages, createMessenger, type Messenger } from './messenger'
+import { type BuiltPages, createMessenger } from './messenger'
 
 export interface SandboxOptions extends BuiltPages {
   /** 0 takes any free port. */
@@ -16,7 +16,6 @@ export interface SandboxOptions extends BuiltPages {
 
 export interface Sandbox {
   address: string
-  introduction: Messenger['introduction']
   stop(): Promise<void>
 }
 
@@ -52,7 +51,6 @@ export async function startSandbox({ port, now, company = usualCompany, ...pages
 
   return {
     address: `http://127.0.0.1:${takenPort}`,
-    introduction: (shown) => messenger.introduction(shown),
     async stop() {
       await messenger.stop()
       server.closeAllConnections()
@@ -62,7 +60,7 @@ export async function startSandbox({ port, now, company = usualCompany, ...pages
   }
 }
 
-export async function usualCompany(now: number): Promise<Company> {
+async function usualCompany(now: number): Promise<Company> {
   const { createCompany } = await import('../people/company')
   const company = createCompany(now)
   for (const family of await routeFamilies()) family.seedCompany?.(company, now)

@@ -1,5 +1,5 @@
 import type { PhonePlugins, PushPermission } from '~/platform/bridge/phone-shell'
-import type { PhonePush } from '../../server/push-service'
+import type { PhonePush } from '../../server/push/push-service'
 import { isAppInFront, showApp } from '../app-life'
 import { keptValue } from '../kept-value'
 import { addNotice, deliveredNotices, onNoticeTap, removeNotices } from '../notice-list'

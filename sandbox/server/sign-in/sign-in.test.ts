@@ -101,3 +101,11 @@ it('gives nothing for a stolen code or a made-up token, nor to who has left the 
   expect((await register('made-up')).status).toBe(401)
   expect(await codeFor(openBrowser(), start, 'gone').catch(() => '')).toBe('')
 })
+
+it('leads into the messenger from a sign-in that is over', async () => {
+  const browse = openBrowser()
+  const { next: choice } = await browse((await signInConfig()).start)
+  await browse((await browse(choice, { person: 'ara' })).next)
+  expect((await browse(choice)).next).toBe('/web/')
+  expect((await browse(choice, { person: 'bom' })).next).toBe('/web/')
+})

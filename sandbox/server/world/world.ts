@@ -1,5 +1,5 @@
 import type { Channel, Company, Message, Person, Section, StoredFile } from '../../people/types'
-import type { GatheredNotices } from '../gathered-notices'
+import type { GatheredNotices } from '../push/gathered-notices'
 import { type ChannelChange, changesOfThePast } from './channel-changes'
 import type { Clock } from './clock'
 

@@ -2,10 +2,11 @@ import { existsSync } from 'node:fs'
 import type { Desktop, Service, ServiceModule } from '../../process/desktop'
 import type { HostWindow } from '../../process/windows'
 
+const folder = new URL('../../services/', import.meta.url)
 const pluginIdPattern = /^[a-z][a-z0-9-]*$/
 
 /** The plugins' native parts. Each is loaded and started by the first call into it. */
-export function pluginServices(desktop: Desktop, folder = new URL('../../services/', import.meta.url)) {
+export function pluginServices(desktop: Desktop) {
   const started = new Map<string, Promise<Service>>()
 
   async function start(pluginId: string): Promise<Service> {

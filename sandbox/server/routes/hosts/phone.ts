@@ -2,7 +2,7 @@ import type { ServerResponse } from 'node:http'
 import { fileURLToPath } from 'node:url'
 import type { Context } from '../../context'
 import { serveSources } from '../../page'
-import { createPushService } from '../../push-service'
+import { createPushService } from '../../push/push-service'
 import { fieldsOf, requiredText } from '../../request-fields'
 
 /** The phone at "/phone/", and the pushes that reach it. */

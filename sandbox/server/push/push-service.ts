@@ -1,6 +1,6 @@
-import type { Devices } from './devices'
-import { fieldsOf, textOf } from './request-fields'
-import type { Push } from './world/world'
+import type { Devices } from '../devices'
+import { fieldsOf, textOf } from '../request-fields'
+import type { Push } from '../world/world'
 
 /** What a phone gets: with a notice it is to be shown, without one it is for the app alone. Data are texts. */
 export interface PhonePush {

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, it } from 'vitest'
-import { controlSandbox, type SandboxControl } from './control'
-import { type Sandbox, startSandbox } from './start'
-import { smallCompany } from './testing/small-company'
+import { controlSandbox, type SandboxControl } from '../../control'
+import { type Sandbox, startSandbox } from '../../start'
+import { smallCompany } from '../../testing/small-company'
 
 let sandbox: Sandbox
 let control: SandboxControl

@@ -1,8 +1,8 @@
 import type { WebSocket } from '@fastify/websocket'
-import type { Devices } from './devices'
-import { fieldsOf, textOf, textsOf } from './request-fields'
-import { isoTime } from './world/iso-time'
-import type { Push, World } from './world/world'
+import type { Devices } from '../devices'
+import { fieldsOf, textOf, textsOf } from '../request-fields'
+import { isoTime } from '../world/iso-time'
+import type { Push, World } from '../world/world'
 
 interface Connection {
   socket: WebSocket

@@ -1,9 +1,9 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest'
 import type { PluginBridge } from '~/platform/bridge/namespaces/plugins'
-import { controlSandbox, type SandboxControl } from './control'
-import { type Sandbox, startSandbox } from './start'
-import { framesOf } from './testing/frames'
-import { smallCompany } from './testing/small-company'
+import { controlSandbox, type SandboxControl } from '../../control'
+import { type Sandbox, startSandbox } from '../../start'
+import { framesOf } from '../../testing/frames'
+import { smallCompany } from '../../testing/small-company'
 
 const session = vi.hoisted(() => ({ token: '' }))
 vi.mock('~/platform/session/session', () => ({ ensureAuth: async () => {}, getClientToken: () => session.token }))

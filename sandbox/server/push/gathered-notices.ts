@@ -1,4 +1,4 @@
-import type { Push } from './world/world'
+import type { Push } from '../world/world'
 
 const countsGapMs = 1000
 const readGapMs = 200

@@ -1,0 +1,22 @@
+import type { FastifyInstance } from 'fastify'
+import type { Person } from '../people/types'
+import type { Context } from './context'
+import type { World } from './world/world'
+
+/** What `npm start` tells of this world. */
+export interface Introduction {
+  lines: { label: string; text: string }[]
+  /** Who can sign in. */
+  people: Pick<Person, 'name' | 'role' | 'kind'>[]
+}
+
+/** Gathers the families' lines. Their texts are asked for only when they are printed, so a test's sandbox starts nothing for them. */
+export function serveIntroduction(app: FastifyInstance, world: World): Context['introduce'] {
+  const texts = new Map<string, Parameters<Context['introduce']>[1]>()
+  app.get('/sandbox/introduction', async ({ host }): Promise<Introduction> => {
+    const lines = await Promise.all([...texts].map(async ([label, text]) => ({ label, text: await text(`http://${host}`) })))
+    const people = [...world.people.values()].filter(({ departed }) => !departed).map(({ name, role, kind }) => ({ name, role, kind }))
+    return { lines, people }
+  })
+  return (label, text) => void texts.set(label, text)
+}
