@@ -21,15 +21,15 @@ process.once('exit', () => rmSync(folder, { recursive: true, force: true }))
 const page = buildPage(join(folder, 'page'))
 let browserVersion = ''
 
-async function playOnce({ play, timeoutMs = 180_000 }: Scene, sandbox: RunningSandbox, slowdown: number): Promise<Figure[]> {
+async function playOnce({ play, timeoutMs = 300_000 }: Scene, sandbox: RunningSandbox, slowdown: number): Promise<Figure[]> {
   await sandbox.control.reset()
   const browser = await launchBrowser(folder)
   browserVersion = browser.version()
   const figures: Figure[] = []
   const errors: Error[] = []
   const tooLate = async () => {
-    await wait(timeoutMs, undefined, { ref: false })
-    throw new Error(`Not over after ${timeoutMs / 1000} s; the last figure was "${figures.at(-1)?.name ?? 'none'}".`)
+    await wait(timeoutMs * slowdown, undefined, { ref: false })
+    throw new Error(`Not over after ${(timeoutMs * slowdown) / 1000} s; the last figure was "${figures.at(-1)?.name ?? 'none'}".`)
   }
   try {
     await Promise.race([play(createStage({ browser, sandbox, slowdown, figures, errors })), tooLate()])

@@ -8,7 +8,7 @@ export interface Scene {
   company?: SandboxOptions['company']
   /** Also measured with the processor so many times slower. Aims hold at full speed. */
   slowdown?: number
-  /** For one run; usually three minutes. */
+  /** For one run at full speed; usually five minutes. */
   timeoutMs?: number
   /** One run, in a new browser and a fresh sandbox: seeds, steps and figures. */
   play(stage: Stage): Promise<void>

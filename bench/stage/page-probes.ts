@@ -46,18 +46,34 @@ function createPageProbes() {
   let paint = Promise.resolve(0)
   let inputAt = Number.NaN
   let inputPaint = Promise.resolve(Number.NaN)
-  let timesInput = false
+  let isMeasuring = false
   for (const type of ['pointerdown', 'keydown', 'beforeinput', 'click']) {
     addEventListener(
       type,
       (event) => {
-        if (!timesInput) return
+        if (!isMeasuring) return
         // The press counts; Korean text arrives without one, and a click does its work only at the release.
         if (type === 'pointerdown' || type === 'keydown' || Number.isNaN(inputAt)) inputAt = event.timeStamp
         inputPaint = frameDone()
       },
       true,
     )
+  }
+
+  /** The sandbox's desktop host is called over a socket (`sandbox/desktop/wire.ts`), of which the browser keeps no timings. */
+  const hostAnswers: { name: string; at: number }[] = []
+  const { send } = WebSocket.prototype
+  WebSocket.prototype.send = function (call) {
+    const idField = isMeasuring && typeof call === 'string' && /^\{"id":\d+(?=,"member")/.exec(call)?.[0]
+    if (idField) {
+      const hear = ({ data, timeStamp }: MessageEvent<string>) => {
+        if (!data.startsWith(`${idField},`) && data !== `${idField}}`) return
+        hostAnswers.push({ name: call, at: timeStamp })
+        this.removeEventListener('message', hear)
+      }
+      this.addEventListener('message', hear)
+    }
+    send.call(this, call)
   }
 
   let frames: number[] | undefined
@@ -109,23 +125,23 @@ function createPageProbes() {
       if (target && isOnScreen(target)) throw new Error(`Already on the screen: ${JSON.stringify(target)}`)
       if (target) paint = painted(target)
       inputAt = Number.NaN
-      timesInput = true
+      isMeasuring = true
       performance.clearResourceTimings()
+      hostAnswers.length = 0
       return performance.now()
     },
 
     async paintedAt(hasTarget = true) {
       const at = await (hasTarget ? paint : inputPaint)
-      timesInput = false
+      isMeasuring = false
       return { at, inputAt }
     },
 
-    /** When the first answer from such an address had arrived, since `expect`. */
-    answeredAt: (address: RegExp) =>
-      performance
-        .getEntriesByType('resource')
-        .filter(({ name }) => address.test(name))
-        .map(({ startTime, duration }) => startTime + duration)[0],
+    /** When the first answer to such a request had arrived, since `expect`. */
+    answeredAt(request: RegExp): number | undefined {
+      const fetched = performance.getEntriesByType('resource').map(({ name, startTime, duration }) => ({ name, at: startTime + duration }))
+      return [...fetched, ...hostAnswers].find(({ name }) => request.test(name))?.at
+    },
 
     watchFrames(): void {
       const seen: number[] = []

@@ -58,11 +58,14 @@ export async function attachProbes(page: Page, slowdown: number) {
       return at - inputAt
     },
 
-    /** From the first answer that the step gets from such an address until the target is painted. */
-    async paintAfterAnswer(address: RegExp, step: Step, target: Target): Promise<number> {
+    /**
+     * From the first answer to such a request until the target is painted. The pattern is tried on addresses, and on
+     * calls to the desktop host with their arguments: /sqlQuery.*FROM bookmarks/.
+     */
+    async paintAfterAnswer(request: RegExp, step: Step, target: Target): Promise<number> {
       const { at } = await time(step, target)
-      const answeredAt = await page.evaluate((address) => pageProbes.answeredAt(address), address)
-      if (answeredAt === undefined || answeredAt > at) throw new Error(`No answer from ${address} came before the paint.`)
+      const answeredAt = await page.evaluate((request) => pageProbes.answeredAt(request), request)
+      if (answeredAt === undefined || answeredAt > at) throw new Error(`No answer to ${request} came before the paint.`)
       return at - answeredAt
     },
 
