@@ -21,7 +21,7 @@ const seaMuseum = {
 } satisfies Partial<Project>
 
 function progressOf(place: number, daysSinceOrder: number, daysLeft: number): ProgressStatus {
-  if (place % 17 === 8) return '취소'
+  if (place % 17 === 3) return '취소'
   if (daysSinceOrder < 30) return '예정'
   // Some run late.
   if (daysLeft > 0 || (daysLeft > -120 && place % 3 === 0)) return '진행'
