@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
+
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { MainView } from '~/foundation/store/state'
 import type { ChannelRecord } from '~/platform/bridge/records'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { restoreLastLocation, saveLastLocation } from './last-location'
 import { validateLastLocation } from './last-location-record'
 
@@ -78,10 +80,8 @@ describe('on the way', () => {
     vi.clearAllMocks()
     me = `user${users++}`
     useAppStore.setState(useAppStore.getInitialState())
-    vi.stubGlobal('api', {
+    standInApi({
       prefs: { get: getPreferences, set: setPreferences },
-      unreadByChannel: async () => ({}),
-      totalByChannel: async () => ({}),
       getSettings: async () => ({ user_tag: me, client_token: 't' }),
     })
     await signIn()

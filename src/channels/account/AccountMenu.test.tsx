@@ -1,7 +1,8 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleChannel } from '~/foundation/store/testing/sample-channel'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { AccountMenu } from './AccountMenu'
 
 const openSettings = vi.fn()
@@ -12,18 +13,17 @@ beforeEach(() => {
   useAppStore.setState({ ...useAppStore.getInitialState(), connection: 'connected', channels: [sampleChannel('design')] })
   render(<AccountMenu onOpenSettings={openSettings} />)
 })
-afterEach(cleanup)
 
 it('signs out once, and keeps the menu until that is done', async () => {
-  let answer = (_settings: null) => {}
-  const logout = vi.fn(() => new Promise<null>((resolve) => (answer = resolve)))
-  vi.stubGlobal('api', { logout })
+  let answer = (_settings: undefined) => {}
+  const logout = vi.fn(() => new Promise<undefined>((resolve) => (answer = resolve)))
+  standInApi({ logout })
   fireEvent.click(account())
   const entry = screen.getByRole('menuitem', { name: '로그아웃' })
   fireEvent.click(entry)
   fireEvent.click(entry)
   expect([logout.mock.calls.length, isOpen(), useAppStore.getState().channels.length]).toEqual([1, true, 1])
-  await act(async () => answer(null))
+  await act(async () => answer(undefined))
   expect([isOpen(), useAppStore.getState().channels]).toEqual([false, []])
 })
 

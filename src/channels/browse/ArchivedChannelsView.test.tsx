@@ -1,8 +1,9 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { I18nProvider } from '~/foundation/i18n/provider'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleChannel } from '~/foundation/store/testing/sample-channel'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { ArchivedChannelsView } from './ArchivedChannelsView'
 
 vi.mock('~/messaging/chat-view/ChatView', () => ({ ChatView: () => <p>대화</p> }))
@@ -15,11 +16,10 @@ const shown = () => (screen.queryByText('대화') ? store().currentChannel : nul
 
 beforeEach(() => {
   localStorage.setItem('relay-desk.locale', 'ko')
-  vi.stubGlobal('api', { fetchChannels: async () => channels, unreadByChannel: async () => ({}), totalByChannel: async () => ({}) })
+  standInApi({ fetchChannels: async () => channels })
   useAppStore.setState({ ...useAppStore.getInitialState(), channels, view: 'archived-channels' })
   render(<ArchivedChannelsView />, { wrapper: I18nProvider })
 })
-afterEach(cleanup)
 
 it('shows one of the listed channels in place, whatever is searched for', () => {
   expect(shown()).toBe('spring')

@@ -1,8 +1,9 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { I18nProvider } from '~/foundation/i18n/provider'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleChannel } from '~/foundation/store/testing/sample-channel'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { CreateChannelDialog, type CreateChannelDialogProps } from './CreateChannelDialog'
 
 const createChannel = vi.fn()
@@ -11,16 +12,13 @@ const harin = { user_tag: 'harin', display_name: '박하린', email: null, avata
 beforeEach(() => {
   localStorage.setItem('relay-desk.locale', 'ko')
   createChannel.mockReset().mockResolvedValue({})
-  vi.stubGlobal('api', {
+  standInApi({
     createChannel,
     fetchChannels: async () => [sampleChannel('build-alerts')],
     searchUsers: async () => [harin],
-    unreadByChannel: async () => ({}),
-    totalByChannel: async () => ({}),
   })
   useAppStore.setState(useAppStore.getInitialState())
 })
-afterEach(cleanup)
 
 function open(props: Partial<CreateChannelDialogProps> = {}) {
   const onClose = vi.fn()

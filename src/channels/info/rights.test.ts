@@ -1,11 +1,12 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import type { ChannelRecord } from '~/platform/bridge/records'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { channelRights } from './rights'
 
-const offered = () => undefined
+const offered = async () => undefined
 const newHost = { renameChannel: offered, setChannelVisibility: offered, setChannelHistoryVisibility: offered }
 
-beforeEach(() => void vi.stubGlobal('api', newHost))
+beforeEach(() => standInApi(newHost))
 
 const ara = { user_tag: 'ara', user_kind: 'internal' } as const
 const guest = { user_tag: 'guest', user_kind: 'external' } as const
@@ -46,6 +47,6 @@ it.each([
 ] as const)('offers %s what is theirs to do', (_who, user, change, rights) => expect(rightsOf(user, change)).toBe(rights))
 
 it('offers nothing that the host cannot do', () => {
-  vi.stubGlobal('api', {})
+  standInApi()
   expect(rightsOf(ara, { visibility: 'private' })).toBe('archive leave addMembers removeMembers inviteGuests ownSettings editTags propose')
 })

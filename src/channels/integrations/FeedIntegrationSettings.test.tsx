@@ -1,8 +1,9 @@
-import { act, cleanup, fireEvent, render, screen, within } from '@testing-library/react'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { act, fireEvent, render, screen, within } from '@testing-library/react'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { dismissToast, getToasts } from '~/foundation/toast/toast'
-import type { FeedIntegration, FeedIntegrationsBridge, FeedRun } from '~/platform/bridge/namespaces/integrations'
+import type { FeedIntegration, FeedRun } from '~/platform/bridge/namespaces/integrations'
+import { type ApiMembers, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { FeedIntegrationSettings } from './FeedIntegrationSettings'
 
 vi.mock('~/foundation/kit/dialogs/prompts', () => ({ askConfirmation: async () => true }))
@@ -16,7 +17,7 @@ const run: FeedRun = {
   error: null,
 }
 
-const answer = (status: number, data: unknown = null) => vi.fn(async () => ({ status, data }))
+const answer = <Data = object>(status: number, data: Data | null = null) => vi.fn(async () => ({ status, data }))
 const settle = () => act(async () => {})
 const lastNotice = () => getToasts().at(-1)?.message
 const press = async (name: string) => {
@@ -25,8 +26,8 @@ const press = async (name: string) => {
 }
 const type = (label: string, value: string) => fireEvent.change(screen.getByLabelText(label), { target: { value } })
 
-async function open(members: Partial<Record<keyof FeedIntegrationsBridge, unknown>> = {}) {
-  vi.stubGlobal('api', {
+async function open(members: ApiMembers['feedIntegrations'] = {}) {
+  standInApi({
     feedIntegrations: { list: answer(200, { integrations: [feed] }), runs: answer(200, { runs: [run] }), ...members },
   })
   render(<FeedIntegrationSettings />)
@@ -43,7 +44,6 @@ beforeEach(() => {
   })
   for (const { id } of getToasts()) dismissToast(id)
 })
-afterEach(cleanup)
 
 it('is for administrators, as the server says', async () => {
   await open({ list: answer(403) })
@@ -75,13 +75,13 @@ it('creates an integration, and keeps the form when the server refuses', async (
 })
 
 it('shows the runs of an integration, and the new one after running it', async () => {
-  const runs = answer(200, { runs: [run] })
+  const runs = answer<{ runs: FeedRun[] }>(200, { runs: [run] })
   await open({ runs, run: answer(200, { status: 'unchanged', posted: 0, recalled: 0 }) })
   await press('기록')
   const history = within(screen.getByRole('region', { name: '실행 기록' }))
   expect(history.getByRole('listitem').textContent).toContain('정기게시 2건수신 5건 · 회수 1건 · 1.2s')
 
-  const failed = { ...run, started_at: '2026-03-04T00:00:00Z', status: 'error', error: '서버가 답하지 않습니다' }
+  const failed: FeedRun = { ...run, started_at: '2026-03-04T00:00:00Z', status: 'error', error: '서버가 답하지 않습니다' }
   runs.mockResolvedValue({ status: 200, data: { runs: [{ ...run, trigger: 'manual', status: 'unchanged' }, failed] } })
   await press('실행')
   expect(lastNotice()).toBe('실행 완료 — 게시 0건')

@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
+
 import { act, renderHook } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { getToasts } from '~/foundation/toast/toast'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { useAddressCopy } from './use-address-copy'
 
 const webhook = { _id: 'w1', name: 'CI', channel_slug: 'hall', token: 'abc' }
@@ -12,7 +14,7 @@ it.each([
   [false, null, ['복사에 실패했습니다.']],
 ])('marks a webhook as copied only if it was (%s)', async (ok, copiedId, notices) => {
   const writeTextToClipboard = vi.fn(async () => ({ ok }))
-  vi.stubGlobal('api', { writeTextToClipboard })
+  standInApi({ writeTextToClipboard })
   vi.stubGlobal('isSecureContext', false)
   document.execCommand = () => false
   Object.assign(useAppStore.getState(), { settings: { server_url: 'https://talk.example/' } })

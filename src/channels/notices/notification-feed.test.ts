@@ -2,8 +2,8 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import type { NotificationFeedPage } from '~/platform/bridge/core'
-import { emitWsEvent, onWsEvent } from '~/platform/bridge/event-bus'
 import type { MessageRecord } from '~/platform/bridge/records'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { createNotificationFeed, notificationFeedLimits } from './notification-feed'
 
 const item = (at: number, fields: Partial<MessageRecord> = {}) => sampleMessage({ id: `${at}`, received_at: at, ...fields })
@@ -27,11 +27,9 @@ beforeEach(() => {
   vi.useFakeTimers()
   fetchPage.mockReset().mockResolvedValue(page([1, 2]))
   markRead.mockClear()
-  vi.stubGlobal('api', {
+  standInApi({
     fetchNotificationFeed: fetchPage,
     markNotificationFeedRead: markRead,
-    onMessage: (listener: (message: MessageRecord) => void) => onWsEvent('message:new', listener),
-    onWsReconnected: (listener: () => void) => onWsEvent('ws:reconnected', listener),
   })
   Object.assign(useAppStore.getState(), useAppStore.getInitialState(), { settings: { user_tag: 'jiwoo' } })
   useAppStore.getState().setNotificationFeedUnread(5)
@@ -47,7 +45,7 @@ const open = async () => {
   close = feed.open()
   await pass(0)
 }
-const arrive = (message: MessageRecord) => emitWsEvent('message:new', message)
+const arrive = (message: MessageRecord) => emit(api.onMessage, message)
 const ids = () => feed.getState().items.map(({ id }) => id)
 
 it('counts as read what has been shown for a moment, and a burst of arrivals once', async () => {
@@ -112,7 +110,7 @@ it.each([
 ])('fetches what came while the connection was gone: the page %s', async (_, times, expected, cursor) => {
   await open()
   fetchPage.mockResolvedValue(page(times))
-  emitWsEvent('ws:reconnected', {})
+  emit(api.onWsReconnected, {})
   await pass(0)
   expect(ids()).toEqual(expected)
   expect(feed.getState().cursor).toBe(cursor)

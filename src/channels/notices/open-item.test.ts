@@ -1,8 +1,10 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import type { MessageRecord } from '~/platform/bridge/records'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { openFeedItem } from './open-item'
 
 const windows = vi.hoisted(() => ({ isAppWindow: false }))
@@ -18,12 +20,10 @@ const markRead = vi.fn(async () => ({ ok: true }))
 
 beforeEach(() => {
   openAppWindow.mockClear()
-  vi.stubGlobal('api', {
+  standInApi({
     openAppWindow,
     markRead,
     dismissToasts: vi.fn(),
-    unreadByChannel: async () => ({}),
-    totalByChannel: async () => ({}),
   })
   Object.assign(useAppStore.getState(), useAppStore.getInitialState(), { settings: { user_tag: 'jiwoo' } })
   useAppStore.getState().setCurrentChannel('__direct__')

@@ -2,6 +2,7 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleChannel } from '~/foundation/store/testing/sample-channel'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { ChannelQuickSwitcher } from './ChannelQuickSwitcher'
 
 const windowShortcut = vi.fn()
@@ -10,7 +11,7 @@ const isOpen = () => screen.queryByRole('dialog', { name: '채널 이동' }) !==
 const highlighted = () => screen.queryByRole('option', { selected: true })?.textContent
 
 beforeEach(() => {
-  vi.stubGlobal('api', { unreadByChannel: async () => ({}), totalByChannel: async () => ({}) })
+  standInApi()
   useAppStore.setState({ ...useAppStore.getInitialState(), channels: ['a', 'b', 'c'].map((slug) => sampleChannel(slug)) })
   document.addEventListener('keydown', windowShortcut)
   render(<ChannelQuickSwitcher />)

@@ -1,7 +1,8 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleChannel } from '~/foundation/store/testing/sample-channel'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { RecentChannelStrip } from './RecentChannelStrip'
 import { recordVisits } from './record-visits'
 
@@ -9,11 +10,10 @@ const { setCurrentChannel } = useAppStore.getState()
 const chips = () => screen.queryAllByRole('button').map((chip) => chip.textContent)
 
 beforeEach(() => {
-  vi.stubGlobal('api', { unreadByChannel: async () => ({}), totalByChannel: async () => ({}) })
+  standInApi()
   const channels = Array.from({ length: 12 }, (_, number) => sampleChannel(`c${number}`))
   useAppStore.setState({ ...useAppStore.getInitialState(), channels })
 })
-afterEach(cleanup)
 
 it('offers the ten channels opened last, and no other conversations', () => {
   const pick = vi.fn()

@@ -1,8 +1,9 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { I18nProvider } from '~/foundation/i18n/provider'
 import { localeStorageKey } from '~/foundation/i18n/translate'
 import { useAppStore } from '~/foundation/store/app-store'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { ChannelSidebar } from './ChannelSidebar'
 import { channel } from './testing/channels'
 
@@ -13,19 +14,17 @@ beforeEach(() => {
   localStorage.clear()
   localStorage.setItem(localeStorageKey, 'ko')
   reorderChannels.mockClear()
-  vi.stubGlobal('api', {
+  standInApi({
     sections: { list: async () => [{ section_id: 's1', name: '현장' }], create: createSection },
     prefs: { get: async () => ({}), set: async () => ({}) },
     projects: { list: async () => ({ projects: [] }) },
     proposals: { list: async () => ({ proposals: [] }) },
     getSettings: async () => ({}),
-    onWelcome: () => undefined,
     reorderChannels,
   })
   useAppStore.setState(useAppStore.getInitialState())
   useAppStore.getState().setChannels([channel('busan', { section_id: 's1' }, { tags: ['전시'] }), channel('lunch')])
 })
-afterEach(cleanup)
 
 async function openAs(user_kind: 'internal' | 'external') {
   Object.assign(useAppStore.getState(), { settings: { user_tag: user_kind, user_kind } })

@@ -1,6 +1,7 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ChannelRecord } from '~/platform/bridge/records'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { saveTags, suggestTags } from './channel-tags'
 
 const channel = (slug: string, tags?: string[], name = slug): ChannelRecord => ({ slug, name, visibility: 'public', tags })
@@ -13,14 +14,14 @@ it('keeps a channel list that came while tags were being saved', async () => {
     useAppStore.setState({ channels: [channel('hall', ['서울'], '새 강당'), channel('new')] })
     return { channel: { tags: ['서울', '전시'] } }
   }
-  vi.stubGlobal('api', { setChannelTags })
+  standInApi({ setChannelTags })
   await saveTags('hall', ['서울', '전시 '])
   expect(useAppStore.getState().channels).toEqual([channel('hall', ['서울', '전시'], '새 강당'), channel('new')])
 })
 
 it('keeps the tags as they were when saving fails', async () => {
   useAppStore.setState({ channels: [channel('hall', ['서울'])] })
-  vi.stubGlobal('api', { setChannelTags: () => Promise.reject(new Error('보관된 채널입니다.')) })
+  standInApi({ setChannelTags: () => Promise.reject(new Error('보관된 채널입니다.')) })
   await expect(saveTags('hall', [])).rejects.toThrow('보관된 채널입니다.')
   expect(useAppStore.getState().channels).toEqual([channel('hall', ['서울'])])
 })

@@ -1,7 +1,9 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ThreadInboxItem, ThreadReplyRecord } from '~/platform/bridge/namespaces/threads'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { markInboxRead } from './inbox'
 import { groupThreads } from './inbox-groups'
 import { openInboxThread } from './open-inbox-thread'
@@ -50,8 +52,7 @@ it('looks a week back, counting a thread without replies from its first message'
 const replies = vi.fn<() => Promise<{ replies: ThreadReplyRecord[] }>>()
 const markRead = vi.fn<(id: string) => Promise<{ unread_count: number }>>()
 beforeEach(() => {
-  const noCounts = async () => ({})
-  vi.stubGlobal('api', { threads: { replies, markRead }, unreadByChannel: noCounts, totalByChannel: noCounts })
+  standInApi({ threads: { replies, markRead } })
   Object.assign(useAppStore.getState(), useAppStore.getInitialState(), { settings: { user_tag: 'han' } })
 })
 

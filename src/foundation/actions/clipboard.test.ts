@@ -1,10 +1,12 @@
 // @vitest-environment happy-dom
+
 import { expect, test, vi } from 'vitest'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { copyText } from './clipboard'
 
 test('a host that could not copy leaves it to the browser', async () => {
   const writeText = vi.fn(async () => {})
-  vi.stubGlobal('api', { writeTextToClipboard: async () => ({ ok: false }) })
+  standInApi({ writeTextToClipboard: async () => ({ ok: false }) })
   vi.stubGlobal('isSecureContext', true)
   vi.stubGlobal('navigator', { clipboard: { writeText } })
   expect(await copyText('주소')).toBe(true)
@@ -12,7 +14,7 @@ test('a host that could not copy leaves it to the browser', async () => {
 })
 
 test('with no clipboard at all the answer is no, and nothing stays on the page', async () => {
-  vi.stubGlobal('api', {
+  standInApi({
     writeTextToClipboard: async () => {
       throw new Error('not available')
     },

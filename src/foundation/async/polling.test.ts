@@ -1,18 +1,19 @@
 // @vitest-environment happy-dom
+
 import { act, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { emitWsEvent, onWsEvent } from '~/platform/bridge/event-bus'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { useDebounced } from './pacing/debounce'
 import { usePolling } from './polling'
 
 beforeEach(() => {
   vi.useFakeTimers()
-  vi.stubGlobal('api', { onWelcome: (listener: () => void) => onWsEvent('ws:welcome', listener) })
+  standInApi()
 })
 afterEach(() => void vi.useRealTimers())
 
 const pass = (ms: number) => act(() => vi.advanceTimersByTimeAsync(ms))
-const reconnect = () => emitWsEvent('ws:welcome', { subscriptions: [] })
+const reconnect = () => emit(api.onWelcome, { subscriptions: [] })
 function comeBack() {
   document.dispatchEvent(new Event('visibilitychange'))
   window.dispatchEvent(new Event('focus'))

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { createEditLock } from './edit-lock'
 
 const vault = {
@@ -14,7 +15,7 @@ beforeEach(() => {
   vi.resetAllMocks()
   vault.editAcquire.mockResolvedValue({ ok: true, content: '안녕' })
   vault.editHeartbeat.mockResolvedValue({ mine: true })
-  vi.stubGlobal('api', { vault })
+  standInApi({ vault })
 })
 afterEach(() => vi.useRealTimers())
 
@@ -65,6 +66,6 @@ test('a lock that comes after the editor was closed is given up again', async ()
 })
 
 test('fails with a reason on a host without stored files', async () => {
-  vi.stubGlobal('api', {})
+  standInApi()
   await expect(createEditLock('f1', onTaken).acquire('김민수')).rejects.toThrow('window.api.vault 사용 불가')
 })

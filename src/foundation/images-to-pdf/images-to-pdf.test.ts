@@ -1,5 +1,7 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, expect, test, vi } from 'vitest'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { fetchAttachmentBytes } from './attachment-bytes'
 import { imagesToPdf } from './images-to-pdf'
 import { pdfFileName, pdfQualityPresets } from './pdf-rules'
@@ -68,7 +70,7 @@ test.each([
   const address = 'https://parlora.example/@elsewhere.example/a.png?token=t%26'
   const ask = vi.fn(fetchAttachment)
   const fetch = vi.fn(async () => new Response('server', { status }))
-  vi.stubGlobal('api', { fetchAttachment: ask })
+  standInApi({ fetchAttachment: ask })
   vi.stubGlobal('fetch', fetch)
   const bytes = await fetchAttachmentBytes(attachment, 'https://parlora.example/', 't&')
   expect([bytes && new TextDecoder().decode(bytes.data), bytes?.mime]).toEqual([text, mime])

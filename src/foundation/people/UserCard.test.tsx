@@ -1,6 +1,7 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { setAliasOwner } from './aliases'
 import { placeUserCard } from './card-position'
 import { cachedPeerName } from './peer-names'
@@ -10,19 +11,15 @@ const openWindow = vi.fn()
 
 beforeEach(async () => {
   localStorage.clear()
-  vi.stubGlobal('api', {
+  standInApi({
     getSettings: async () => ({ user_tag: 'me' }),
     voiceCall: { openWindow },
-    resolveProfiles: async () => [],
-    onWelcome: () => {},
-    subscribePresence: async () => {},
   })
   useAppStore.setState(useAppStore.getInitialState())
   useAppStore.getState().setSettings(await api.getSettings())
   setAliasOwner('me')
   useAppStore.getState().mergeProfiles([{ user_tag: 'lee', display_name: '이도윤', email: null, avatar_url: null, departed: true }])
 })
-afterEach(cleanup)
 
 function open(tag: string) {
   render(<UserCard />)

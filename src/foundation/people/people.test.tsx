@@ -1,8 +1,8 @@
 import { act, cleanup, render, renderHook, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
-import { emitWsEvent, onWsEvent } from '~/platform/bridge/event-bus'
 import type { UserProfile } from '~/platform/bridge/records'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { setAliasOwner, setUserAlias } from './aliases'
 import { avatarInitials, useDisplayName } from './names'
 import { ProfileAvatar } from './ProfileAvatar'
@@ -17,19 +17,17 @@ const profile = (user_tag: string, more: Partial<UserProfile> = {}): UserProfile
   ...more,
 })
 
-const sayOnline = (user_tag: string) => act(() => emitWsEvent('presence:update', { user_tag, online: true }))
-const reconnect = () => emitWsEvent('ws:welcome', { subscriptions: [] })
+const sayOnline = (user_tag: string) => act(() => emit(api.onPresenceUpdate, { user_tag, online: true }))
+const reconnect = () => emit(api.onWelcome, { subscriptions: [] })
 const bridge = {
   resolveProfiles: vi.fn<(tags: string[]) => Promise<UserProfile[]>>(),
   subscribePresence: vi.fn(async () => ({ ok: true })),
   unsubscribePresence: vi.fn(async () => ({ ok: true })),
-  onPresenceUpdate: (listener: Parameters<typeof onWsEvent<'presence:update'>>[1]) => onWsEvent('presence:update', listener),
-  onWelcome: (listener: () => void) => onWsEvent('ws:welcome', listener),
 }
 
 beforeEach(() => {
   vi.useFakeTimers()
-  vi.stubGlobal('api', bridge)
+  standInApi(bridge)
   bridge.resolveProfiles.mockReset().mockResolvedValue([])
   bridge.subscribePresence.mockClear()
   bridge.unsubscribePresence.mockClear()

@@ -1,7 +1,9 @@
 // @vitest-environment happy-dom
+
 import { act, renderHook, waitFor } from '@testing-library/react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import type { AppSettings } from '~/platform/bridge/records'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { useAppStore } from '../store/app-store'
 import { announceUserChange } from '../store/user-change'
 import { getPermissionState, loadIamPermissions, permissionMatches, setPermissionState, usePermissions } from './permissions'
@@ -16,7 +18,7 @@ const settings = { server_url: 'https://talk.example', client_token: 'T' }
 
 beforeEach(() => {
   setPermissionState(initial, true)
-  vi.stubGlobal('api', { getSettings: async () => settings })
+  standInApi({ getSettings: async () => settings })
 })
 
 it.each([
@@ -52,7 +54,7 @@ it('takes a super user for the chief executive too, and the server at its word a
 it.each([
   ['refuses', () => answerWith(() => new Response('', { status: 404 }))],
   ['answers no JSON', () => answerWith(() => new Response('<html>'))],
-  ['is unknown', () => vi.stubGlobal('api', { getSettings: async () => ({}) })],
+  ['is unknown', () => standInApi({ getSettings: async () => ({}) })],
 ])('offers every entry but grants nothing when the server %s', async (_, prepare) => {
   prepare()
   await loadIamPermissions()

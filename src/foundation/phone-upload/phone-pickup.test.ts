@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { createPhonePickup, type PhoneFile } from './phone-pickup'
 
 vi.mock('qrcode', () => ({ toDataURL: async (text: string) => `data:${text}` }))
@@ -16,7 +17,7 @@ beforeEach(() => {
   sessions = 0
   create = () => Response.json({ token: `s${++sessions}`, mobile_url: 'https://talk.example/p', expires_at: 1 })
   poll = () => Response.json({ files: [photo] })
-  vi.stubGlobal('api', { getSettings: async () => ({ server_url: 'https://talk.example', client_token: 'T' }) })
+  standInApi({ getSettings: async () => ({ server_url: 'https://talk.example', client_token: 'T' }) })
   vi.stubGlobal('fetch', async (address: string) => (address.endsWith('/create') ? create() : poll()))
 })
 afterEach(() => void vi.useRealTimers())

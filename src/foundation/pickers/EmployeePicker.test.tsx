@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { useAppStore } from '~/foundation/store/app-store'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { EmployeePicker } from './EmployeePicker'
 
 const person = (user_tag: string, display_name: string) => ({ user_tag, display_name, email: null, avatar_url: null })
@@ -15,14 +16,14 @@ beforeEach(() => {
   vi.useFakeTimers()
   searches = []
   const searchUsers = (query: string) =>
-    new Promise((resolve, reject) => {
+    new Promise<typeof everybody>((resolve, reject) => {
       searches.push({
         query,
         find: (people) => act(async () => resolve(people)),
         fail: () => act(async () => reject(new Error('offline'))),
       })
     })
-  vi.stubGlobal('api', { searchUsers, resolveProfiles: async () => [] })
+  standInApi({ searchUsers })
   vi.spyOn(console, 'error').mockImplementation(() => {})
   useAppStore.setState(useAppStore.getInitialState())
 })

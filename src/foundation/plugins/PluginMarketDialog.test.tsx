@@ -1,7 +1,8 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { dismissToast, getToasts } from '~/foundation/toast/toast'
 import type { InstalledPlugin, MarketplaceEntry } from '~/platform/bridge/namespaces/plugins'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { useInstalledExternalPlugins } from './external'
 import { PluginMarketDialog } from './PluginMarketDialog'
 
@@ -33,9 +34,8 @@ beforeEach(() => {
   installs = [installed('notes', '회의록'), installed('old', '옛 메모')]
   for (const { id } of getToasts()) dismissToast(id)
   plugins.listMarketplace.mockClear()
-  vi.stubGlobal('api', { plugins })
+  standInApi({ plugins })
 })
-afterEach(cleanup)
 
 /** The tools list beside the dialog. */
 function InstalledNames() {

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { fieldOf, idOf, recordOf } from '~/platform/bridge/json-fields'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { reasonIn, statusAndReason } from './refusal-text'
 import { createRouteClient, formOf } from './route-client'
 import { routePath } from './route-path'
@@ -17,7 +18,7 @@ function lastRequest() {
 beforeEach(() => {
   answerWith('{}')
   vi.stubGlobal('fetch', fetched)
-  vi.stubGlobal('api', { getSettings: async () => ({ server_url: 'https://talk.example/', client_token: 'T' }) })
+  standInApi({ getSettings: async () => ({ server_url: 'https://talk.example/', client_token: 'T' }) })
 })
 
 test.each([

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { idOf, jsonOf, listOf, recordOf, textOf } from '~/platform/bridge/json-fields'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { createPluginDatabase } from './plugin-database'
 import { memoryDatabase } from './testing/memory-database'
 
@@ -11,7 +12,7 @@ const all = (db: ReturnType<typeof open>) => db.rows(readNote, 'SELECT * FROM no
 let storage: ReturnType<typeof memoryDatabase>
 beforeEach(() => {
   storage = memoryDatabase()
-  vi.stubGlobal('api', { plugin: { storage } })
+  standInApi({ plugin: { storage } })
 })
 
 test('records come back as they were written, changed and removed', async () => {

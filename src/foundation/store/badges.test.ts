@@ -1,4 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import type { MailFolder } from '~/platform/bridge/namespaces/mail'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { useAppStore } from './app-store'
 
 const store = useAppStore.getState
@@ -7,7 +9,7 @@ beforeEach(async () => {
   vi.useFakeTimers()
   localStorage.clear()
   useAppStore.setState(useAppStore.getInitialState())
-  vi.stubGlobal('api', { getSettings: async () => ({ user_tag: 'jiwoo' }) })
+  standInApi({ getSettings: async () => ({ user_tag: 'jiwoo' }) })
   store().setSettings(await api.getSettings())
 })
 afterEach(() => void vi.useRealTimers())
@@ -15,7 +17,7 @@ afterEach(() => void vi.useRealTimers())
 it('asks for the notification badge at most once in 1200 ms, and not too seldom', async () => {
   const asked: number[] = []
   const start = Date.now()
-  vi.stubGlobal('api', {
+  standInApi({
     fetchNotificationFeedUnread: async () => {
       asked.push(Date.now() - start)
       return { unread: asked.length + 0.5 }
@@ -34,20 +36,20 @@ it('counts the tasks changed since I opened them', async () => {
   localStorage.setItem('parlora.tasks.lastRead', JSON.stringify({ read: '2026-03-05T10:00:00Z', changed: '2026-03-05T08:00:00Z' }))
   const updated_at = '2026-03-05T09:00:00Z'
   const list = vi.fn(async () => ({ tasks: ['read', 'changed', 'new'].map((id) => ({ id, updated_at })) }))
-  vi.stubGlobal('api', { tasks: { list } })
+  standInApi({ tasks: { list } })
   await store().refreshTasksUnreadCount()
   expect(store().tasksUnreadCount).toBe(2)
 })
 
 it('counts the mail of every inbox it can reach', async () => {
-  const folders: Record<string, unknown[]> = {
+  const folders: Record<string, Partial<MailFolder>[]> = {
     work: [
       { path: 'INBOX', unseen: 3 },
       { path: 'Archive', unseen: 50 },
     ],
     home: [{ path: '받은편지함', specialUse: '\\Inbox', unseen: 2 }, { path: 'INBOX' }],
   }
-  vi.stubGlobal('api', {
+  standInApi({
     mail: {
       accounts: { list: async () => [{ id: 'work' }, { id: 'broken' }, { id: 'home' }, { id: 'work', state: 'authError' }] },
       folders: async (id: string) => folders[id] ?? Promise.reject(new Error('연결 없음')),
@@ -60,7 +62,7 @@ it('counts the mail of every inbox it can reach', async () => {
 it('marks all it can read and then tells the first failure', async () => {
   const done: string[] = []
   const note = (what: string) => () => void done.push(what)
-  vi.stubGlobal('api', {
+  standInApi({
     threads: {
       inbox: async () => ({
         threads: [

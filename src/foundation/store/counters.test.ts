@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { ChannelRecord } from '~/platform/bridge/records'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import type { AppState } from './state'
 
 const bridge = {
@@ -18,7 +19,7 @@ afterEach(() => void vi.useRealTimers())
 /** Which host runs the page is settled when its modules are first read. */
 async function startOn(host: 'desktop host' | 'browser'): Promise<() => AppState> {
   vi.resetModules()
-  vi.stubGlobal('api', host === 'browser' ? { ...bridge, __web: true } : bridge)
+  standInApi(host === 'browser' ? { ...bridge, __web: true } : bridge)
   const { useAppStore } = await import('./app-store')
   return useAppStore.getState
 }

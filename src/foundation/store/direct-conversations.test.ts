@@ -1,6 +1,7 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { rememberPeerName } from '~/foundation/people/peer-names'
 import type { MessageRecord } from '~/platform/bridge/records'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { useAppStore } from './app-store'
 import { buildDirectConversations } from './direct-conversations'
 import { sampleMessage } from './testing/sample-message'
@@ -35,7 +36,7 @@ it('gathers direct messages by the other person, latest first', () => {
 
 it('shows nobody the conversations of who signed out meanwhile', async () => {
   let answer = (_: MessageRecord[]) => {}
-  vi.stubGlobal('api', {
+  standInApi({
     getSettings: async () => ({ user_tag: 'me' }),
     fetchMessages: () => new Promise((resolve) => (answer = resolve)),
   })

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { MessageRecord } from '~/platform/bridge/records'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { useAppStore } from './app-store'
 import { sampleMessage } from './testing/sample-message'
 
@@ -11,7 +12,7 @@ const mine = { type: 'user', id: 'jiwoo' } as const
 beforeEach(async () => {
   vi.useFakeTimers({ now })
   useAppStore.setState(useAppStore.getInitialState())
-  vi.stubGlobal('api', { getSettings: async () => ({ user_tag: 'jiwoo' }) })
+  standInApi({ getSettings: async () => ({ user_tag: 'jiwoo' }) })
   store().setSettings(await api.getSettings())
 })
 afterEach(() => void vi.useRealTimers())

@@ -1,10 +1,11 @@
-import { cleanup, render } from '@testing-library/react'
+import { render } from '@testing-library/react'
 import { useLayoutEffect } from 'react'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import { saveOtaDraft, takeOtaDraft } from '~/foundation/conversations/unsent-drafts'
 import { knownTargets, rememberTargets } from '~/foundation/pickers/target-picker/target-memory'
 import { getToasts, toast } from '~/foundation/toast/toast'
 import type { ChannelRecord, MessageRecord } from '~/platform/bridge/records'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { useAppStore } from './app-store'
 import { admitUser, closeConversations, signOut } from './sign-out'
 
@@ -40,11 +41,10 @@ beforeEach(() => {
   useAppStore.setState(useAppStore.getInitialState())
   localStorage.clear()
   sessionStorage.clear()
-  vi.stubGlobal('api', { logout: async () => ({ user_tag: '', client_token: '' }) })
+  standInApi({ logout: async () => ({ user_tag: '', client_token: '' }) })
   admitUser('jiwoo')
   useTheMessenger()
 })
-afterEach(cleanup)
 
 /** Keeps its text as it goes, as a composer does. */
 function Composer() {

@@ -1,13 +1,12 @@
-import { cleanup, fireEvent, render } from '@testing-library/react'
+import { fireEvent, render } from '@testing-library/react'
 import { renderToStaticMarkup } from 'react-dom/server'
-import { afterEach, expect, it, vi } from 'vitest'
+import { expect, it, vi } from 'vitest'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { openLink } from './links'
 import { countMatches, renderInline, renderMessageBody } from './markdown'
 
 /** The elements of a rendered text without their looks, so that a table can show them. */
 const outline = (text: string) => renderToStaticMarkup(renderMessageBody(text)).replace(/<(\/?\w+)[^>]*>/g, '<$1>')
-
-afterEach(cleanup)
 
 it.each([
   ['a `b*c*d` e', 'a <code>b*c*d</code> e'],
@@ -63,7 +62,7 @@ it('numbers hits in reading order through every kind of mark, as they are counte
 
 it('opens a link outside and never in this window', () => {
   const openExternal = vi.fn()
-  vi.stubGlobal('api', { openExternal })
+  standInApi({ openExternal })
   const { getByRole } = render(<p>{renderInline('https://a.kr/b')}</p>)
   expect(fireEvent.click(getByRole('link'))).toBe(false)
   expect(openExternal).toHaveBeenCalledExactlyOnceWith('https://a.kr/b')

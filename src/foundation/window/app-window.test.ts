@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 
 beforeEach(() => void vi.resetModules())
 
@@ -21,14 +22,14 @@ it.each(['#app-window', '#app-window?arg=design', '#app-window?kind=settings', '
 
 it('asks the desktop host for a window, and leaves it to the caller where there is none to ask or nothing to show', async () => {
   const openAppWindow = vi.fn(async () => undefined)
-  vi.stubGlobal('api', { openAppWindow })
+  standInApi({ openAppWindow })
   const onDesktop = await import('./app-window')
   expect(onDesktop.openInAppWindow('project', '')).toBe(false)
   expect(onDesktop.openInAppWindow('project', 'project-a1')).toBe(true)
   expect(openAppWindow.mock.calls).toEqual([[{ kind: 'project', arg: 'project-a1' }]])
 
   vi.resetModules()
-  vi.stubGlobal('api', { __web: true, openAppWindow })
+  standInApi({ __web: true, openAppWindow })
   const inBrowser = await import('./app-window')
   expect(inBrowser.openInAppWindow('project', 'project-a1')).toBe(false)
   expect(openAppWindow).toHaveBeenCalledOnce()

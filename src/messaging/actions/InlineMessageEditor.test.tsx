@@ -1,18 +1,17 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, expect, it, vi } from 'vitest'
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { getToasts } from '~/foundation/toast/toast'
 import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import type { MessageRecord } from '~/platform/bridge/records'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { InlineMessageEditor } from './InlineMessageEditor'
-
-afterEach(cleanup)
 
 function openEditor(editMessage: (id: string, text: string) => Promise<object>, change: Partial<MessageRecord> = {}) {
   const message = createTemporaryMessage({ id: 'm1', pending: false, body: '세 시', ...change }, null)
   useAppStore.setState({ messages: [message] })
   const edit = vi.fn(editMessage)
-  vi.stubGlobal('api', { editMessage: edit })
+  standInApi({ editMessage: edit })
   const onClose = vi.fn()
   render(<InlineMessageEditor message={message} onClose={onClose} />)
   const field = screen.getByRole<HTMLTextAreaElement>('textbox')

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { getToasts } from '~/foundation/toast/toast'
 import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { forwardMessage } from './forward-message'
 
 const file = { url: '/a', name: '도면.pdf', mime: 'application/pdf', size: 1 }
@@ -19,7 +20,7 @@ const message = createTemporaryMessage(
 
 it('sends a copy that says where it comes from', async () => {
   const sendMessage = vi.fn(async () => ({ notification_id: 'm2' }))
-  vi.stubGlobal('api', { sendMessage })
+  standInApi({ sendMessage })
   await forwardMessage(message, '디자인', 'print', '참고하세요')
   expect(sendMessage).toHaveBeenLastCalledWith({
     channel: 'print',
@@ -51,10 +52,10 @@ it('reports success only for a copy that was sent, or waits for the connection',
       .filter(({ message }) => message === '메시지를 전달했습니다')
       .reduce((sum, { count }) => sum + count, 0)
   const before = successes()
-  vi.stubGlobal('api', { sendMessage: async () => ({}) })
+  standInApi({ sendMessage: async () => ({}) })
   await expect(forwardMessage(message, null, 'print', '')).rejects.toThrow('전송 결과를 확인하지 못했습니다')
   expect(successes()).toBe(before)
-  vi.stubGlobal('api', { sendMessage: async () => ({ queued: true }) })
+  standInApi({ sendMessage: async () => ({ queued: true }) })
   await forwardMessage(message, null, 'print', '')
   expect(successes()).toBe(before + 1)
 })

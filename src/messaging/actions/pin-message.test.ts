@@ -1,7 +1,8 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { getToasts } from '~/foundation/toast/toast'
 import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { toggleMessagePin } from './pin-message'
 
 const limitText = '채널당 최대 5개까지 고정 가능합니다. 다른 메시지의 고정을 먼저 해제하세요.'
@@ -17,7 +18,7 @@ it.each([
   const message = createTemporaryMessage({ id: 'm1', ...pin }, null)
   useAppStore.setState({ messages: [message] })
   const refuse = () => Promise.reject(new Error(reason))
-  vi.stubGlobal('api', { pinMessage: refuse, unpinMessage: refuse })
+  standInApi({ pinMessage: refuse, unpinMessage: refuse })
   const toggled = toggleMessagePin(message, pin === pinned, 'me')
   expect(useAppStore.getState().messages[0]?.pinned_by).toBe(pin === pinned ? null : 'me')
   await toggled

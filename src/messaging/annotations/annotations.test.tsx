@@ -1,6 +1,7 @@
 import { render } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { AnnotationShape, AttachmentRecord } from '~/platform/bridge/records'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { AnnotationOverlay } from './AnnotationOverlay'
 import { annotatedFileName } from './annotated-png'
 import { saveAnnotatedPicture } from './save-annotated'
@@ -41,7 +42,7 @@ beforeEach(() => {
   saveFileAs.mockClear()
   drawn.mockClear()
   vi.spyOn(console, 'warn').mockImplementation(() => {})
-  vi.stubGlobal('api', { saveFileAs, fetchAttachment: async () => ({ cached: true, data_base64: btoa('original'), mime: 'image/jpeg' }) })
+  standInApi({ saveFileAs, fetchAttachment: async () => ({ cached: true, data_base64: btoa('original'), mime: 'image/jpeg' }) })
   vi.stubGlobal('createImageBitmap', async () => ({ width: 4, height: 3, close: () => {} }))
   const context = new Proxy({}, { get: (_, name) => (name === 'drawImage' ? drawn : () => ({ width: 30 })), set: () => true })
   // @ts-expect-error Takes every stroke and keeps none.

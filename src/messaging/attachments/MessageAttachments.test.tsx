@@ -1,8 +1,9 @@
-import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import type { AttachmentRecord } from '~/platform/bridge/records'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { MessageAttachments } from './MessageAttachments'
 
 vi.mock('~/foundation/toast/toast', () => ({ toast: vi.fn() }))
@@ -19,9 +20,8 @@ const bridge = {
 
 beforeEach(() => {
   vi.clearAllMocks()
-  vi.stubGlobal('api', bridge)
+  standInApi(bridge)
 })
-afterEach(cleanup)
 
 const picture = (name: string): AttachmentRecord => ({ url: `/uploads/${name}`, name, mime: 'image/png', size: 10 })
 const pdf = { url: '/uploads/plan.pdf', name: 'plan.pdf', mime: 'application/pdf', size: 2048 }

@@ -1,6 +1,7 @@
-import { cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { fireEvent, render, screen } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { AndroidMirrorPayload, CameraPayload, ForwardPayload, ScreenSharePayload } from '~/platform/bridge/card-records'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { AndroidMirrorMessageCard } from './AndroidMirrorMessageCard'
 import { openCameraPlayer } from './camera-player'
 import { ForwardedMessageCard } from './ForwardedMessageCard'
@@ -12,9 +13,8 @@ const service = vi.fn()
 
 beforeEach(() => {
   vi.clearAllMocks()
-  vi.stubGlobal('api', { plugin: { service }, resolveProfiles: async () => [] })
+  standInApi({ plugin: { service } })
 })
-afterEach(cleanup)
 
 test.each<[ScreenSharePayload, boolean, string, boolean]>([
   [{ status: 'live', source_label: '입구' }, false, '이도윤 님의 화면 공유LIVE보기입구 · 공유 중', true],

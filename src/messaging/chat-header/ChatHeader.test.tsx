@@ -1,8 +1,9 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { I18nProvider } from '~/foundation/i18n/provider'
 import { localeStorageKey } from '~/foundation/i18n/translate'
 import type { ChannelRecord } from '~/platform/bridge/records'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { ChatHeader } from './ChatHeader'
 import { screenShareIntroLocalKey } from './screen-share-intro'
 
@@ -23,7 +24,7 @@ beforeEach(() => {
   vi.clearAllMocks()
   localStorage.clear()
   localStorage.setItem(localeStorageKey, 'ko')
-  vi.stubGlobal('api', {
+  standInApi({
     openChannelWindow: vi.fn(),
     screenShare: { openSender },
     setWindowAlwaysOnTop,
@@ -31,7 +32,6 @@ beforeEach(() => {
     capture: { permission: async () => ({ status: 'denied' }) },
   })
 })
-afterEach(cleanup)
 
 const channel = (subscribed: boolean): ChannelRecord => ({
   slug: 'design',

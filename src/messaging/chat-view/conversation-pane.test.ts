@@ -3,6 +3,7 @@ import { useAppStore } from '~/foundation/store/app-store'
 import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import type { MessageQuery } from '~/platform/bridge/core'
 import type { MessageRecord } from '~/platform/bridge/records'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { saveChatAnchor } from './chat-anchor'
 import { createConversationPane } from './conversation-pane'
 
@@ -56,14 +57,12 @@ beforeEach(() => {
   localStorage.clear()
   history = numbered(1, 3000)
   fetchMessages.mockClear()
-  vi.stubGlobal('api', {
+  standInApi({
     fetchMessages,
     hydrateChannelHistory,
     hydrateInbox: async () => nothingNew,
     updateSubscription,
     markRead: async () => ({}),
-    unreadByChannel: async () => ({}),
-    totalByChannel: async () => ({}),
   })
   Object.assign(useAppStore.getState(), useAppStore.getInitialState(), { messages: [], settings: { user_tag: 'han' } })
 })

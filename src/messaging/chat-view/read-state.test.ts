@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import { conversationOf } from '~/messaging/conversation/conversation'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { markConversationRead } from './read-state'
 
 const markRead = vi.fn(async (_target: { channel?: string; id?: string }) => ({}))
@@ -9,7 +10,7 @@ const unread = () => useAppStore.getState().messages.flatMap((message) => (messa
 
 beforeEach(() => {
   markRead.mockReset()
-  vi.stubGlobal('api', { markRead, unreadByChannel: async () => ({}), totalByChannel: async () => ({}), fetchMessages: async () => [] })
+  standInApi({ markRead, fetchMessages: async () => [] })
   const direct = { channel_slug: null, sender: { type: 'user', id: 'lee' } } as const
   const messages = [
     sampleMessage({ id: 'direct', ...direct }),

@@ -1,6 +1,8 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { createDraft, type OutgoingMessage } from './draft'
 
 const create = vi.fn()
@@ -10,7 +12,7 @@ beforeEach(() => {
   sessionStorage.clear()
   create.mockReset().mockResolvedValue({})
   uploadFile.mockReset().mockImplementation(async ({ name }) => ({ url: `/${name}`, name, mime: '', size: 1 }))
-  vi.stubGlobal('api', { tasks: { create }, uploadFile })
+  standInApi({ tasks: { create }, uploadFile })
 })
 
 /** An answer that comes when the test says so. */

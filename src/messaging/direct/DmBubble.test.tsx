@@ -1,12 +1,11 @@
-import { cleanup, render, screen } from '@testing-library/react'
-import { afterEach, expect, test, vi } from 'vitest'
+import { render, screen } from '@testing-library/react'
+import { expect, test } from 'vitest'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { DmBubble } from './DmBubble'
 
-afterEach(cleanup)
-
 test('a forwarded message comes with its files', () => {
-  vi.stubGlobal('api', { onDocumentViewerState: () => () => {}, resolveProfiles: async () => [] })
+  standInApi({ onDocumentViewerState: () => () => {} })
   const attachments = [{ url: '/uploads/plan.pdf', name: 'plan.pdf', mime: 'application/pdf', size: 1 }]
   const message = sampleMessage({ body: '참고', msg_type: 'forwarded', payload: { forward: { source: 'dm' } }, attachments })
   render(<DmBubble message={message} isMine={false} />)

@@ -1,15 +1,14 @@
 // @vitest-environment happy-dom
+
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import type { SendMessageResult } from '~/platform/bridge/core'
-import { emitWsEvent, onWsEvent } from '~/platform/bridge/event-bus'
-import type { LocalEventName } from '~/platform/bridge/events'
 import type { MessageRecord } from '~/platform/bridge/records'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { createPanelMessages } from './panel-messages'
 
-const on = (name: LocalEventName) => (listener: () => void) => onWsEvent(name, listener)
 const direct = (fields: Partial<MessageRecord>) => sampleMessage({ channel_slug: null, sender: { type: 'user', id: 'seoyeon' }, ...fields })
 const mine = (fields: Partial<MessageRecord>) =>
   direct({ sender: { type: 'user', id: 'jiwoo' }, target_users: ['seoyeon'], read: true, ...fields })
@@ -30,13 +29,11 @@ beforeEach(() => {
   inbox = []
   sends = []
   vi.spyOn(document, 'hidden', 'get').mockImplementation(() => isHidden)
-  vi.stubGlobal('api', {
+  standInApi({
     fetchMessages,
     hydrateInbox,
     markRead,
     sendMessage: () => new Promise((answer, fail) => sends.push({ answer, fail })),
-    onMessage: on('message:new'),
-    onMessageDeleted: on('message:deleted'),
   })
   const refreshDirectConversations = async () => {}
   Object.assign(useAppStore.getState(), useAppStore.getInitialState(), { settings: { user_tag: 'jiwoo' }, refreshDirectConversations })
@@ -62,9 +59,9 @@ it('shows one conversation, and what else arrives in it, in order', async () => 
     mine({ id: 'a', received_at: 1 }),
   ]
   const { ids } = await open()
-  emitWsEvent('message:new', direct({ id: 'd', received_at: 4 }))
-  emitWsEvent('message:new', direct({ id: 'c', received_at: 3 }))
-  emitWsEvent('message:new', direct({ id: 'elsewhere', channel_slug: 'design' }))
+  emit(api.onMessage, direct({ id: 'd', received_at: 4 }))
+  emit(api.onMessage, direct({ id: 'c', received_at: 3 }))
+  emit(api.onMessage, direct({ id: 'elsewhere', channel_slug: 'design' }))
   expect(ids()).toEqual(['a', 'b', 'c', 'd'])
 })
 
@@ -74,7 +71,7 @@ it.each(['before', 'after'])('keeps one row for each of two equal messages whose
   void panel.send(written)
   const keys = rows().map(({ client_key }) => client_key)
   const echo = () => {
-    for (const id of ['m1', 'm2']) emitWsEvent('message:new', mine({ id, body: '네' }))
+    for (const id of ['m1', 'm2']) emit(api.onMessage, mine({ id, body: '네' }))
   }
   if (order === 'before') echo()
   for (const [place, send] of sends.entries()) send.answer({ notification_id: `m${place + 1}` })
@@ -113,7 +110,7 @@ it('marks what the other one writes as read once it can be seen, and only then',
   const read = () => markRead.mock.calls.map(([{ id }]) => id)
   expect(read()).toEqual(['a'])
   isHidden = true
-  emitWsEvent('message:new', direct({ id: 'c' }))
+  emit(api.onMessage, direct({ id: 'c' }))
   await settled()
   expect(read()).toEqual(['a'])
   isHidden = false
@@ -127,13 +124,13 @@ it('marks what the other one writes as read once it can be seen, and only then',
 it('keeps what was written and arrived while the host was filling its history', async () => {
   inbox = [direct({ id: 'b', received_at: 2 })]
   hydrateInbox.mockImplementation(async () => {
-    emitWsEvent('message:new', direct({ id: 'c', received_at: 3 }))
+    emit(api.onMessage, direct({ id: 'c', received_at: 3 }))
     inbox = [direct({ id: 'a', received_at: 1 }), ...inbox]
     return { inserted: 1, updated: 0 }
   })
   fetchMessages.mockImplementationOnce(async () => inbox)
   fetchMessages.mockImplementationOnce(async () => {
-    emitWsEvent('message:new', direct({ id: 'd', received_at: 4 }))
+    emit(api.onMessage, direct({ id: 'd', received_at: 4 }))
     return [...inbox, direct({ id: 'c', received_at: 3 })]
   })
   expect((await open()).ids()).toEqual(['a', 'b', 'c', 'd'])
@@ -142,6 +139,6 @@ it('keeps what was written and arrived while the host was filling its history', 
 it('shows nothing more of a message that is deleted', async () => {
   inbox = [direct({ id: 'a', body: '비밀번호' })]
   const { rows } = await open()
-  emitWsEvent('message:deleted', { notification_id: 'a', deleted_at: 'now' })
+  emit(api.onMessageDeleted, { notification_id: 'a', deleted_at: 'now' })
   expect(rows()).toMatchObject([{ body: '', deleted_at: 'now' }])
 })

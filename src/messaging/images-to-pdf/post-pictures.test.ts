@@ -4,6 +4,7 @@ import { imagesToPdf } from '~/foundation/images-to-pdf/images-to-pdf'
 import { pdfSendLimitBytes } from '~/foundation/images-to-pdf/pdf-rules'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { AttachmentRecord } from '~/platform/bridge/records'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { pictureDocumentName } from './pdf-name'
 import { postPicturesAsPdf } from './post-pictures'
 
@@ -28,7 +29,7 @@ beforeEach(() => {
     skipped: [],
     size: 9,
   }))
-  vi.stubGlobal('api', { sendMessage, uploadFile, fetchAttachment: async () => ({ cached: true, data_base64: 'AA==', mime: 'image/png' }) })
+  standInApi({ sendMessage, uploadFile, fetchAttachment: async () => ({ cached: true, data_base64: 'AA==', mime: 'image/png' }) })
 })
 
 test.each([

@@ -1,10 +1,10 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import type { MailCardPayload } from '~/platform/bridge/card-records'
-import { emitWsEvent, onWsEvent } from '~/platform/bridge/event-bus'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { MailCard } from './MailCard'
 import { readRegisteredMail } from './registered-mail'
 import { saveCardAttachment } from './save-card-attachment'
@@ -16,9 +16,8 @@ const card = { summarize: vi.fn(), aiStatus: vi.fn(), downloadAttachment: vi.fn(
 beforeEach(() => {
   vi.resetAllMocks()
   card.aiStatus.mockResolvedValue({ enabled: true })
-  vi.stubGlobal('api', { mail: { card }, onMailCardSummarized: (listener: () => void) => onWsEvent('mail-card:summarized', listener) })
+  standInApi({ mail: { card } })
 })
-afterEach(cleanup)
 
 const show = (summary: Partial<MailCardPayload>) => render(<MailCard card={{ card_id: 'c', subject: '견적', ...summary }} />)
 
@@ -67,7 +66,7 @@ test.each([
   card.summarize.mockImplementation(async () => {
     if (early) {
       useAppStore.getState().applyMailCardSummary('c', early, 'completed')
-      emitWsEvent('mail-card:summarized', { card_id: 'c', summary: early, summary_status: 'completed' })
+      emit(api.onMailCardSummarized, { card_id: 'c', summary: early, summary_status: 'completed' })
     }
     return { ok: true, status: 'pending' }
   })

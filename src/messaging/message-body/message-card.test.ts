@@ -1,5 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { openAndroidMirrorFromCard, openScreenShareFromCard } from './card-openers'
 import { messageCard } from './message-card'
 
@@ -36,13 +37,13 @@ it.each([
   ],
   [{ status: 'live', call_id: 'c', sharer_tag: 'lee', mode: 'broadcast' }, { mode: 'join' }],
 ] as const)('opens the shared screen of %j', (share, expected) => {
-  vi.stubGlobal('api', { screenShare: { openViewer } })
+  standInApi({ screenShare: { openViewer } })
   openScreenShareFromCard(share, false)
   expect(openViewer.mock.calls).toEqual([[{ call_id: 'c', from_name: 'lee', ...expected }]])
 })
 
 it('opens neither an ended share nor my own, and no ended test', () => {
-  vi.stubGlobal('api', { screenShare: { openViewer } })
+  standInApi({ screenShare: { openViewer } })
   openScreenShareFromCard({ status: 'ended' }, false)
   openScreenShareFromCard({ status: 'live' }, true)
   openAndroidMirrorFromCard({ status: 'ended', session_id: 's' })

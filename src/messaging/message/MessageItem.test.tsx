@@ -1,9 +1,10 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { I18nProvider } from '~/foundation/i18n/provider'
 import type { MessageActionBarProps } from '~/messaging/actions/MessageActionBar'
 import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import type { MessageRecord } from '~/platform/bridge/records'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { MessageItem, type MessageItemProps } from './MessageItem'
 import { splitTitleTag } from './title-tag'
 
@@ -32,10 +33,9 @@ class FakeObserver {
 
 beforeEach(() => {
   vi.stubGlobal('IntersectionObserver', FakeObserver)
-  vi.stubGlobal('api', { markRead, resolveProfiles: async () => [], subscribePresence: async () => {}, onWelcome: () => {} })
+  standInApi({ markRead })
   markRead.mockClear()
 })
-afterEach(cleanup)
 
 function row(change: Partial<MessageRecord>, props: Partial<MessageItemProps> = {}) {
   const message = createTemporaryMessage(

@@ -1,15 +1,13 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
-import { emitWsEvent, onWsEvent } from '~/platform/bridge/event-bus'
-import type { LocalEventName } from '~/platform/bridge/events'
 import type { MessageRecord } from '~/platform/bridge/records'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { createPinnedMessages } from './pinned-messages'
 import { messagePreviewLine } from './preview'
 
 const toast = vi.hoisted(() => vi.fn())
 vi.mock('~/foundation/toast/toast', () => ({ toast }))
 
-const on = (name: LocalEventName) => (listener: () => void) => onWsEvent(name, listener)
 const fetchPinnedMessages = vi.fn<() => Promise<{ messages: MessageRecord[] }>>()
 const unpinMessage = vi.fn<() => Promise<unknown>>()
 const settled = () => new Promise((resolve) => setTimeout(resolve))
@@ -20,14 +18,9 @@ const list = sampleMessage({ id: 'list', body: '점검표' })
 beforeEach(() => {
   toast.mockReset()
   fetchPinnedMessages.mockReset().mockResolvedValue({ messages: [notice, list] })
-  vi.stubGlobal('api', {
+  standInApi({
     fetchPinnedMessages,
     unpinMessage,
-    onMessagePinned: on('message:pinned'),
-    onMessageUnpinned: on('message:unpinned'),
-    onMessageUpdate: on('message.update'),
-    onMessageDeleted: on('message:deleted'),
-    onMessageEdited: on('message:edited'),
   })
 })
 
@@ -39,35 +32,32 @@ async function follow() {
 }
 
 const here = { notification_id: 'notice', channel_slug: 'design' }
-const deletion = ['message:deleted', { notification_id: 'notice', deleted_at: 'now' }] as const
+const deletion = () => emit(api.onMessageDeleted, { notification_id: 'notice', deleted_at: 'now' })
+const edit = () => emit(api.onMessageEdited, { notification_id: 'notice', body: '열 시', edited_at: 'now' })
 
 it.each([
   ['a deletion takes the text away', [deletion], { body: '', deleted_at: 'now' }],
-  ['an edit changes the text', [['message:edited', { notification_id: 'notice', body: '열 시', edited_at: 'now' }]], { body: '열 시' }],
-  [
-    'an edit brings nothing back',
-    [deletion, ['message:edited', { notification_id: 'notice', body: '열 시', edited_at: '' }]],
-    { body: '' },
-  ],
+  ['an edit changes the text', [edit], { body: '열 시' }],
+  ['an edit brings nothing back', [deletion, edit], { body: '' }],
   [
     'replies are counted',
-    [['message.update', { ...here, reply_count_delta: 1, last_reply_at: 'now' }]],
+    [() => emit(api.onMessageUpdate, { ...here, reply_count_delta: 1, last_reply_at: 'now' })],
     { reply_count: 2, last_reply_at: 'now' },
   ],
-  ['there are never fewer than none', [['message.update', { ...here, reply_count_delta: -3 }]], { reply_count: 0 }],
-  ['another conversation does not matter', [['message:unpinned', { ...here, channel_slug: 'lunch' }]], notice],
+  ['there are never fewer than none', [() => emit(api.onMessageUpdate, { ...here, reply_count_delta: -3 })], { reply_count: 0 }],
+  ['another conversation does not matter', [() => emit(api.onMessageUnpinned, { ...here, channel_slug: 'lunch' })], notice],
 ] as const)('%s', async (_, events, expected) => {
   const pins = await follow()
-  for (const [name, event] of events) emitWsEvent(name, event)
+  for (const happen of events) happen()
   expect(pins.getState().messages).toMatchObject([expected, list])
 })
 
 it('lists what is pinned and drops what is not any more', async () => {
   const pins = await follow()
-  emitWsEvent('message:unpinned', here)
+  emit(api.onMessageUnpinned, here)
   expect(pins.getState().messages).toEqual([list])
   fetchPinnedMessages.mockResolvedValue({ messages: [list, notice] })
-  emitWsEvent('message:pinned', { ...here, pinned_at: 'now', pinned_by: 'jiwoo' })
+  emit(api.onMessagePinned, { ...here, pinned_at: 'now', pinned_by: 'jiwoo' })
   await settled()
   expect(pins.getState().messages).toEqual([list, notice])
 })
@@ -75,7 +65,7 @@ it('lists what is pinned and drops what is not any more', async () => {
 it('does not bring a text back with an answer that was on its way when it was deleted', async () => {
   const pins = createPinnedMessages('design')
   pins.follow()
-  emitWsEvent(...deletion)
+  deletion()
   fetchPinnedMessages.mockResolvedValue({ messages: [list] })
   await settled()
   expect(pins.getState().messages).toEqual([list])
@@ -102,7 +92,7 @@ it.each([
 it('keeps the list when it cannot be read again', async () => {
   const pins = await follow()
   fetchPinnedMessages.mockRejectedValue(new Error('HTTP 404'))
-  emitWsEvent('message:pinned', { ...here, pinned_at: 'now', pinned_by: 'jiwoo' })
+  emit(api.onMessagePinned, { ...here, pinned_at: 'now', pinned_by: 'jiwoo' })
   await settled()
   expect(pins.getState()).toEqual({ messages: [notice, list], error: 'HTTP 404' })
 })

@@ -3,6 +3,7 @@ import { useAppStore } from '~/foundation/store/app-store'
 import { getToasts } from '~/foundation/toast/toast'
 import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import type { MessageRecord, Reaction } from '~/platform/bridge/records'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { reactorNames } from './MessageReactions'
 import { toggleReaction } from './toggle-reaction'
 
@@ -22,7 +23,7 @@ it.each([
   ['with its last reactor an emoji goes', [of('👍', 'me'), of('🎉', 'lee')], '👍', [of('🎉', 'lee')]],
 ])('shows at once what a click means, then what the server says: %s', async (_, before, emoji, expected) => {
   const fromServer = [of('🙏', 'kim')]
-  vi.stubGlobal('api', { reactToMessage: async () => ({ reactions: fromServer }) })
+  standInApi({ reactToMessage: async () => ({ reactions: fromServer }) })
   const toggled = toggleReaction(messageWith(before), emoji, 'me')
   expect(shown()).toEqual(expected)
   await toggled
@@ -35,7 +36,7 @@ it.each([
   ['채널 멤버만 할 수 있습니다.', 'warn', '이 대화의 참여자만 반응할 수 있습니다.'],
   ['Failed to fetch', 'error', '반응 처리에 실패했습니다.'],
 ])('takes the reaction back when the server says "%s"', async (reason, level, text) => {
-  vi.stubGlobal('api', { reactToMessage: () => Promise.reject(new Error(reason)) })
+  standInApi({ reactToMessage: () => Promise.reject(new Error(reason)) })
   await toggleReaction(messageWith([of('👍', 'me', 'lee')]), '👍', 'me')
   expect(shown()).toEqual([of('👍', 'me', 'lee')])
   expect(getToasts().at(-1)).toMatchObject({ level, message: text })
@@ -43,7 +44,7 @@ it.each([
 
 it('asks the server for nothing while it does not know the message or the user', async () => {
   const reactToMessage = vi.fn()
-  vi.stubGlobal('api', { reactToMessage })
+  standInApi({ reactToMessage })
   await toggleReaction(messageWith([], { id: 'tmp_1' }), '👍', 'me')
   await toggleReaction(messageWith([], { pending: true }), '👍', 'me')
   await toggleReaction(messageWith([]), '👍', null)

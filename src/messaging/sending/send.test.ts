@@ -3,6 +3,7 @@ import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { useAppStore } from '~/foundation/store/app-store'
 import { conversationOf } from '~/messaging/conversation/conversation'
 import type { SendMessageRequest, SendMessageResult } from '~/platform/bridge/core'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { retrySend, sendChatMessage, sendSecretCard } from './send'
 import { sendErrorText } from './send-error-text'
 
@@ -17,7 +18,7 @@ const channel = conversationOf('design')
 beforeEach(() => {
   toast.mockReset()
   sendMessage.mockReset()
-  vi.stubGlobal('api', { sendMessage, unreadByChannel: async () => ({}), totalByChannel: async () => ({}), fetchMessages: async () => [] })
+  standInApi({ sendMessage, fetchMessages: async () => [] })
   Object.assign(useAppStore.getState(), useAppStore.getInitialState(), { messages: [], settings: { user_tag: 'han' } })
 })
 

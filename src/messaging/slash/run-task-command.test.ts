@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { dismissToast, getToasts } from '~/foundation/toast/toast'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { runTaskCommand } from './run-task-command'
 
 const create = vi.fn()
@@ -13,7 +14,7 @@ beforeEach(() => {
   searchUsers.mockReset().mockResolvedValue([])
   onSend.mockReset().mockResolvedValue(undefined)
   onCreated.mockReset()
-  vi.stubGlobal('api', { tasks: { create }, searchUsers })
+  standInApi({ tasks: { create }, searchUsers })
 })
 
 const run = (command: string, channelSlug: string | null = 'design') => runTaskCommand(command, { channelSlug, onSend, onCreated })

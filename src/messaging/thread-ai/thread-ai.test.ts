@@ -3,6 +3,7 @@ import { useAppStore } from '~/foundation/store/app-store'
 import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import type { AiAnswer, AiBridge } from '~/platform/bridge/namespaces/assistant'
 import type { MessageRecord } from '~/platform/bridge/records'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { draftThreadReply, summarizeThread } from './thread-ai'
 
 const message = (body: string, fields: Partial<MessageRecord> = {}) =>
@@ -15,7 +16,7 @@ const chat = vi.fn<AiBridge['chat']>()
 const question = () => chat.mock.lastCall?.[0].messages[0]?.content
 beforeEach(() => {
   chat.mockReset().mockResolvedValue({ ok: true, text: ' 초안 ', model: 'm' })
-  vi.stubGlobal('api', { ai: { chat }, threads: {} })
+  standInApi({ ai: { chat }, threads: {} })
   useAppStore.setState({ channels: [{ slug: 'design', name: '디자인', visibility: 'public' }] })
 })
 

@@ -1,6 +1,7 @@
 import { act, render, screen } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
 import { toast } from '~/foundation/toast/toast'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { ThreadPanel } from './ThreadPanel'
 
 vi.mock('~/foundation/toast/toast', () => ({ toast: vi.fn() }))
@@ -11,7 +12,7 @@ it('shows whether the thread is muted, also after the server refused a change', 
   }
   const replies = async () => ({ replies: [] })
   const inbox = async () => ({ threads: [{ parent_id: 'p', unread_count: 0, muted: true }] })
-  vi.stubGlobal('api', { threads: { replies, inbox, unmute } })
+  standInApi({ threads: { replies, inbox, unmute } })
   render(<ThreadPanel parentId="p" visible onClose={() => {}} />)
   const muted = await screen.findByRole('button', { name: '스레드 음소거 해제' })
   await act(async () => muted.click())

@@ -2,6 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import type { ThreadReplyRecord } from '~/platform/bridge/namespaces/threads'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { loadThread } from './load-thread'
 
 const listed = (id: string): ThreadReplyRecord => {
@@ -17,7 +18,7 @@ const ids = () => useAppStore.getState().threadReplies.p1?.map(({ id }) => id)
 beforeEach(() => {
   markRead.mockClear()
   replies.mockReset().mockResolvedValue({ replies: [listed('r1'), listed('r2')] })
-  vi.stubGlobal('api', { threads: { replies, markRead } })
+  standInApi({ threads: { replies, markRead } })
   useAppStore.setState({ threadReplies: {}, threadOpen: 'p1' })
 })
 

@@ -3,6 +3,7 @@ import { useAppStore } from '~/foundation/store/app-store'
 import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import type { SendMessageRequest, SendMessageResult } from '~/platform/bridge/core'
 import type { MessageRecord } from '~/platform/bridge/records'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { sendThreadReply, sendThreadSecret } from './send-reply'
 
 const message = (fields: Partial<MessageRecord>) => createTemporaryMessage({ pending: false, ...fields }, null)
@@ -25,7 +26,7 @@ const shown = () =>
 beforeEach(() => {
   toast.mockReset()
   sendMessage.mockReset().mockResolvedValue({ notification_id: 'r1' })
-  vi.stubGlobal('api', { sendMessage })
+  standInApi({ sendMessage })
   Object.assign(useAppStore.getState(), useAppStore.getInitialState(), { settings: { user_tag: 'han' } })
 })
 

@@ -1,10 +1,12 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, describe, expect, it, test, vi } from 'vitest'
 import { showCurrentConversation } from '~/foundation/conversations/shown-conversation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import { emitWsEvent } from '~/platform/bridge/event-bus'
 import type { AttachmentRecord, ChannelRecord, MessageRecord } from '~/platform/bridge/records'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { getBanners } from './banner-feed'
 import { noticeOf } from './message-notice'
 import { dismissAllNotifications, dismissConversationBanners, dismissNotifications, startWebMessageNotifications } from './message-notices'
@@ -141,7 +143,7 @@ test.each([
 })
 
 test('a chosen system notification opens its thread at the reply', () => {
-  vi.stubGlobal('api', { unreadByChannel: async () => ({}), totalByChannel: async () => ({}) })
+  standInApi()
   hidePage(true)
   announce({ id: 'reply', reply_to_id: 'parent' })
   for (const notification of shown) notification.dispatchEvent(new Event('click'))

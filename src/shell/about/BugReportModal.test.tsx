@@ -1,18 +1,17 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, expect, test, vi } from 'vitest'
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { getToasts } from '~/foundation/toast/toast'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { AboutDialog } from './AboutDialog'
 import { addBreadcrumb } from './breadcrumbs'
 
 const diagnostics = { app_version: '0.1.0', platform: 'linux', recent_logs: ['[ws] open'], settings_redacted: { theme: 'light' } }
 
-afterEach(cleanup)
-
 test('a report that failed can be sent again, and closing it leads back to the dialog', async () => {
   const submit = vi.fn(async (_report: object) => ({ id: 'report-0123456789' }))
   submit.mockRejectedValueOnce(new Error('서버가 쉬고 있습니다'))
-  vi.stubGlobal('api', { getAppInfo: async () => ({}), diagnostics: { collect: async () => diagnostics, submit } })
+  standInApi({ getAppInfo: async () => ({}), diagnostics: { collect: async () => diagnostics, submit } })
   const onClose = vi.fn()
   useAppStore.setState({ connection: 'connected', currentChannel: 'lunch' })
   addBreadcrumb('ws', 'state:connected')

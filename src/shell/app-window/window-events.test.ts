@@ -1,16 +1,15 @@
 // @vitest-environment happy-dom
+
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import { parseAppWindowHash } from '~/foundation/window/app-window'
-import { emitWsEvent, onWsEvent } from '~/platform/bridge/event-bus'
-import type { LocalEventName } from '~/platform/bridge/events'
 import type { MessageRecord } from '~/platform/bridge/records'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { openRequestedView } from './window-boot'
 import { followBridgeInWindow } from './window-events'
 
 const store = useAppStore.getState
-const on = (name: LocalEventName) => (listener: () => void) => onWsEvent(name, listener)
 const fetchMessages = vi.fn(async (): Promise<MessageRecord[]> => [])
 const dismissToasts = vi.fn()
 const close = vi.fn()
@@ -28,17 +27,7 @@ beforeEach(async () => {
   vi.clearAllMocks()
   useAppStore.setState(useAppStore.getInitialState())
   vi.stubGlobal('close', close)
-  vi.stubGlobal('api', {
-    onMessage: on('message:new'),
-    onReadSync: on('messages:read-sync'),
-    onConnectionState: on('ws:state'),
-    onWelcome: on('ws:welcome'),
-    onWsReconnected: on('ws:reconnected'),
-    onLoggedOut: on('auth:logged-out'),
-    onChannelDeleted: on('channel:deleted'),
-    onSubscriptionDeleted: on('subscription:deleted'),
-    unreadByChannel: async () => ({}),
-    totalByChannel: async () => ({}),
+  standInApi({
     getSettings: async () => ({ user_tag: 'jiwoo', client_token: 't' }),
     fetchMessages,
     dismissToasts,
@@ -53,13 +42,13 @@ afterEach(async () => {
 
 it('closes when its conversation is gone for the user, and only then', () => {
   openWindow('kind=channel&arg=design')
-  emitWsEvent('channel:deleted', { slug: 'lunch' })
-  emitWsEvent('subscription:deleted', { channel_slug: 'design', user_tag: 'seoyeon' })
-  emitWsEvent('subscription:deleted', { channel_slug: 'lunch', user_tag: 'jiwoo' })
+  emit(api.onChannelDeleted, { slug: 'lunch' })
+  emit(api.onSubscriptionDeleted, { channel_slug: 'design', user_tag: 'seoyeon' })
+  emit(api.onSubscriptionDeleted, { channel_slug: 'lunch', user_tag: 'jiwoo' })
   expect(close).not.toHaveBeenCalled()
-  emitWsEvent('subscription:deleted', { channel_slug: 'design', user_tag: 'jiwoo' })
-  emitWsEvent('channel:deleted', { slug: 'design' })
-  emitWsEvent('auth:logged-out', {})
+  emit(api.onSubscriptionDeleted, { channel_slug: 'design', user_tag: 'jiwoo' })
+  emit(api.onChannelDeleted, { slug: 'design' })
+  emit(api.onLoggedOut, {})
   expect(close).toHaveBeenCalledTimes(3)
   expect(store().settings).toBeNull()
 })
@@ -69,7 +58,7 @@ it('returns from a lost connection with its unsent messages, and leaves the noti
   const direct = { channel_slug: null, sender: { type: 'user' as const, id: 'jiwoo' }, target_users: ['minjun'] }
   store().setMessages([sampleMessage({ ...direct, id: 'tmp_1', received_at: 1, error: '전송 실패', body: '안 간 글' })])
   fetchMessages.mockResolvedValueOnce([sampleMessage({ ...direct, id: 'm9', received_at: 9 })])
-  emitWsEvent('ws:reconnected', {})
+  emit(api.onWsReconnected, {})
   await vi.runAllTimersAsync()
   expect(fetchMessages.mock.calls[0]).toEqual([{ channel: null }])
   expect(store().messages.map((message) => message.id)).toEqual(['m9', 'tmp_1'])

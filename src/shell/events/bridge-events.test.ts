@@ -1,16 +1,15 @@
 // @vitest-environment happy-dom
+
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { showCurrentConversation } from '~/foundation/conversations/shown-conversation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import { getToasts } from '~/foundation/toast/toast'
-import { emitWsEvent, onWsEvent } from '~/platform/bridge/event-bus'
-import type { LocalEventName } from '~/platform/bridge/events'
 import type { MessageRecord } from '~/platform/bridge/records'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { followBridge } from './bridge-events'
 
 const store = useAppStore.getState
-const on = (name: LocalEventName) => (listener: () => void) => onWsEvent(name, listener)
 
 /** Pages of the server, newest message first, as the bridge answers them. */
 let history: MessageRecord[] = []
@@ -32,21 +31,10 @@ beforeEach(async () => {
   history = []
   account = { user_tag: 'jiwoo', client_token: 't1' }
   useAppStore.setState({ ...useAppStore.getInitialState(), currentChannel: 'design' })
-  vi.stubGlobal('api', {
-    onMessage: on('message:new'),
-    onMessageEdited: on('message:edited'),
-    onReadSync: on('messages:read-sync'),
-    onConnectionState: on('ws:state'),
-    onWelcome: on('ws:welcome'),
-    onWsReconnected: on('ws:reconnected'),
-    onLoggedOut: on('auth:logged-out'),
-    onTransitionToMain: on('auth:transition-to-main'),
-    onSubscriptionDeleted: on('subscription:deleted'),
-    mail: { onNewMail: on('mail:new') },
+  standInApi({
+    mail: {},
     threads: {},
     tasks: { stats: async () => ({}), list: async () => ({ tasks: [] }) },
-    unreadByChannel: async () => ({}),
-    totalByChannel: async () => ({}),
     fetchMessages,
     fetchChannels,
     dismissToasts,
@@ -69,8 +57,8 @@ it('takes in a burst with a few changes, in order, and an edit finds its message
   const unsubscribe = useAppStore.subscribe((state, previous) => {
     if (state.messages !== previous.messages) changes++
   })
-  for (let n = 1; n <= 200; n++) emitWsEvent('message:new', sampleMessage({ id: `m${n}`, received_at: n }))
-  emitWsEvent('message:edited', { notification_id: 'm200', body: '고친 글', edited_at: '' })
+  for (let n = 1; n <= 200; n++) emit(api.onMessage, sampleMessage({ id: `m${n}`, received_at: n }))
+  emit(api.onMessageEdited, { notification_id: 'm200', body: '고친 글', edited_at: '' })
   unsubscribe()
 
   expect(changes).toBeLessThan(5)
@@ -81,8 +69,8 @@ it('takes in a burst with a few changes, in order, and an edit finds its message
 })
 
 it('has a message read that is still waiting in a burst, and lets the burst wait when another one is read', () => {
-  for (const id of ['m1', 'm2', 'm3']) emitWsEvent('message:new', sampleMessage({ id, read: false }))
-  const announceRead = (id: string) => emitWsEvent('messages:read-sync', { notification_id: id })
+  for (const id of ['m1', 'm2', 'm3']) emit(api.onMessage, sampleMessage({ id, read: false }))
+  const announceRead = (id: string) => emit(api.onReadSync, { notification_id: id })
   announceRead('m1')
   expect(ids()).toEqual(['m1'])
   announceRead('m3')
@@ -92,17 +80,17 @@ it('has a message read that is still waiting in a burst, and lets the burst wait
 it('gives a queued row the id of its echo', () => {
   const row = sampleMessage({ id: 'tmp_1', sender: { type: 'user', id: 'jiwoo' }, pending: true, queued: true })
   store().setMessages([row])
-  emitWsEvent('message:new', { ...row, id: 's1', pending: false })
+  emit(api.onMessage, { ...row, id: 's1', pending: false })
   expect(store().messages).toMatchObject([{ id: 's1', pending: false }])
 })
 
 it('dismisses the notice of a message that is on screen, and only of that', () => {
   const leave = showCurrentConversation()
-  emitWsEvent('message:new', sampleMessage({ id: 'seen' }))
-  emitWsEvent('message:new', sampleMessage({ id: 'elsewhere', channel_slug: 'lunch' }))
+  emit(api.onMessage, sampleMessage({ id: 'seen' }))
+  emit(api.onMessage, sampleMessage({ id: 'elsewhere', channel_slug: 'lunch' }))
   vi.advanceTimersByTime(100)
   leave()
-  emitWsEvent('message:new', sampleMessage({ id: 'behind another view' }))
+  emit(api.onMessage, sampleMessage({ id: 'behind another view' }))
   vi.advanceTimersByTime(100)
   expect(dismissToasts.mock.calls).toEqual([[['seen']]])
 })
@@ -120,7 +108,7 @@ it.each([
     sampleMessage({ id: 'd1', ...direct }),
     sampleMessage({ id: 'd2', ...direct }),
   ])
-  emitWsEvent('messages:read-sync', event)
+  emit(api.onReadSync, event)
   expect(store().messages.flatMap((message) => (message.read ? [message.id] : []))).toEqual(expected)
 })
 
@@ -129,7 +117,7 @@ it('returns from a long absence without a hole, and keeps what the user was read
   const failed = sampleMessage({ id: 'tmp_1', received_at: 1, error: '전송 실패', body: '안 간 글' })
   store().setMessages([...history.slice(7), failed, sampleMessage({ id: 'other', channel_slug: 'lunch', received_at: 1 })])
 
-  emitWsEvent('ws:reconnected', {})
+  emit(api.onWsReconnected, {})
   await vi.runAllTimersAsync()
   expect(ids()).toEqual(['m10', 'm9', 'm8', 'm7', 'm6', 'm5', 'm4', 'm3', 'm2', 'm1', 'tmp_1'])
   expect(dismissToasts.mock.calls.flat(2)).not.toContain('m1')
@@ -140,21 +128,21 @@ it('keeps a quiet direct conversation that the newest direct messages do not rea
   store().setCurrentChannel('dm:minjun')
   store().setMessages([sampleMessage({ id: 'old', received_at: 1, sender: { type: 'user', id: 'minjun' }, ...direct })])
   history = [sampleMessage({ id: 'new', received_at: 9, ...direct })]
-  emitWsEvent('ws:reconnected', {})
+  emit(api.onWsReconnected, {})
   await vi.runAllTimersAsync()
   expect(ids()).toEqual(['new', 'old'])
 })
 
 it('drops the answer of a reconnection when another conversation is open by then', async () => {
   history = [sampleMessage({ id: 'late' })]
-  emitWsEvent('ws:reconnected', {})
+  emit(api.onWsReconnected, {})
   store().setCurrentChannel('lunch')
   await vi.runAllTimersAsync()
   expect(ids()).toEqual([])
 })
 
 it('fetches the channel list once more, however many changes come while it is being fetched', async () => {
-  for (let n = 0; n < 5; n++) emitWsEvent('ws:welcome', { subscriptions: [] })
+  for (let n = 0; n < 5; n++) emit(api.onWelcome, { subscriptions: [] })
   await vi.runAllTimersAsync()
   expect(fetchChannels).toHaveBeenCalledTimes(2)
   expect(store().subscriptions).toEqual([{ channel_slug: 'design' }])
@@ -162,17 +150,17 @@ it('fetches the channel list once more, however many changes come while it is be
 
 it('leaves a channel, but not the view, when I am taken out of it, and neither when a colleague is', () => {
   store().setView('browse')
-  emitWsEvent('subscription:deleted', { channel_slug: 'design', user_tag: 'seoyeon' })
+  emit(api.onSubscriptionDeleted, { channel_slug: 'design', user_tag: 'seoyeon' })
   expect(store().currentChannel).toBe('design')
-  emitWsEvent('subscription:deleted', { channel_slug: 'design', user_tag: 'jiwoo' })
+  emit(api.onSubscriptionDeleted, { channel_slug: 'design', user_tag: 'jiwoo' })
   expect(store()).toMatchObject({ currentChannel: null, view: 'browse' })
 })
 
 it('closes the conversations of a user whose session has expired', async () => {
-  emitWsEvent('ws:welcome', { subscriptions: [] })
+  emit(api.onWelcome, { subscriptions: [] })
   await vi.runAllTimersAsync()
   account = { user_tag: '', client_token: '' }
-  emitWsEvent('auth:logged-out', {})
+  emit(api.onLoggedOut, {})
   await vi.runAllTimersAsync()
   expect(store()).toMatchObject({ channels: [], subscriptions: [], currentChannel: null, settings: { client_token: '' } })
 })
@@ -183,6 +171,6 @@ it.each([
   [{ new_count: 2, silent: true }, []],
 ])('announces mail %j', async (event, texts) => {
   const before = new Set(getToasts().map((item) => item.id))
-  emitWsEvent('mail:new', event)
+  emit(api.mail.onNewMail, event)
   expect(getToasts().flatMap((item) => (before.has(item.id) ? [] : [item.message]))).toEqual(texts)
 })

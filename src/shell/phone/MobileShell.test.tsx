@@ -1,7 +1,8 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { beforeEach, expect, it } from 'vitest'
 import { openConversation } from '~/foundation/conversations/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { MobileShell } from './MobileShell'
 
 const store = useAppStore.getState
@@ -17,11 +18,10 @@ const atOnce = {
 const start = () => render(<MobileShell sidebar={<p>목록</p>} content={<p>내용</p>} />)
 
 beforeEach(() => {
-  vi.stubGlobal('api', { unreadByChannel: async () => ({}), totalByChannel: async () => ({}) })
+  standInApi()
   Reflect.set(Element.prototype, 'animate', () => atOnce)
   useAppStore.setState(useAppStore.getInitialState())
 })
-afterEach(cleanup)
 
 it('leaves the list on screen for a restored conversation, however late, and opens what the user chooses', () => {
   start()

@@ -1,9 +1,10 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { registerPlugins } from '~/foundation/plugins/registry'
 import { samplePlugin } from '~/foundation/plugins/testing/sample-plugin'
 import type { PluginGrant } from '~/platform/bridge/namespaces/plugins'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { PluginHost } from './PluginHost'
 
 let isBroken = false
@@ -39,9 +40,8 @@ beforeEach(() => {
   isBroken = false
   permissions.get.mockReset()
   onClose.mockReset()
-  vi.stubGlobal('api', { plugin: { permissions } })
+  standInApi({ plugin: { permissions } })
 })
-afterEach(cleanup)
 
 async function open(answer: PluginGrant | null) {
   permissions.get.mockResolvedValue(answer)

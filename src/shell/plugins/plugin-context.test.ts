@@ -1,9 +1,9 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import type { PluginPermission } from '~/foundation/plugins/labels'
 import { normalizeManifest } from '~/foundation/plugins/platforms'
 import { samplePlugin } from '~/foundation/plugins/testing/sample-plugin'
 import { getToasts } from '~/foundation/toast/toast'
-import type { SharedEntryChange } from '~/platform/bridge/events'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { createPluginContext } from './plugin-context'
 
 const contextOf = (...permissions: PluginPermission[]) =>
@@ -26,7 +26,7 @@ test('every call carries the plugin’s own id', async () => {
     (name: string) =>
     async (...values: unknown[]) =>
       void calls.push([name, ...values])
-  vi.stubGlobal('api', {
+  standInApi({
     plugin: {
       storage: { kvSet: record('kvSet'), sqlRun: record('sqlRun') },
       shared: { set: record('shared.set'), history: record('shared.history') },
@@ -52,16 +52,11 @@ test('every call carries the plugin’s own id', async () => {
 })
 
 test('a plugin hears of changes to its own shared entries only', () => {
-  let tell = (_: SharedEntryChange) => {}
-  const onChange = (listener: typeof tell) => {
-    tell = listener
-    return () => {}
-  }
-  vi.stubGlobal('api', { plugin: { shared: { onChange } } })
+  standInApi({ plugin: { shared: {} } })
   const heard: string[] = []
   contextOf('storage.shared').storage.shared?.onChange(({ key }) => heard.push(key))
-  tell({ plugin_id: 'bookmark', key: 'theirs' })
-  tell({ plugin_id: 'memo', key: 'ours' })
+  emit(api.plugin.shared.onChange, { plugin_id: 'bookmark', key: 'theirs' })
+  emit(api.plugin.shared.onChange, { plugin_id: 'memo', key: 'ours' })
   expect(heard).toEqual(['ours'])
 })
 

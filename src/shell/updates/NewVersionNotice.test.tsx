@@ -1,6 +1,7 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
 import type { InstallResult, UpdateState } from '~/platform/bridge/namespaces/desktop/updates'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { AdminPasswordInstallDialog } from './AdminPasswordInstallDialog'
 import { NewVersionNotice } from './NewVersionNotice'
 
@@ -19,7 +20,7 @@ const openExternal = vi.fn()
 beforeEach(() => {
   localStorage.clear()
   openExternal.mockReset()
-  vi.stubGlobal('api', { update, openExternal })
+  standInApi({ update, openExternal })
   render(
     <>
       <NewVersionNotice />
@@ -27,7 +28,6 @@ beforeEach(() => {
     </>,
   )
 })
-afterEach(cleanup)
 
 const notice = () => screen.queryByRole('alertdialog', { name: '새 버전 알림' })
 const press = (name: string) => act(async () => void fireEvent.click(screen.getByRole('button', { name })))

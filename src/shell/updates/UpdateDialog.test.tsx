@@ -1,13 +1,12 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, expect, test, vi } from 'vitest'
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { defaultReleasePage } from './release-server'
 import { UpdateDialog } from './UpdateDialog'
 
-afterEach(cleanup)
-
 const openExternal = vi.fn()
 async function open(message: string | undefined, getManualDownload: () => Promise<object>) {
-  vi.stubGlobal('api', { openExternal, update: { getManualDownload } })
+  standInApi({ openExternal, update: { getManualDownload } })
   render(<UpdateDialog open state={{ kind: 'error', message }} onClose={() => {}} />)
   await act(async () => {})
 }

@@ -1,25 +1,20 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, expect, test, vi } from 'vitest'
 import { dismissToast, getToasts } from '~/foundation/toast/toast'
 import type { RendererOtaEvent, UpdateState } from '~/platform/bridge/namespaces/desktop/updates'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { followScreenUpdates } from '~/shell/live-update/screen-update-notices'
 import { followUpdates } from './update-notices'
 
-let tellUpdate: (state: UpdateState) => void
-let tellScreens: (event: RendererOtaEvent) => void
+const tellUpdate = (state: UpdateState) => emit(api.update.onEvent, state)
+const tellScreens = (event: RendererOtaEvent) => emit(api.rendererOta.onEvent, event)
 const applyNow = vi.fn(async () => true)
 
 beforeEach(() => {
   for (const { id } of getToasts()) dismissToast(id)
   vi.spyOn(console, 'warn').mockImplementation(() => {})
-  const subscribe = (take: (tell: never) => void) => (listener: never) => {
-    take(listener)
-    return () => {}
-  }
-  vi.stubGlobal('api', {
-    update: { onEvent: subscribe((tell) => (tellUpdate = tell)) },
-    rendererOta: { onEvent: subscribe((tell) => (tellScreens = tell)), applyNow },
-  })
+  standInApi({ update: {}, rendererOta: { applyNow } })
 })
 
 const shown = () => getToasts().map(({ title, message }) => `${title ?? ''}: ${message}`)

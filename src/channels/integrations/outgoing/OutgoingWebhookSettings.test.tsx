@@ -1,8 +1,9 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { dismissToast, getToasts } from '~/foundation/toast/toast'
 import type { OutgoingWebhook } from '~/platform/bridge/namespaces/integrations'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { OutgoingWebhookSettings } from './OutgoingWebhookSettings'
 import { outgoingWebhookStatus } from './outgoing-webhook'
 
@@ -21,7 +22,7 @@ it.each<[Partial<OutgoingWebhook>, string]>([
   expect(outgoingWebhookStatus({ ...webhook, ...fields }).text).toBe(text)
 })
 
-const answer = (status: number, data: unknown = null) => vi.fn(async () => ({ status, data }))
+const answer = <Data = object>(status: number, data: Data | null = null) => vi.fn(async () => ({ status, data }))
 const settle = () => act(async () => {})
 const press = async (name: string) => {
   fireEvent.click(screen.getByRole('button', { name }))
@@ -32,7 +33,7 @@ const notices = () => getToasts().map(({ title, message }) => [title, message].f
 
 async function open(members: object, writeTextToClipboard = vi.fn(async () => ({ ok: true }))) {
   const list = answer(200, { webhooks: [webhook] })
-  vi.stubGlobal('api', { outgoingWebhooks: { list, ...members }, writeTextToClipboard })
+  standInApi({ outgoingWebhooks: { list, ...members }, writeTextToClipboard })
   render(<OutgoingWebhookSettings />)
   await settle()
 }
@@ -41,7 +42,6 @@ beforeEach(() => {
   useAppStore.setState({ ...useAppStore.getInitialState(), channels: [{ slug: 'sales', name: '영업', visibility: 'public' }] })
   for (const { id } of getToasts()) dismissToast(id)
 })
-afterEach(cleanup)
 
 it('creates a webhook, says what is wrong with an address, and leaves the page to administrators', async () => {
   const create = answer(400)

@@ -1,25 +1,22 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { choose, chooseLabel, syncSidebarPrefs, toggleSmartTag, updateZoneViewPref, useSidebarPreferences } from './preferences'
 
 const korean = { pinnedLabel: '고정 채널', channelsLabel: '채널' }
 const untouched = useSidebarPreferences.getInitialState()
 const set = vi.fn(async () => ({}))
 let onServer: Record<string, unknown>
-let tellChange: (event: { prefs: Record<string, unknown> }) => void
 
 beforeEach(() => {
   localStorage.clear()
   useSidebarPreferences.setState(untouched)
   set.mockClear()
   onServer = {}
-  vi.stubGlobal('api', {
+  standInApi({
     prefs: {
       get: async () => onServer,
       set,
-      onUpdated: (listener: typeof tellChange) => {
-        tellChange = listener
-      },
     },
   })
 })
@@ -78,7 +75,7 @@ it('reads whatever the server holds', async () => {
 
 it('follows another device until it is stopped', async () => {
   await sync()
-  tellChange({ prefs: { 'sidebar.smartTags': ['한강'] } })
+  emit(api.prefs.onUpdated, { prefs: { 'sidebar.smartTags': ['한강'] } })
   expect(shown().smartTags).toEqual(['한강'])
 
   const stop = syncSidebarPrefs(korean)
@@ -105,7 +102,7 @@ it('keeps of a view only what differs from the usual', () => {
 })
 
 it('works without a server that keeps preferences', async () => {
-  vi.stubGlobal('api', {})
+  standInApi()
   await sync()
   toggleSmartTag('현장')
   toggleSmartTag('한강')

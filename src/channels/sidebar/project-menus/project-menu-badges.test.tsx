@@ -2,6 +2,7 @@ import { act, cleanup, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ChannelRecord } from '~/platform/bridge/records'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { projectMenuBadges } from './project-menus'
 import { useProjectMenuBadges } from './use-project-menu-badges'
 
@@ -11,8 +12,6 @@ const after = '2026-03-05T02:00:00.000Z'
 
 let proposals: { channel_slug: string; created_at: string }[]
 let prefs: Record<string, string>
-let onProposal: () => void
-let onPrefs: (event: { prefs: Record<string, string> }) => void
 const list = vi.fn()
 const savePrefs = vi.fn()
 
@@ -22,23 +21,17 @@ beforeEach(() => {
   localStorage.clear()
   proposals = [{ channel_slug: 'jeju', created_at: before }]
   prefs = {}
-  vi.stubGlobal('api', {
+  standInApi({
     projects: { list: async () => ({ projects: [] }) },
     proposals: {
-      list: async (filter: { lifecycle: string }) => {
+      list: async (filter) => {
         list(filter)
-        return { proposals: filter.lifecycle === 'proposal' ? proposals : [] }
+        return { proposals: filter?.lifecycle === 'proposal' ? proposals : [] }
       },
     },
     prefs: {
       get: async () => prefs,
       set: async (entries: object) => savePrefs(entries),
-      onUpdated: (listener: typeof onPrefs) => {
-        onPrefs = listener
-      },
-    },
-    onProposalChanged: (listener: () => void) => {
-      onProposal = listener
     },
   })
   Object.assign(useAppStore.getState(), { settings: { user_tag: 'jiwoo.han' } })
@@ -65,7 +58,7 @@ it('marks a menu with a later proposal until the user looks, here or elsewhere',
   const result = await open()
   proposals = [{ channel_slug: 'busan', created_at: after }]
   await act(async () => {
-    onProposal()
+    emit(api.onProposalChanged, {})
     await vi.advanceTimersByTimeAsync(400)
   })
   expect(result.current.badges.proposal.hasNew).toBe(true)
@@ -74,7 +67,7 @@ it('marks a menu with a later proposal until the user looks, here or elsewhere',
   expect(result.current.badges.proposal.hasNew).toBe(false)
   expect(savePrefs).toHaveBeenLastCalledWith({ 'sidebar.projectMenuSeen.proposal': after })
 
-  act(() => onPrefs({ prefs: { 'sidebar.projectMenuSeen.proposal': before } }))
+  act(() => emit(api.prefs.onUpdated, { prefs: { 'sidebar.projectMenuSeen.proposal': before } }))
   expect(result.current.badges.proposal.hasNew).toBe(true)
 })
 

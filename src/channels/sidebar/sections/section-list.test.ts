@@ -3,6 +3,7 @@ import { channel } from '~/channels/sidebar/testing/channels'
 import { useAppStore } from '~/foundation/store/app-store'
 import { announceUserChange } from '~/foundation/store/user-change'
 import type { ReorderRequest } from '~/platform/bridge/core'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { persistLayout } from './arrange'
 import { type Bucket, pinnedBucket, uncategorizedBucket } from './layout'
 import { deleteSection, followSections, getSections, loadSections, renameSection, reorderSections } from './section-list'
@@ -13,24 +14,16 @@ const server = {
       { section_id: 's2', name: '고객', sort_order: 1 },
       { section_id: 's1', name: '현장', sort_order: 0 },
     ]),
-    update: vi.fn<(id: string, patch: object) => Promise<unknown>>(),
+    update: vi.fn<(id: string, patch: object) => Promise<undefined>>(),
     delete: vi.fn(async () => undefined),
   },
-  reorderChannels: vi.fn<(order: ReorderRequest) => Promise<unknown>>(),
+  reorderChannels: vi.fn<(order: ReorderRequest) => Promise<undefined>>(),
   fetchChannels: vi.fn(async () => [channel('from-server')]),
-  onSectionsUpdated: (listener: () => void) => {
-    tellChange = listener
-  },
-  onWelcome: (listener: () => void) => {
-    reconnect = listener
-  },
 }
-let tellChange: () => void
-let reconnect: () => void
 const names = () => getSections().map(({ name }) => name)
 
 beforeEach(async () => {
-  vi.stubGlobal('api', server)
+  standInApi(server)
   server.sections.update.mockReset().mockResolvedValue(undefined)
   useAppStore.setState(useAppStore.getInitialState())
   await loadSections()
@@ -48,7 +41,7 @@ it('shows an edit at once, and the sections of the server when it refuses', asyn
 it('sends a new number for each section that got one, and does not show the order half sent', async () => {
   followSections()
   await vi.waitFor(() => expect(server.sections.list).toHaveBeenCalledTimes(1))
-  server.sections.update.mockImplementation(async () => tellChange())
+  server.sections.update.mockImplementation(async () => void emit(api.onSectionsUpdated, {}))
   const done = reorderSections('s2', 's1')
   expect(names()).toEqual(['고객', '현장'])
   expect(server.sections.update.mock.calls).toEqual([
@@ -87,7 +80,7 @@ it('leaves channels in their sections while these cannot be loaded, and loads th
     pinned_slugs: ['notice'],
     sections: [{ section_id: null, slugs: ['lunch'] }],
   })
-  reconnect()
+  emit(api.onWelcome, { subscriptions: [] })
   await vi.waitFor(() => expect(names()).toEqual(['현장', '고객']))
   stop()
 })

@@ -1,10 +1,11 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { setPermissionState } from '~/foundation/people/permissions'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 import { registerPlugins } from '~/foundation/plugins/registry'
 import { samplePlugin } from '~/foundation/plugins/testing/sample-plugin'
 import { useAppStore } from '~/foundation/store/app-store'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { TasksBadge } from './TasksBadge'
 import { ToolsSection } from './ToolsSection'
 
@@ -14,7 +15,7 @@ const launch = vi.fn()
 beforeEach(() => {
   localStorage.clear()
   localStorage.setItem('tools-section-open', '1')
-  vi.stubGlobal('api', { getSettings: async () => ({}) })
+  standInApi({ getSettings: async () => ({}) })
   useAppStore.setState(useAppStore.getInitialState())
   const tools = [
     tool('email'),
@@ -27,7 +28,6 @@ beforeEach(() => {
   registerPlugins(Object.fromEntries(tools.map((each) => [each.manifest.id, each])))
   setPermissionState({ loaded: false, failed: false, perms: [] })
 })
-afterEach(cleanup)
 
 const names = () => screen.getAllByRole('button').map((button) => button.textContent)
 

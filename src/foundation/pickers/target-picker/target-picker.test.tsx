@@ -1,6 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { announceUserChange } from '~/foundation/store/user-change'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { validateChannelTargets } from './channel-registration'
 import { loadTargets, yearFromProjectSlug } from './load-targets'
 import { TargetPickerDialog } from './TargetPickerDialog'
@@ -21,9 +22,8 @@ const unreachable = {
 
 beforeEach(() => {
   announceUserChange()
-  vi.stubGlobal('api', unreachable)
+  standInApi(unreachable)
 })
-afterEach(cleanup)
 
 const channels = [
   { slug: 'notice', name: '공지', description: '전체' },
@@ -55,7 +55,7 @@ test.each([
   ],
   ['nothing', {}, [[], [], []]],
 ])('targets come from %s', async (_, answering, slugs) => {
-  vi.stubGlobal('api', { ...unreachable, ...answering })
+  standInApi({ ...unreachable, ...answering })
   const { projects, proposals, channels } = await loadTargets()
   expect([projects, proposals, channels].map((list) => list.map(({ slug }) => slug))).toEqual(slugs)
 })
@@ -99,8 +99,8 @@ test('without a connection and without known lists there is nothing to choose, a
 })
 
 test('lists that come after the dialog was closed are not remembered', async () => {
-  let answer = (_: unknown) => {}
-  vi.stubGlobal('api', { ...unreachable, projects: { pickTargets: () => new Promise((resolve) => (answer = resolve)) } })
+  let answer = (_: { channels: ReturnType<typeof target>[] }) => {}
+  standInApi({ ...unreachable, projects: { pickTargets: () => new Promise((resolve) => (answer = resolve)) } })
   await open()
   cleanup()
   await act(async () => answer({ channels: [target('channel', 'notice')] }))
@@ -113,7 +113,7 @@ test('a target stays chosen while others are looked for, and is registered with 
     projects: [target('project', 'p1', 2026), target('project', 'undated')],
     channels: [target('channel', 'notice')],
   }
-  vi.stubGlobal('api', { ...unreachable, projects: { pickTargets: async () => lists } })
+  standInApi({ ...unreachable, projects: { pickTargets: async () => lists } })
   const onConfirm = vi.fn().mockRejectedValueOnce(new Error('권한이 없습니다')).mockResolvedValue(undefined)
   rememberRecentTarget(target('channel', 'left-out'))
   await open(onConfirm)

@@ -1,5 +1,7 @@
 // @vitest-environment happy-dom
+
 import { beforeEach, expect, it, vi } from 'vitest'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { type ComposerAttachment, maxAttachmentBytes } from './attachment'
 import { type AttachmentTray, createAttachmentTray } from './attachment-tray'
 import { previewAddress } from './phone-preview'
@@ -9,7 +11,7 @@ const uploadedAs = (name: string) => ({ url: `/uploads/${name}`, name, mime: 'te
 
 beforeEach(() => {
   uploadFile.mockReset().mockImplementation(async ({ name }) => uploadedAs(name))
-  vi.stubGlobal('api', { uploadFile, getSettings: async () => ({ server_url: 'https://talk.test', client_token: 't' }) })
+  standInApi({ uploadFile, getSettings: async () => ({ server_url: 'https://talk.test', client_token: 't' }) })
 })
 
 const files = (count: number, type = 'text/plain') =>

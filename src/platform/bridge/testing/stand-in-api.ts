@@ -4,12 +4,15 @@ import type { Subscribe } from '../events'
 
 /** A type with every field optional, down to what its functions answer: a test gives only what it is about. */
 type Sketch<Whole> = Whole extends (...args: infer Args) => infer Answer
-  ? (...args: Args) => Sketch<Answer>
+  ? Method<Args, Sketch<Answer>>
   : Whole extends Promise<infer Value>
-    ? Promise<Sketch<Value>>
+    ? Promise<Sketch<Value> | undefined>
     : Whole extends object
       ? { [Field in keyof Whole]?: Sketch<Whole[Field]> }
       : Whole
+
+/** Declared as a method, so that a stand-in may take only the kind of arguments that its test passes. */
+type Method<Args extends unknown[], Answer> = { call(...args: Args): Answer }['call']
 
 export type ApiMembers = Sketch<Bridge>
 

@@ -1,7 +1,8 @@
-import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
-import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ChannelRecord } from '~/platform/bridge/records'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { ShareIntakeSheet } from './ShareIntakeSheet'
 
 const channel = (slug: string, name: string): ChannelRecord => ({ slug, name, visibility: 'public', subscription: { subscribed: true } })
@@ -27,18 +28,15 @@ beforeEach(async () => {
       },
     },
   })
-  vi.stubGlobal('api', {
+  standInApi({
     uploadFile,
     sendMessage,
     getSettings: async () => ({ user_tag: 'jiwoo' }),
-    unreadByChannel: async () => ({}),
-    totalByChannel: async () => ({}),
   })
   vi.stubGlobal('fetch', async () => new Response('bytes'))
   useAppStore.setState({ ...useAppStore.getInitialState(), channels: [channel('design', '디자인'), channel('lunch', '점심')] })
   useAppStore.getState().setSettings(await api.getSettings())
 })
-afterEach(cleanup)
 
 const send = () => fireEvent.click(screen.getByRole('button', { name: '보내기' }))
 

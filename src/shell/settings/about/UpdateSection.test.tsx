@@ -1,27 +1,21 @@
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, expect, it, vi } from 'vitest'
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { expect, it, vi } from 'vitest'
 import type { UpdateState } from '~/platform/bridge/namespaces/desktop/updates'
+import { type ApiMembers, emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { UpdateSection } from './UpdateSection'
-
-afterEach(cleanup)
 
 const mebi = 1024 ** 2
 const checkButton = () => screen.getByRole('button', { name: '지금 확인' })
 
-async function open(members: object = {}) {
-  let tell: (state: UpdateState) => void = () => {}
-  const update = {
+async function open(members: ApiMembers['update'] = {}) {
+  const update: ApiMembers['update'] = {
     getStatus: async () => ({ disabled: false, state: { kind: 'idle' }, autoCheckEnabled: true, currentVersion: '1.4.0' }),
-    onEvent: (listener: typeof tell) => {
-      tell = listener
-      return () => {}
-    },
     ...members,
   }
-  vi.stubGlobal('api', { update })
+  standInApi({ update })
   render(<UpdateSection />)
   await act(async () => {})
-  return (state: UpdateState) => act(() => tell(state))
+  return (state: UpdateState) => act(() => emit(api.update.onEvent, state))
 }
 
 it('follows the update as the host reports it, and offers a check only while none is on its way', async () => {

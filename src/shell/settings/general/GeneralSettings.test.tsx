@@ -17,7 +17,7 @@ const lastToast = () => getToasts().at(-1)?.message
 
 const model = { available: true, size_bytes: 300 * 1024 ** 2 }
 const engine = { available: true, gpu: true, models: [] }
-let host: { status: unknown; engine: unknown }
+let host: { status: object | undefined; engine: object | undefined }
 
 /** The page on a host that answers as `host` says. */
 async function open(given?: Partial<AppSettings>) {

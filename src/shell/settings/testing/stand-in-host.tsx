@@ -4,6 +4,7 @@ import { vi } from 'vitest'
 import { I18nProvider } from '~/foundation/i18n/provider'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { AppSettings } from '~/platform/bridge/records'
+import { type ApiMembers, standInApi } from '~/platform/bridge/testing/stand-in-api'
 
 export const sampleSettings: AppSettings = {
   server_url: 'https://talk.example',
@@ -36,13 +37,13 @@ export const sampleSettings: AppSettings = {
 }
 
 /** A host that keeps settings and whatever else a page asks of it; answers the patches it was sent. */
-export function standInHost(members: object = {}) {
+export function standInHost(members: ApiMembers = {}) {
   let stored = sampleSettings
   const saveSettings = vi.fn(async (patch: Partial<AppSettings>) => {
     stored = { ...stored, ...patch }
     return stored
   })
-  vi.stubGlobal('api', { saveSettings, resolveProfiles: async () => [], ...members })
+  standInApi({ saveSettings, ...members })
   return saveSettings
 }
 
