@@ -1,17 +1,39 @@
+import { existsSync, readdirSync } from 'node:fs'
 import { ensureBrowser } from './browser.mjs'
 import { ensurePackages, runTool } from './packages.mjs'
+
+/** `npm test` runs everything; `npm test -- mail work` the checks of the whole source, and the tests of those subsystems. */
+const subsystems = process.argv.slice(2)
+
+const unitFolders = (name) => [`src/${name}/`, `sandbox/server/routes/${name}/`, ...(name === 'sandbox' ? ['sandbox/'] : [])]
+const browserFolders = (name) => [`e2e/${name}/`]
+const hasTests = (folder) =>
+  existsSync(folder) && readdirSync(folder, { recursive: true }).some((file) => /\.(test|spec)\.tsx?$/.test(file))
+
+const untested = subsystems.find((name) => ![...unitFolders(name), ...browserFolders(name)].some(hasTests))
+if (untested) {
+  console.error(`There are no tests of "${untested}". Name a folder of src/, or sandbox.`)
+  process.exit(1)
+}
+
+const unitTests = subsystems.flatMap(unitFolders).filter(hasTests)
+const browserTests = subsystems.flatMap(browserFolders).filter(hasTests)
+const runsUnitTests = subsystems.length === 0 || unitTests.length > 0
+const runsBrowserTests = subsystems.length === 0 || browserTests.length > 0
 
 const steps = [
   ['Types', 'tsc'],
   ['Format and lint', 'biome', 'ci', '--error-on-warnings'],
+  ['Floating promises', 'oxlint'],
   ['Doors', 'tsx', 'scripts/check-doors.ts'],
-  ['Unit tests', 'vitest', 'run'],
-  ['Production build', 'vite', 'build', '--logLevel', 'warn'],
-  ['Browser tests', 'playwright', 'test'],
-]
+  ['React Compiler', 'tsx', 'scripts/check-compiler.mjs'],
+  runsUnitTests && ['Unit tests', 'vitest', 'run', ...unitTests],
+  runsBrowserTests && ['Production build', 'vite', 'build', '--logLevel', 'warn'],
+  runsBrowserTests && ['Browser tests', 'playwright', 'test', ...browserTests],
+].filter(Boolean)
 
 ensurePackages()
-ensureBrowser()
+if (runsBrowserTests) ensureBrowser()
 for (const [title, tool, ...args] of steps) {
   const began = Date.now()
   console.log(`\n── ${title}`)

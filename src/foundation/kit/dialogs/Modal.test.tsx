@@ -11,7 +11,7 @@ afterEach(() => {
   vi.useRealTimers()
 })
 
-const settle = () => act(() => vi.advanceTimersByTime(300))
+const settle = () => act(() => void vi.advanceTimersByTime(300))
 const press = (key: string, options = {}) => fireEvent.keyDown(document.activeElement ?? document.body, { key, ...options })
 const focused = () => document.activeElement?.textContent || document.activeElement?.getAttribute('aria-label')
 

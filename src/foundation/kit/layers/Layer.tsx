@@ -84,7 +84,8 @@ function FocusGuard({ onFocus }: { onFocus(): void }) {
 
 /** Holds the layer's place on the stack while it is open, takes the focus there and gives it back. */
 function useStackPlace(root: RefObject<HTMLElement | null>, props: LayerProps & Required<Pick<LayerProps, 'open' | 'focus'>>) {
-  const { kind, open, focus, onClose, closeOnEsc = kind !== 'window' } = props
+  const { kind, open, focus, onClose } = props
+  const closeOnEsc = props.closeOnEsc ?? kind !== 'window'
   const id = useOwnLayer()
   const openers = useOpeners(open)
   const close = useEffectEvent(() => onClose?.())
