@@ -9,6 +9,12 @@ import { saveLastLocation } from './last-location'
 
 const store = useAppStore.getState
 
+async function setUpWorldClocks(userTag: string | null, serverUrl: string, token: string): Promise<void> {
+  const clocks = await import('~/calendar/world-clocks/store')
+  clocks.configureWorldClockServer(serverUrl, token)
+  clocks.setWorldClockUser(userTag)
+}
+
 /** Keeps what is stored for each user apart with the one who is signed in. */
 export function useOwnStores(): void {
   const userTag = useAppStore((state) => state.settings?.user_tag || null)
@@ -17,10 +23,7 @@ export function useOwnStores(): void {
   useEffect(() => {
     setAliasOwner(userTag)
     setMemoOwner(userTag)
-    void import('~/calendar/world-clocks/store').then((clocks) => {
-      clocks.configureWorldClockServer(serverUrl, token)
-      clocks.setWorldClockUser(userTag)
-    })
+    void setUpWorldClocks(userTag, serverUrl, token)
   }, [userTag, serverUrl, token])
 }
 

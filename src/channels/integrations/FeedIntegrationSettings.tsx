@@ -35,6 +35,7 @@ function creationErrorText(status: number): string {
 export function FeedIntegrationSettings() {
   const list = useAdministeredList(fetchIntegrations, 'Failed to load feed integrations')
   const history = useRunHistory()
+  const channels = useAppStore((state) => state.channels)
   const [isAdding, setAdding] = useState(false)
   const [editedId, setEditedId] = useState<string | null>(null)
 
@@ -118,7 +119,7 @@ export function FeedIntegrationSettings() {
       {isAdding ? (
         <SettingsSection title="새 연동">
           <FeedIntegrationForm
-            initial={newFeedIntegrationDraft(useAppStore.getState().channels)}
+            initial={newFeedIntegrationDraft(channels)}
             isBusy={list.busyIds.includes(newId)}
             onSubmit={create}
             onCancel={() => setAdding(false)}

@@ -3,6 +3,7 @@ import { ConfirmDialog } from '~/foundation/kit/dialogs/ConfirmDialog'
 import { Loading } from '~/foundation/kit/states/Loading'
 import type { RegisteredPlugin } from '~/foundation/plugins/manifest'
 import { hostPlatform, isPluginAvailableOn } from '~/foundation/plugins/platforms'
+import { createPluginContext } from '~/foundation/plugins/plugin-context'
 import { findPlugin } from '~/foundation/plugins/registry'
 import type { PluginGrant } from '~/platform/bridge/namespaces/plugins'
 import { isGrantValid, usePluginGrant } from './grant'
@@ -10,7 +11,6 @@ import { PluginErrorBoundary } from './PluginErrorBoundary'
 import { PluginHeader } from './PluginHeader'
 import { PluginPermissionDialog } from './PluginPermissionDialog'
 import { PluginPlatformNotice } from './PluginPlatformNotice'
-import { createPluginContext } from './plugin-context'
 
 export interface PluginHostProps {
   pluginId: string

@@ -15,21 +15,14 @@ interface ChipProps {
 }
 
 /** One of several things that were entered or picked, with the button that takes it away again. */
-export function Chip({
-  text,
-  startElement,
-  onRemove,
-  removeLabel = `${text} 제거`,
-  disabled,
-  colors = 'bg-indigo-50 text-indigo-700',
-}: ChipProps) {
+export function Chip({ text, startElement, onRemove, removeLabel, disabled, colors = 'bg-indigo-50 text-indigo-700' }: ChipProps) {
   return (
     <span className={classes('inline-flex h-6 min-w-0 max-w-full items-center gap-1.5 rounded-6 pl-2 text-small narrow:h-8', colors)}>
       {startElement}
       <span className="truncate">{text}</span>
       <button
         type="button"
-        aria-label={removeLabel}
+        aria-label={removeLabel ?? `${text} 제거`}
         disabled={disabled}
         onClick={onRemove}
         // Enter presses this button, and is not meant for the field around it.

@@ -7,6 +7,12 @@ import { toast } from '~/foundation/toast/toast'
 import type { AppSettings } from '~/platform/bridge/records'
 import { changeOwnProfile } from './own-profile'
 
+async function saveName(name: string, before: AppSettings): Promise<void> {
+  const names = await api.profile.setName(name)
+  const { display_name = before.display_name, base_display_name = before.base_display_name, custom_display_name = name } = names
+  changeOwnProfile({ display_name, base_display_name, custom_display_name })
+}
+
 /** The name that the user gives themself, in place of the organisation's. */
 export function DisplayNameField({ settings }: { settings: AppSettings }) {
   const id = useId()
@@ -21,9 +27,7 @@ export function DisplayNameField({ settings }: { settings: AppSettings }) {
   const name = text.trim()
   const { run, isBusy: isSaving } = useAction(
     async () => {
-      const names = await api.profile.setName(name)
-      const { display_name = settings.display_name, base_display_name = settings.base_display_name, custom_display_name = name } = names
-      changeOwnProfile({ display_name, base_display_name, custom_display_name })
+      await saveName(name, settings)
       toast(name ? '표시 이름을 변경했습니다.' : '기본 이름으로 되돌렸습니다.', 'success')
     },
     { errorText: '이름 변경 실패: ' },
