@@ -58,7 +58,7 @@ test('a refused password can be corrected; while it is tried, the dialog stays',
   update.installWithPassword = vi.fn(() => new Promise<InstallResult>((resolve) => (answer = resolve)))
   tell({ kind: 'downloaded', version: '0.2.0' })
   await press('지금 설치')
-  const field = screen.getByPlaceholderText('관리자 암호')
+  const field = await screen.findByPlaceholderText('관리자 암호')
   const submit = () => act(async () => void fireEvent.submit(field))
   await submit()
   expect(update.installWithPassword).not.toHaveBeenCalled()
