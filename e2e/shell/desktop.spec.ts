@@ -39,6 +39,8 @@ test('a notice pops up for a conversation out of sight and opens it', async ({ s
   const page = await signInOnDesktop('한지우')
   await openChannel(page, '점심 번개')
   const harin = await control.actAs('harin.park')
+  // The notice does without the channel's name.
+  await control.cut('GET /api/v1/channels', { person: 'jiwoo.han' })
   await harin.ask('POST', '/messages', { channel: 'lunch', body: '보이는 곳' })
   await harin.ask('POST', '/messages', { channel: 'notice', body: '내일 정전 점검이 있습니다.' })
   const popup = page.frameLocator('iframe[title="알림 팝업"]')
