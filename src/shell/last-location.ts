@@ -1,3 +1,4 @@
+import { debounce } from '~/foundation/async/pacing/debounce'
 import { hostPlatform, isPluginAvailableOn } from '~/foundation/plugins/platforms'
 import { findPlugin } from '~/foundation/plugins/registry'
 import { readLocalRecord, writeLocal } from '~/foundation/storage/local-storage'
@@ -25,7 +26,7 @@ interface Saving {
 
 const nothingSaved: Saving = { userTag: null, writtenPlace: null, sentPlace: null, waiting: null, sending: null }
 let saving = nothingSaved
-let timer: ReturnType<typeof setTimeout> | undefined
+const flushSoon = debounce(() => void flushLastLocation(), serverDelayMs)
 let flushesOnLeaving = false
 
 function writeLocation(userTag: string, location: LastLocation): void {
@@ -33,7 +34,7 @@ function writeLocation(userTag: string, location: LastLocation): void {
 }
 
 async function flushLastLocation(): Promise<void> {
-  clearTimeout(timer)
+  flushSoon.cancel()
   const current = saving
   const { waiting } = current
   if (!waiting || waiting === current.sending) return
@@ -79,8 +80,7 @@ export function saveLastLocation(userTag: string, current: StoreLocation): void 
   if (place === saving.sentPlace && !saving.waiting) return
   saving.waiting = location
   flushOnLeaving()
-  clearTimeout(timer)
-  timer = setTimeout(() => void flushLastLocation(), serverDelayMs)
+  flushSoon.schedule()
 }
 
 async function readServerLocation(): Promise<unknown> {
@@ -114,7 +114,7 @@ export async function restoreLastLocation(userTag: string, channels: ChannelReco
     }
     open(location)
     const place = placeOf(location)
-    clearTimeout(timer)
+    flushSoon.cancel()
     saving = { ...nothingSaved, userTag, writtenPlace: place, sentPlace: place }
     return true
   } catch {
