@@ -16,13 +16,18 @@ import { Popover } from '~/foundation/kit/popups/Popover'
 import { toast } from '~/foundation/toast/toast'
 import { Row, Section, Specimen } from './Specimen'
 
-type Opened = 'modal' | 'confirm' | 'success' | 'panel' | 'drawer'
+type Opened = 'modal' | 'confirm' | 'success' | 'panel'
 
 const aWhile = () => new Promise((resolve) => setTimeout(resolve, 1200))
 const nothing = () => {}
 
 async function askToArchive() {
   if (await askConfirmation({ title: '이 그룹을 보관할까요?', confirmLabel: '보관', variant: 'danger' })) toast('보관됨', 'success')
+}
+
+async function askToApprove() {
+  const description = '안내 화면 2대\n\n승인하면 구매 담당자에게 넘어갑니다.'
+  if (await askConfirmation({ title: '승인할까요?', description })) toast('승인됨', 'success')
 }
 
 async function askForName() {
@@ -58,6 +63,7 @@ export function OverlaysSection() {
           <div className="grid gap-3">
             <TextField label="제목" autoFocus defaultValue="성수 현장 점검" />
             <TextField label="장소" placeholder="장소 선택" />
+            <RequestDrawerButton />
           </div>
         </Modal>
       </Specimen>
@@ -106,22 +112,26 @@ export function OverlaysSection() {
         )}
       </Specimen>
       <Specimen name="SideDrawer" note="A panel over the right side, with room for the window controls of the desktop.">
-        <Button onClick={() => setOpened('drawer')}>요청 정보</Button>
-        {opened === 'drawer' && (
-          <SideDrawer
-            title="요청 정보"
-            subtitle="PR-2603-118"
-            icon={<Settings size={18} />}
-            onClose={close}
-            footer={<Button variant="primary">승인</Button>}
-          >
-            입구 양쪽 안내 화면. 직사광 아래에서도 읽히는 고휘도 제품이 필요합니다.
-          </SideDrawer>
-        )}
+<RequestDrawerButton />
       </Specimen>
       <ResizeSpecimen />
       <DockedSpecimen />
     </Section>
+  )
+}
+
+function RequestDrawerButton() {
+  const [isOpen, setOpen] = useState(false)
+  return (
+    <>
+      <Button onClick={() => setOpen(true)}>요청 정보</Button>
+      {isOpen && (
+        <SideDrawer title="요청 정보" subtitle="PR-2603-118" icon={<Settings size={18} />} onClose={() => setOpen(false)}
+          footer={<Button variant="primary" onClick={askToApprove}>승인</Button>}>
+          입구 양쪽 안내 화면. 직사광 아래에서도 읽히는 고휘도 제품이 필요합니다.
+        </SideDrawer>
+      )}
+    </>
   )
 }
 
