@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { build } from 'vite'
 import { startSandbox } from '../../sandbox/server/start'
-import { button, dialog, messageField, messageRow, openChannel, settings, sidebar, toast } from '../support/locators'
+import { button, dialog, messageField, messageRow, openChannel, settings, toast } from '../support/locators'
 import { expect, layouts, test } from '../support/people'
 
 const holdsFocus = (place: Locator) => expect(place.and(place.page().locator(':focus-within'))).toHaveCount(1)
@@ -132,10 +132,10 @@ for (const [layout, options] of layouts) {
   })
 }
 
-test('the new-version card hides neither a toast nor the message field', async ({ signInOnDesktop, control }) => {
+test('the new-version card hides neither the progress of the download nor the message field', async ({ signInOnDesktop, control }) => {
   const page = await signInOnDesktop('한지우')
   await openChannel(page, '공지사항')
-  await control.publish({ screens: { notes: '빠른 검색' } })
-  await control.publish({ desktopApp: { version: '1.1.0' } })
-  await expectStacked(toast(page, '빠른 검색'), page.getByRole('alertdialog', { name: '새 버전 알림' }), messageField(page))
+  await control.host.push('update.onEvent', { kind: 'available', version: '1.1.0' })
+  await control.host.push('update.onEvent', { kind: 'progress', percent: 40, transferred: 400, total: 1000 })
+  await expectStacked(toast(page, '40%'), page.getByRole('alertdialog', { name: '새 버전 알림' }), messageField(page))
 })

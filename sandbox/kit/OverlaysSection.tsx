@@ -112,7 +112,7 @@ export function OverlaysSection() {
         )}
       </Specimen>
       <Specimen name="SideDrawer" note="A panel over the right side, with room for the window controls of the desktop.">
-<RequestDrawerButton />
+        <RequestDrawerButton />
       </Specimen>
       <ResizeSpecimen />
       <DockedSpecimen />
@@ -126,8 +126,17 @@ function RequestDrawerButton() {
     <>
       <Button onClick={() => setOpen(true)}>요청 정보</Button>
       {isOpen && (
-        <SideDrawer title="요청 정보" subtitle="PR-2603-118" icon={<Settings size={18} />} onClose={() => setOpen(false)}
-          footer={<Button variant="primary" onClick={askToApprove}>승인</Button>}>
+        <SideDrawer
+          title="요청 정보"
+          subtitle="PR-2603-118"
+          icon={<Settings size={18} />}
+          onClose={() => setOpen(false)}
+          footer={
+            <Button variant="primary" onClick={askToApprove}>
+              승인
+            </Button>
+          }
+        >
           입구 양쪽 안내 화면. 직사광 아래에서도 읽히는 고휘도 제품이 필요합니다.
         </SideDrawer>
       )}
