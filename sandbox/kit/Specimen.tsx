@@ -18,7 +18,7 @@ export function Section({ id, title, children }: SectionProps) {
 interface SpecimenProps {
   /** The name to import. */
   name: string
-  /** The file below `~/foundation/`, when it isn't `kit/` and the name. */
+  /** The file below `~/foundation/`, when the kit has none of that name. */
   from?: string
   /** When to take it. */
   note: string
@@ -29,8 +29,14 @@ interface SpecimenProps {
   children: ReactNode
 }
 
+const kitFiles = Object.keys(import.meta.glob('../../src/foundation/kit/*/*.tsx'))
+
+function kitFileOf(name: string): string {
+  return kitFiles.find((file) => file.endsWith(`/${name}.tsx`))?.replace(/^.*foundation\/|\.tsx$/g, '') ?? 'kit'
+}
+
 /** One piece with its name, its use and its states. */
-export function Specimen({ name, from = `kit/${name}`, note, wide = false, height, children }: SpecimenProps) {
+export function Specimen({ name, from = kitFileOf(name), note, wide = false, height, children }: SpecimenProps) {
   return (
     <article className={`min-w-0 rounded-8 border border-line bg-sheet ${wide ? 'lg:col-span-2' : ''}`}>
       <header className="border-line border-b px-4 py-2.5">

@@ -1,6 +1,7 @@
 import { Plus } from 'lucide-react'
 import { type ClipboardEvent, type FocusEvent, type KeyboardEvent, useRef, useState } from 'react'
 import { classes } from '../classes'
+import { isComposing } from '../layers/keys'
 import { Chip } from '../marks/Chip'
 import { colorForKey } from '../marks/key-color'
 import { Field, type FieldLabels } from './Field'
@@ -50,7 +51,7 @@ export function TagField(props: TagFieldProps) {
   const addDraft = () => add(enterOnly ? [draft] : draft.split(','))
 
   function onKeyDown(event: KeyboardEvent) {
-    if (event.nativeEvent.isComposing || busy) return
+    if (isComposing(event.nativeEvent) || busy) return
     if (event.key === 'Backspace' && !draft && !event.repeat && value.length > 0) onChange(value.slice(0, -1))
     if (event.key !== 'Enter' && (event.key !== ',' || enterOnly)) return
     event.preventDefault()

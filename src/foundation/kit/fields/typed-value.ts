@@ -1,4 +1,5 @@
 import { type ChangeEvent, type ComponentProps, type FocusEvent, type KeyboardEvent, useState } from 'react'
+import { isComposing } from '../layers/keys'
 import type { FieldLabels } from './Field'
 
 /** What a field whose value is typed as text takes besides its value. */
@@ -41,7 +42,7 @@ export function useTypedValue<Value>({ value, onChange, format, parse, step, onB
       onBlur?.(event)
     },
     onKeyDown(event: KeyboardEvent<HTMLInputElement>) {
-      if (event.nativeEvent.isComposing) return
+      if (isComposing(event.nativeEvent)) return
       if (event.key === 'Enter') finish()
       if (step && !event.currentTarget.readOnly && (event.key === 'ArrowUp' || event.key === 'ArrowDown')) {
         event.preventDefault()

@@ -1,6 +1,5 @@
 import { type Key, type ReactNode, useEffect, useEffectEvent, useRef } from 'react'
 import { Virtuoso, type VirtuosoHandle } from 'react-virtuoso'
-import { rectOf, windowSize } from '~/foundation/geometry/measure'
 import { classes } from '../classes'
 
 interface LongListProps<Item> {
@@ -36,11 +35,7 @@ const ends = {
 /** Rendered before anything is measured, so that the first paint is not empty. */
 const firstRows = 20
 
-/** The library measures the viewport with the app's zoom in it, so zoomed out it would leave the lower end empty. */
-const overscan = () => ({ top: 300, bottom: 300 + Math.max(0, windowSize().height - window.innerHeight) })
-
-/** In CSS pixels, as scroll positions are; a rectangle comes with the zoom in it. */
-const rowHeight = (row: HTMLElement) => Math.round(rectOf(row).height * 100) / 100
+const overscan = 300
 
 /**
  * A list of any length, of which only the rows around the view are on the page. It fills the height of its place and scrolls
@@ -76,8 +71,7 @@ export function LongList<Item>(props: LongListProps<Item>) {
       computeItemKey={(index, item) => (item === undefined ? `gone-${index}` : itemKey(item))}
       itemContent={(index, item) => item !== undefined && children(item, index)}
       initialItemCount={Math.min(items.length, firstRows)}
-      itemSize={rowHeight}
-      increaseViewportBy={overscan()}
+      increaseViewportBy={overscan}
       endReached={() => onEndReached?.()}
       components={ends}
       context={{ header, footer }}

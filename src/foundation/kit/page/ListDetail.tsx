@@ -36,13 +36,12 @@ export function ListDetail({ list, detail, onClose, main = 'detail', sideWidth =
   useWayBack(coversList, onClose)
   useEscape(isOpen, onClose)
 
-  // The covered list can't keep the focus; it gets it back afterwards.
+  // The focus goes along to a detail that covers the list, and comes back when the detail takes it away with itself.
   const lastInList = useRef<HTMLElement>(null)
-  const wasCovered = useRef(false)
   useLayoutEffect(() => {
-    if (coversList && !detailPane.current?.contains(document.activeElement)) detailPane.current?.focus({ preventScroll: true })
-    if (!isOpen && wasCovered.current) lastInList.current?.focus({ preventScroll: true })
-    wasCovered.current = coversList
+    const focused = document.activeElement
+    if (coversList && !detailPane.current?.contains(focused)) detailPane.current?.focus({ preventScroll: true })
+    if (!isOpen && (focused === document.body || focused === detailPane.current)) lastInList.current?.focus({ preventScroll: true })
   }, [coversList, isOpen])
 
   const isSide = (pane: 'list' | 'detail') => !isStacked && main !== pane

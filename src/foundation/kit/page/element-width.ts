@@ -1,4 +1,4 @@
-import { type RefCallback, useCallback, useState } from 'react'
+import { type RefCallback, useState } from 'react'
 import { watchResize } from '~/foundation/window/watch-resize'
 
 /** Reports the element's width in CSS pixels, whatever the app's zoom: at once, and after every change. A hidden element keeps its last. */
@@ -16,16 +16,13 @@ function watchWidth(element: HTMLElement, onWidth: (width: number) => void): () 
  */
 export function useElementWidth(): [RefCallback<HTMLElement>, number | null] {
   const [width, setWidth] = useState<number | null>(null)
-  const ref = useCallback((element: HTMLElement | null) => (element ? watchWidth(element, setWidth) : undefined), [])
+  const ref = (element: HTMLElement | null) => (element ? watchWidth(element, setWidth) : undefined)
   return [ref, width]
 }
 
 /** Whether the element that gets the returned ref is narrower than `limit`. Renders again only when the answer changes. */
 export function useNarrowerThan(limit: number): [RefCallback<HTMLElement>, boolean] {
   const [isNarrower, setIsNarrower] = useState(false)
-  const ref = useCallback(
-    (element: HTMLElement | null) => (element ? watchWidth(element, (width) => setIsNarrower(width < limit)) : undefined),
-    [limit],
-  )
+  const ref = (element: HTMLElement | null) => (element ? watchWidth(element, (width) => setIsNarrower(width < limit)) : undefined)
   return [ref, isNarrower]
 }

@@ -1,5 +1,5 @@
 // biome-ignore-all lint/a11y/useSemanticElements lint/a11y/useFocusableInteractive lint/a11y/useKeyWithClickEvents: windowed rows can't stand in a table element, and the table as a whole takes the focus and the keys
-import { type CSSProperties, type KeyboardEvent, type MouseEvent, type ReactNode, useId, useState } from 'react'
+import { type CSSProperties, type FocusEvent, type KeyboardEvent, type MouseEvent, type ReactNode, useId, useState } from 'react'
 import { clamp } from '~/foundation/geometry/clamp'
 import { classes } from '../classes'
 import { LongList } from '../lists/LongList'
@@ -44,6 +44,11 @@ function isOnRowItself({ target, currentTarget }: MouseEvent): boolean {
   return target instanceof Element && currentTarget.contains(target) && !target.closest('a, button, input, label, select, textarea')
 }
 
+/** A click in windowed rows gives the focus to what scrolls them, where the keys would only scroll. */
+function takeFocusFromScroller({ target, currentTarget }: FocusEvent<HTMLElement>) {
+  if (target.parentElement === currentTarget) currentTarget.focus({ preventScroll: true })
+}
+
 /**
  * Records in columns that sort; two-line rows where it is narrow. It belongs in a `PageBody` or another scrolling column: up to
  * a hundred rows scroll with that, more are windowed in the room that is left. Import it only from code that is loaded on demand.
@@ -52,14 +57,20 @@ export function Table<Row>(props: TableProps<Row>) {
   const { label, columns, rows, rowKey, onOpen, selectedKey, defaultSort, onSortChange, onEndReached, empty, footer, rowClassName } = props
   const id = useId()
   const [sort, setSort] = useState(defaultSort)
-  const [reachedKey, setReachedKey] = useState<RowKey | null>(null)
+  const [reachedKey, setReachedKey] = useState(selectedKey)
+  // The arrow keys go on from the row that was selected last, also when that was done elsewhere.
+  const [followedKey, setFollowedKey] = useState(selectedKey)
+  if (selectedKey !== followedKey) {
+    setFollowedKey(selectedKey)
+    setReachedKey(selectedKey ?? reachedKey)
+  }
   const leastWidth = leastTableWidth(columns)
   const [frame, isCramped] = useNarrowerThan(leastWidth)
   const [lineFrame, twoLines] = useNarrowerThan(twoLinesBelow)
   const sorted = sortRows(rows, columns, sort)
   const isWindowed = sorted.length > windowedAbove || (onEndReached !== undefined && sorted.length > 0)
   const scrollsSideways = isCramped && !twoLines
-  const cursor = sorted.findIndex((row) => rowKey(row) === (reachedKey ?? selectedKey))
+  const cursor = sorted.findIndex((row) => rowKey(row) === reachedKey)
 
   function onKeyDown(event: KeyboardEvent) {
     if (event.target !== event.currentTarget) return
@@ -121,6 +132,7 @@ export function Table<Row>(props: TableProps<Row>) {
         aria-activedescendant={cursor < 0 ? undefined : `${id}-${cursor}`}
         tabIndex={sorted.length > 0 ? 0 : undefined}
         onKeyDown={onKeyDown}
+        onFocus={takeFocusFromScroller}
         className={classes('group/table flex flex-col outline-none', isWindowed && 'min-h-0 flex-1')}
         style={style}
       >
@@ -131,6 +143,7 @@ export function Table<Row>(props: TableProps<Row>) {
           besideScrollBar={isWindowed}
           onSort={(next) => {
             setSort(next)
+            setReachedKey(null)
             onSortChange?.(next)
           }}
         />
@@ -140,11 +153,11 @@ export function Table<Row>(props: TableProps<Row>) {
             key={`${sort?.key} ${sort?.direction}`}
             items={sorted}
             itemKey={rowKey}
-            revealKey={reachedKey ?? selectedKey}
+            revealKey={reachedKey}
             onEndReached={onEndReached}
             footer={footer}
             focusable={false}
-            className="[scrollbar-gutter:stable]"
+            className={twoLines ? undefined : '[scrollbar-gutter:stable]'}
           >
             {renderRow}
           </LongList>
