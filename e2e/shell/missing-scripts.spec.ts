@@ -5,14 +5,22 @@ import { expect, test } from '../support/people'
 const failure = '화면을 불러오지 못했습니다'
 
 /** Once the window stands, the server has no more scripts: neither a screen's own nor those it shares. Answers how to end that. */
-async function loseScripts(page: Page): Promise<() => Promise<void>> {
+async function loseScripts(page: Page): Promise<() => void> {
   await openChannel(page, '점심 번개')
   await expect(messageRows(page).last()).toBeVisible()
   // What shows notices is itself loaded after the first screen.
   await page.evaluate(() => globalThis.__toast?.('준비'))
   await expect(page.getByText('준비', { exact: true })).toBeVisible()
-  await page.route('**/assets/*.js', (route) => route.fulfill({ status: 404 }))
-  return () => page.unroute('**/assets/*.js')
+  // The newest Chromium tries a failed import again. Older browsers never do, and that is played here.
+  const failedImports = new Set<string>()
+  let areGone = true
+  await page.route('**/assets/*.js', (route, request) => {
+    if (areGone && request.resourceType() === 'script') failedImports.add(request.url())
+    return areGone || failedImports.has(request.url()) ? route.fulfill({ status: 404 }) : route.continue()
+  })
+  return () => {
+    areGone = false
+  }
 }
 
 async function forward(page: Page): Promise<void> {
@@ -32,7 +40,7 @@ for (const [name, open] of [
     await expect(page.getByText(failure)).toBeVisible()
     await expect(messageField(page)).toBeVisible()
 
-    await bringBack()
+    bringBack()
     await open(page)
     await expect(page.getByRole('dialog', { name })).toBeVisible()
   })
@@ -46,7 +54,7 @@ test('without its script a view says so in its place, and comes at the next try'
   const main = page.getByRole('main')
   await expect(main.getByRole('alert')).toContainText(failure)
 
-  await bringBack()
+  bringBack()
   await main.getByRole('button', { name: '다시 시도' }).click()
   await expect(main.getByText('점심 번개')).toBeVisible()
 })

@@ -1,5 +1,5 @@
 /*
- * A browser remembers a module that it could not fetch until the page is loaded anew, also one that another module imports.
+ * All but the newest browsers remember a module that they could not fetch until the page is reloaded, also one that another imports.
  * So a built page imports nothing before all of it is in the HTTP cache: the build puts a call of `prefetchChunks` before
  * every dynamic import (`scripts/prefetch-chunks-plugin.ts`). A failed fetch, unlike a failed import, can be tried again.
  */
