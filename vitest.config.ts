@@ -15,7 +15,11 @@ export default defineConfig({
     unstubGlobals: true,
     projects: [
       { extends: true, test: { name: 'node', include: ['src/**/*.test.ts'], setupFiles } },
-      { extends: true, test: { name: 'page', include: ['{src,sandbox}/**/*.test.tsx'], setupFiles, environment: 'happy-dom' } },
+      // Each file gets a fresh context in a process that stays, which spares loading the page and React anew.
+      {
+        extends: true,
+        test: { name: 'page', include: ['{src,sandbox}/**/*.test.tsx'], setupFiles, environment: 'happy-dom', pool: 'vmForks' },
+      },
       {
         extends: true,
         test: { name: 'sandbox', include: ['{sandbox,scripts,bench}/**/*.test.ts'], testTimeout: 20_000, hookTimeout: 30_000 },

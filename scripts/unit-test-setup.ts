@@ -3,6 +3,10 @@ import { afterEach } from 'vitest'
 if ('document' in globalThis) {
   const { cleanup } = await import('@testing-library/react')
   afterEach(cleanup)
+  // What the page reads from a file is made outside the test's context, by another ArrayBuffer.
+  Object.defineProperty(ArrayBuffer, Symbol.hasInstance, {
+    value: (value: unknown) => Object.prototype.toString.call(value) === '[object ArrayBuffer]',
+  })
 } else {
   // Storage and an address are all that most stores want of a page, and cost next to nothing.
   const { default: Storage } = await import('happy-dom/lib/storage/Storage.js')

@@ -1,16 +1,12 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { InstallResult, UpdateState } from '~/platform/bridge/namespaces/desktop/updates'
-import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { AdminPasswordInstallDialog } from './AdminPasswordInstallDialog'
 import { NewVersionNotice } from './NewVersionNotice'
 
-let tell: (state: UpdateState) => void
+const tell = (state: UpdateState) => act(() => emit(api.update.onEvent, state))
 const update = {
-  onEvent: (listener: typeof tell) => {
-    tell = (state) => act(() => listener(state))
-    return () => {}
-  },
   installNow: async (): Promise<InstallResult> => ({ ok: false, needsAuth: true }),
   getManualDownload: async () => ({ release_page: 'https://releases.example/' }),
   installWithPassword: undefined as undefined | ((password: string) => Promise<InstallResult>),
@@ -58,7 +54,7 @@ test('a refused password can be corrected; while it is tried, the dialog stays',
   update.installWithPassword = vi.fn(() => new Promise<InstallResult>((resolve) => (answer = resolve)))
   tell({ kind: 'downloaded', version: '0.2.0' })
   await press('지금 설치')
-  const field = await screen.findByPlaceholderText('관리자 암호')
+  const field = screen.getByPlaceholderText('관리자 암호')
   const submit = () => act(async () => void fireEvent.submit(field))
   await submit()
   expect(update.installWithPassword).not.toHaveBeenCalled()

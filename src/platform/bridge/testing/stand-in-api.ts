@@ -40,15 +40,18 @@ function createSubscription(): Subscribe<unknown> {
   return subscribe
 }
 
+/** Reads from the test's own object, so that a member which the test replaces later is the one that is called. */
 function withSubscriptions(members: object): object {
-  const namespace = Object.fromEntries(
-    Object.entries(members).map(([name, member]) => [name, typeof member === 'object' && member ? withSubscriptions(member) : member]),
-  )
-  return new Proxy(namespace, {
-    get(known, name) {
-      if (typeof name === 'symbol') return undefined
-      if (!(name in known) && /^on[A-Z]/.test(name)) known[name] = createSubscription()
-      return known[name]
+  const added = new Map<string, object>()
+  return new Proxy(members, {
+    get(_members, name) {
+      const member: unknown = Reflect.get(members, name)
+      if (typeof name === 'symbol') return member
+      const isNamespace = typeof member === 'object' && member !== null
+      const isSubscription = !(name in members) && /^on[A-Z]/.test(name)
+      if (!isNamespace && !isSubscription) return member
+      if (!added.has(name)) added.set(name, isNamespace ? withSubscriptions(member) : createSubscription())
+      return added.get(name)
     },
   })
 }
