@@ -10,6 +10,7 @@ export default defineConfig({
   reporter: [['list'], ['./e2e/support/closing-line.ts']],
   use: {
     viewport: { width: 1440, height: 900 },
+    actionTimeout: 30_000,
     locale: 'ko-KR',
     timezoneId: 'Asia/Seoul',
     launchOptions: {

@@ -18,7 +18,6 @@ import { Tag } from '~/foundation/kit/marks/Tag'
 import { Tooltip } from '~/foundation/kit/popups/Tooltip'
 import { SettingsCheckbox } from '~/foundation/kit/settings/SettingsCheckbox'
 import { SettingsSwitch } from '~/foundation/kit/settings/SettingsSwitch'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import { UnderlinedTabs } from '~/foundation/kit/tabs/UnderlinedTabs'
 import { Row, Section, Specimen } from './Specimen'
@@ -55,7 +54,6 @@ export function ControlsSection() {
         </Row>
         <Row>
           <Button variant="primary" busy>
-            <Spinner />
             저장 중…
           </Button>
           <Button disabled>취소</Button>

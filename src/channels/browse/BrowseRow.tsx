@@ -5,7 +5,6 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { ChannelIcon } from '~/foundation/kit/marks/ChannelIcon'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { loadChannels } from '~/foundation/store/load-channels'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { isSubscribed } from './channel-lists'
@@ -63,7 +62,6 @@ function SubscriptionButton({ channel }: { channel: ChannelRecord }) {
         onClick={change}
         className="disabled:pointer-events-none"
       >
-        {isChanging && <Spinner />}
         {t(isLeaving ? 'browse.unsubscribe' : 'browse.subscribe')}
       </Button>
     </span>

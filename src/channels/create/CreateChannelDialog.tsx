@@ -8,7 +8,6 @@ import { ChoiceCard } from '~/foundation/kit/choices/ChoiceCard'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
@@ -63,7 +62,6 @@ export function CreateChannelDialog({ onClose, onCreated, initialName = '', navi
             {t('common.cancel')}
           </Button>
           <Button variant="primary" busy={isCreating} disabled={!canCreate(draft)} onClick={create}>
-            {isCreating && <Spinner />}
             {t(isCreating ? 'create.submitting' : 'create.submit')}
           </Button>
         </>

@@ -3,7 +3,6 @@ import { useState } from 'react'
 import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { ConfirmDialog } from '~/foundation/kit/dialogs/ConfirmDialog'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { type ChannelActions, leaveChannel } from './channel-actions'
 import type { ChannelRights } from './rights'
@@ -33,20 +32,23 @@ export function Footer({ channel, rights, actions, onClosePanel }: FooterProps) 
   return (
     <div className="flex flex-wrap gap-2 border-line border-t px-4 py-4">
       {rights.archive && !channel.archived && (
-        <Button busy={isArchiving} onClick={() => setQuestion('archive')}>
-          {isArchiving ? <Spinner /> : <Archive size={14} />}
+        <Button icon={<Archive size={14} />} busy={isArchiving} onClick={() => setQuestion('archive')}>
           {t(isArchiving ? 'channelInfo.archiveBusy' : 'channelInfo.archiveButton')}
         </Button>
       )}
       {rights.archive && channel.archived && (
-        <Button busy={isRestoring} onClick={() => setQuestion('restore')}>
-          {isRestoring ? <Spinner /> : <ArchiveRestore size={14} />}
+        <Button icon={<ArchiveRestore size={14} />} busy={isRestoring} onClick={() => setQuestion('restore')}>
           {t(isRestoring ? 'channelInfo.unarchiveBusy' : 'channelInfo.unarchiveButton')}
         </Button>
       )}
       {rights.leave && (
-        <Button variant="plain-danger" className="first:-ml-3" busy={isLeaving} onClick={() => actions.run('leave', leave)}>
-          {isLeaving ? <Spinner /> : <LogOut size={14} />}
+        <Button
+          variant="plain-danger"
+          className="first:-ml-3"
+          icon={<LogOut size={14} />}
+          busy={isLeaving}
+          onClick={() => actions.run('leave', leave)}
+        >
           {t(isLeaving ? 'channelInfo.leaveBusy' : 'channelInfo.leaveButton')}
         </Button>
       )}

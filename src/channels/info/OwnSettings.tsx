@@ -5,7 +5,6 @@ import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ChannelRecord, Priority } from '~/platform/bridge/records'
 import type { ChannelActions } from './channel-actions'
@@ -46,7 +45,6 @@ function AllMutedNotice({ actions }: { actions: ChannelActions }) {
       className="mt-2"
       action={
         <Button size="small" busy={isBusy} onClick={() => actions.run('unmuteAll', unmute)}>
-          {isBusy && <Spinner />}
           {t('channelInfo.muteAllTurnOn')}
         </Button>
       }

@@ -1,5 +1,4 @@
 import { Button } from '~/foundation/kit/buttons/Button'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 
 interface CreateWebhookButtonProps {
   isCreating: boolean
@@ -10,7 +9,6 @@ interface CreateWebhookButtonProps {
 export function CreateWebhookButton({ isCreating, disabled }: CreateWebhookButtonProps) {
   return (
     <Button type="submit" disabled={disabled} busy={isCreating} className="ml-auto">
-      {isCreating && <Spinner />}
       {isCreating ? '생성 중…' : '웹훅 생성'}
     </Button>
   )

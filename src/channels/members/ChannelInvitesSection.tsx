@@ -6,7 +6,6 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { CopyButton } from '~/foundation/kit/buttons/CopyButton'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { Tag } from '~/foundation/kit/marks/Tag'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { InfoSection } from '../info/rows'
 
 /** People from outside who were asked into the channel by mail and have not come yet. */
@@ -73,7 +72,6 @@ function InviteForm({ onSend }: { onSend(email: string): Promise<void> }) {
         onChange={(event) => setText(event.target.value)}
       />
       <Button type="submit" busy={isSending} disabled={!email}>
-        {isSending && <Spinner />}
         {t('channelInfo.inviteButton')}
       </Button>
     </form>

@@ -119,7 +119,6 @@ function NewWebhook({ creation }: { creation: Action<[name: string]> }) {
         onChange={(event) => setText(event.target.value)}
       />
       <Button type="submit" busy={creation.isBusy} disabled={!name}>
-        {creation.isBusy && <Spinner />}
         추가
       </Button>
     </form>

@@ -6,7 +6,6 @@ import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
@@ -76,8 +75,14 @@ function MarkAllReadButton({ count, onMarked }: { count: number; onMarked(): voi
   return (
     // A disabled button has no pointer events, but a tooltip all the same.
     <span className="ml-auto" {...tooltip(count === 0 ? '읽지 않은 알림이 없습니다' : '피드와 스레드 답글을 모두 읽음 처리합니다')}>
-      <Button variant="plain" size="small" disabled={count === 0} busy={isBusy} onClick={markAll}>
-        {isBusy ? <Spinner size={14} /> : <CheckCheck size={14} aria-hidden />}
+      <Button
+        variant="plain"
+        size="small"
+        disabled={count === 0}
+        icon={<CheckCheck size={14} aria-hidden />}
+        busy={isBusy}
+        onClick={markAll}
+      >
         모두 읽음
       </Button>
     </span>

@@ -10,7 +10,6 @@ import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import { muteThread } from '~/messaging/threads/mute-thread'
@@ -92,8 +91,15 @@ function MarkAllReadButton({ disabled }: { disabled: boolean }) {
   const t = useT()
   const { run: markAll, isBusy: isRunning } = useAction(() => markInboxRead())
   return (
-    <Button variant="plain" size="small" disabled={disabled} busy={isRunning} onClick={markAll} className={headerButtonClass}>
-      {isRunning ? <Spinner size={14} /> : <CheckCheck size={14} aria-hidden />}
+    <Button
+      variant="plain"
+      size="small"
+      disabled={disabled}
+      icon={<CheckCheck size={14} aria-hidden />}
+      busy={isRunning}
+      onClick={markAll}
+      className={headerButtonClass}
+    >
       {t('threadInbox.markAllRead')}
     </Button>
   )

@@ -6,7 +6,6 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { toast } from '~/foundation/toast/toast'
 import type { ProposalRecord } from '~/platform/bridge/namespaces/projects'
 import type { ChannelRecord } from '~/platform/bridge/records'
@@ -43,7 +42,6 @@ export function ChannelToProposalDialog({ channel, onClose, onPromoted }: Channe
             {t('common.cancel')}
           </Button>
           <Button variant="primary" busy={isBusy} onClick={promote}>
-            {isBusy && <Spinner />}
             {t('channelInfo.promoteProposal.confirm')}
           </Button>
         </>

@@ -3,7 +3,6 @@ import type { MouseEvent } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import type { AnnotationEditing } from './editing'
 import { annotationPalette, annotationStrokeWidths } from './shapes'
@@ -90,7 +89,6 @@ export function AnnotationSteps({ canUndo, canRedo, saving, onUndo, onRedo, onCa
         취소
       </Button>
       <Button variant="primary" busy={saving} onClick={onDone}>
-        {saving && <Spinner />}
         {saving ? '저장 중…' : '완료'}
       </Button>
     </div>

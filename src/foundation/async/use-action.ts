@@ -24,6 +24,8 @@ export interface ActionOptions<Args extends unknown[], Key extends string = stri
   onFailure?(failure: unknown): void
   /** For the action of a list's rows: runs with different keys go side by side. */
   keyOf?(...args: Args): Key
+  /** Every run goes out, also while another is under way. */
+  overlapping?: boolean
 }
 
 /** Something the user sets off that takes a while and can fail. A failure is an error toast unless the options say otherwise. */
@@ -34,17 +36,17 @@ export function useAction<Args extends unknown[], Key extends string = string>(
   const [busy, setBusy] = useState<(Key | undefined)[]>([])
   const [error, setError] = useState<string>()
   // A second press can come before the render that shows the first.
-  const running = useRef(new Set<Key | undefined>())
+  const running = useRef<(Key | undefined)[]>([])
 
   async function run(...args: Args): Promise<boolean> {
     const key = options.keyOf?.(...args)
-    if (running.current.has(key)) return false
-    running.current.add(key)
+    if (running.current.includes(key) && !options.overlapping) return false
+    running.current.push(key)
     setBusy([...running.current])
     setError(undefined)
 
     const [outcome] = await Promise.allSettled([(async () => work(...args))()])
-    running.current.delete(key)
+    running.current.splice(running.current.indexOf(key), 1)
     setBusy([...running.current])
     if (outcome.status === 'rejected') setError(report(outcome.reason, options))
     return outcome.status === 'fulfilled'

@@ -53,10 +53,15 @@ export function formatLibraryDate(time: string | number | Date): string {
   return Number.isNaN(date.getTime()) ? '' : `${monthDay(date)} ${formatHalfDayTime(date)}`
 }
 
+/** "3. 5." */
+export function formatMonthDayNumeric(date: Date): string {
+  return `${date.getMonth() + 1}. ${date.getDate()}.`
+}
+
 /** "3. 5. 오전 09:05", for histories with many rows. */
 export function formatDateTimeNumeric(ms: number): string {
   const date = new Date(ms)
-  return `${date.getMonth() + 1}. ${date.getDate()}. ${formatHalfDayTime(date)}`
+  return `${formatMonthDayNumeric(date)} ${formatHalfDayTime(date)}`
 }
 
 /** "방금", "5분 전", "3시간 전", "6일 전", then the date. */

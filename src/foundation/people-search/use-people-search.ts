@@ -9,6 +9,8 @@ interface PeopleSearchOptions<Person> {
   delayMs?: number
   /** A failed search finds nobody; this is for saying why. */
   onFailure?(failure: unknown): void
+  /** A failed search leaves the people last found instead. */
+  keepsFoundOnFailure?: boolean
 }
 
 interface PeopleSearch<Person> {
@@ -23,14 +25,15 @@ interface PeopleSearch<Person> {
  */
 export function usePeopleSearch<Person extends PersonLike>(
   query: string | null,
-  { search, delayMs = 200, onFailure }: PeopleSearchOptions<Person>,
+  { search, delayMs = 200, onFailure, keepsFoundOnFailure }: PeopleSearchOptions<Person>,
 ): PeopleSearch<Person> {
-  const { data: found } = useLoad(
+  const { data: found, error } = useLoad(
     query,
     async (text, signal) => {
       await pause(delayMs, signal)
       const people = await search(text).catch((failure): Person[] => {
         if (!signal.aborted) onFailure?.(failure)
+        if (keepsFoundOnFailure) throw failure
         return []
       })
       return { query: text, people }
@@ -38,7 +41,7 @@ export function usePeopleSearch<Person extends PersonLike>(
     { keepPrevious: true },
   )
 
-  const isSearching = query !== null && found?.query !== query
+  const isSearching = query !== null && found?.query !== query && error === undefined
   const known = found?.people ?? []
   return { people: isSearching ? known.filter((person) => matchesPersonQuery(query, person)) : known, isSearching }
 }

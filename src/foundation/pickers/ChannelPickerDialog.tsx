@@ -10,7 +10,6 @@ import { useStillOnScreen } from '~/foundation/kit/layers/presence'
 import { ChannelIcon } from '~/foundation/kit/marks/ChannelIcon'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { sendableChannels } from './channel-offer'
@@ -106,8 +105,7 @@ function ChannelDialog({
             <X size={14} />
             취소
           </Button>
-          <Button variant="primary" disabled={!slug} busy={busy} onClick={send}>
-            {busy ? <Spinner /> : <Send size={14} />}
+          <Button variant="primary" disabled={!slug} icon={<Send size={14} />} busy={busy} onClick={send}>
             {busy ? '발송 중…' : '보내기'}
           </Button>
         </>

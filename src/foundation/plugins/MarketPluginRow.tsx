@@ -2,7 +2,6 @@ import { Check, Plug, Trash2 } from 'lucide-react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { Tag } from '~/foundation/kit/marks/Tag'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { MarketRow } from './market'
 
 interface MarketPluginRowProps {
@@ -37,7 +36,6 @@ export function MarketPluginRow({ row, busy, onInstall, onUninstall }: MarketPlu
         </span>
       ) : (
         <Button size="small" busy={busy} onClick={onInstall}>
-          {busy && <Spinner size={12} />}
           {row.installed ? '업데이트' : '설치'}
         </Button>
       )}

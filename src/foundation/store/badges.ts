@@ -1,8 +1,6 @@
-import { readLocalRecord } from '~/foundation/storage/local-storage'
 import type { BadgeActions, Slice } from './state'
+import { hasNews, taskReadMarks } from './task-read-marks'
 
-/** When the user last opened each task. */
-const taskReadMarksKey = 'parlora.tasks.lastRead'
 const feedIntervalMs = 1200
 
 const wholeCount = (count: number) => Math.max(0, Math.trunc(count))
@@ -59,12 +57,8 @@ export const badgeActions: Slice<BadgeActions> = (set, get) => {
       if (!me) return
       try {
         const { tasks } = await api.tasks.list({ assignee_tag: me, statuses: 'todo,in_progress', limit: 200, scope: 'all' })
-        const marks = readLocalRecord(taskReadMarksKey)
-        const isUnread = (task: { id: string; updated_at: string }) => {
-          const mark = marks[task.id]
-          return typeof mark !== 'string' || Date.parse(task.updated_at) > Date.parse(mark)
-        }
-        set({ tasksUnreadCount: tasks.filter(isUnread).length })
+        const marks = taskReadMarks()
+        set({ tasksUnreadCount: tasks.filter((task) => hasNews(task, marks)).length })
       } catch (failure) {
         console.error('Failed to refresh tasks unread count:', failure)
       }

@@ -1,11 +1,9 @@
 import { Download, Eye, FileText } from 'lucide-react'
-import type { ReactNode } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { formatBytes } from '~/foundation/format/bytes'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { MessageCard } from '~/foundation/kit/cards/MessageCard'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { VaultFilePayload } from '~/platform/bridge/card-records'
 import { downloadVaultFile, viewVaultFile } from './vault-file-actions'
 
@@ -21,17 +19,28 @@ export function VaultFileCard({ file }: { file: VaultFilePayload }) {
   const { run, isBusy, busyKeys } = useAction((way: Way) => (way === 'view' ? viewVaultFile(file) : downloadVaultFile(file)), {
     keyOf: (way) => way,
   })
-  const icon = (way: Way, still: ReactNode) => (busyKeys.includes(way) ? <Spinner /> : still)
   const detail = ['자료실', formatVaultFileSize(file.size), file.version_no && `v${file.version_no}`]
   return (
     <MessageCard icon={<FileText size={18} />} title={file.name} detail={detail.filter(Boolean).join(' · ')}>
       <span className="mt-2 flex gap-2">
-        <Button size="small" busy={isBusy} onClick={() => run('view')} {...tooltip('보기 — 기본 앱으로 열기')}>
-          {icon('view', <Eye size={14} />)}
+        <Button
+          size="small"
+          icon={<Eye size={14} />}
+          busy={busyKeys.includes('view')}
+          disabled={isBusy}
+          onClick={() => run('view')}
+          {...tooltip('보기 — 기본 앱으로 열기')}
+        >
           보기
         </Button>
-        <Button size="small" busy={isBusy} onClick={() => run('download')} {...tooltip('다운로드')}>
-          {icon('download', <Download size={14} />)}
+        <Button
+          size="small"
+          icon={<Download size={14} />}
+          busy={busyKeys.includes('download')}
+          disabled={isBusy}
+          onClick={() => run('download')}
+          {...tooltip('다운로드')}
+        >
           다운로드
         </Button>
       </span>

@@ -1,10 +1,10 @@
 import { CircleQuestionMark } from 'lucide-react'
 import { Fragment, type ReactNode } from 'react'
 import { windowSize } from '~/foundation/geometry/measure'
+import { InlineCode } from '~/foundation/kit/marks/InlineCode'
 import { FloatingPanel } from '~/foundation/kit/panels/FloatingPanel'
 import { commandKey as mod } from '~/foundation/window/command-key'
 import type { SendKeyMode } from '~/messaging/composer/send-key'
-import { Code } from './Code'
 
 interface ComposerHelpPanelProps {
   sendKeyMode: SendKeyMode
@@ -27,21 +27,22 @@ export function ComposerHelpPanel({ sendKeyMode, touchPrimary, onClose }: Compos
       <div className="flex flex-col gap-4 text-small">
         <Section title="슬래시 명령">
           <p>
-            <Code>/할일 제목 ^마감 !우선순위 @담당자 #채널</Code> — 내 할일
+            <InlineCode>/할일 제목 ^마감 !우선순위 @담당자 #채널</InlineCode> — 내 할일
           </p>
           <p>
-            <Code>/요청 @담당자 제목</Code> — 다른 사람에게 요청
+            <InlineCode>/요청 @담당자 제목</InlineCode> — 다른 사람에게 요청
           </p>
           <p>
-            <Code>/결재 내용</Code> — AI 기안 초안 · <Code>/결재</Code> — 결재함
+            <InlineCode>/결재 내용</InlineCode> — AI 기안 초안 · <InlineCode>/결재</InlineCode> — 결재함
           </p>
           <p className="text-caption text-muted">
-            예: <Code>/할일 보고서 검토 ^내일 !높음</Code>
+            예: <InlineCode>/할일 보고서 검토 ^내일 !높음</InlineCode>
           </p>
         </Section>
         <Section title="입력 도우미 (슬래시 명령 입력 중)">
           <p>
-            <Code>@</Code> 사람 · <Code>#</Code> 채널 · <Code>^</Code> 날짜·마감 · <Code>!</Code> 우선순위
+            <InlineCode>@</InlineCode> 사람 · <InlineCode>#</InlineCode> 채널 · <InlineCode>^</InlineCode> 날짜·마감 ·{' '}
+            <InlineCode>!</InlineCode> 우선순위
           </p>
           <p className="text-caption text-muted">
             <Key>↑</Key> <Key>↓</Key> 선택 · <Key>Enter</Key>/<Key>Tab</Key> 확정 · <Key>Esc</Key> 닫기

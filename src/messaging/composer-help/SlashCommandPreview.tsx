@@ -1,9 +1,9 @@
 import { Command, FileCheck, ListTodo, type LucideIcon, Send, TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { classes } from '~/foundation/kit/classes'
+import { InlineCode } from '~/foundation/kit/marks/InlineCode'
 import { isApprovalSlashCommand, parseApprovalSlash } from '~/messaging/slash/approval-command'
 import { isTaskSlashCommand, parseSlashTask, type SlashTask } from '~/messaging/slash/task-command'
-import { Code } from './Code'
 
 /** Shows what sending would do with a text that begins with "/". */
 export function SlashCommandPreview({ value }: { value: string }) {
@@ -64,16 +64,16 @@ function GrammarCard() {
   return (
     <Card tone="slate" icon={Command} heading="슬래시 명령">
       <p>
-        <Code>/할일 제목 [^마감] [!우선순위] [@담당자] [#채널]</Code> — 본인 할일
+        <InlineCode>/할일 제목 [^마감] [!우선순위] [@담당자] [#채널]</InlineCode> — 본인 할일
       </p>
       <p>
-        <Code>/요청 @user 제목 ^금요일 !높음</Code> — 다른 사용자에게 요청
+        <InlineCode>/요청 @user 제목 ^금요일 !높음</InlineCode> — 다른 사용자에게 요청
       </p>
       <p>
-        <Code>/결재 내용</Code> — AI 기안 초안 (예: <Code>/결재 다음주 화수 연차</Code>)
+        <InlineCode>/결재 내용</InlineCode> — AI 기안 초안 (예: <InlineCode>/결재 다음주 화수 연차</InlineCode>)
       </p>
       <p className="mt-1 text-caption text-muted">
-        예시: <Code>/할일 보고서 검토 ^내일 !높음</Code>
+        예시: <InlineCode>/할일 보고서 검토 ^내일 !높음</InlineCode>
       </p>
     </Card>
   )

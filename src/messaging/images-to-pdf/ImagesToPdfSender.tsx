@@ -7,7 +7,6 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import { sendableChannels } from '~/foundation/pickers/channel-offer'
 import { openPluginWith } from '~/foundation/plugins/open-plugin'
@@ -87,8 +86,14 @@ function SenderDialog({ open, pictures, defaultChannel, onClose }: ImagesToPdfSe
           <Button disabled={working} onClick={onClose}>
             취소
           </Button>
-          <Button variant="primary" busy={working} disabled={!channel} onClick={post} className="min-w-0 shrink">
-            {working ? <Spinner /> : <FileOutput size={14} />}
+          <Button
+            variant="primary"
+            icon={<FileOutput size={14} />}
+            busy={working}
+            disabled={!channel}
+            onClick={post}
+            className="min-w-0 shrink"
+          >
             <span className="truncate">{working ? status : '채널에 등록'}</span>
           </Button>
         </>

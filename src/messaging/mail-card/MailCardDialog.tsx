@@ -6,7 +6,6 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { Loading } from '~/foundation/kit/states/Loading'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { MailHtmlFrame } from '~/mail/email/reader/MailHtmlFrame'
 import { formatMailCardDate } from './mail-card-date'
 import { type RegisteredMail, readRegisteredMail } from './registered-mail'
@@ -80,19 +79,18 @@ function MailAttachments({ cardId, attachments }: { cardId: string; attachments:
         <Button
           key={position}
           size="small"
-          busy={isBusy}
-          onClick={() => download(position, filename)}
-          {...tooltip(`${filename} 내려받기`)}
-          className="group/attachment min-w-0 max-w-full"
-        >
-          {busyKeys.includes(String(position)) ? (
-            <Spinner />
-          ) : (
+          icon={
             <>
               <Paperclip size={14} className="group-hover/attachment:hidden" />
               <Download size={14} className="hidden group-hover/attachment:block" />
             </>
-          )}
+          }
+          busy={busyKeys.includes(String(position))}
+          disabled={isBusy}
+          onClick={() => download(position, filename)}
+          {...tooltip(`${filename} 내려받기`)}
+          className="group/attachment min-w-0 max-w-full"
+        >
           <span className="truncate">{filename}</span>
         </Button>
       ))}

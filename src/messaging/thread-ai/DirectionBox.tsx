@@ -5,7 +5,6 @@ import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { focusAtEnd } from '~/foundation/kit/fields/focus-at-end'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { isComposing } from '~/foundation/kit/layers/keys'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 
 export const directionMaxLength = 1200
 
@@ -63,7 +62,6 @@ export function DirectionBox({ text, onChange, isGenerating, onGenerate, onClose
           취소
         </Button>
         <Button busy={isGenerating} onClick={onGenerate}>
-          {isGenerating && <Spinner />}
           생성
         </Button>
       </div>

@@ -1,4 +1,5 @@
 import type { AnnotationShape, ConnectionState, LastReplyBy, MessageRecord, PresenceState, Reaction } from './records'
+import type { TaskRecord } from './tool-records/tasks'
 
 /** A pushed server event reaches its listeners as the server sent it; `type` tells the kinds apart that share a local event. */
 interface ServerFrame {
@@ -104,7 +105,7 @@ export interface LocalEvents {
   'subscription:reordered': SubscriptionEvent
   'section:updated': ServerFrame
   'proposal:changed': ServerFrame
-  'task:event': ServerFrame & { task_id?: string; task?: unknown }
+  'task:event': TaskEvent
   'calendar:event': ServerFrame & { event_id?: string; event?: unknown }
   'calendar:reminder': ServerFrame & { title: string; start_at: string; minutes_before: number; location?: string | null }
   'mail:new': ServerFrame & { account_id?: string; folder?: string; silent?: boolean; new_count?: number; unseen?: number }
@@ -121,3 +122,6 @@ export type Unsubscribe = () => void
 /** A bridge member that calls back on each event and returns the end of the subscription. */
 export type Subscribe<Payload> = (callback: (payload: Payload) => void) => Unsubscribe
 export type SubscribeTo<Name extends LocalEventName> = Subscribe<LocalEvents[Name]>
+
+/** A task was created, updated, commented or deleted; `task` is the whole record after the change. */
+export type TaskEvent = ServerFrame & { task_id?: string; task?: TaskRecord }

@@ -40,6 +40,10 @@ export function booleanOf(value: unknown): boolean | undefined {
 /** An id as text, also where the other side sends a number. */
 export const idOf = (value: unknown): string | undefined => textOf(value) ?? numberOf(value)?.toString()
 
+/** A moment as text, when `Date` can read it. */
+export const timeTextOf = (value: unknown): string | undefined =>
+  typeof value === 'string' && !Number.isNaN(Date.parse(value)) ? value : undefined
+
 export const oneOf =
   <const T>(choices: readonly T[]): Reader<T> =>
   (value) =>

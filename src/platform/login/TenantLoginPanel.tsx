@@ -2,7 +2,6 @@ import { ChevronLeft, TriangleAlert } from 'lucide-react'
 import { type ReactNode, type SubmitEvent, useState } from 'react'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { errorMessage } from '~/platform/bridge/errors'
 import { FloatingLabelInput } from './FloatingLabelInput'
 import { TenantBadge } from './TenantBadge'
@@ -74,7 +73,7 @@ export function TenantLoginPanel({ tenant, onBack, onAlert, onDone }: TenantLogi
               className="w-full"
               onClick={() => void run(() => api.ssoLoginAndRegister(tenant.url))}
             >
-              {running ? <Busy text="로그인 진행 중…" /> : 'BVT 통합 로그인'}
+              {running ? '로그인 진행 중…' : 'BVT 통합 로그인'}
             </Button>
             <Note>
               BVT 통합인증으로 로그인하면
@@ -92,7 +91,7 @@ export function TenantLoginPanel({ tenant, onBack, onAlert, onDone }: TenantLogi
               onChange={(event) => setUserTag(event.target.value)}
             />
             <Button type="submit" variant="primary" size="large" busy={running} disabled={!userTag.trim()} className="mt-2 w-full">
-              {running ? <Busy text="등록 중…" /> : '시작하기'}
+              {running ? '등록 중…' : '시작하기'}
             </Button>
             <Note>
               이 서버는 통합인증이 비활성화되어 있어
@@ -108,7 +107,7 @@ export function TenantLoginPanel({ tenant, onBack, onAlert, onDone }: TenantLogi
             className="flex h-11 w-full items-center justify-center gap-2 rounded-8 border border-slate-400 border-dashed text-soft"
           >
             {signIn === 'checking' ? (
-              <Busy text="서버 확인 중…" />
+              '서버 확인 중…'
             ) : (
               <>
                 <TriangleAlert size={16} />
@@ -119,15 +118,6 @@ export function TenantLoginPanel({ tenant, onBack, onAlert, onDone }: TenantLogi
         )}
       </div>
     </section>
-  )
-}
-
-function Busy({ text }: { text: string }) {
-  return (
-    <>
-      <Spinner />
-      {text}
-    </>
   )
 }
 

@@ -55,7 +55,6 @@ function ReportForm({ onSent, onClose }: { onSent(reportId: string): void; onClo
             취소
           </Button>
           <Button variant="primary" busy={isSending} disabled={!text.trim() || !diagnostics} onClick={() => void send()}>
-            {isSending && <Spinner />}
             {isSending ? '전송 중…' : '전송'}
           </Button>
         </>

@@ -2,7 +2,6 @@ import { ShieldCheck } from 'lucide-react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { useConfirmation } from '~/foundation/kit/dialogs/confirmation'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { type PluginPermission, pluginPermissionTexts } from '~/foundation/plugins/labels'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
@@ -30,7 +29,6 @@ export function PluginPermissionDialog({ manifest, open, onGrant, onDeny }: Plug
         <>
           <Button onClick={onDeny}>거부</Button>
           <Button autoFocus variant="primary" busy={busy} onClick={confirm}>
-            {busy && <Spinner />}
             허용
           </Button>
         </>

@@ -3,7 +3,6 @@ import { type FormEvent, useEffect, useId, useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { TextField } from '~/foundation/kit/fields/TextField'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { installAuthEvent } from './install-request'
 
 /** What the dialog holds while it is open; the password lives nowhere else. */
@@ -52,7 +51,6 @@ export function AdminPasswordInstallDialog() {
             취소
           </Button>
           <Button type="submit" form={formId} variant="primary" busy={isBusy} disabled={!password}>
-            {isBusy && <Spinner />}
             {isBusy ? '설치 중…' : '설치하고 재시작'}
           </Button>
         </>

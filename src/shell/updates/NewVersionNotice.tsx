@@ -4,7 +4,6 @@ import { useSubscription } from '~/foundation/async/use-subscription'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { Overlay } from '~/foundation/kit/layers/Overlay'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { inCorner } from '~/foundation/toast/corner'
 import { ReleaseNoteText } from '~/shell/release-notes/ReleaseNoteText'
 import { findReleaseNote } from '~/shell/release-notes/release-notes'
@@ -65,7 +64,6 @@ function NoticeCard({ news, onAcknowledge }: { news: NewVersion; onAcknowledge()
           </Button>
           {news.isDownloaded && (
             <Button size="small" variant="primary" busy={isInstalling} onClick={() => void install()}>
-              {isInstalling && <Spinner size={12} />}
               {isInstalling ? '설치 중…' : '지금 설치'}
             </Button>
           )}

@@ -5,7 +5,6 @@ import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { requestInstall } from './install-request'
 import { directDownloadUrl, findManualDownload, installerName } from './manual-download'
 import { describeUpdate, type UpdateLine } from './update-line'
@@ -41,13 +40,11 @@ export function UpdateBlock() {
       <div className="flex items-center gap-3">
         <p className="min-w-0 flex-1">{text}</p>
         {tone === 'ready' ? (
-          <Button size="small" variant="primary" busy={isBusy} onClick={() => void restart()}>
-            {isBusy ? <Spinner size={12} /> : <RotateCw size={14} />}
+          <Button size="small" variant="primary" icon={<RotateCw size={14} />} busy={isBusy} onClick={() => void restart()}>
             {isBusy ? '재시작 중…' : '지금 재시작'}
           </Button>
         ) : (
-          <Button size="small" busy={isBusy} disabled={!canCheck} onClick={() => void check.run()}>
-            {isBusy ? <Spinner size={12} /> : <RefreshCw size={14} />}
+          <Button size="small" icon={<RefreshCw size={14} />} busy={isBusy} disabled={!canCheck} onClick={() => void check.run()}>
             업데이트 확인
           </Button>
         )}

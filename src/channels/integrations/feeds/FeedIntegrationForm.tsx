@@ -4,7 +4,6 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { NumberField } from '~/foundation/kit/fields/NumberField'
 import { TextField } from '~/foundation/kit/fields/TextField'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import { TargetChannelField } from '../TargetChannel'
 import type { FeedIntegrationDraft } from './feed-draft'
@@ -83,7 +82,6 @@ export function FeedIntegrationForm({ initial, isEditing = false, isBusy, onSubm
           </Button>
         )}
         <Button type="submit" variant="primary" disabled={!isComplete} busy={isBusy}>
-          {isBusy && <Spinner />}
           {isEditing ? '저장' : '연동 생성'}
         </Button>
       </div>

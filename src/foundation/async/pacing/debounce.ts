@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import type { PacedTask } from './paced-task'
 
 /** Runs the task once it has not been asked for during `delayMs`. */
@@ -21,4 +21,15 @@ export function useDebounced<Value extends string | number | boolean | null | un
     return () => clearTimeout(timer)
   }, [value, delayMs])
   return settled
+}
+
+/** Gives a function that runs the latest `run` once it has not been called for `delayMs`. What waits goes with the view. */
+export function useDebouncedCall(run: () => unknown, delayMs: number): () => void {
+  const task = useRef<PacedTask>(undefined)
+  const runLatest = useEffectEvent(run)
+  useEffect(() => {
+    task.current = debounce(() => void runLatest(), delayMs)
+    return task.current.cancel
+  }, [delayMs])
+  return () => task.current?.schedule()
 }

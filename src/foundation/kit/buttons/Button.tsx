@@ -1,5 +1,6 @@
-import type { ComponentProps } from 'react'
+import type { ComponentProps, ReactNode } from 'react'
 import { classes } from '../classes'
+import { Spinner } from '../states/Spinner'
 
 const looks = {
   primary: 'bg-accent text-white enabled:hover:bg-accent-hover enabled:active:bg-accent-press',
@@ -22,14 +23,18 @@ const sizes = {
 export interface ButtonProps extends ComponentProps<'button'> {
   variant?: keyof typeof looks
   size?: keyof typeof sizes
-  /** Disables the button; a spinner is the caller's, before the label. */
+  /** Before the label. */
+  icon?: ReactNode
+  /** Disables the button, and puts a spinner in the place of its icon. */
   busy?: boolean
 }
 
 export function Button({
   variant = 'secondary',
   size = 'normal',
+  icon,
   busy = false,
+  children,
   disabled,
   type = 'button',
   className,
@@ -48,6 +53,9 @@ export function Button({
         looks[variant],
         className,
       )}
-    />
+    >
+      {busy ? <Spinner /> : icon}
+      {children}
+    </button>
   )
 }

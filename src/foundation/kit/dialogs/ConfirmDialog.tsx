@@ -1,7 +1,6 @@
 import { CircleCheck, Info, TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Button } from '../buttons/Button'
-import { Spinner } from '../states/Spinner'
 import { ConfirmButton } from './ConfirmButton'
 import { type ConfirmHandler, useConfirmation } from './confirmation'
 import { type DialogVariant, Modal } from './Modal'
@@ -55,7 +54,6 @@ export function ConfirmDialog({
             {cancelLabel}
           </Button>
           <ConfirmButton autoFocus variant={variant === 'danger' ? 'danger' : 'primary'} busy={busy} onConfirm={confirm}>
-            {busy && <Spinner />}
             {confirmLabel}
           </ConfirmButton>
         </>

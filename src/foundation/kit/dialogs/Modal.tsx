@@ -32,6 +32,8 @@ export interface ModalProps {
   fromTop?: boolean
   closeOnBackdrop?: boolean
   closeOnEsc?: boolean
+  /** Nothing closes it while it saves. */
+  busy?: boolean
   /** Tints the icon. */
   variant?: DialogVariant
   showCloseButton?: boolean
@@ -43,8 +45,11 @@ export interface ModalProps {
 /** How long the dialog stays after closing, to fade out (wide) or slide down (narrow). */
 const leaveMs = { wide: 140, narrow: 260 }
 
+const stayOpen = () => undefined
+
 /** A dialog over the page: a centred card, or a bottom sheet on the narrow layout. */
-export function Modal(props: ModalProps) {
+export function Modal(given: ModalProps) {
+  const props = given.busy ? { ...given, onClose: stayOpen } : given
   const narrow = useIsNarrow()
   const onScreen = useStillOnScreen(props.open, narrow ? leaveMs.narrow : leaveMs.wide)
   if (!onScreen) return null
@@ -133,7 +138,7 @@ function ModalContent({ titleId, descriptionId, ...props }: ModalContentProps) {
           </div>
           {showCloseButton && (
             <div className="absolute top-4 right-3 narrow:top-1.5 narrow:right-2">
-              <IconButton label={closeLabel} onClick={onClose}>
+              <IconButton label={closeLabel} disabled={props.busy} onClick={onClose}>
                 <X />
               </IconButton>
             </div>

@@ -17,6 +17,8 @@ interface FieldProps extends FieldLabels {
   children(attributes: { id: string; 'aria-invalid'?: true; 'aria-describedby'?: string }): ReactNode
 }
 
+const labelLook = 'mb-1 block font-medium text-small text-soft'
+
 /** Label above, hint or reason below: what every kind of field shares. */
 export function Field({ label, hint, error, id, className, children }: FieldProps) {
   const ownId = useId()
@@ -26,7 +28,7 @@ export function Field({ label, hint, error, id, className, children }: FieldProp
   return (
     <div className={classes('min-w-0', className)}>
       {label && (
-        <label htmlFor={inputId} className="mb-1 block font-medium text-small text-soft">
+        <label htmlFor={inputId} className={labelLook}>
           {label}
         </label>
       )}
@@ -37,5 +39,15 @@ export function Field({ label, hint, error, id, className, children }: FieldProp
         </p>
       )}
     </div>
+  )
+}
+
+/** The label of a form's field that is no single input: a picker, a row of choices. */
+export function FieldGroup({ label, className, children }: { label: ReactNode; className?: string; children: ReactNode }) {
+  return (
+    <fieldset className={classes('min-w-0', className)}>
+      <legend className={labelLook}>{label}</legend>
+      {children}
+    </fieldset>
   )
 }

@@ -13,14 +13,20 @@ export const toneFills: Record<TagTone, string> = {
   slate: 'bg-slate-400',
 }
 
+const emphases = { pulsing: 'motion-safe:animate-pulse', pale: 'opacity-40' }
+
 interface StatusDotProps {
   tone: TagTone
   /** Tooltip and accessible name. Leave it out only where the word stands beside the dot. */
   label?: string
+  /** "pulsing" for what is going on, "pale" for what hardly counts. */
+  emphasis?: 'pulsing' | 'pale'
 }
 
 /** A state in the room of one letter. */
-export function StatusDot({ tone, label }: StatusDotProps) {
+export function StatusDot({ tone, label, emphasis }: StatusDotProps) {
   const name = label ? { role: 'img', 'aria-label': label, ...tooltip(label) } : undefined
-  return <span {...name} className={classes('inline-block size-2 shrink-0 rounded-full', toneFills[tone])} />
+  return (
+    <span {...name} className={classes('inline-block size-2 shrink-0 rounded-full', toneFills[tone], emphasis && emphases[emphasis])} />
+  )
 }

@@ -6,7 +6,6 @@ import { type ConfirmHandler, useConfirmation } from '../dialogs/confirmation'
 import type { DialogVariant } from '../dialogs/Modal'
 import { useFloatingPosition } from '../layers/floating'
 import { Layer } from '../layers/Layer'
-import { Spinner } from '../states/Spinner'
 
 interface ConfirmPopoverProps {
   title: ReactNode
@@ -78,7 +77,6 @@ function Question({
             {cancelLabel}
           </Button>
           <ConfirmButton autoFocus variant={danger ? 'danger' : 'primary'} busy={busy} onConfirm={confirm}>
-            {busy && <Spinner />}
             {confirmLabel}
           </ConfirmButton>
         </div>

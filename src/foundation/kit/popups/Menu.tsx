@@ -11,6 +11,8 @@ export interface MenuEntry {
   onSelect(): void
   danger?: boolean
   disabled?: boolean
+  /** For a choice that calls something off. */
+  struck?: boolean
   /** For entries that switch something: a check mark while it is on. */
   checked?: boolean
   /** A count or a key combination at the right end. */
@@ -80,7 +82,7 @@ interface MenuItemProps extends Omit<MenuEntry, 'onSelect'> {
   onClick(): void
 }
 
-export function MenuItem({ label, icon, danger, disabled, checked, endElement, onClick }: MenuItemProps) {
+export function MenuItem({ label, icon, danger, disabled, struck, checked, endElement, onClick }: MenuItemProps) {
   const role = checked === undefined ? { role: 'menuitem' } : { role: 'menuitemcheckbox', 'aria-checked': checked }
   return (
     <button
@@ -97,7 +99,7 @@ export function MenuItem({ label, icon, danger, disabled, checked, endElement, o
       )}
     >
       {icon}
-      <span className="min-w-0 flex-1 truncate">{label}</span>
+      <span className={classes('min-w-0 flex-1 truncate', struck && 'line-through')}>{label}</span>
       {checked && <Check strokeWidth={2.5} className="text-accent!" />}
       {endElement !== undefined && <span className="shrink-0 text-muted text-small">{endElement}</span>}
     </button>

@@ -2,7 +2,7 @@ import { useId, useState } from 'react'
 
 export interface DropDownList {
   isOpen: boolean
-  /** What stands in the search field; empty at each opening. */
+  /** What stands in the search field; empty at each opening, unless the list `keepsQuery`. */
   query: string
   /** The row that Enter chooses. */
   highlighted: number
@@ -15,13 +15,13 @@ export interface DropDownList {
 }
 
 /** Whether a drop-down is open, what is searched for in it, and where its highlight stands. */
-export function useDropDownList(): DropDownList {
+export function useDropDownList({ keepsQuery = false } = {}): DropDownList {
   const id = useId()
   const [state, setState] = useState({ isOpen: false, query: '', highlighted: 0 })
   return {
     ...state,
     id,
-    open: () => setState({ isOpen: true, query: '', highlighted: 0 }),
+    open: () => setState({ isOpen: true, query: keepsQuery ? state.query : '', highlighted: 0 }),
     close: () => setState({ ...state, isOpen: false }),
     search: (query) => setState({ ...state, query, highlighted: 0 }),
     highlight: (highlighted) => setState({ ...state, highlighted }),

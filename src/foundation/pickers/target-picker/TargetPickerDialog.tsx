@@ -9,7 +9,6 @@ import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { UnderlinedTabs } from '~/foundation/kit/tabs/UnderlinedTabs'
 import { fetchTargets } from './load-targets'
 import { kindOfTarget, TargetIcon, TargetRow } from './TargetRow'
@@ -90,8 +89,13 @@ export function TargetPickerDialog(props: SelectProps | RegisterProps) {
       footer={
         <>
           <Button onClick={onCancel}>취소</Button>
-          <Button variant="primary" disabled={!target} busy={busy} onClick={confirm}>
-            {isSelect ? <Check size={14} /> : busy ? <Spinner /> : <Send size={14} />}
+          <Button
+            variant="primary"
+            disabled={!target}
+            busy={busy}
+            icon={isSelect ? <Check size={14} /> : <Send size={14} />}
+            onClick={confirm}
+          >
             {isSelect ? '선택' : (props.confirmLabel ?? '등록')}
           </Button>
         </>

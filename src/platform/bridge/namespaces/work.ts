@@ -1,9 +1,5 @@
 import type { Priority, TaskStats } from '../records'
-
-export interface TaskRecord {
-  id: string
-  updated_at: string
-}
+import type { TaskPatch, TaskRecord } from '../tool-records/tasks'
 
 export interface TaskFilter {
   assignee_tag?: string
@@ -26,15 +22,15 @@ export interface NewTask {
   due_at?: string | null
   /** A slug, "dm:" and a tag, or null. */
   channel_slug?: string | null
-  parent_message_id?: string
+  parent_message_id?: string | null
 }
 
 export interface TasksBridge {
-  list(filter: TaskFilter): Promise<{ tasks: TaskRecord[]; total?: number }>
+  list(filter: TaskFilter): Promise<{ tasks: TaskRecord[]; total: number }>
   stats(): Promise<TaskStats>
-  get(id: string): Promise<unknown>
+  get(id: string): Promise<{ task: TaskRecord }>
   create(task: NewTask): Promise<unknown>
-  update(id: string, patch: object): Promise<{ task: TaskRecord }>
+  update(id: string, patch: TaskPatch): Promise<{ task: TaskRecord }>
   remove(id: string): Promise<unknown>
   addComment(id: string, text: string): Promise<{ task: TaskRecord }>
 }

@@ -8,7 +8,6 @@ import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { ProgressBar } from '~/foundation/kit/states/ProgressBar'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import { SharedFiles } from './SharedFiles'
@@ -69,7 +68,6 @@ export function ShareSheet({ open, share, isSending, onSending, onClose }: Share
             취소
           </Button>
           <Button variant="primary" busy={isSending} disabled={!target || (!body && !files.length)} onClick={() => void send()}>
-            {isSending && <Spinner />}
             {isSending ? sendLabel : '보내기'}
           </Button>
         </>

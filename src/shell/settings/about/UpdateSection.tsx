@@ -5,7 +5,6 @@ import { SettingsNote } from '~/foundation/kit/settings/SettingsNote'
 import { SettingsLabel, SettingsRow } from '~/foundation/kit/settings/SettingsRow'
 import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
 import { SettingsToggleRow } from '~/foundation/kit/settings/SettingsToggleRow'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { requestInstall } from '~/shell/updates/install-request'
 import { useUpdateStatus } from '~/shell/updates/update-status'
 import { updateLine } from './update-line'
@@ -67,7 +66,6 @@ export function UpdateSection() {
           </Button>
           {status.state.kind === 'downloaded' && (
             <Button variant="primary" className="bg-emerald-600 enabled:hover:bg-emerald-700" busy={isBusy} onClick={() => void install()}>
-              {isBusy && <Spinner />}
               지금 재시작하여 설치
             </Button>
           )}

@@ -2,7 +2,6 @@ import { type KeyboardEvent, useId, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { TextField } from '~/foundation/kit/fields/TextField'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { toast } from '~/foundation/toast/toast'
 import type { AppSettings } from '~/platform/bridge/records'
 import { changeOwnProfile } from './own-profile'
@@ -59,8 +58,7 @@ export function DisplayNameField({ settings }: { settings: AppSettings }) {
           onKeyDown={saveOnEnter}
           className="flex-1"
         />
-        <Button variant="primary" disabled={!canSave} onClick={() => void save()}>
-          {isSaving && <Spinner />}
+        <Button variant="primary" busy={isSaving} disabled={!canSave} onClick={() => void save()}>
           저장
         </Button>
       </div>

@@ -2,7 +2,6 @@ import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { SettingsLabel, SettingsRow } from '~/foundation/kit/settings/SettingsRow'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { signOut } from '~/foundation/store/sign-out'
 
 export function LogoutSection({ onClose }: { onClose(): void }) {
@@ -28,7 +27,6 @@ export function LogoutSection({ onClose }: { onClose(): void }) {
           취소
         </Button>
         <Button variant="danger" busy={isLeaving} onClick={() => void leave()}>
-          {isLeaving && <Spinner />}
           로그아웃
         </Button>
       </div>

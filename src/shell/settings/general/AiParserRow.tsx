@@ -74,7 +74,7 @@ export function AiParserRow({ texts, settings }: AiParserRowProps) {
               <Button variant="plain" size="small" onClick={() => setIsNoticeOpen(false)}>
                 {texts.cancel}
               </Button>
-              <Button variant="primary" size="small" busy={isSaved} onClick={() => void enable()}>
+              <Button variant="primary" size="small" disabled={isSaved} onClick={() => void enable()}>
                 {texts.enable}
               </Button>
             </>

@@ -3,7 +3,6 @@ import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
 import { Tag } from '~/foundation/kit/marks/Tag'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { SkillEntry } from '~/platform/bridge/namespaces/desktop/updates'
 import type { SkillManifest } from './manifest'
@@ -40,7 +39,6 @@ export function SkillRow({ skill, isOpen, manifest, onToggle, onInstall }: Skill
           <p className={classes('mt-0.5 pl-5.5 text-small text-soft', !isOpen && 'line-clamp-2')}>{description}</p>
         </div>
         <Button disabled={isCurrent} busy={isInstalling} onClick={() => void install()}>
-          {isInstalling && <Spinner />}
           {isCurrent ? '최신' : installedVersion ? '업데이트' : '설치'}
         </Button>
       </div>

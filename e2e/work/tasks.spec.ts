@@ -1,0 +1,95 @@
+import type { Page } from '@playwright/test'
+import { typeKorean } from '../support/korean-input'
+import { button, dialog, openChannel, openTool, sendMessage, sidebarRow, toast } from '../support/locators'
+import { expect, layouts, test } from '../support/people'
+
+const row = (page: Page, title: string) => page.getByRole('group', { name: '할일 목록' }).getByRole('button', { name: title })
+const detail = (page: Page) => page.getByRole('region', { name: '할일 상세' })
+const tab = (page: Page, name: string) => page.getByRole('tab', { name })
+
+/** The help opens by itself on the first visit. */
+async function openTasks(page: Page) {
+  await openTool(page, '할일/요청')
+  await button(dialog(page, '할일/요청 사용법'), '확인').click()
+}
+
+test('a request from the message field reaches a colleague, and both carry it to its end', async ({ signIn }) => {
+  const [jiwoo, haneul] = await Promise.all([signIn('한지우'), signIn('류하늘')])
+  await openTasks(haneul)
+  await expect(haneul.getByText('할일이 없습니다')).toBeVisible()
+
+  await openChannel(jiwoo, '제품 기획')
+  await sendMessage(jiwoo, '/요청 @haneul.ryu 인터뷰 질문지 검토 !높음')
+  await expect(sidebarRow(haneul, '할일/요청')).toHaveText(/1$/)
+  await expect(tab(haneul, '받은 요청')).toHaveText(/1$/)
+  await row(haneul, '인터뷰 질문지 검토').click()
+  await expect(sidebarRow(haneul, '할일/요청')).not.toHaveText(/\d/)
+  await expect(button(detail(haneul), '삭제')).toBeHidden()
+
+  await openTasks(jiwoo)
+  await tab(jiwoo, '내가 요청').click()
+  await row(jiwoo, '인터뷰 질문지 검토').click()
+  await button(detail(jiwoo), '인터뷰 질문지 검토').click()
+  await jiwoo.keyboard.press('End')
+  const typing = await typeKorean(detail(jiwoo).getByRole('textbox', { name: '제목' }), ' 부탁')
+  await typing.pressEnter()
+  await expect(detail(jiwoo).getByRole('textbox', { name: '제목' })).toBeFocused()
+  await jiwoo.keyboard.press('Enter')
+  await expect(detail(haneul).getByRole('heading', { name: '인터뷰 질문지 검토 부탁' })).toBeVisible()
+
+  await detail(haneul).getByRole('textbox', { name: '댓글' }).fill('오늘 안에 볼게요')
+  await haneul.keyboard.press('Control+Enter')
+  await expect(detail(jiwoo).getByRole('listitem')).toContainText(['오늘 안에 볼게요'])
+
+  await button(detail(haneul), '상태: 대기').click()
+  await haneul.getByRole('menuitemcheckbox', { name: '완료' }).click()
+  await expect(detail(jiwoo)).toBeHidden()
+  await tab(jiwoo, '완료').click()
+  await expect(row(jiwoo, '인터뷰 질문지 검토 부탁')).toBeVisible()
+})
+
+for (const [where, options] of layouts) {
+  test(`a task is made in the dialog, found and deleted ${where}`, async ({ signIn }) => {
+    const page = await signIn('한지우', options)
+    await openTasks(page)
+    await button(page, '새 할일').click()
+    const form = dialog(page, '새 할일 / 요청')
+    await form.getByLabel('제목').fill('간판 도면 받기')
+    await form.getByLabel('설명 (선택)').fill('측면도 포함')
+    await button(form, 'jiwoo.han (나)').click()
+    await page.getByRole('combobox', { name: '사용자 검색 (이름 / 태그)' }).fill('민준')
+    await page.getByRole('option', { name: '최민준' }).click()
+    await form.getByRole('textbox', { name: '마감 (선택)' }).fill('2031-03-12 15:00')
+    await button(form, '생성').click()
+
+    await tab(page, '내가 요청').click()
+    await page.getByPlaceholder('제목/내용 검색').fill('측면도')
+    await expect(row(page, '')).toHaveText([/간판 도면 받기.*minjun\.choi.*3\. 12\./])
+    await row(page, '간판 도면 받기').click()
+    await expect(button(detail(page), '마감: 3. 12. 오후 03:00')).toBeVisible()
+    await button(detail(page), '삭제').click()
+    await button(dialog(page, '할일 삭제'), '삭제').click()
+    await expect(page.getByText('검색 결과 없음')).toBeVisible()
+  })
+}
+
+test('what the server refuses is said, and nothing typed is lost', async ({ signIn, control }) => {
+  const page = await signIn('한지우')
+  await openTasks(page)
+  await row(page, '법인카드 영수증 정리').click()
+  await control.refuse('POST /api/v1/tasks/*/comments', 503, { error: '점검 중입니다' }, { times: 1 })
+  const comment = detail(page).getByRole('textbox', { name: '댓글' })
+  await comment.fill('3월분부터')
+  await button(detail(page), '등록').click()
+  await expect(toast(page, '댓글 등록 실패: 점검 중입니다')).toBeVisible()
+  await expect(comment).toHaveValue('3월분부터')
+  await comment.press('Control+Enter')
+  await expect(comment).toHaveValue('')
+
+  const refusal = await control.refuse('GET /api/v1/tasks', 403, { error: 'Authentication required' })
+  await button(page, '새로고침').click()
+  await expect(page.getByText('인증 갱신 중입니다')).toBeVisible()
+  await refusal.release()
+  await control.closeConnections()
+  await expect(row(page, '법인카드 영수증 정리')).toBeVisible()
+})

@@ -1,0 +1,60 @@
+import { User } from 'lucide-react'
+import { formatUserLabel } from '~/foundation/people-search/person-match'
+import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
+import { DropDown } from '~/foundation/pickers/drop-down/DropDown'
+import { DropDownNote, DropDownRow } from '~/foundation/pickers/drop-down/DropDownRow'
+import { useDropDownList } from '~/foundation/pickers/drop-down/drop-down-list'
+
+interface AssigneePickerProps {
+  me: string
+  /** None makes a personal memo. */
+  assignee: string | undefined
+  onChange(assignee: string | undefined): void
+}
+
+export const assigneeLabel = (assignee: string | undefined, me: string): string => assignee ?? `${me} (나)`
+
+export function AssigneePicker({ me, assignee, onChange }: AssigneePickerProps) {
+  const list = useDropDownList({ keepsQuery: true })
+  const { people, isSearching } = usePeopleSearch(list.isOpen ? list.query : null, {
+    search: (query) => api.searchUsers(query, 10),
+    keepsFoundOnFailure: true,
+  })
+  const choose = (tag?: string | null) => {
+    onChange(tag ?? undefined)
+    list.close()
+  }
+  // The user's own row comes last for the keyboard, so that Enter after typing takes the best match.
+  return (
+    <DropDown
+      list={list}
+      icon={<User />}
+      label={assigneeLabel(assignee, me)}
+      isEmpty={!assignee}
+      searchPlaceholder="사용자 검색 (이름 / 태그)"
+      isSearching={isSearching}
+      count={people.length + 1}
+      onEnter={() => (people.length > 0 || !list.query.trim()) && choose(people[list.highlighted]?.user_tag)}
+    >
+      <DropDownRow list={list} index={people.length} isChosen={!assignee} onChoose={() => choose()}>
+        나에게 ({me})
+      </DropDownRow>
+      <hr className="mx-1.5 my-1 border-line" />
+      {people.map((person, index) => (
+        <DropDownRow
+          key={person.user_tag}
+          list={list}
+          index={index}
+          isChosen={person.user_tag === assignee}
+          onChoose={() => choose(person.user_tag)}
+        >
+          <span className="block truncate">
+            {person.display_name || person.user_tag}
+            {person.display_name && <span className="ml-1.5 font-normal text-muted text-small">{formatUserLabel(person)}</span>}
+          </span>
+        </DropDownRow>
+      ))}
+      {people.length === 0 && list.query.trim() && !isSearching && <DropDownNote>검색 결과 없음</DropDownNote>}
+    </DropDown>
+  )
+}

@@ -1,0 +1,111 @@
+import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { DateTimeField } from '~/foundation/kit/date-fields/DateTimeField'
+import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { isEnter } from '~/foundation/kit/fields/enter-key'
+import { FieldGroup } from '~/foundation/kit/fields/Field'
+import { SelectField } from '~/foundation/kit/fields/SelectField'
+import { TextArea } from '~/foundation/kit/fields/TextArea'
+import { TextField } from '~/foundation/kit/fields/TextField'
+import { ChannelPicker } from '~/foundation/pickers/ChannelPicker'
+import type { PickableChannel } from '~/foundation/pickers/channel-offer'
+import { toast } from '~/foundation/toast/toast'
+import { oneOf } from '~/platform/bridge/json-fields'
+import { taskPriorities } from '~/platform/bridge/tool-records/tasks'
+import { TaskPriorityDot } from '../Dots'
+import { longestDescription, longestTitle, priorityLabels } from '../labels'
+import { AssigneePicker, assigneeLabel } from './AssigneePicker'
+import { emptyTaskForm, newTaskOf, type TaskForm } from './task-form'
+
+interface TaskCreateDialogProps {
+  me: string
+  channels: readonly PickableChannel[]
+  onCreated(): unknown
+  onClose(): void
+}
+
+export function TaskCreateDialog({ me, channels, onCreated, onClose }: TaskCreateDialogProps) {
+  const [form, setForm] = useState(emptyTaskForm)
+  const change = (patch: Partial<TaskForm>) => setForm((current) => ({ ...current, ...patch }))
+  const hasTitle = form.title.trim() !== ''
+  const { run: create, isBusy } = useAction(
+    async () => {
+      if (!hasTitle) return toast('제목을 입력해 주세요.', 'warn')
+      await api.tasks.create(newTaskOf(form))
+      onCreated()
+      onClose()
+    },
+    { errorText: '생성 실패: ' },
+  )
+
+  return (
+    <Modal
+      open
+      size={460}
+      title="새 할일 / 요청"
+      busy={isBusy}
+      onClose={onClose}
+      footer={
+        <>
+          <Button variant="plain" disabled={isBusy} onClick={onClose}>
+            취소
+          </Button>
+          <Button variant="primary" busy={isBusy} disabled={!hasTitle} onClick={() => void create()}>
+            생성
+          </Button>
+        </>
+      }
+    >
+      <div className="grid grid-cols-2 gap-3 narrow:grid-cols-1">
+        <TextField
+          autoFocus
+          label="제목"
+          placeholder="예: 보고서 검토"
+          maxLength={longestTitle}
+          className="col-span-full"
+          value={form.title}
+          onChange={(event) => change({ title: event.target.value })}
+          onKeyDown={(event) => isEnter(event) && void create()}
+        />
+        <TextArea
+          label="설명 (선택)"
+          placeholder="상세 내용 / 컨텍스트"
+          maxLength={longestDescription}
+          className="col-span-full"
+          value={form.description}
+          onChange={(event) => change({ description: event.target.value })}
+        />
+        <FieldGroup label="담당자">
+          <AssigneePicker me={me} assignee={form.assignee} onChange={(assignee) => change({ assignee })} />
+        </FieldGroup>
+        <SelectField
+          label="우선순위"
+          value={form.priority}
+          onChange={(event) => change({ priority: oneOf(taskPriorities)(event.target.value) ?? 'normal' })}
+        >
+          {taskPriorities.toReversed().map((priority) => (
+            <option key={priority} value={priority}>
+              {priorityLabels[priority]}
+            </option>
+          ))}
+        </SelectField>
+        <DateTimeField label="마감 (선택)" value={form.due} onChange={(due) => change({ due })} />
+        <FieldGroup label="채널 (선택)">
+          <ChannelPicker
+            channels={channels.map((channel) => ({ ...channel, kind: undefined }))}
+            placeholder="(연결 안 함)"
+            showClear
+            clearLabel="(연결 안 함)"
+            value={form.channel}
+            onChange={(channel) => change({ channel })}
+          />
+        </FieldGroup>
+        <p className="col-span-full flex items-center gap-2 text-muted text-small">
+          <TaskPriorityDot priority={form.priority} />
+          우선순위 {priorityLabels[form.priority]} · 담당 {assigneeLabel(form.assignee, me)}
+        </p>
+      </div>
+    </Modal>
+  )
+}

@@ -1,0 +1,42 @@
+import { useEffect, useState } from 'react'
+import { useDebouncedCall } from '~/foundation/async/pacing/debounce'
+import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
+import type { PluginContext } from '~/foundation/plugins/context'
+import { useAppStore } from '~/foundation/store/app-store'
+import { markTaskRead } from '~/foundation/store/task-read-marks'
+import { errorMessage } from '~/platform/bridge/errors'
+import { readTask, type TaskRecord } from '~/platform/bridge/tool-records/tasks'
+import { loadTaskCounts, loadTaskTab, type TaskChoice } from './list/task-tabs'
+
+const eventsSettleMs = 250
+
+/** The listed tasks, the tabs' counts and the selection, kept current by the server's events. */
+export function useTasks(me: string, choice: TaskChoice, log: PluginContext['log']) {
+  const [selectedId, select] = useState<string>()
+  const tasks = useLoad(me ? { ...choice, me } : null, loadTaskTab, {
+    keepPrevious: true,
+    onLoaded: (listed) => select((id) => listed.find((task) => task.id === id)?.id),
+    onFailure: (failure) => log.warn('tasks: load failed', errorMessage(failure)),
+  })
+  const counts = useLoad(me ? { me, listed: tasks.data?.length } : null, () => loadTaskCounts(me), { keepPrevious: true })
+  const selected = tasks.data?.find((task) => task.id === selectedId)
+  const replace = (changed: TaskRecord) => tasks.update((listed) => listed.map((task) => (task.id === changed.id ? changed : task)))
+
+  // A change may concern another tab than the one whose length the counts follow.
+  const reloadSoon = useDebouncedCall(() => Promise.all([tasks.reload(), counts.refresh()]), eventsSettleMs)
+  useSubscription(api.onWelcome, tasks.reload)
+  useSubscription(api.onTaskEvent, (event) => {
+    reloadSoon()
+    if (event.task_id !== selectedId) return
+    const changed = readTask(event.task)
+    if (changed) replace(changed)
+    if (event.type === 'task.deleted') select(undefined)
+  })
+
+  useEffect(() => {
+    if (selected && markTaskRead(selected)) void useAppStore.getState().refreshTasksUnreadCount()
+  }, [selected])
+
+  return { tasks, counts: counts.data, selected, select, replace }
+}
