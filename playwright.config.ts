@@ -17,6 +17,6 @@ export default defineConfig({
       executablePath: findBrowser(),
       args: ['--disable-background-networking', '--disable-component-update'],
     },
-    trace: 'retain-on-failure',
+    trace: process.env.TRACE ? 'retain-on-failure' : 'off',
   },
 })
