@@ -1,0 +1,109 @@
+import { idOf, listOf, mapOf, numberOf, oneOf, optional, orElse, type Read, recordOf, textOf, timeTextOf } from '../json-fields'
+
+export const recurrenceFrequencies = ['DAILY', 'WEEKLY', 'MONTHLY', 'YEARLY'] as const
+/** In the order of the answer buttons. Until a colleague answers, their status is "invited". */
+export const rsvpStatuses = ['accepted', 'tentative', 'declined'] as const
+
+/** The colour of a calendar or event that names none. */
+export const fallbackCalendarColor = '#14b8a6'
+
+/** Tints append an alpha byte, and the text goes into a style: only "#" and six digits will do. */
+const colorOf = (value: unknown) => (typeof value === 'string' && /^#[0-9a-f]{6}$/i.test(value) ? value : undefined)
+
+const numbersOf = (value: unknown) => (Array.isArray(value) ? listOf(numberOf)(value) : undefined)
+
+export const readCalendar = recordOf({
+  id: idOf,
+  name: '',
+  color: (value: unknown): string => colorOf(value) ?? fallbackCalendarColor,
+  visibility: orElse(oneOf(['public', 'private']), 'private'),
+  /** The user may add events to it. */
+  can_edit: false,
+  /** The user may delete it, and change every event in it. */
+  can_manage: false,
+  is_default: false,
+})
+
+/** With neither `count` nor `until` a rule repeats without end. */
+export const readRecurrenceRule = recordOf({
+  freq: oneOf(recurrenceFrequencies),
+  interval: 1,
+  /** 0 is Sunday. */
+  byweekday: optional(numbersOf),
+  bymonthday: optional(numbersOf),
+  count: orElse(numberOf, null),
+  until: orElse(timeTextOf, null),
+})
+
+/** A colleague, or an outside person known by name and address. */
+export const readAttendee = recordOf({
+  user_tag: optional(textOf),
+  display_name: optional(textOf),
+  email: optional(textOf),
+  kind: orElse(oneOf(['internal', 'external']), 'internal'),
+  status: optional(textOf),
+})
+
+/** A single event, or one occurrence of a series. */
+export const readCalendarEvent = recordOf({
+  id: idOf,
+  /** What updates, answers and deletions are addressed to; a single event has one too. */
+  series_id: idOf,
+  /** Names the occurrence inside its series, in a form that is the server's own. */
+  occurrence_date: '',
+  calendar_id: orElse(idOf, ''),
+  title: '',
+  description: orElse(textOf, null),
+  location: orElse(textOf, null),
+  all_day: false,
+  busy: true,
+  start_at: timeTextOf,
+  end_at: timeTextOf,
+  /** Takes the place of the calendar's colour. */
+  color: optional(colorOf),
+  attendees: listOf(readAttendee),
+  reminders: listOf(recordOf({ minutes_before: numberOf })),
+  recurrence: orElse(readRecurrenceRule, null),
+  recurring: false,
+  owner_tag: '',
+  created_at: orElse(timeTextOf, null),
+})
+
+/** A colleague's private event, without its details. */
+const readBusyBlock = recordOf({ start: timeTextOf, end: timeTextOf, all_day: false })
+const readTimelineRow = recordOf({ events: listOf(readCalendarEvent), busy: listOf(readBusyBlock) })
+/** By user tag. */
+export const readTimelineRows = mapOf(readTimelineRow)
+
+export const readCalendarReminder = recordOf({ title: '', start_at: timeTextOf, minutes_before: 0, location: orElse(textOf, null) })
+
+export type CalendarInfo = Read<typeof readCalendar>
+export type CalendarEvent = Read<typeof readCalendarEvent>
+export type RecurrenceRule = Read<typeof readRecurrenceRule>
+export type RecurrenceFrequency = RecurrenceRule['freq']
+export type EventAttendee = Read<typeof readAttendee>
+export type RsvpStatus = (typeof rsvpStatuses)[number]
+export type BusyBlock = Read<typeof readBusyBlock>
+export type TimelineRow = Read<typeof readTimelineRow>
+export type CalendarReminderEvent = Read<typeof readCalendarReminder>
+
+export interface NewCalendarRequest extends Pick<CalendarInfo, 'name' | 'color' | 'visibility'> {
+  type: 'team' | 'personal'
+}
+
+/** A field that is left out stays as it is; null clears it. */
+export type EventPatch = Partial<
+  Pick<
+    CalendarEvent,
+    'title' | 'description' | 'location' | 'all_day' | 'busy' | 'start_at' | 'end_at' | 'attendees' | 'reminders' | 'recurrence'
+  >
+>
+
+/** Without a calendar the event goes into the user's default one. */
+export type NewEventRequest = EventPatch & { calendar_id?: string }
+
+/** What another screen hands to the editor to fill in a new event. */
+export interface EventDraft extends Pick<CalendarEvent, 'title' | 'start_at' | 'end_at' | 'all_day' | 'location' | 'recurrence'> {
+  /** User tags. */
+  attendees?: string[]
+}
