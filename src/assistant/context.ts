@@ -1,9 +1,16 @@
 import { notYetBuilt } from '~/foundation/on-demand/not-yet-built'
 
 /** What the user is looking at, as the assistant knows it. */
-export interface AiContext {
-  kind: 'channel'
-  channel: { slug: string; name: string }
+export type AiContext = { kind: 'channel'; channel: { slug: string; name: string } } | { kind: 'mail'; mail: AiMail }
+
+export interface AiMail {
+  accountId: string
+  folder: string
+  uid: number
+  subject: string
+  fromName: string | null
+  fromAddr: string | null
+  date: string | null
 }
 
 /** Tells the assistant what is on screen; never fails. */

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
-import type { MailFolder } from '~/platform/bridge/namespaces/mail'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import type { MailFolder } from '~/platform/bridge/tool-records/mail'
 import { useAppStore } from './app-store'
 
 const store = useAppStore.getState

@@ -1,38 +1,27 @@
 import type { MailCardPayload } from '../card-records'
 import type { Subscribe, SubscribeTo } from '../events'
-
-export interface MailAccount {
-  id: string
-  /** "authError" when the mail server refuses the login. */
-  state?: string
-  email?: string
-  display_name?: string
-}
-
-export interface MailFolder {
-  path: string
-  name?: string
-  specialUse?: string
-  total?: number
-  unseen?: number
-}
+import type {
+  ChannelRegistration,
+  MailAccount,
+  MailDeleteResult,
+  MailFolder,
+  MailMessage,
+  MailMessageSummary,
+  MailSearchHit,
+  MailUpdateEvent,
+  MailUsageReport,
+} from '../tool-records/mail'
 
 /** The name and servers a new account signs in with. */
 export type MailAccountRequest = object
-/** A row of a mail list. */
-export type MailMessageSummary = unknown
-export type MailMessage = unknown
 export type MailSendRequest = object
 export type MailDraft = unknown
 /** A mail kept in the archive of received messages. */
 export type MailArchiveEntry = unknown
 /** A large attachment that was sent as a link. */
 export type MailShareLink = unknown
-/** The channels a sent mail was registered in, or why in none. */
-export type ChannelRegistration = unknown
 /** A mail registered in a channel, with its text. */
 export type MailCard = unknown
-export type MailUsage = unknown
 
 /** What the security check says about an attachment. */
 export interface AttachmentPolicy {
@@ -114,7 +103,7 @@ export interface MailBridge {
     list(): Promise<MailAccount[]>
     update(id: string, patch: object): Promise<MailAccount>
     remove(id: string): Promise<unknown>
-    usage?(id: string, refresh?: boolean): Promise<MailUsage>
+    usage?(id: string, refresh?: boolean): Promise<MailUsageReport>
   }
   folders(accountId: string): Promise<MailFolder[]>
   sync(accountId: string, folder?: string): Promise<{ newCount?: number }>
@@ -129,19 +118,14 @@ export interface MailBridge {
     scope?: 'cache' | 'imap'
     folder?: string
     limit?: number
-  }): Promise<{ messages: MailMessageSummary[] }>
+  }): Promise<{ messages: MailSearchHit[] }>
   message: {
     get(accountId: string, folder: string, uid: number): Promise<MailMessage>
     /** May take three minutes. */
     send(request: MailSendRequest): Promise<unknown>
     flag(request: { account_id: string; folder: string; uid: number; seen?: boolean; flagged?: boolean }): Promise<unknown>
     move(request: { account_id: string; folder: string; uid: number; target_folder: string }): Promise<unknown>
-    remove(request: {
-      account_id: string
-      folder: string
-      uid: number
-      purge?: boolean
-    }): Promise<{ trashed?: boolean; trashFolder?: string; trashUid?: number }>
+    remove(request: { account_id: string; folder: string; uid: number; purge?: boolean }): Promise<MailDeleteResult>
     restore(request: {
       account_id: string
       trash_folder: string
@@ -204,13 +188,5 @@ export interface MailBridge {
   onContactsChanged?: SubscribeTo<'mail:contacts:changed'>
   onShareDownloaded?: SubscribeTo<'mail:share-downloaded'>
   /** Desktop host only. */
-  onMailUpdate?: Subscribe<{
-    account_id: string
-    folder: string
-    uid: number
-    seen?: boolean
-    flagged?: boolean
-    answered?: boolean
-    removed?: boolean
-  }>
+  onMailUpdate?: Subscribe<MailUpdateEvent>
 }

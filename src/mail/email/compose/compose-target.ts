@@ -1,0 +1,14 @@
+import type { MailDraft } from '~/platform/bridge/namespaces/mail'
+import type { MailMessage } from '~/platform/bridge/tool-records/mail'
+
+export type ComposeMode = 'new' | 'reply' | 'replyAll' | 'forward'
+
+export interface ComposeTarget {
+  mode: ComposeMode
+  /** The mail that is answered or forwarded. */
+  source?: MailMessage
+  /** Plain text to start the body with. */
+  presetBody?: string
+  /** A saved draft to go on with, in mode "new". */
+  draft?: MailDraft
+}

@@ -1,0 +1,64 @@
+import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
+import { toast } from '~/foundation/toast/toast'
+import { errorMessage } from '~/platform/bridge/errors'
+import { type MailLocation, mailApi, mailKey } from './service'
+
+/** What it takes to find a deleted mail in the trash and put it back. */
+export interface MailRestoreRequest {
+  accountId: string
+  trashFolder: string
+  trashUid?: number
+  messageId?: string
+  targetFolder: string
+}
+
+export const confirmPop3Delete = () =>
+  askConfirmation({
+    title: 'POP3 계정은 휴지통이 없어 메일이 서버에서 영구 삭제됩니다.',
+    description: '삭제할까요?',
+    confirmLabel: '삭제',
+    variant: 'danger',
+  })
+
+/** Gives the way back, or null when the mail is gone for good. */
+export async function deleteMail(
+  mail: MailLocation,
+  messageId: string | null | undefined,
+  purge: boolean,
+): Promise<MailRestoreRequest | null> {
+  const answer = await mailApi().message.remove({ ...mailKey(mail), purge })
+  if (!answer?.trashed || !answer.trashFolder) return null
+  return {
+    accountId: mail.accountId,
+    trashFolder: answer.trashFolder,
+    trashUid: answer.trashUid ?? undefined,
+    messageId: messageId ?? undefined,
+    targetFolder: mail.folder,
+  }
+}
+
+export function offerUndo(onUndo: () => void): void {
+  toast('휴지통으로 이동했습니다', 'info', { action: { label: '실행 취소', onClick: onUndo } })
+}
+
+/** Tells the outcome in a toast, and gives whether the mail is back. */
+export async function undoDelete({ accountId, trashFolder, trashUid, messageId, targetFolder }: MailRestoreRequest): Promise<boolean> {
+  if (trashUid === undefined && !messageId) {
+    toast('복구 정보가 없어 되돌릴 수 없습니다 — 휴지통에서 직접 옮겨주세요', 'warn')
+    return false
+  }
+  try {
+    await mailApi().message.restore({
+      account_id: accountId,
+      trash_folder: trashFolder,
+      uid: trashUid,
+      message_id: messageId,
+      target_folder: targetFolder,
+    })
+  } catch (failure) {
+    toast(errorMessage(failure, '복구 실패 — 휴지통에서 직접 옮겨주세요'), 'error')
+    return false
+  }
+  toast('메일을 복구했습니다', 'success')
+  return true
+}

@@ -1,0 +1,52 @@
+import { fieldOf, listOf, mustRead } from '~/platform/bridge/json-fields'
+import type { MailBridge } from '~/platform/bridge/namespaces/mail'
+import {
+  type MailAccount,
+  readMailAccount,
+  readMailFolder,
+  readMailMessage,
+  readMailSearchHit,
+  readMailSummary,
+} from '~/platform/bridge/tool-records/mail'
+
+export const inboxPath = 'INBOX'
+
+/** A uid names a mail only within its account and folder. */
+export interface MailLocation {
+  accountId: string
+  folder: string
+  uid: number
+}
+
+export function mailApi(): MailBridge {
+  if (!globalThis.api?.mail) throw new Error('window.api.mail not available')
+  return api.mail
+}
+
+export const isPop3Account = (account: Partial<Pick<MailAccount, 'protocol'>> | null | undefined) => account?.protocol === 'pop3'
+
+/** How the bridge's requests name a mail. */
+export const mailKey = ({ accountId, folder, uid }: MailLocation) => ({ account_id: accountId, folder, uid })
+
+export const listAccounts = async () => listOf(readMailAccount)(await mailApi().accounts.list())
+export const listFolders = async (accountId: string) => listOf(readMailFolder)(await mailApi().folders(accountId))
+
+export const listMessages = async (accountId: string, folder: string, limit: number) =>
+  listOf(readMailSummary)(await mailApi().messages.list(accountId, folder, limit))
+
+export const searchMessages = async (search: Parameters<MailBridge['search']>[0]) =>
+  fieldOf('messages', listOf(readMailSearchHit))(await mailApi().search(search))
+
+export const getMessage = async ({ accountId, folder, uid }: MailLocation) =>
+  mustRead(readMailMessage, await mailApi().message.get(accountId, folder, uid))
+
+export const moveMail = (mail: MailLocation, target: string) => mailApi().message.move({ ...mailKey(mail), target_folder: target })
+
+/** Never fails: the screen keeps the new flag whatever the server answers. */
+export async function flagMail(mail: MailLocation, flag: { seen: boolean } | { flagged: boolean }): Promise<void> {
+  try {
+    await mailApi().message.flag({ ...mailKey(mail), ...flag })
+  } catch (failure) {
+    console.warn('[mail] a flag was not saved', failure)
+  }
+}

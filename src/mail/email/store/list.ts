@@ -1,0 +1,97 @@
+import { createStaleGuard } from '~/foundation/async/stale-guard'
+import { errorMessage } from '~/platform/bridge/errors'
+import { listFolders, listMessages, mailApi } from '../service'
+import { type ListActions, type Slice, showsFolder } from './state'
+
+const pageSize = 50
+
+export const listActions: Slice<ListActions> = (set, get) => {
+  const listRequests = createStaleGuard()
+  const folderRequests = createStaleGuard()
+  /** The length that paging is fetching. A reload that overtakes it must not ask for less. */
+  let pagingTo = 0
+
+  /** Fails only while it is the latest request for the folder on screen. */
+  async function fetchRows(accountId: string, folder: string) {
+    const isLatest = listRequests.begin()
+    const isWanted = () => isLatest() && showsFolder(get(), accountId, folder)
+    try {
+      const messages = await listMessages(accountId, folder, Math.max(pageSize, get().messages.length, pagingTo))
+      if (isWanted()) set({ messages, loadingMessages: false })
+    } catch (failure) {
+      if (!isWanted()) return
+      set({ loadingMessages: false })
+      throw failure
+    }
+  }
+
+  const syncFolder = async (accountId: string, folder: string) => (await mailApi().sync(accountId, folder))?.newCount ?? 0
+
+  return {
+    async selectFolder(path) {
+      set({ selectedFolder: path, messages: [], openMessage: null, selectedUid: null })
+      await get().loadMessages()
+      void get().backgroundSync(path)
+    },
+
+    async loadMessages() {
+      const { selectedAccountId, selectedFolder, messages } = get()
+      if (!selectedAccountId) return
+      if (messages.length === 0) pagingTo = 0
+      set({ loadingMessages: true, error: null })
+      await fetchRows(selectedAccountId, selectedFolder).catch((failure: unknown) => set({ error: errorMessage(failure) }))
+    },
+
+    async loadOlder() {
+      const { selectedAccountId, selectedFolder, messages, loadingMore } = get()
+      const oldest = messages.at(-1)
+      if (!selectedAccountId || loadingMore || !oldest) return
+      set({ loadingMore: true })
+      try {
+        const { added } = await mailApi().messages.loadOlder(selectedAccountId, selectedFolder, oldest.uid)
+        if (added > 0 && showsFolder(get(), selectedAccountId, selectedFolder)) {
+          pagingTo = messages.length + added
+          await fetchRows(selectedAccountId, selectedFolder)
+        }
+      } catch {
+        // The list stays usable as it is, and its end asks again.
+      }
+      pagingTo = 0
+      set({ loadingMore: false })
+    },
+
+    async refreshFolders() {
+      const { selectedAccountId } = get()
+      if (!selectedAccountId) return
+      const isLatest = folderRequests.begin()
+      const folders = await listFolders(selectedAccountId).catch(() => null)
+      if (folders && isLatest() && get().selectedAccountId === selectedAccountId) set({ folders })
+    },
+
+    async backgroundSync(folder) {
+      const { selectedAccountId } = get()
+      if (!selectedAccountId) return
+      const newCount = await syncFolder(selectedAccountId, folder).catch(() => null)
+      if (newCount === null) return
+      if (newCount > 0 && showsFolder(get(), selectedAccountId, folder)) await get().loadMessages()
+      await get().refreshFolders()
+    },
+
+    async sync() {
+      const { selectedAccountId, selectedFolder } = get()
+      if (!selectedAccountId) return 0
+      set({ syncing: true })
+      try {
+        const newCount = await syncFolder(selectedAccountId, selectedFolder)
+        await get().loadMessages()
+        await get().refreshFolders()
+        return newCount
+      } catch (failure) {
+        set({ error: errorMessage(failure) })
+        return 0
+      } finally {
+        set({ syncing: false })
+      }
+    },
+  }
+}
