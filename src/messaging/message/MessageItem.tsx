@@ -23,7 +23,7 @@ import { useAutoRead } from './seen'
 import { senderFallbackName } from './sender'
 
 const MessageCalendarCandidates = onDemand(
-  async () => (await import('~/calendar/MessageCalendarCandidates')).MessageCalendarCandidates,
+  async () => (await import('~/calendar/candidates/MessageCalendarCandidates')).MessageCalendarCandidates,
   'piece',
 )
 

@@ -1,4 +1,4 @@
-import { isCandidateEligible, scheduleCandidateDetection } from '~/calendar/candidate-detection'
+import { isCandidateEligible, scheduleCandidateDetection } from '~/calendar/candidates/candidate-detection'
 import { type SendOutcome, sendOutcome } from '~/foundation/conversations/send-outcome'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'

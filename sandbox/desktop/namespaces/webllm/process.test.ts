@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { calendarParserModelId as small } from '~/calendar/parser-model'
+import { calendarParserModelId as small } from '~/calendar/candidates/parser-model'
 import { modelOf } from '../../../server/model/model'
 import { smallCompany } from '../../../server/testing/small-company'
 import { worldOf } from '../../../server/testing/world'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { calendarParserModelId } from '~/calendar/parser-model'
+import { calendarParserModelId } from '~/calendar/candidates/parser-model'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Tag } from '~/foundation/kit/marks/Tag'

@@ -1,4 +1,4 @@
-import { calendarParserModelId } from '~/calendar/parser-model'
+import { calendarParserModelId } from '~/calendar/candidates/parser-model'
 import { formatBytes } from '~/foundation/format/bytes'
 
 export interface ModelStatus {

@@ -1,5 +1,5 @@
 import type { AttachmentRecord } from '~/platform/bridge/records'
-import type { CandidateParsers } from './detect-candidate'
+import type { CandidateParsers } from './parsers/detect-candidate'
 
 /** A window event; message rows listen to it and show the candidate. */
 export const calendarCandidateUpsertEvent = 'parlora:calendar-candidate-upsert'
@@ -40,7 +40,7 @@ export function scheduleCandidateDetection({ messageId, text, quick, ai, delayMs
   return setTimeout(async () => {
     if (!markCandidateSeen(messageId)) return
     // Nobody waits for a suggestion, so without the parsers' code there is none.
-    const parsers = await import('./detect-candidate').catch(() => null)
+    const parsers = await import('./parsers/detect-candidate').catch(() => null)
     const candidate = await parsers?.detectCalendarCandidate(messageId, text, { quick, ai })
     if (candidate) window.dispatchEvent(new CustomEvent(calendarCandidateUpsertEvent, { detail: { messageId, candidate } }))
   }, delayMs)
