@@ -12,6 +12,10 @@ export interface Person {
   kind: 'internal' | 'external'
   /** Has left the company; nobody can sign in as them. */
   departed?: boolean
+  /** Absent for an active account. Nobody can sign in to a suspended or deactivated one. */
+  status?: 'invited' | 'suspended' | 'deactivated'
+  /** Absent for an employee, or a guest if they are external. */
+  accountType?: 'employee' | 'system' | 'service' | 'test' | 'guest'
   /** The roles granted to them at the start. What they may do now is known to `server/company/rights.ts`. */
   firstRoles?: string[]
   avatarUrl?: string

@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import type { Person } from '../people/types'
+import { canSignIn } from './company/accounts'
 import type { Context } from './context'
 import type { World } from './world/world'
 
@@ -15,7 +16,7 @@ export function serveIntroduction(app: FastifyInstance, world: World): Context['
   const texts = new Map<string, Parameters<Context['introduce']>[1]>()
   app.get('/sandbox/introduction', async ({ host }): Promise<Introduction> => {
     const lines = await Promise.all([...texts].map(async ([label, text]) => ({ label, text: await text(`http://${host}`) })))
-    const people = [...world.people.values()].filter(({ departed }) => !departed).map(({ name, role, kind }) => ({ name, role, kind }))
+    const people = [...world.people.values()].filter(canSignIn).map(({ name, role, kind }) => ({ name, role, kind }))
     return { lines, people }
   })
   return (label, text) => void texts.set(label, text)

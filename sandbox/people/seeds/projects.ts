@@ -1,4 +1,5 @@
 import { addDays, toYmd } from '~/foundation/dates/local-days'
+import { isEmployee } from '../../server/company/accounts'
 import type { ProgressStatus, Project } from '../../server/company/projects'
 import { clients } from '../clients'
 import { createDice, type Dice } from '../dice'
@@ -36,7 +37,7 @@ function pickFrom(teams: string[], employees: Person[], dice: Dice): string {
 /** The oldest first. */
 export function seedProjects(people: Person[], now: number): Project[] {
   const dice = createDice('projects')
-  const employees = people.filter(({ kind, departed }) => kind === 'internal' && !departed)
+  const employees = people.filter(isEmployee)
   const orders = clients.flatMap(({ name, sites }) =>
     sites.flatMap((site) => works.map((work) => ({ client: name, name: `${site} ${work}` }))),
   )

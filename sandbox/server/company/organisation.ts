@@ -2,6 +2,10 @@ import { seedOrganisation } from '../../people/seeds/organisation'
 import type { Person } from '../../people/types'
 import { perWorld } from '../world/per-world'
 import type { World } from '../world/world'
+import { isEmployee } from './accounts'
+import type { GradeDefinition } from './grades'
+import type { Group } from './groups'
+import type { Assignment, CatalogEntry, Role } from './rights'
 
 export type UnitRole = 'owner' | 'admin' | 'member' | 'guest'
 
@@ -17,34 +21,43 @@ export interface Unit {
   /** The division that a team belongs to. */
   parentId: string | null
   lead: string | null
+  /** The department that messages about its work are routed to. */
+  departmentSlug?: string
   /** By tag. Those who left the company stay in it; `membersOf` leaves them out. */
   members: Map<string, UnitRole>
   archived: boolean
 }
 
-export interface Role {
-  id: string
-  slug: string
-  name: string
-  description: string
-  /** Built in: it cannot be changed. */
-  system: boolean
-  /** "*" stands for every key, "members.*" for all below "members". */
-  permissions: string[]
+/** What the organisation keeps about a person beside their account. */
+export interface PersonnelFile {
+  /** A label; empty for none. */
+  grade: string
+  jobFamily?: string
+  /** Their number in the HR system, which then owns their grade. */
+  employeeRef?: string
+  primaryUnitId?: string
+  departedAt?: number
 }
 
-/** The grant of a role. */
-export interface Assignment {
-  id: string
-  principal: { type: 'user'; id: string }
-  roleSlug: string
-}
+export type Position = 'ceo' | 'division_lead' | 'team_lead' | 'member'
+
+export const positionLabels: Record<Position, string> = { ceo: '대표', division_lead: '본부장', team_lead: '팀장', member: '팀원' }
 
 /** Who belongs where and who may do what. The people themselves, and whether they have departed, are in `world.people`. */
 export interface Organisation {
   /** By id, in the order in which they are listed. */
   units: Map<string, Unit>
   ceo: string | null
+  /** By tag; read it through `personnelFileOf`. */
+  personnel: Map<string, PersonnelFile>
+  /** Null where the organisation has only the plain labels of `grades`. */
+  gradeDefinitions: GradeDefinition[] | null
+  /** The most junior first. */
+  grades: string[]
+  /** By slug. */
+  groups: Map<string, Group>
+  /** The permissions that roles are made of, in the order in which they are shown. */
+  catalog: CatalogEntry[]
   /** By slug. */
   roles: Map<string, Role>
   assignments: Map<string, Assignment>
@@ -52,9 +65,9 @@ export interface Organisation {
 
 export const organisationOf = perWorld((world): Organisation => seedOrganisation([...world.people.values()]))
 
-/** Everybody who works for the company today: no guests, nobody who has left. */
+/** Everybody who works for the company today: no guests, no machines, nobody who is away for good or not yet here. */
 export function employeesOf(world: World): Person[] {
-  return [...world.people.values()].filter((person) => person.kind === 'internal' && !person.departed)
+  return [...world.people.values()].filter(isEmployee)
 }
 
 /** The divisions and teams that are not archived. */
@@ -68,7 +81,10 @@ export function membersOf(world: World, unit: Unit): Person[] {
 
 /** The first is the person's primary team. */
 export function unitsOf(world: World, tag: string): Unit[] {
-  return currentUnits(world).filter((unit) => unit.members.has(tag))
+  const { primaryUnitId } = personnelFileOf(world, tag)
+  return currentUnits(world)
+    .filter((unit) => unit.members.has(tag))
+    .sort((one, other) => Number(other.id === primaryUnitId) - Number(one.id === primaryUnitId))
 }
 
 export function unitsLedBy(world: World, tag: string): Unit[] {
@@ -77,4 +93,19 @@ export function unitsLedBy(world: World, tag: string): Unit[] {
 
 export function isChiefExecutive(world: World, tag: string): boolean {
   return organisationOf(world).ceo === tag
+}
+
+/** Nobody is given a position: it follows from what they lead. */
+export function positionOf(world: World, tag: string): Position {
+  if (isChiefExecutive(world, tag)) return 'ceo'
+  const led = unitsLedBy(world, tag)
+  if (led.some(({ kind }) => kind === 'division')) return 'division_lead'
+  return led.length > 0 ? 'team_lead' : 'member'
+}
+
+export function personnelFileOf(world: World, tag: string): PersonnelFile {
+  const { personnel } = organisationOf(world)
+  const file = personnel.get(tag) ?? { grade: '' }
+  personnel.set(tag, file)
+  return file
 }

@@ -34,7 +34,7 @@ export interface Connections extends ConnectionSwitches {
 }
 
 /** The device's token is unknown or has expired; the client waits a while before it tries again. */
-const closeUnauthorized = 4001
+export const closeUnauthorized = 4001
 
 /** The open sockets: greets them, brings frames to people's devices, and tells who is there. */
 export function createConnections(world: () => World, devices: () => Devices): Connections {

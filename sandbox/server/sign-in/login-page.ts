@@ -1,4 +1,5 @@
 import type { Person } from '../../people/types'
+import { canSignIn } from '../company/accounts'
 import { typefaceLink } from '../page'
 
 const style = `
@@ -51,7 +52,7 @@ function group(title: string, people: Person[]): string {
 
 /** Signing in is choosing who to be: the company is fictional, so nobody has a password. */
 export function loginPage(people: Person[]): string {
-  const present = people.filter((person) => !person.departed)
+  const present = people.filter(canSignIn)
   return page(`<div class="mark" aria-hidden="true">P</div><h1>BVT 통합 로그인</h1><p>누구로 로그인할까요?</p><form method="post">
     ${group(
       '직원',

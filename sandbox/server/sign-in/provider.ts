@@ -4,6 +4,7 @@ import type { FastifyInstance, FastifyRequest } from 'fastify'
 import type Provider from 'oidc-provider'
 import type { Configuration } from 'oidc-provider'
 import type { Person } from '../../people/types'
+import { canSignIn } from '../company/accounts'
 import { fieldsOf, requiredText } from '../request-fields'
 import { nameOf } from '../world/records'
 import type { World } from '../world/world'
@@ -113,13 +114,15 @@ function originOf(request: FastifyRequest): string {
 
 function activePerson(world: World, tag: string): Person | undefined {
   const person = world.people.get(tag)
-  return person?.departed ? undefined : person
+  return person && canSignIn(person) ? person : undefined
 }
 
 async function createProvider(world: World, origin: string, shared: Shared): Promise<Provider> {
   const { default: OpenIdProvider, interactionPolicy } = await loadQuietly()
   const policy = interactionPolicy.base()
   policy.remove('consent')
+  // A browser's session outlives an account that was closed meanwhile.
+  policy.get('login')?.checks.add(new interactionPolicy.Check('account_closed', 'The account is closed', ({ oidc }) => !oidc.account))
   const configuration = configure(world, origin, shared)
   const interactions = { ...configuration.interactions, policy }
   return new OpenIdProvider(`${origin}${mountPath}`, { ...configuration, interactions })

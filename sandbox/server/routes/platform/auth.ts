@@ -1,3 +1,4 @@
+import { canSignIn } from '../../company/accounts'
 import type { Context } from '../../context'
 import { Refusal } from '../../refusal'
 import { fieldsOf, oneOf, textOf } from '../../request-fields'
@@ -22,7 +23,7 @@ export function routes({ app, world, devices, signIn }: Context): void {
     const body = fieldsOf(request.body)
     // A company without single sign-on takes people at their word.
     const person = hasSingleSignOn ? await signIn.ownerOfAccessToken(request, accessToken) : world.people.get(textOf(body.user_tag) ?? '')
-    if (!person) throw new Refusal(401, '로그인 정보를 확인할 수 없습니다.')
+    if (!person || !canSignIn(person)) throw new Refusal(401, '로그인 정보를 확인할 수 없습니다.')
     const device = devices.register({
       owner: person.tag,
       key: textOf(body.device_key) ?? '',

@@ -1,3 +1,4 @@
+import { canSignIn } from '../../company/accounts'
 import type { Context } from '../../context'
 import { Refusal } from '../../refusal'
 import { fieldsOf, limitOf, textOf } from '../../request-fields'
@@ -10,7 +11,7 @@ export function routes({ app, world, devices, asker }: Context): void {
     const { q, limit } = fieldsOf(request.query)
     const query = (textOf(q) ?? '').trim().toLowerCase()
     const users = [...world.people.values()]
-      .filter((person) => !person.departed)
+      .filter(canSignIn)
       .filter((person) => [nameOf(world, person.tag), person.tag, person.email].some((text) => matchesName(text.toLowerCase(), query)))
       .slice(0, limitOf(limit, 20))
     return {
