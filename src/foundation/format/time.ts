@@ -35,7 +35,7 @@ export function formatDateTimeShort(ms: number, now = Date.now()): string {
 }
 
 /** "오전 09:05" */
-function formatHalfDayTime(date: Date): string {
+export function formatHalfDayTime(date: Date): string {
   const half = date.getHours() < 12 ? '오전' : '오후'
   const [, minutes] = formatHm(date).split(':')
   return `${half} ${String(date.getHours() % 12 || 12).padStart(2, '0')}:${minutes}`

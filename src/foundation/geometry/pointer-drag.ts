@@ -45,6 +45,6 @@ export function usePointerDrag(begin: (event: DragEvent) => Drag | undefined) {
 }
 
 /** A press on a button or field in a title bar or card is meant for that, and starts no drag. */
-export function isOnControl({ target }: DragEvent): boolean {
+export function isOnControl({ target }: Pick<DragEvent, 'target'>): boolean {
   return target instanceof Element && target.closest('button, input, select, textarea, a, [data-no-drag]') !== null
 }

@@ -1,13 +1,12 @@
-import { X } from 'lucide-react'
 import { type ReactNode, useEffect, useId, useState } from 'react'
 import { type Point, windowSize } from '~/foundation/geometry/measure'
 import { isOnControl, usePointerDrag } from '~/foundation/geometry/pointer-drag'
 import { useIsNarrow } from '~/foundation/window/viewport'
-import { IconButton } from '../buttons/IconButton'
 import { classes } from '../classes'
 import { BottomSheet } from '../dialogs/BottomSheet'
 import { Layer } from '../layers/Layer'
 import { tooltip } from '../popups/tooltip-layer'
+import { PanelTitleBar } from './PanelTitleBar'
 import { clampPanel, firstPanelPosition, panelMargin } from './panel-position'
 
 interface FloatingPanelProps {
@@ -43,12 +42,7 @@ function NarrowPanel({ title, icon, onClose, className, bodyClassName = scrollin
   const titleId = useId()
   return (
     <BottomSheet onDismiss={onClose} role="dialog" aria-labelledby={titleId} className={className}>
-      <header className="flex h-12 shrink-0 items-center gap-2.5 border-line border-b px-4">
-        <PanelTitle id={titleId} icon={icon} title={title} />
-        <IconButton label="닫기" className="-mr-2" onClick={onClose}>
-          <X />
-        </IconButton>
-      </header>
+      <PanelTitleBar titleId={titleId} icon={icon} title={title} onClose={onClose} />
       <div className={bodyClassName}>{children}</div>
     </BottomSheet>
   )
@@ -82,29 +76,9 @@ function WidePanel({
         maxHeight: `min(86%, 100% - ${position.y + panelMargin}px)`,
       }}
     >
-      <header
-        {...drag}
-        {...tooltip('드래그해서 이동')}
-        className="flex h-11 shrink-0 cursor-grab touch-none select-none items-center gap-2.5 border-line border-b pr-2 pl-3 active:cursor-grabbing"
-      >
-        <PanelTitle id={titleId} icon={icon} title={title} />
-        <IconButton label="닫기" onClick={onClose}>
-          <X />
-        </IconButton>
-      </header>
+      <PanelTitleBar {...drag} {...tooltip('드래그해서 이동')} titleId={titleId} icon={icon} title={title} onClose={onClose} className="cursor-grab touch-none active:cursor-grabbing" />
       <div className={bodyClassName}>{children}</div>
     </div>
-  )
-}
-
-function PanelTitle({ id, icon, title }: { id: string; icon: ReactNode; title: ReactNode }) {
-  return (
-    <>
-      {icon && <span className="grid size-6.5 shrink-0 place-items-center rounded-6 bg-indigo-50 text-indigo-600">{icon}</span>}
-      <div id={id} className="min-w-0 flex-1 truncate text-ink text-title">
-        {title}
-      </div>
-    </>
   )
 }
 
