@@ -76,7 +76,15 @@ function WidePanel({
         maxHeight: `min(86%, 100% - ${position.y + panelMargin}px)`,
       }}
     >
-      <PanelTitleBar {...drag} {...tooltip('드래그해서 이동')} titleId={titleId} icon={icon} title={title} onClose={onClose} className="cursor-grab touch-none active:cursor-grabbing" />
+      <PanelTitleBar
+        {...drag}
+        {...tooltip('드래그해서 이동')}
+        titleId={titleId}
+        icon={icon}
+        title={title}
+        onClose={onClose}
+        className="cursor-grab touch-none active:cursor-grabbing"
+      />
       <div className={bodyClassName}>{children}</div>
     </div>
   )

@@ -1,5 +1,5 @@
-import type { MailDraft } from '~/platform/bridge/namespaces/mail'
 import type { MailMessage } from '~/platform/bridge/tool-records/mail'
+import type { MailDraft } from '~/platform/bridge/tool-records/mail-writing'
 
 export type ComposeMode = 'new' | 'reply' | 'replyAll' | 'forward'
 

@@ -46,7 +46,11 @@ export function styleOutgoingHtml(body: string): string {
     html = replaceOpeningTags(html, name, (attributes) => mergeInlineStyle(name, attributes, style))
   }
   for (const [name, style] of Object.entries(voidElementStyles)) {
-    html = replaceOpeningTags(html, name, (attributes) => `${mergeInlineStyle(name, withoutClosingSlash(attributes), style).slice(0, -1)} />`)
+    html = replaceOpeningTags(
+      html,
+      name,
+      (attributes) => `${mergeInlineStyle(name, withoutClosingSlash(attributes), style).slice(0, -1)} />`,
+    )
   }
   // A code block has the block's style only.
   return `<div style="${bodyStyle}">${html.replace(/(<pre\s[^<>]*>)\s*<code\s[^<>]*>/g, '$1<code>')}</div>`

@@ -44,5 +44,7 @@ export function textToParagraphHtml(text: string): string {
 export function isHtmlBodyEmpty(html: string | null | undefined): boolean {
   if (!html) return true
   if (/<(?:img|hr|table)[\s/>]/i.test(html)) return false
-  return !removeTags(html).replace(/&nbsp;/gi, ' ').trim()
+  return !removeTags(html)
+    .replace(/&nbsp;/gi, ' ')
+    .trim()
 }

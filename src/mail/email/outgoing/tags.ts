@@ -48,7 +48,8 @@ export interface QuotedAttribute {
 export function findAttribute(tag: string, name: string): QuotedAttribute | undefined {
   for (const found of tag.matchAll(/([^\s"'=/]+)(?:\s*=\s*("[^"]*"|'[^']*'))?/g)) {
     const [whole, foundName, quoted] = found
-    if (quoted && foundName?.toLowerCase() === name) return { value: quoted.slice(1, -1), start: found.index, end: found.index + whole.length }
+    if (quoted && foundName?.toLowerCase() === name)
+      return { value: quoted.slice(1, -1), start: found.index, end: found.index + whole.length }
   }
   return undefined
 }

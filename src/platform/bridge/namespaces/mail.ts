@@ -11,11 +11,10 @@ import type {
   MailUpdateEvent,
   MailUsageReport,
 } from '../tool-records/mail'
+import type { ContactRecord, ContactSuggestions, MailCardRequest, MailDraft, MailSendRequest } from '../tool-records/mail-writing'
 
 /** The name and servers a new account signs in with. */
 export type MailAccountRequest = object
-export type MailSendRequest = object
-export type MailDraft = unknown
 /** A mail kept in the archive of received messages. */
 export type MailArchiveEntry = unknown
 /** A large attachment that was sent as a link. */
@@ -51,7 +50,6 @@ export interface SavedAttachment {
 type Blocked = { ok: false; blocked: true; policy: AttachmentPolicy }
 export type ArchiveFile = Blocked | { ok: true; data: ArrayBuffer; filename: string; mime: string; policy: string }
 
-export type ContactRecord = unknown
 export type ContactScope = 'personal' | 'shared'
 
 export interface ContactImport {
@@ -63,14 +61,7 @@ export interface ContactImport {
 }
 
 export interface MailContactsBridge {
-  suggest(
-    text: string,
-    limit?: number,
-  ): Promise<{
-    personal: ContactRecord[]
-    shared: ContactRecord[]
-    teams: { id: string; name: string; member_count: number; members: { email: string; name: string; user_tag: string }[] }[]
-  }>
+  suggest(text: string, limit?: number): Promise<ContactSuggestions>
   list(scope?: ContactScope): Promise<ContactRecord[]>
   search(filter: {
     scope?: ContactScope
@@ -175,7 +166,7 @@ export interface MailBridge {
   }
   card: {
     create(accountId: string, folder: string, uid: number): Promise<MailCardPayload>
-    createFromDraft(request: object): Promise<MailCardPayload>
+    createFromDraft(request: MailCardRequest): Promise<MailCardPayload>
     get(cardId: string): Promise<MailCard>
     summarize(cardId: string): Promise<{ ok: boolean; status?: string; summary?: string | null; error?: string }>
     aiStatus(): Promise<{ enabled: boolean }>

@@ -247,12 +247,14 @@ test.each<[string, () => Promise<unknown>, () => Response | Promise<Response>, u
   expect(await call()).toEqual(expected)
 })
 
+const outgoingMail = { account_id: 'a', to: [], subject: '', text: '', html: '', in_reply_to: null, draft_id: null, client_send_id: 's' }
+
 test.each<[number, string, () => Promise<unknown>]>([
   [190, 'a reply of the assistant in a thread', async () => threads.aiReply?.('m', {})],
   [170, 'a chat', () => ai.chat({ messages: [] })],
   [170, 'a question about a channel', () => ai.channelAsk('dev', '', [])],
   [170, 'a weekly report', () => weeklyReport.summarize(report)],
-  [180, 'a mail on its way', () => mail.message.send({})],
+  [180, 'a mail on its way', () => mail.message.send(outgoingMail)],
 ])('waits %i seconds for %s', async (seconds, _what, call) => {
   vi.useFakeTimers()
   let abandoned = false

@@ -11,6 +11,10 @@ const id = 'a/b'
 const row = { account_id: 'a', folder: 'INBOX', uid: 7 }
 const restored = { account_id: 'a', trash_folder: 'Trash', target_folder: 'INBOX' }
 const linked = { account_id: 'a', client_send_id: 's', ok: true }
+const written = { account_id: 'a', to: ['b@c.example'], subject: '견적', in_reply_to: null, draft_id: null }
+const sendRequest = { ...written, text: '', html: '', client_send_id: 's' }
+const draft = { ...written, cc: [], bcc: [], body: '', body_html: '', quoted: '' }
+const card = { ...written, text: '', attachments: [] }
 const part = { account: 'a', folder: '받은 편지함', uid: 7, partId: '1.2' }
 
 test.each<[string, () => Promise<unknown>]>([
@@ -31,7 +35,7 @@ test.each<[string, () => Promise<unknown>]>([
     () => mail.search({ account: 'a', q: 'x', scope: 'imap', folder: 'Sent', limit: 5 }),
   ],
   ['GET /mail/message?account=a&folder=INBOX&uid=7', () => mail.message.get('a', 'INBOX', 7)],
-  ['POST /mail/messages/send {"x":1}', () => mail.message.send({ x: 1 })],
+  [`POST /mail/messages/send ${JSON.stringify(sendRequest)}`, () => mail.message.send(sendRequest)],
   [`POST /mail/messages/flag ${JSON.stringify(row)}`, () => mail.message.flag(row)],
   [`POST /mail/messages/move ${JSON.stringify({ ...row, target_folder: 'b' })}`, () => mail.message.move({ ...row, target_folder: 'b' })],
   [`POST /mail/messages/delete ${JSON.stringify(row)}`, () => mail.message.remove(row)],
@@ -47,7 +51,7 @@ test.each<[string, () => Promise<unknown>]>([
   ['GET /mail/channel-log?limit=9&kind=sent', async () => mail.channelLog?.list(9, 'sent')],
   [`POST /mail/messages/channel-link-status ${JSON.stringify(linked)}`, async () => mail.channelLog?.linkResult(linked)],
   ['GET /mail/channel-log/by-message?account_id=a&message_id=m', async () => mail.channelLog?.byMessage('a', 'm')],
-  ['POST /mail/drafts {"x":1}', () => mail.drafts.save({ x: 1 })],
+  [`POST /mail/drafts ${JSON.stringify(draft)}`, () => mail.drafts.save(draft)],
   ['GET /mail/drafts/resolve?account=a&uid=7', () => mail.drafts.resolve('a', 7)],
   ['GET /mail/drafts/a%2Fb', () => mail.drafts.get(id)],
   ['DELETE /mail/drafts/a%2Fb', () => mail.drafts.delete(id)],
@@ -64,7 +68,7 @@ test.each<[string, () => Promise<unknown>]>([
   ['GET /mail/admin/attachment-audit?limit=50', () => mail.admin.getAttachmentAudit()],
 
   ['POST /mail/card {"account_id":"a","folder":"INBOX","uid":7}', () => mail.card.create('a', 'INBOX', 7)],
-  ['POST /mail/card/from-draft {"x":1}', () => mail.card.createFromDraft({ x: 1 })],
+  [`POST /mail/card/from-draft ${JSON.stringify(card)}`, () => mail.card.createFromDraft(card)],
   ['GET /mail/card/a%2Fb', () => mail.card.get(id)],
   ['POST /mail/card/a%2Fb/summarize', () => mail.card.summarize(id)],
   ['GET /mail/ai-status', () => mail.card.aiStatus()],

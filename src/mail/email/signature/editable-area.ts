@@ -1,0 +1,52 @@
+import { escapeMailHtml } from '../outgoing/tags'
+import { relativizeUploadImages } from '../outgoing/upload-images'
+import { showStoredHtml } from './stored-html'
+
+export type EditableArea = ReturnType<typeof openEditableArea>
+
+/**
+ * A header or signature is edited with the browser's own commands: unlike the body's editor they leave alone what they
+ * don't know, such as the tables of a pasted company signature.
+ */
+export function openEditableArea(element: HTMLElement, storedHtml: string) {
+  let remembered: Range | undefined
+  showStoredHtml(element, storedHtml)
+
+  /** Questions and file choosers take the selection away. */
+  function rememberSelection() {
+    const selection = getSelection()
+    const range = selection?.rangeCount ? selection.getRangeAt(0) : undefined
+    if (range && element.contains(range.commonAncestorContainer)) remembered = range.cloneRange()
+  }
+
+  function run(command: string, value?: string) {
+    if (!element.isConnected) return
+    element.focus()
+    const selection = getSelection()
+    if (remembered) {
+      selection?.removeAllRanges()
+      selection?.addRange(remembered)
+    } else {
+      selection?.selectAllChildren(element)
+      selection?.collapseToEnd()
+    }
+    document.execCommand(command, false, value)
+  }
+
+  return {
+    element,
+    rememberSelection,
+    toggleBold: () => run('bold'),
+    link: (address: string) => run('createLink', address),
+    insertImage(source: string, fileName: string) {
+      const alt = escapeMailHtml(fileName.replaceAll('"', '') || 'image')
+      run('insertHTML', `<img src="${escapeMailHtml(source)}" alt="${alt}" style="max-width:220px;height:auto">`)
+    },
+    clear() {
+      remembered = undefined
+      element.replaceChildren()
+    },
+    isEmpty: () => !element.textContent.trim() && !element.querySelector('img'),
+    htmlToStore: () => relativizeUploadImages(element.innerHTML).trim(),
+  }
+}
