@@ -1,4 +1,4 @@
-import { formatTimeAgo } from '~/foundation/format/time'
+import { formatDateNumeric, formatTimeAgo } from '~/foundation/format/time'
 
 const weekMs = 7 * 24 * 60 * 60_000
 
@@ -6,5 +6,5 @@ const weekMs = 7 * 24 * 60 * 60_000
 export function relativeAuditTime(time: string): string {
   const date = new Date(time)
   if (Date.now() - date.getTime() < weekMs) return formatTimeAgo(date)
-  return Number.isNaN(date.getTime()) ? '' : `${date.getFullYear()}. ${date.getMonth() + 1}. ${date.getDate()}.`
+  return Number.isNaN(date.getTime()) ? '' : formatDateNumeric(date)
 }

@@ -10,12 +10,22 @@ interface KpiCardProps {
   /** What helps to judge the value. */
   sub?: string
   tone?: KpiTone
+  /** Makes the card a button that leads to what it counts. */
+  onClick?(): void
 }
 
 /** A key figure. */
-export function KpiCard({ icon, label, value, sub, tone = 'brand' }: KpiCardProps) {
+export function KpiCard({ icon, label, value, sub, tone = 'brand', onClick }: KpiCardProps) {
+  const Card = onClick ? 'button' : 'div'
   return (
-    <div className="flex min-w-0 animate-row-in items-center gap-3 rounded-8 border border-line bg-sheet p-3 [animation-duration:0.2s]">
+    <Card
+      type={onClick && 'button'}
+      onClick={onClick}
+      className={classes(
+        'flex min-w-0 animate-row-in items-center gap-3 rounded-8 border bg-sheet p-3 text-left [animation-duration:0.2s]',
+        onClick ? 'border-line-strong transition-colors hover:bg-sunken' : 'border-line',
+      )}
+    >
       <div className={classes('grid size-9 shrink-0 place-items-center rounded-6', kpiToneClasses[tone] ?? kpiToneClasses.brand)}>
         {icon}
       </div>
@@ -24,6 +34,6 @@ export function KpiCard({ icon, label, value, sub, tone = 'brand' }: KpiCardProp
         <div className="truncate text-figure text-ink">{value}</div>
         {sub && <div className="truncate">{sub}</div>}
       </div>
-    </div>
+    </Card>
   )
 }

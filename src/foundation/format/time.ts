@@ -58,6 +58,11 @@ export function formatMonthDayNumeric(date: Date): string {
   return `${date.getMonth() + 1}. ${date.getDate()}.`
 }
 
+/** "2026. 3. 5." */
+export function formatDateNumeric(date: Date): string {
+  return `${date.getFullYear()}. ${formatMonthDayNumeric(date)}`
+}
+
 /** "3. 5. 오전 09:05", for histories with many rows. */
 export function formatDateTimeNumeric(ms: number): string {
   const date = new Date(ms)

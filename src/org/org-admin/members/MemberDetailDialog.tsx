@@ -1,0 +1,42 @@
+import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { Loading } from '~/foundation/kit/states/Loading'
+import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
+import { iamApi } from '../iam/client'
+import type { IamRole, IamWhoami } from '../iam/records'
+import { holds } from '../iam/rights'
+import { useIamLoad } from '../iam/use-iam-load'
+import { useWrites } from '../iam/use-writes'
+import { MemberFacts, MemberIdentity } from './member-facts'
+import { EffectivePermissions, MemberRoles } from './member-rights'
+
+interface MemberDetailDialogProps {
+  tag: string
+  me: IamWhoami
+  roles: readonly IamRole[]
+  grades: readonly string[]
+  onClose(): void
+  onChanged(): unknown
+}
+
+export function MemberDetailDialog({ tag, me, roles, grades, onClose, onChanged }: MemberDetailDialogProps) {
+  const { data: detail, reload } = useIamLoad(tag, iamApi.member, { onFailure: onClose })
+  const writes = useWrites(async () => {
+    await reload()
+    onChanged()
+  })
+  const name = detail?.member.display_name || tag
+  return (
+    <Modal open size="lg" title={name} icon={<ProfileAvatar tag={tag} display={name} />} onClose={onClose}>
+      {detail ? (
+        <div className="space-y-4 pt-1">
+          <MemberIdentity member={detail.member} mayDeactivate={holds(me, 'members.deactivate')} writes={writes} />
+          <MemberFacts member={detail.member} grades={grades} mayEdit={holds(me, 'members.edit')} writes={writes} />
+          <MemberRoles detail={detail} roles={roles} mayAssign={holds(me, 'members.role.assign')} writes={writes} />
+          <EffectivePermissions effective={detail.effective} />
+        </div>
+      ) : (
+        <Loading />
+      )}
+    </Modal>
+  )
+}

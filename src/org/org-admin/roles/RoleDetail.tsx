@@ -1,0 +1,119 @@
+import { useState } from 'react'
+import { SectionCard } from '~/foundation/dashboard/SectionCard'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { Checkbox } from '~/foundation/kit/choices/Checkbox'
+import { Tag } from '~/foundation/kit/marks/Tag'
+import { DetailPanel, DetailSection } from '~/foundation/kit/page/DetailPanel'
+import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
+import { iamApi } from '../iam/client'
+import { labelOf, permissionGroupLabels } from '../iam/labels'
+import type { IamCatalog, IamGroup, IamRole, IamWhoami } from '../iam/records'
+import { grantsEverything, holds } from '../iam/rights'
+import { useWrites, type Write } from '../iam/use-writes'
+import { KeyText } from '../pieces/badges'
+import { ArchiveRow } from '../pieces/sections'
+import { RoleHolders } from './RoleHolders'
+import { withKeyToggled } from './ticked-keys'
+
+interface RoleDetailProps {
+  role: IamRole
+  catalog: IamCatalog
+  groups: readonly IamGroup[]
+  me: IamWhoami
+  onChanged(): unknown
+}
+
+const archiveRole = (role: IamRole): Write => ({
+  question: `역할 "${role.name}"을(를) 보관할까요?`,
+  send: () => iamApi.deleteRole(role.id),
+  done: '역할이 보관되었습니다',
+})
+
+/** Another role, or the same one reloaded, needs another `key`: the ticks start from the role's permissions. */
+export function RoleDetail({ role, catalog, groups, me, onChanged }: RoleDetailProps) {
+  const [unsaved, setUnsaved] = useState<string[]>()
+  const { write, isBusy } = useWrites(onChanged)
+  const { permissions } = role
+  const ticked = unsaved ?? permissions
+  const toggle = (key: string) => setUnsaved((keys) => withKeyToggled(keys ?? permissions, key))
+  const save = () => write({ send: () => iamApi.updateRole(role.id, { permissions: ticked }), done: '역할 권한이 저장되었습니다' })
+  const mayEdit = holds(me, 'roles.edit') && !role.system
+
+  return (
+    <DetailPanel
+      label="역할 상세"
+      title={
+        <div className="flex items-center gap-2">
+          <h2 className="truncate">{role.name}</h2>
+          {role.system && <Tag>시스템</Tag>}
+        </div>
+      }
+      actions={
+        unsaved && (
+          <Button variant="primary" size="small" className="mr-1" disabled={isBusy} onClick={() => void save()}>
+            저장
+          </Button>
+        )
+      }
+    >
+      <DetailSection>
+        <p className="mb-3 text-soft">{role.description || <KeyText>{role.slug}</KeyText>}</p>
+        {grantsEverything(role) ? (
+          <NoticeStrip>이 역할은 전체 권한(*)을 보유합니다. (수정 불가)</NoticeStrip>
+        ) : (
+          <div className="columns-xs gap-3">
+            {Object.entries(catalog).map(([group, entries]) => (
+              <div key={group} className="break-inside-avoid pb-3">
+                <SectionCard title={labelOf(permissionGroupLabels, group)}>
+                  {entries.map((entry) => (
+                    <PermissionLine
+                      key={entry.key}
+                      entry={entry}
+                      checked={ticked.includes(entry.key)}
+                      disabled={!mayEdit}
+                      onToggle={toggle}
+                    />
+                  ))}
+                </SectionCard>
+              </div>
+            ))}
+          </div>
+        )}
+      </DetailSection>
+      <DetailSection>
+        <RoleHolders roleSlug={role.slug} groups={groups} mayAssign={holds(me, 'roles.assign')} />
+      </DetailSection>
+      {holds(me, 'roles.delete') && !role.system && (
+        <DetailSection>
+          <ArchiveRow label="역할 보관" disabled={isBusy} onArchive={() => write(archiveRole(role))} />
+        </DetailSection>
+      )}
+    </DetailPanel>
+  )
+}
+
+interface PermissionLineProps {
+  entry: IamCatalog[string][number]
+  checked: boolean
+  disabled: boolean
+  onToggle(key: string): void
+}
+
+function PermissionLine({ entry: { key, label, desc }, checked, disabled, onToggle }: PermissionLineProps) {
+  return (
+    <Checkbox
+      className="flex! py-1"
+      checked={checked}
+      disabled={disabled}
+      onChange={() => onToggle(key)}
+      label={
+        <span className="min-w-0">
+          <span className="text-ink">{label}</span> <KeyText>{key}</KeyText>
+          <span className="block truncate text-muted text-small" title={desc}>
+            {desc}
+          </span>
+        </span>
+      }
+    />
+  )
+}
