@@ -1,5 +1,5 @@
 import { defineConfig } from '@playwright/test'
-import { findBrowser } from './scripts/browser.mjs'
+import { findBrowser, headlessShell } from './scripts/browser.mjs'
 
 export default defineConfig({
   testDir: 'e2e',
@@ -14,7 +14,7 @@ export default defineConfig({
     locale: 'ko-KR',
     timezoneId: 'Asia/Seoul',
     launchOptions: {
-      executablePath: findBrowser(),
+      executablePath: findBrowser(headlessShell),
       args: ['--disable-background-networking', '--disable-component-update'],
     },
     trace: process.env.TRACE ? 'retain-on-failure' : 'off',

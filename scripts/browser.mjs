@@ -2,10 +2,13 @@ import { execFileSync } from 'node:child_process'
 
 const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable']
 
-/** The Chromium on this machine: the one named by CHROMIUM, else the first on the path. */
-export function findBrowser() {
+/** Chromium without a browser's own interface, which a test never sees: it takes half the processor time. */
+export const headlessShell = 'chromium-headless-shell'
+
+/** The Chromium on this machine: the one named by CHROMIUM, else the first on the path, the preferred ones before the usual. */
+export function findBrowser(...preferred) {
   if (process.env.CHROMIUM) return process.env.CHROMIUM
-  for (const name of names) {
+  for (const name of [...preferred, ...names]) {
     try {
       return execFileSync('sh', ['-c', 'command -v "$0"', name], { encoding: 'utf8' }).trim()
     } catch {
@@ -20,17 +23,17 @@ export function findBrowser() {
  * a browser has no emoji either, and reactions would be empty boxes.
  */
 export function ensureBrowser() {
-  if (findBrowser()) return
+  if (findBrowser(headlessShell)) return
   try {
     console.log('Installing Chromium and an emoji typeface …')
     const aptGet = process.getuid?.() === 0 ? ['apt-get'] : ['sudo', '-n', 'apt-get']
     const run = (...args) => execFileSync(aptGet[0], [...aptGet.slice(1), ...args], { stdio: ['ignore', 'ignore', 'ignore'] })
     run('update')
-    run('install', '-y', '--no-install-recommends', 'chromium', 'fonts-noto-color-emoji')
+    run('install', '-y', '--no-install-recommends', 'chromium', headlessShell, 'fonts-noto-color-emoji')
   } catch {
     // The line below says what is missing.
   }
-  if (!findBrowser()) {
+  if (!findBrowser(headlessShell)) {
     console.error(
       'The browser tests need Chromium: install it (Debian: sudo apt-get install chromium fonts-noto-color-emoji) or name it in the variable CHROMIUM.',
     )

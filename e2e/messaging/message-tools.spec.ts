@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { messageRow, openChannel, sendMessage } from '../support/locators'
+import { messageField, messageRow, openChannel, sendMessage } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 const inDialog = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true })
@@ -12,6 +12,8 @@ async function use(page: Page, text: string, tool: string) {
 
 test('what one does with a message, the other sees', async ({ signIn }) => {
   const [jiwoo, harin] = await Promise.all([signIn('한지우'), signIn('박하린')])
+  await openChannel(harin, '공지사항')
+  await messageField(harin, '공지사항').waitFor()
   await openChannel(jiwoo, '성수 플래그십 오픈')
   await sendMessage(jiwoo, '입구 조명 교체 끝났나요?')
   const mine = messageRow(jiwoo, '입구 조명')

@@ -41,8 +41,7 @@ test('a reply waits in the inbox of the other, who reads and answers it', async 
 test('a thread between two people opens beside their conversation', async ({ signIn }) => {
   const [jiwoo, harin] = await Promise.all([signIn('한지우'), signIn('박하린', { viewport: phone.viewport })])
   await jiwoo.getByRole('button', { name: 'DM', exact: true }).click()
-  await openChannel(jiwoo, 'DM')
-  await openChannel(jiwoo, '박하린')
+  await jiwoo.getByRole('main').getByRole('button', { name: '박하린' }).first().click()
   await startThread(jiwoo, '그럼 트럭에 실어 둘게요')
   await answer(jiwoo, '장갑도 부탁드려요.')
   await expect(messageRow(thread(jiwoo), '장갑도 부탁드려요.')).toBeVisible()

@@ -135,7 +135,11 @@ for (const [layout, options] of layouts) {
 test('the new-version card hides neither the progress of the download nor the message field', async ({ signInOnDesktop, control }) => {
   const page = await signInOnDesktop('한지우')
   await openChannel(page, '공지사항')
-  await control.host.push('update.onEvent', { kind: 'available', version: '1.1.0' })
-  await control.host.push('update.onEvent', { kind: 'progress', percent: 40, transferred: 400, total: 1000 })
+  // The window listens for updates only once its start is over.
+  await expect(async () => {
+    await control.host.push('update.onEvent', { kind: 'available', version: '1.1.0' })
+    await control.host.push('update.onEvent', { kind: 'progress', percent: 40, transferred: 400, total: 1000 })
+    await expect(toast(page, '40%')).toBeVisible({ timeout: 1000 })
+  }).toPass()
   await expectStacked(toast(page, '40%'), page.getByRole('alertdialog', { name: '새 버전 알림' }), messageField(page))
 })

@@ -6,12 +6,13 @@ const notices = (page: Page) => page.getByRole('region', { name: '메시지 알�
 
 /** Lets the page believe that another tab is in front, and keeps what it shows the system. */
 async function hide(page: Page) {
-  await page.context().grantPermissions(['notifications'])
   await page.evaluate(() => {
     Object.defineProperty(document, 'hidden', { configurable: true, value: true })
     const shown: Notification[] = []
     Reflect.set(window, 'shown', shown)
     window.Notification = class extends Notification {
+      // A browser without an interface of its own never grants it.
+      static override readonly permission = 'granted'
       constructor(title: string, options?: NotificationOptions) {
         super(title, options)
         shown.push(this)

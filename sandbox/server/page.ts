@@ -23,12 +23,15 @@ const compress = {
   gzip: (bytes: Buffer) => promisify(gzip)(bytes),
 }
 
+/** An asset is the same for every host and every world of this process. */
+const compressedAssets = new Map<string, Promise<Buffer>>()
+
 /**
  * Serves a built page below a path as a web server would: compressed, named assets kept by the browser, everything else
  * asked for anew. A host that brings objects of its own puts them there with a script, which runs before the page's.
  */
 export function servePage(app: FastifyInstance, path: string, folder: string, hostScript?: string | (() => Promise<string>)): void {
-  const compressed = new Map<string, Promise<Buffer>>()
+  const compressedPages = new Map<string, Promise<Buffer>>()
   const read = async (file: string) => {
     const bytes = await readFile(file)
     if (!hostScript || !file.endsWith('index.html')) return bytes
@@ -43,7 +46,8 @@ export function servePage(app: FastifyInstance, path: string, folder: string, ho
     if (!found?.isFile()) return notFound(reply)
 
     const type = mediaTypes[extname(name)] ?? 'application/octet-stream'
-    reply.type(type).header('cache-control', name.startsWith('assets/') ? 'public, max-age=31536000, immutable' : 'no-cache')
+    const isAsset = name.startsWith('assets/')
+    reply.type(type).header('cache-control', isAsset ? 'public, max-age=31536000, immutable' : 'no-cache')
     if (!compressible.test(type)) return reply.send(await read(file))
 
     reply.header('vary', 'accept-encoding')
@@ -51,6 +55,7 @@ export function servePage(app: FastifyInstance, path: string, folder: string, ho
     const encoding = accepted.includes('br') ? 'br' : accepted.includes('gzip') ? 'gzip' : undefined
     if (!encoding) return reply.send(await read(file))
     const key = `${encoding} ${found.mtimeMs} ${file}`
+    const compressed = isAsset ? compressedAssets : compressedPages
     const bytes = compressed.get(key) ?? read(file).then(compress[encoding])
     compressed.set(key, bytes)
     return reply.header('content-encoding', encoding).send(await bytes)
