@@ -1,5 +1,5 @@
 import { Mail } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,7 +10,7 @@ export const manifest: PluginManifest = {
   category: 'work',
   icon: <Mail size={14} />,
   permissions: ['network.fetch', 'shell.open', 'clipboard'],
-  view: () => <NotYetBuilt title="메일" />,
+  view: onDemand(async () => (await import('./main/MailMainView')).MailMainView),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,

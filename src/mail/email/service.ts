@@ -8,6 +8,7 @@ import {
   readMailSearchHit,
   readMailSummary,
 } from '~/platform/bridge/tool-records/mail'
+import { announceMailUpdate } from './mail-updates'
 
 export const inboxPath = 'INBOX'
 
@@ -46,6 +47,7 @@ export const moveMail = (mail: MailLocation, target: string) => mailApi().messag
 export async function flagMail(mail: MailLocation, flag: { seen: boolean } | { flagged: boolean }): Promise<void> {
   try {
     await mailApi().message.flag({ ...mailKey(mail), ...flag })
+    announceMailUpdate({ ...mailKey(mail), ...flag })
   } catch (failure) {
     console.warn('[mail] a flag was not saved', failure)
   }

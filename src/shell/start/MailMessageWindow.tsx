@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
 import { ToastViewport } from '~/foundation/toast/ToastViewport'
-import { MailMessagePanel } from '~/mail/email/reader/MailMessagePanel'
+import { MailMessagePanel } from '~/mail/email/panel/MailMessagePanel'
 
 interface MailMessageWindowProps {
   accountId: string

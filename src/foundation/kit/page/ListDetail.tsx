@@ -1,7 +1,8 @@
-import { createContext, type ReactNode, useLayoutEffect, useRef } from 'react'
+import { createContext, type ReactNode } from 'react'
 import { classes } from '../classes'
 import { useWayBack } from '../layers/back-button'
 import { useEscape } from '../layers/keys'
+import { useDetailFocus } from './detail-focus'
 import { useNarrowerThan } from './element-width'
 
 interface ListDetailProps {
@@ -32,26 +33,16 @@ export function ListDetail({ list, detail, onClose, main = 'detail', sideWidth =
   const [frame, isStacked] = useNarrowerThan(sideWidth + mainMinWidth)
   const isOpen = Boolean(detail)
   const coversList = isStacked && isOpen
-  const detailPane = useRef<HTMLDivElement>(null)
+  const { detailRef, onFocusInList } = useDetailFocus(isOpen, coversList)
   useWayBack(coversList, onClose)
   useEscape(isOpen, onClose)
-
-  // The focus goes along to a detail that covers the list, and comes back when the detail takes it away with itself.
-  const lastInList = useRef<HTMLElement>(null)
-  useLayoutEffect(() => {
-    const focused = document.activeElement
-    if (coversList && !detailPane.current?.contains(focused)) detailPane.current?.focus({ preventScroll: true })
-    if (!isOpen && (focused === document.body || focused === detailPane.current)) lastInList.current?.focus({ preventScroll: true })
-  }, [coversList, isOpen])
 
   const isSide = (pane: 'list' | 'detail') => !isStacked && main !== pane
   return (
     <div ref={frame} className="relative isolate flex h-full min-h-0 min-w-0 flex-1">
       <div
         inert={coversList}
-        onFocusCapture={(event) => {
-          if (event.currentTarget.contains(event.target)) lastInList.current = event.target
-        }}
+        onFocusCapture={onFocusInList}
         className={classes('isolate flex min-w-0 flex-col', isSide('list') ? 'shrink-0' : 'flex-1', coversList && 'invisible')}
         style={{ width: isSide('list') ? sideWidth : undefined }}
       >
@@ -59,7 +50,7 @@ export function ListDetail({ list, detail, onClose, main = 'detail', sideWidth =
       </div>
       {(isOpen || isSide('list')) && (
         <div
-          ref={detailPane}
+          ref={detailRef}
           tabIndex={-1}
           className={classes(
             'flex min-w-0 flex-col bg-sheet outline-none',

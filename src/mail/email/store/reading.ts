@@ -1,13 +1,8 @@
 import { errorMessage } from '~/platform/bridge/errors'
-import type { MailFlags } from '~/platform/bridge/tool-records/mail'
 import { setMailAiContext } from '../ai-context'
+import { flagsIn } from '../mail-updates'
 import { flagMail, getMessage, type MailLocation, mailApi } from '../service'
 import { type ReadingActions, type Slice, showsFolder } from './state'
-
-/** Only the flags that are named: an event says nothing about the others. */
-export function flagsIn({ seen, flagged, answered }: MailFlags): MailFlags {
-  return Object.fromEntries(Object.entries({ seen, flagged, answered }).filter(([, value]) => typeof value === 'boolean'))
-}
 
 export async function openMailWindow({ accountId, folder, uid }: MailLocation, subject: string | undefined): Promise<void> {
   try {

@@ -1,0 +1,99 @@
+import { Mail } from 'lucide-react'
+import { useState } from 'react'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { useElementWidth } from '~/foundation/kit/page/element-width'
+import { EmptyState } from '~/foundation/kit/states/EmptyState'
+import { Loading } from '~/foundation/kit/states/Loading'
+import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
+import type { PluginContext } from '~/foundation/plugins/context'
+import type { ComposeTarget } from '../compose/compose-target'
+import type { MailHelpTopic } from '../help/topics'
+import { LazyArchiveView, LazyComposeWindow, LazyHelpWindow, LazySettingsDialog } from '../on-demand'
+import { useMailStore } from '../store/mail-store'
+import { selectedMailAccount } from '../store/state'
+import { FolderDrawer } from './FolderDrawer'
+import { mailLayoutOf, useFoldersCollapsed } from './layout'
+import { MailHeader } from './MailHeader'
+import { MailPanes } from './MailPanes'
+import { openRow } from './opening'
+import { readerPlaceOf } from './ReaderPane'
+import { useMailSearch } from './search'
+import { useFreshMail } from './use-fresh-mail'
+
+export function MailMainView({ ctx }: { ctx: PluginContext }) {
+  const { notify } = ctx
+  const [root, viewWidth] = useElementWidth()
+  const layout = mailLayoutOf(viewWidth)
+  const isNarrow = layout === 'narrow'
+  const accountsLoaded = useMailStore((state) => state.accountsLoaded)
+  const hasAccounts = useMailStore((state) => state.accounts.length > 0)
+  const account = useMailStore(selectedMailAccount)
+  const error = useMailStore((state) => state.error)
+  const readerPlace = useMailStore((state) => readerPlaceOf(state, layout))
+  const search = useMailSearch()
+  const [isSidebarCollapsed, toggleSidebar] = useFoldersCollapsed()
+  const [isDrawerOpen, setIsDrawerOpen] = useState(false)
+  const [dialog, setDialog] = useState<'settings' | 'archive' | null>(null)
+  const [help, setHelp] = useState<{ topic?: MailHelpTopic } | null>(null)
+  // The key tells the mails apart: asking again for the one being written leaves it as it is.
+  const [writing, setWriting] = useState<{ key: string; target: ComposeTarget } | null>(null)
+  const openSettings = () => setDialog('settings')
+  useFreshMail(notify)
+
+  return (
+    <div ref={root} className="relative isolate flex h-full min-h-0 min-w-0 flex-col bg-sheet">
+      <div hidden={isNarrow && readerPlace === 'over-list'}>
+        <MailHeader
+          isNarrow={isNarrow}
+          isSidebarCollapsed={isSidebarCollapsed}
+          search={search}
+          notify={notify}
+          onFolders={isNarrow ? () => setIsDrawerOpen(true) : toggleSidebar}
+          onCompose={() => setWriting({ key: 'new', target: { mode: 'new' } })}
+          onOpenArchive={() => setDialog('archive')}
+          onOpenHelp={() => setHelp({})}
+          onOpenSettings={openSettings}
+          onClose={ctx.navigation.closePlugin}
+        />
+      </div>
+      {error && (
+        <NoticeStrip level="error" className="m-2 shrink-0">
+          {error}
+        </NoticeStrip>
+      )}
+      {!accountsLoaded && <Loading />}
+      {accountsLoaded && !hasAccounts && <MailEmptyState onAddAccount={openSettings} />}
+      {accountsLoaded && hasAccounts && (
+        <MailPanes
+          viewWidth={viewWidth}
+          showsSidebar={!isNarrow && !isSidebarCollapsed}
+          readerPlace={readerPlace}
+          searchText={search.text}
+          onOpen={(uid) => openRow(uid, layout, (target) => setWriting({ key: `draft ${account?.id} ${uid}`, target }))}
+          onAddAccount={openSettings}
+        />
+      )}
+      {isNarrow && isDrawerOpen && <FolderDrawer onClose={() => setIsDrawerOpen(false)} onAddAccount={openSettings} />}
+
+      {dialog === 'settings' && (
+        <LazySettingsDialog notify={notify} onClose={() => setDialog(null)} onOpenHelp={(topic) => setHelp({ topic })} />
+      )}
+      {dialog === 'archive' && <LazyArchiveView notify={notify} onClose={() => setDialog(null)} />}
+      {help && <LazyHelpWindow key={help.topic} initialTopic={help.topic} onClose={() => setHelp(null)} />}
+      {writing && account && (
+        <LazyComposeWindow key={writing.key} target={writing.target} account={account} notify={notify} onClose={() => setWriting(null)} />
+      )}
+    </div>
+  )
+}
+
+function MailEmptyState({ onAddAccount }: { onAddAccount(): void }) {
+  return (
+    <EmptyState
+      icon={<Mail />}
+      title="메일 계정을 추가하세요"
+      description="여러 메일 서비스(ECOUNT·Gmail 등)를 함께 사용할 수 있어요"
+      action={<Button onClick={onAddAccount}>계정 추가</Button>}
+    />
+  )
+}

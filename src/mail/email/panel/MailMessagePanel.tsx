@@ -1,0 +1,87 @@
+import { ArrowLeft, Mail } from 'lucide-react'
+import { useState } from 'react'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { EmptyState } from '~/foundation/kit/states/EmptyState'
+import { ErrorState } from '~/foundation/kit/states/ErrorState'
+import { Loading } from '~/foundation/kit/states/Loading'
+import { toast } from '~/foundation/toast/toast'
+import type { MailAccount, SpecialFolders } from '~/platform/bridge/tool-records/mail'
+import type { ComposeMode, ComposeTarget } from '../compose/compose-target'
+import { LazyComposeWindow } from '../on-demand'
+import { OpenedMailView } from './OpenedMailView'
+import { useOpenedMail } from './use-opened-mail'
+
+export interface MailMessagePanelProps {
+  accountId: string
+  folder: string
+  /** Null while no mail is selected. */
+  uid: number | null
+  /** Those of the loaded account when absent. */
+  special?: SpecialFolders
+  onSeenChange?(uid: number, seen: boolean): void
+  /** The mail has left the folder, or has come back by an undo. Without it the panel closes its window. */
+  onActioned?(uid: number): void
+  /** Adds a bar with the way back to the list. */
+  onBack?(): void
+}
+
+/** It keeps its account and its mail, so that the user can read other mail while writing. */
+interface Answer {
+  key: string
+  account: MailAccount
+  target: ComposeTarget
+}
+
+/** Shows one mail, and holds the answer being written to it. */
+export function MailMessagePanel({ accountId, folder, uid, special, onSeenChange, onActioned, onBack }: MailMessagePanelProps) {
+  const { opened, error, retry, showFlags } = useOpenedMail(uid === null ? null : { accountId, folder, uid }, onSeenChange)
+  const [answer, setAnswer] = useState<Answer | null>(null)
+  const mailId = `${accountId} ${uid} ${folder}`
+
+  function compose(mode: ComposeMode) {
+    if (opened?.account) setAnswer({ key: `${mode} ${mailId}`, account: opened.account, target: { mode, source: opened.mail } })
+  }
+
+  function content() {
+    if (uid === null) return <EmptyState icon={<Mail />} title="메일을 선택하세요" />
+    if (error) return <ErrorState title={error} onRetry={retry} />
+    if (!opened) return <Loading />
+    return (
+      <OpenedMailView
+        key={mailId}
+        opened={opened}
+        special={special ?? opened.account?.special}
+        onFlags={(flags) => {
+          showFlags(flags)
+          if (flags.seen !== undefined) onSeenChange?.(uid, flags.seen)
+        }}
+        onCompose={compose}
+        onLeft={() => (onActioned ? onActioned(uid) : window.close())}
+        onReturned={() => onActioned?.(uid)}
+      />
+    )
+  }
+
+  return (
+    <section aria-label="메일 읽기" className="flex h-full min-w-0 flex-col">
+      {uid !== null && onBack && (
+        <div className="flex h-11 shrink-0 items-center gap-1 border-line border-b px-2.5 narrow:h-12 narrow:px-1.5">
+          <IconButton label="목록으로" onClick={onBack}>
+            <ArrowLeft />
+          </IconButton>
+          <span className="text-ink text-title">메일</span>
+        </div>
+      )}
+      {content()}
+      {answer && (
+        <LazyComposeWindow
+          key={answer.key}
+          account={answer.account}
+          target={answer.target}
+          notify={toast}
+          onClose={() => setAnswer(null)}
+        />
+      )}
+    </section>
+  )
+}
