@@ -5,7 +5,7 @@ import { I18nProvider } from '~/foundation/i18n/provider'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { findPlugin, registerPlugins } from '~/foundation/plugins/registry'
 import { isWebBuild } from '~/platform/bridge/host'
-import { installWebAdapter } from '~/platform/install'
+import { installReaders, installWebAdapter } from '~/platform/install'
 import { announceReload } from '~/shell/live-update/screen-update'
 import { pluginModules } from '~/shell/plugins/modules'
 import { installFailureLogs } from '~/shell/start/failure-logs'
@@ -19,6 +19,7 @@ const WebToastStack = onDemand(async () => (await import('~/shell/notices/WebToa
 installFailureLogs()
 registerPlugins(pluginModules)
 installWebAdapter({ findPlugin: async (id) => findPlugin(id), liveUpdate: () => import('~/shell/live-update/live-update') })
+installReaders()
 
 /** Tells the desktop host that this bundle of screens came up; a host that does not ask lacks the call. */
 async function reportAlive(): Promise<void> {

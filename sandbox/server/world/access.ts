@@ -7,6 +7,12 @@ export function canSeeChannel(channel: Channel, person: Person): boolean {
   return channel.members.has(person.tag) || (channel.visibility === 'public' && person.kind === 'internal')
 }
 
+/** Guests see only those with whom they share a channel. */
+export function canSeePerson(world: World, person: Person, viewer: Person): boolean {
+  if (viewer.kind === 'internal' || person.tag === viewer.tag) return true
+  return [...world.channels.values()].some(({ members }) => members.has(viewer.tag) && members.has(person.tag))
+}
+
 export function visibleChannel(world: World, slug: string, person: Person): Channel {
   const channel = world.channels.get(slug)
   if (!channel || !canSeeChannel(channel, person)) throw new Refusal(404, '채널을 찾을 수 없습니다.')

@@ -3,17 +3,19 @@ import { useEffect, useLayoutEffect, useState } from 'react'
 import { relativeAuditTime } from '~/channels/members/audit-time'
 import { useTimeText } from '~/foundation/format/use-time-text'
 import { useT } from '~/foundation/i18n/provider'
+import { classes } from '~/foundation/kit/classes'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { useWayBack } from '~/foundation/kit/layers/back-button'
 import { useEscape } from '~/foundation/kit/layers/keys'
 import { ListRow } from '~/foundation/kit/lists/ListRow'
 import { ChannelIcon } from '~/foundation/kit/marks/ChannelIcon'
+import { useNarrowerThan } from '~/foundation/kit/page/element-width'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { useIsNarrow } from '~/foundation/window/viewport'
-import { ChatView } from '~/messaging/chat-view/ChatView'
+import { ChatView, listBesideConversationPx } from '~/messaging/chat-view/ChatView'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { archivedChannels, findArchived } from './channel-lists'
 import { ListHeader } from './ListHeader'
@@ -21,14 +23,16 @@ import { ListHeader } from './ListHeader'
 /** Channels that are closed but can be read, searched for and brought back. */
 export function ArchivedChannelsView() {
   const isNarrow = useIsNarrow()
+  const [frame, isTight] = useNarrowerThan(listBesideConversationPx)
+  const isStacked = isNarrow || isTight
   const archived = archivedChannels(useAppStore((state) => state.channels))
   const [query, setQuery] = useState('')
   const listed = findArchived(archived, query)
-  const [selected, select] = useSelection(listed, isNarrow)
+  const [selected, select] = useSelection(listed, isStacked)
 
   // What the store holds stays on screen when the newer list can't be had.
   useEffect(() => void loadChannels().catch(() => undefined), [])
-  const isReading = isNarrow && selected !== null
+  const isReading = isStacked && selected !== null
   const backToList = () => select(null)
   useWayBack(isReading, backToList)
   useEscape(true, () => {
@@ -38,15 +42,15 @@ export function ArchivedChannelsView() {
   })
 
   return (
-    <div className="flex h-full min-w-0">
+    <div ref={frame} className="flex h-full min-w-0">
       {!isReading && (
-        <section className="flex w-75 shrink-0 flex-col border-line border-r narrow:w-full narrow:border-r-0">
+        <section className={classes('flex shrink-0 flex-col', isStacked ? 'w-full' : 'w-75 border-line border-r')}>
           <ArchivedList total={archived.length} channels={listed} query={query} onSearch={setQuery} selected={selected} onSelect={select} />
         </section>
       )}
-      {(isReading || !isNarrow) && (
+      {(isReading || !isStacked) && (
         <div className="min-w-0 flex-1">
-          <ArchivedDetail slug={selected} />
+          <ArchivedDetail slug={selected} onBack={isStacked ? backToList : undefined} />
         </div>
       )}
     </div>
@@ -54,11 +58,10 @@ export function ArchivedChannelsView() {
 }
 
 /** The channel that is shown. Beside the list there always is one, as long as the list has any. */
-function useSelection(listed: ChannelRecord[], isNarrow: boolean) {
+function useSelection(listed: ChannelRecord[], isStacked: boolean) {
   const [selected, select] = useState<string | null>(null)
-  const isKept = isNarrow || listed.some((channel) => channel.slug === selected)
+  const isKept = isStacked || listed.some((channel) => channel.slug === selected)
   const shown = isKept ? selected : (listed[0]?.slug ?? null)
-  if (shown !== selected) select(shown)
   useLayoutEffect(() => {
     if (shown) useAppStore.getState().openChannelInPlace(shown)
   }, [shown])
@@ -128,9 +131,12 @@ function ArchivedListEmptyState({ query }: { query: string }) {
 }
 
 /** The conversation, once the store holds it as the current one. */
-function ArchivedDetail({ slug }: { slug: string | null }) {
-  const t = useT()
+function ArchivedDetail({ slug, onBack }: { slug: string | null; onBack?(): void }) {
   const isOpen = useAppStore((state) => slug !== null && state.currentChannel === slug)
-  if (isOpen) return <ChatView key={slug} />
+  return isOpen ? <ChatView key={slug} onBack={onBack} /> : <ArchivedDetailEmptyState />
+}
+
+function ArchivedDetailEmptyState() {
+  const t = useT()
   return <EmptyState icon={<Archive size={20} />} title={t('archived.detailEmptyTitle')} description={t('archived.detailEmptyDesc')} />
 }

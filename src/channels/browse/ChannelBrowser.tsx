@@ -5,6 +5,7 @@ import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { useEscape } from '~/foundation/kit/layers/keys'
+import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
@@ -63,7 +64,9 @@ export function ChannelBrowser() {
       {listed.length > 0 ? (
         <ul className="min-h-0 flex-1 divide-y divide-well overflow-y-auto px-5 narrow:px-4">
           {listed.map((channel) => (
-            <BrowseRow key={channel.slug} channel={channel} />
+            <RowBoundary key={channel.slug} record={channel} as="li">
+              <BrowseRow channel={channel} />
+            </RowBoundary>
           ))}
         </ul>
       ) : (

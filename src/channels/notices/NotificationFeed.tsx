@@ -6,6 +6,7 @@ import { DaySeparator } from '~/foundation/kit/lists/DaySeparator'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
+import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { createListPosition } from '~/foundation/scrolling/list-position'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -122,7 +123,9 @@ function FeedList({ items, me, lastSeenAt, isStart, isLoadingOlder, onLoadOlder 
             return (
               <Fragment key={item.id}>
                 {startsDay && <DaySeparator label={formatDateTimeLong(item.received_at)} time={item.received_at} />}
-                <NotificationFeedRow item={item} me={me} nameOfChannel={nameOfChannel} isUnseen={item.received_at > lastSeenAt} />
+                <RowBoundary record={item}>
+                  <NotificationFeedRow item={item} me={me} nameOfChannel={nameOfChannel} isUnseen={item.received_at > lastSeenAt} />
+                </RowBoundary>
               </Fragment>
             )
           })}

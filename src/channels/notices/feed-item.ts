@@ -1,4 +1,5 @@
 import { AtSign, Bot, CornerDownRight, Hash, type LucideIcon, MessageSquare } from 'lucide-react'
+import { entryOf } from '~/foundation/store/entry-of'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 export type FeedTab = 'all' | 'mention' | 'system'
@@ -53,5 +54,5 @@ const cardLabels: Record<string, string> = {
 export function messagePreviewText({ deleted_at, body, msg_type, attachments, title }: MessageRecord): string {
   if (deleted_at) return '삭제된 메시지'
   const files = attachments.length > 0 ? `📎 첨부 ${attachments.length}개` : ''
-  return body.trim() || cardLabels[msg_type] || files || title || ''
+  return body.trim() || entryOf(cardLabels, msg_type) || files || title || ''
 }

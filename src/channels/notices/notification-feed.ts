@@ -1,4 +1,7 @@
+import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { debounce } from '~/foundation/async/pacing/debounce'
+import { readWithChanges } from '~/foundation/conversations/current-page'
+import { followMessageChanges } from '~/foundation/conversations/message-changes'
 import { useAppStore } from '~/foundation/store/app-store'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import type { NotificationFeedPage } from '~/platform/bridge/core'
@@ -42,6 +45,11 @@ const openingState: FeedState = {
 }
 
 const limit = notificationFeedLimits.page
+
+async function readPage(before?: string): Promise<NotificationFeedPage> {
+  const [page, bringUpToDate] = await readWithChanges(() => api.fetchNotificationFeed({ before, limit }))
+  return { ...page, messages: bringUpToDate(page.messages) }
+}
 
 async function markFeedRead(): Promise<void> {
   if (!api.markNotificationFeedRead) return
@@ -105,11 +113,11 @@ export function createNotificationFeed() {
       let isOpen = true
       setState(openingState)
       const load = async () => {
-        const page = await api.fetchNotificationFeed({ limit })
+        const page = await readPage()
         if (!isOpen) return
         setState((state) => ({
           ...withNewestPage(state, page),
-          ...(state.status === 'loading' && { status: 'loaded', lastSeenAt: Date.parse(page.last_read_at ?? '') || 0 }),
+          ...(state.status !== 'loaded' && { status: 'loaded', lastSeenAt: Date.parse(page.last_read_at ?? '') || 0 }),
         }))
         markReadSoon()
       }
@@ -118,10 +126,9 @@ export function createNotificationFeed() {
       })
       const subscriptions = [
         api.onMessage(takeArrival),
+        followMessageChanges((change) => setState(({ items }) => ({ items: items.map(change) }))),
         // What came while the connection was gone would otherwise be marked read with the next arrival, unseen.
-        api.onWsReconnected?.(() => {
-          if (getState().status === 'loaded') void load().catch(() => undefined)
-        }),
+        catchUpAfterReconnect(load),
       ]
       return () => {
         isOpen = false
@@ -135,7 +142,7 @@ export function createNotificationFeed() {
       if (isLoadingOlder || !hasMore || !cursor) return
       setState({ isLoadingOlder: true })
       try {
-        const page = await api.fetchNotificationFeed({ before: cursor, limit })
+        const page = await readPage(cursor)
         setState(({ items }) => ({ items: [...page.messages.toReversed(), ...items], hasMore: page.has_more, cursor: page.oldest_at }))
       } catch {
         // Scrolling near the top tries again.

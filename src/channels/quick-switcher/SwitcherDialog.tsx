@@ -8,6 +8,7 @@ import { Layer } from '~/foundation/kit/layers/Layer'
 import { ChannelIcon } from '~/foundation/kit/marks/ChannelIcon'
 import { CountPill } from '~/foundation/kit/marks/CountPill'
 import { useAppStore } from '~/foundation/store/app-store'
+import { entryOf } from '~/foundation/store/entry-of'
 import { type SwitcherEntry, shownUnread, switcherEntries } from './switcher-list'
 
 /** Open while mounted. */
@@ -93,7 +94,7 @@ function Switcher({ onClose }: { onClose(): void }) {
             id={`${listId}-${entry.channel.slug}`}
             isHighlighted={place === highlighted}
             unread={shownUnread(entry.channel, unreadByChannel)}
-            mentions={mentionByChannel[entry.channel.slug] ?? 0}
+            mentions={entryOf(mentionByChannel, entry.channel.slug) ?? 0}
             onHighlight={() => setChosen(place)}
             onPick={() => pick(entry.channel.slug)}
           />

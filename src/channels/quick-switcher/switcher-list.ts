@@ -1,3 +1,4 @@
+import { entryOf } from '~/foundation/store/entry-of'
 import type { Counts } from '~/foundation/store/state'
 import type { ChannelRecord } from '~/platform/bridge/records'
 
@@ -41,8 +42,8 @@ function matchingEntries(candidates: ChannelRecord[], query: string, { recent, u
 
 /** Before anything is typed: where the user has been, then where something is new. */
 function usualEntries(candidates: ChannelRecord[], { recent, unreadByChannel, mentionByChannel }: SwitcherNews): SwitcherEntry[] {
-  const mentions = ({ slug }: ChannelRecord) => mentionByChannel[slug] ?? 0
-  const unread = ({ slug }: ChannelRecord) => unreadByChannel[slug] ?? 0
+  const mentions = ({ slug }: ChannelRecord) => entryOf(mentionByChannel, slug) ?? 0
+  const unread = ({ slug }: ChannelRecord) => entryOf(unreadByChannel, slug) ?? 0
   const bySlug = new Map(candidates.map((channel) => [channel.slug, channel]))
   const visited = recent.flatMap((slug) => bySlug.get(slug) ?? []).slice(0, maxRecent)
   const withNews = candidates
@@ -59,7 +60,7 @@ const group = (heading: string | undefined, channels: ChannelRecord[]): Switcher
 
 /** A muted channel keeps its unread messages to itself; its mentions still count. */
 export function shownUnread({ slug, subscription }: ChannelRecord, unreadByChannel: Counts): number {
-  return subscription?.muted ? 0 : (unreadByChannel[slug] ?? 0)
+  return subscription?.muted ? 0 : (entryOf(unreadByChannel, slug) ?? 0)
 }
 
 /**

@@ -20,6 +20,7 @@ import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { MenuItem, MenuSeparator } from '~/foundation/kit/popups/Menu'
 import { useAppStore } from '~/foundation/store/app-store'
+import { entryOf } from '~/foundation/store/entry-of'
 import { useIsNarrow } from '~/foundation/window/viewport'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { useAttentionKeys } from './attention-keys'
@@ -76,9 +77,9 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
     name: channel.name,
     visibility: channel.visibility,
     muted: isMuted(channel),
-    unread: news.unread[channel.slug] ?? 0,
-    mentions: news.mentions[channel.slug] ?? 0,
-    total: totals[channel.slug] ?? 0,
+    unread: entryOf(news.unread, channel.slug) ?? 0,
+    mentions: entryOf(news.mentions, channel.slug) ?? 0,
+    total: entryOf(totals, channel.slug) ?? 0,
     // A list that fills the screen has nothing open beside it.
     active: !isNarrow && channel.slug === news.openSlug,
     onOpenMenu: openMenu,

@@ -10,6 +10,7 @@ import { useUsualLabels } from '~/channels/sidebar/preferences/usual-labels'
 import { followSections } from '~/channels/sidebar/sections/section-list'
 import { ToolsSection } from '~/channels/sidebar/tools/ToolsSection'
 import { openConversation } from '~/foundation/conversations/message-navigation'
+import { ErrorBoundary } from '~/foundation/kit/states/ErrorBoundary'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { ChannelList } from './ChannelList'
@@ -55,10 +56,10 @@ export function ChannelSidebar({ onOpenBrowser, onOpenCreate, onOpenSettings, fu
         onChangeMode={setMode}
       />
       <ScrollingList>
-        {!isExternalUser && <FixedEntries />}
+        <ErrorBoundary fallback={null}>{!isExternalUser && <FixedEntries />}</ErrorBoundary>
         <ChannelList filter={listFilter} mode={mode} isExternalUser={isExternalUser} />
       </ScrollingList>
-      {!isExternalUser && <ToolsSection />}
+      <ErrorBoundary fallback={null}>{!isExternalUser && <ToolsSection />}</ErrorBoundary>
       {fullWidth ? (
         <RecentChannelStrip onPick={openConversation} />
       ) : (

@@ -1,4 +1,5 @@
 import { useAppStore } from '~/foundation/store/app-store'
+import { entryOf } from '~/foundation/store/entry-of'
 import type { Counts } from '~/foundation/store/state'
 import type { ChannelRecord } from '~/platform/bridge/records'
 
@@ -23,10 +24,11 @@ export function useChannelNews(): ChannelNews {
 export const isMuted = (channel: ChannelRecord): boolean => channel.subscription?.muted === true
 
 /** A muted channel has nothing unread. */
-export const unreadOf = (channel: ChannelRecord, { unread }: ChannelNews): number => (isMuted(channel) ? 0 : (unread[channel.slug] ?? 0))
+export const unreadOf = (channel: ChannelRecord, { unread }: ChannelNews): number =>
+  isMuted(channel) ? 0 : (entryOf(unread, channel.slug) ?? 0)
 
 /** Mentions count in muted channels too. */
-export const mentionsOf = (channel: ChannelRecord, { mentions }: ChannelNews): number => mentions[channel.slug] ?? 0
+export const mentionsOf = (channel: ChannelRecord, { mentions }: ChannelNews): number => entryOf(mentions, channel.slug) ?? 0
 
 export const needsAttention = (channel: ChannelRecord, news: ChannelNews): boolean =>
   unreadOf(channel, news) > 0 || mentionsOf(channel, news) > 0

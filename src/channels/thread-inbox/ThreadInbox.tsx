@@ -10,6 +10,7 @@ import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
+import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import { muteThread } from '~/messaging/threads/mute-thread'
@@ -133,12 +134,9 @@ function Group({ group: { key, label, items, unread } }: { group: ThreadInboxGro
       {!isCollapsed && (
         <ul className="mt-0.5 flex flex-col gap-1">
           {items.map((item) => (
-            <ThreadInboxRow
-              key={item.parent_id}
-              item={item}
-              onOpen={() => openInboxThread(item)}
-              onMute={(muted) => mute(item.parent_id, muted)}
-            />
+            <RowBoundary key={item.parent_id} record={item} as="li">
+              <ThreadInboxRow item={item} onOpen={() => openInboxThread(item)} onMute={(muted) => mute(item.parent_id, muted)} />
+            </RowBoundary>
           ))}
         </ul>
       )}

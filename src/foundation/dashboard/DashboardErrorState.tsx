@@ -1,6 +1,7 @@
 import { useT } from '~/foundation/i18n/provider'
 import { CopyButton } from '~/foundation/kit/buttons/CopyButton'
 import { ErrorState } from '~/foundation/kit/states/ErrorState'
+import { ScrollingCode } from '~/foundation/text/ScrollingCode'
 import { toast } from '~/foundation/toast/toast'
 
 const connectionWords = /연결|접속|주소|네트워크|타임아웃|connect|network|fetch|timeout|econn|enotfound|offline/i
@@ -19,7 +20,9 @@ export function DashboardErrorState({ error, onRetry }: { error: string; onRetry
       <details className="w-full max-w-105 text-muted text-small">
         <summary>{t('projects.dashboard.errorDetails')}</summary>
         <div className="mt-2 flex items-start gap-1 rounded-8 bg-sunken p-2 text-left">
-          <pre className="max-h-40 min-w-0 flex-1 overflow-y-auto whitespace-pre-wrap font-mono text-[0.92em]">{error}</pre>
+          <ScrollingCode className="max-h-40 min-w-0 flex-1 overflow-y-auto whitespace-pre-wrap font-mono text-[0.92em]">
+            {error}
+          </ScrollingCode>
           <CopyButton
             iconOnly
             text={error}

@@ -1,3 +1,4 @@
+import { ScrollingCode } from '~/foundation/text/ScrollingCode'
 import { classes } from '../kit/classes'
 import { type MarkdownBlock, markdownBlocks } from './blocks'
 import { renderMarkdownTextInline } from './inline'
@@ -28,7 +29,11 @@ export function MarkdownText({ text, compact = false }: MarkdownTextProps) {
 function Block({ block, compact }: { block: MarkdownBlock; compact: boolean }) {
   switch (block.kind) {
     case 'code':
-      return <pre className="overflow-x-auto rounded-8 bg-ink px-3 py-2 font-mono text-[0.92em] text-slate-100">{block.text}</pre>
+      return (
+        <ScrollingCode className="overflow-x-auto rounded-8 bg-ink px-3 py-2 font-mono text-[0.92em] text-slate-100">
+          {block.text}
+        </ScrollingCode>
+      )
     case 'table':
       return <Table header={block.header} rows={block.rows} />
     case 'heading': {

@@ -1,4 +1,5 @@
 import { type ComponentType, createElement, type ReactNode, useEffect, useEffectEvent, useState } from 'react'
+import { ErrorBoundary } from '../kit/states/ErrorBoundary'
 import { ErrorState } from '../kit/states/ErrorState'
 import { Loading } from '../kit/states/Loading'
 import { toast } from '../toast/toast'
@@ -18,6 +19,8 @@ type DialogProps = { open?: unknown } & ({ onClose(): void } | { onCancel(): voi
  * - `view` says so in its place and offers another try. Until the code is there it shows `placeholder`, by default a spinner.
  * - `dialog` says so in a notice and closes, so that the next press loads again.
  * - `piece`, which nobody asked for by a press, stays away, and tries again when the user or the network returns.
+ *
+ * A dialog that fails while rendering closes too, and such a piece stays away. A view has the boundary of the place that shows it.
  */
 export function onDemand<Props extends object>(load: Load<Props>, kind?: 'view', placeholder?: ReactNode): ComponentType<Props>
 export function onDemand<Props extends DialogProps>(load: Load<Props>, kind: 'dialog'): ComponentType<Props>
@@ -105,17 +108,26 @@ function ViewHost<Props extends object>({ code, props, placeholder }: HostProps<
 
 function DialogHost<Props extends object>({ code, props }: HostProps<Props>): ReactNode {
   const { open, onClose, onCancel }: object & { open?: unknown; onClose?(): void; onCancel?(): void } = props
-  const component = useCode(code, open !== false, () => {
-    toast(`${failureTitle}. ${failureAdvice}`, 'warn')
+  const giveUp = (notice: string) => {
+    toast(notice, 'warn')
     const close = onClose ?? onCancel
     close?.()
-  })
-  return component && createElement(component, props)
+  }
+  const component = useCode(code, open !== false, () => giveUp(`${failureTitle}. ${failureAdvice}`))
+  return (
+    <ErrorBoundary fallback={null} resetKey={open} onError={() => giveUp(`${failureTitle}.`)}>
+      {component && createElement(component, props)}
+    </ErrorBoundary>
+  )
 }
 
 function PieceHost<Props extends object>({ code, props }: HostProps<Props>): ReactNode {
   const { component } = useRetriedCode(code)
-  return component && createElement(component, props)
+  return (
+    <ErrorBoundary fallback={null} resetKey={props}>
+      {component && createElement(component, props)}
+    </ErrorBoundary>
+  )
 }
 
 const hosts = { view: ViewHost, dialog: DialogHost, piece: PieceHost }

@@ -1,5 +1,6 @@
 import { readLocalRecord, writeLocal } from '~/foundation/storage/local-storage'
 import { useAppStore } from '~/foundation/store/app-store'
+import { entryOf } from '~/foundation/store/entry-of'
 import { usePeopleFields } from './profiles'
 
 const storageKey = 'parlora.user-aliases.v1'
@@ -30,5 +31,5 @@ export function setUserAlias(tag: string, alias: string | null): void {
 }
 
 export function useUserAlias(tag: string | null | undefined): string | undefined {
-  return usePeopleFields((state) => (tag ? state.aliases[tag] : undefined))
+  return usePeopleFields((state) => (tag ? entryOf(state.aliases, tag) : undefined))
 }

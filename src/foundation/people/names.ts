@@ -1,9 +1,10 @@
+import { entryOf } from '~/foundation/store/entry-of'
 import { usePeopleFields, useProfileLookup } from './profiles'
 
 /** The name to show for a person: the viewer's own alias, else the profile's name, else what came with the data, else the tag. */
 export function useDisplayName(tag: string | null | undefined, fallback?: string | null): string {
   useProfileLookup(tag)
-  const known = usePeopleFields((state) => (tag && (state.aliases[tag] || state.profiles[tag]?.display_name)) || '')
+  const known = usePeopleFields((state) => (tag && (entryOf(state.aliases, tag) || entryOf(state.profiles, tag)?.display_name)) || '')
   return known || fallback || tag || ''
 }
 

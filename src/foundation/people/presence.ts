@@ -1,4 +1,5 @@
 import { useEffect } from 'react'
+import { entryOf } from '~/foundation/store/entry-of'
 import { createUserStore } from '~/foundation/store/user-change'
 import type { PresenceEntry } from '~/platform/bridge/events'
 import type { PresenceState } from '~/platform/bridge/records'
@@ -19,7 +20,7 @@ const readState = (entry: PresenceEntry): PresenceState => ({
 /** An entry equal to the stored one is left out, so that news without change renders nothing again. */
 function withChanges(presence: PresenceStore['presence'], entries: [string, PresenceState][]): PresenceStore['presence'] {
   const changed = entries.filter(([tag, next]) => {
-    const known = presence[tag]
+    const known = entryOf(presence, tag)
     return !known || known.online !== next.online || known.last_seen_at !== next.last_seen_at
   })
   return changed.length > 0 ? { ...presence, ...Object.fromEntries(changed) } : presence
@@ -104,5 +105,5 @@ export function usePresence(tag: string | null | undefined): PresenceState | und
     acquirePresence(tag)
     return () => releasePresence(tag)
   }, [tag])
-  return usePresenceStore((state) => (tag ? state.presence[tag] : undefined))
+  return usePresenceStore((state) => (tag ? entryOf(state.presence, tag) : undefined))
 }

@@ -1,5 +1,6 @@
 import { useEffect } from 'react'
 import { useAppStore } from '~/foundation/store/app-store'
+import { entryOf } from '~/foundation/store/entry-of'
 import { watchFields } from '~/foundation/store/watched-fields'
 import type { UserProfile } from '~/platform/bridge/records'
 
@@ -16,7 +17,7 @@ let timer: ReturnType<typeof setTimeout> | undefined
 export function requestProfiles(tags: (string | null | undefined)[]): void {
   const { profiles } = useAppStore.getState()
   for (const tag of tags) {
-    if (tag && !profiles[tag] && !inFlight.has(tag)) queued.add(tag)
+    if (tag && !entryOf(profiles, tag) && !inFlight.has(tag)) queued.add(tag)
   }
   if (queued.size > 0 && !timer) timer = setTimeout(fetchQueued, batchMs)
 }
@@ -44,5 +45,5 @@ export function useProfileLookup(tag: string | null | undefined): void {
 
 export function useProfile(tag: string | null | undefined): UserProfile | undefined {
   useProfileLookup(tag)
-  return usePeopleFields((state) => (tag ? state.profiles[tag] : undefined))
+  return usePeopleFields((state) => (tag ? entryOf(state.profiles, tag) : undefined))
 }

@@ -4,6 +4,7 @@ import { Chip } from '~/foundation/kit/marks/Chip'
 import { requestProfiles, usePeopleFields } from '~/foundation/people/profiles'
 import type { PersonLike } from '~/foundation/people-search/person-match'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
+import { entryOf } from '~/foundation/store/entry-of'
 import { DropDown } from './drop-down/DropDown'
 import { ChosenDot, DropDownNote, DropDownRow } from './drop-down/DropDownRow'
 import { useDropDownList } from './drop-down/drop-down-list'
@@ -93,11 +94,11 @@ export function EmployeePicker(props: SingleProps | MultiProps) {
 /** The names of those chosen: as found, or as known otherwise, since they are often not among those searched for next. */
 function useNames(tags: string[], found: readonly PersonLike[]): (tag: string) => string {
   const profiles = usePeopleFields((state) => state.profiles)
-  const unknown = tags.filter((tag) => !profiles[tag]).join('\n')
+  const unknown = tags.filter((tag) => !entryOf(profiles, tag)).join('\n')
   useEffect(() => {
     if (unknown) requestProfiles(unknown.split('\n'))
   }, [unknown])
-  return (tag) => found.find((person) => person.user_tag === tag)?.display_name || profiles[tag]?.display_name || `@${tag}`
+  return (tag) => found.find((person) => person.user_tag === tag)?.display_name || entryOf(profiles, tag)?.display_name || `@${tag}`
 }
 
 interface ChipsProps {

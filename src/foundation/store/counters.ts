@@ -1,5 +1,6 @@
 import { isWebBuild } from '~/platform/bridge/host'
 import type { ChannelRecord } from '~/platform/bridge/records'
+import { entryOf } from './entry-of'
 import type { AppState, CounterActions, Counts, Slice } from './state'
 
 /** Rest between two runs of `refreshCounts`. */
@@ -7,7 +8,7 @@ const restMs = 150
 
 function withLatestTimes(activity: Counts, times: Counts): Counts {
   const raised = { ...activity }
-  for (const [slug, time] of Object.entries(times)) raised[slug] = Math.max(raised[slug] ?? 0, time)
+  for (const [slug, time] of Object.entries(times)) raised[slug] = Math.max(entryOf(raised, slug) ?? 0, time)
   return raised
 }
 
@@ -18,7 +19,7 @@ function reseed(state: AppState, list: ChannelRecord[]): Partial<AppState> {
     Object.fromEntries(list.map((channel) => [channel.slug, count(channel) ?? 0]))
   const shownOf = (seed: Counts, shown: Counts): Counts =>
     Object.fromEntries(
-      Object.entries(seed).map(([slug, count]) => [slug, state.hydratedChannels.has(slug) ? (shown[slug] ?? count) : count]),
+      Object.entries(seed).map(([slug, count]) => [slug, state.hydratedChannels.has(slug) ? (entryOf(shown, slug) ?? count) : count]),
     )
   const unread = seedOf((channel) => channel.unread_count)
   const total = seedOf((channel) => channel.message_count)
@@ -78,8 +79,8 @@ function shownCounts(state: AppState, counts: BridgeCounts): ShownCounts {
   const shown = (seed: Counts, own: Counts): Counts =>
     Object.fromEntries(
       [...slugs].map((slug) => {
-        const base = isWebBuild || state.hydratedChannels.has(slug) ? 0 : (seed[slug] ?? 0)
-        return [slug, base + (own[slug] ?? 0)]
+        const base = isWebBuild || state.hydratedChannels.has(slug) ? 0 : (entryOf(seed, slug) ?? 0)
+        return [slug, base + (entryOf(own, slug) ?? 0)]
       }),
     )
   return {

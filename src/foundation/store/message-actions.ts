@@ -1,5 +1,12 @@
 import { conversationKeyOf } from '~/foundation/conversations/conversation-keys'
-import { fieldsOf } from '~/platform/bridge/json-fields'
+import {
+  afterAnnotating,
+  afterDeletion,
+  afterEdit,
+  afterMailSummary,
+  afterScreenShare,
+  hasMailCard,
+} from '~/foundation/conversations/message-changes'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { capMessages, changeEverywhere, changeInList } from './message-list'
 import type { MessageActions, Slice } from './state'
@@ -44,29 +51,27 @@ export function mergeSnapshot(current: MessageRecord[], page: MessageRecord[], m
     return row.received_at > newest || (Boolean(me) && row.sender?.id === me && now - row.received_at < settlingMs)
   })
   const listed = withRowKeys(page, current)
-  if (!kept.length) return capMessages(listed)
-  return capMessages([...listed, ...kept].sort((a, b) => b.received_at - a.received_at))
+  if (!kept.length) return listed
+  return [...listed, ...kept].sort((a, b) => b.received_at - a.received_at)
 }
 
 const withArrived = (marked: ReadonlySet<string>, ids: Iterable<string>) => new Set([...new Set([...marked, ...ids])].slice(-maxArrived))
 
-const mailCardOf = (message: MessageRecord) => fieldsOf(message.payload?.mail_card)
-
 export const messageActions: Slice<MessageActions> = (set) => ({
-  setMessages: (list) => set({ messages: capMessages(list) }),
+  setMessages: (list) => set((state) => ({ messages: capMessages(list, state) })),
 
   replaceMessagesFromSnapshot: (page) =>
-    set((state) => ({ messages: mergeSnapshot(state.messages, page, state.settings?.user_tag || undefined) })),
+    set((state) => ({ messages: capMessages(mergeSnapshot(state.messages, page, state.settings?.user_tag || undefined), state) })),
 
   upsertMessage: (message) =>
-    set((state) => ({ messages: capMessages([message, ...state.messages.filter((row) => row.id !== message.id)]) })),
+    set((state) => ({ messages: capMessages([message, ...state.messages.filter((row) => row.id !== message.id)], state) })),
 
   receiveMessages: (arrived) =>
     set((state) => {
       const byId = new Map(arrived.map((message) => [message.id, message]))
       const known = state.messages.filter((row) => !byId.has(row.id))
       return {
-        messages: capMessages([...[...byId.values()].reverse(), ...known]),
+        messages: capMessages([...[...byId.values()].reverse(), ...known], state),
         recentlyArrived: byId.size > highlightedAtOnce ? state.recentlyArrived : withArrived(state.recentlyArrived, byId.keys()),
       }
     }),
@@ -84,32 +89,18 @@ export const messageActions: Slice<MessageActions> = (set) => ({
     }),
 
   updateAttachmentAnnotations: (messageId, attachmentIndex, annotations) =>
-    set((state) =>
-      changeInList(state, messageId, (message) => ({
-        ...message,
-        attachments: message.attachments.map((attachment, index) =>
-          index === attachmentIndex ? { ...attachment, annotations } : attachment,
-        ),
-      })),
-    ),
+    set((state) => changeInList(state, messageId, (message) => afterAnnotating(message, attachmentIndex, annotations))),
 
   markMessageDeleted: (id, deletedAt) =>
     set((state) =>
       changeEverywhere(
         state,
         (message) => message.id === id,
-        (message) => ({ ...message, body: '', title: null, attachments: [], deleted_at: deletedAt, pinned_at: null, pinned_by: null }),
+        (message) => afterDeletion(message, deletedAt),
       ),
     ),
 
-  markScreenShareEnded: (id, endedAt) =>
-    set((state) =>
-      changeInList(state, id, (message) => {
-        const share = message.payload?.screen_share
-        if (!share) return message
-        return { ...message, payload: { ...message.payload, screen_share: { ...fieldsOf(share), status: 'ended', ended_at: endedAt } } }
-      }),
-    ),
+  markScreenShareEnded: (id, endedAt) => set((state) => changeInList(state, id, (message) => afterScreenShare(message, endedAt))),
 
   setMessagePinState: (id, pinnedAt, pinnedBy) =>
     set((state) =>
@@ -124,8 +115,8 @@ export const messageActions: Slice<MessageActions> = (set) => ({
     set((state) =>
       changeEverywhere(
         state,
-        (message) => message.id === id && !message.deleted_at,
-        (message) => ({ ...message, body, edited_at: editedAt }),
+        (message) => message.id === id,
+        (message) => afterEdit(message, body, editedAt),
       ),
     ),
 
@@ -142,11 +133,8 @@ export const messageActions: Slice<MessageActions> = (set) => ({
     set((state) =>
       changeEverywhere(
         state,
-        (message) => mailCardOf(message).card_id === cardId,
-        (message) => ({
-          ...message,
-          payload: { ...message.payload, mail_card: { ...mailCardOf(message), summary, summary_status: summaryStatus } },
-        }),
+        (message) => hasMailCard(message, cardId),
+        (message) => afterMailSummary(message, summary, summaryStatus),
       ),
     ),
 

@@ -1,10 +1,24 @@
+import { isInConversation } from '~/foundation/conversations/conversation-keys'
 import type { MessageRecord } from '~/platform/bridge/records'
 import type { AppState } from './state'
 
 const messageCap = 2000
 
-/** Lists are held newest first, so the cap drops the oldest. */
-export const capMessages = (list: MessageRecord[]): MessageRecord[] => (list.length > messageCap ? list.slice(0, messageCap) : list)
+const isUnsent = (row: MessageRecord) => Boolean(row.pending || row.error)
+
+/** Lists are held newest first, so the cap drops from the end: rows of other conversations first, and never one that is unsent. */
+export function capMessages(list: MessageRecord[], { currentChannel, settings }: AppState): MessageRecord[] {
+  const excess = list.length - messageCap
+  if (excess <= 0) return list
+  const isElsewhere = (row: MessageRecord) => !currentChannel || !isInConversation(currentChannel, row, settings?.user_tag)
+  const sent = list.filter((row) => !isUnsent(row))
+  const dropped = new Set(sent.filter(isElsewhere).slice(-excess))
+  for (const row of sent.reverse()) {
+    if (dropped.size === excess) break
+    dropped.add(row)
+  }
+  return list.filter((row) => !dropped.has(row))
+}
 
 type Change = (message: MessageRecord) => MessageRecord
 

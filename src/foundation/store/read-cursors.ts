@@ -1,4 +1,5 @@
 import type { ReadMember } from '~/platform/bridge/records'
+import { entryOf } from './entry-of'
 import type { ReadCursorActions, ReadCursors, Slice } from './state'
 
 /** Epoch milliseconds; 0 when absent or no valid time. */
@@ -16,8 +17,8 @@ type CursorMap = Record<string, ReadCursors>
 /** The map with one reader's cursor moved forward; the same map when the time is invalid or not later. */
 function advance(map: CursorMap, key: string, userTag: string, lastReadAt: string): CursorMap {
   const time = timeOf(lastReadAt)
-  const state = map[key] ?? { cursors: {}, since: {} }
-  if (!time || (state.cursors[userTag] ?? 0) >= time) return map
+  const state = entryOf(map, key) ?? { cursors: {}, since: {} }
+  if (!time || (entryOf(state.cursors, userTag) ?? 0) >= time) return map
   return { ...map, [key]: { cursors: { ...state.cursors, [userTag]: time }, since: { [userTag]: 0, ...state.since } } }
 }
 
@@ -39,6 +40,6 @@ export const readCursorActions: Slice<ReadCursorActions> = (set) => ({
   applyDmRead: (peer, lastReadAt) =>
     set((state) => {
       const time = timeOf(lastReadAt)
-      return time > (state.dmReadByPeer[peer] ?? 0) ? { dmReadByPeer: { ...state.dmReadByPeer, [peer]: time } } : state
+      return time > (entryOf(state.dmReadByPeer, peer) ?? 0) ? { dmReadByPeer: { ...state.dmReadByPeer, [peer]: time } } : state
     }),
 })

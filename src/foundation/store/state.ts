@@ -1,3 +1,4 @@
+import type { ParentReplyChange } from '~/foundation/conversations/message-changes'
 import type { ReplyMeta, SubscriptionRow } from '~/platform/bridge/core'
 import type { ThreadInboxItem } from '~/platform/bridge/namespaces/threads'
 import type {
@@ -147,12 +148,6 @@ export interface MessageActions {
   applyMessageReactions(id: string, reactions: Reaction[]): void
   applyMailCardSummary(cardId: string, summary: string | null, summaryStatus: string): void
   markArrived(id: string): void
-}
-
-export interface ParentReplyChange {
-  reply_count_delta?: number
-  last_reply_at?: string | null
-  last_reply_by?: MessageRecord['last_reply_by']
 }
 
 export interface ThreadActions {

@@ -1,17 +1,7 @@
+import { afterReplyChange, type ReplyFields } from '~/foundation/conversations/message-changes'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { changeInList } from './message-list'
-import type { ParentReplyChange, Slice, ThreadActions } from './state'
-
-type ReplyFields = Pick<MessageRecord, 'reply_count' | 'last_reply_at' | 'last_reply_by'>
-
-function applyReplyChange(row: ReplyFields, change: ParentReplyChange): ReplyFields {
-  const count = row.reply_count ?? 0
-  return {
-    reply_count: change.reply_count_delta ? Math.max(0, count + change.reply_count_delta) : count,
-    last_reply_at: change.last_reply_at === undefined ? (row.last_reply_at ?? null) : change.last_reply_at,
-    last_reply_by: change.last_reply_by === undefined ? row.last_reply_by : change.last_reply_by,
-  }
-}
+import type { Slice, ThreadActions } from './state'
 
 const isFinal = (reply: MessageRecord) => !reply.pending && !reply.id.startsWith('tmp_')
 
@@ -34,8 +24,8 @@ export const threadActions: Slice<ThreadActions> = (set) => ({
 
   updateParentReplyMeta: (parentId, change) =>
     set((state) => ({
-      ...changeInList(state, parentId, (message) => ({ ...message, ...applyReplyChange(message, change) })),
-      threadInbox: state.threadInbox.map((row) => (row.parent_id === parentId ? { ...row, ...applyReplyChange(row, change) } : row)),
+      ...changeInList(state, parentId, (message) => afterReplyChange(message, change)),
+      threadInbox: state.threadInbox.map((row) => (row.parent_id === parentId ? afterReplyChange(row, change) : row)),
     })),
 
   setChannelReplyMeta: (items) =>

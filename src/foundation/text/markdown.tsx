@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { classes } from '~/foundation/kit/classes'
 import { ExternalLink } from './ExternalLink'
 import { type InlineToken, splitFencedCode, tokenizeInline } from './markdown-tokens'
+import { ScrollingCode } from './ScrollingCode'
 import { countMatches, HighlightedText, type SearchOptions } from './search-hits'
 
 export { countMatches, HighlightedText, type SearchOptions } from './search-hits'
@@ -80,13 +81,13 @@ function plainText(text: string, options: SearchOptions, key?: string): ReactNod
 /** A line break right after the block would show as an empty line, so what follows moves up by about as much. */
 function CodeBlock({ lineGoesOn, children }: { lineGoesOn: boolean; children: ReactNode }) {
   return (
-    <pre
+    <ScrollingCode
       className={classes(
         'mt-1 overflow-x-auto rounded-8 border border-line bg-sunken px-3 py-2 font-mono text-[0.92em] leading-[1.55] whitespace-pre',
         lineGoesOn ? 'mb-1' : '-mb-4.5',
       )}
     >
       {children}
-    </pre>
+    </ScrollingCode>
   )
 }

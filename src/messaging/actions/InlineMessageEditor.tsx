@@ -14,7 +14,10 @@ export function InlineMessageEditor({ message, onClose }: { message: MessageReco
   const field = useRef<HTMLTextAreaElement>(null)
   const [text, setText] = useState(message.body)
   const { run, isBusy: isSaving } = useAction(async () => {
-    if (await saveMessageEdit(message, text)) onClose()
+    const closeUnlessChanged = () => {
+      if (field.current?.value === text) onClose()
+    }
+    if (await saveMessageEdit(message, text, closeUnlessChanged)) onClose()
   })
   const isTouch = useIsCoarsePointer()
   useLayoutEffect(() => focusAtEnd(field.current), [])

@@ -1,22 +1,40 @@
+import { lateEchoMs } from '~/foundation/conversations/deliver-message'
 import { useAppStore } from '~/foundation/store/app-store'
-import { toast } from '~/foundation/toast/toast'
+import { dismissToast, toast } from '~/foundation/toast/toast'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { failureReason } from './failure-reason'
 
-/** Shows the new text at once, and the old one again when it could not be saved. Resolves to whether it was. */
-export async function saveMessageEdit(message: MessageRecord, text: string): Promise<boolean> {
+/**
+ * Shows the new text at once, and the old one again when it could not be saved. Resolves to whether it was. An edit whose echo
+ * has come is saved, whatever the answer says; `onLateEcho` is called when that comes only after the failure.
+ */
+export async function saveMessageEdit(message: MessageRecord, text: string, onLateEcho?: () => void): Promise<boolean> {
   if (text === message.body) return true
   const { applyMessageEdit } = useAppStore.getState()
   const now = new Date().toISOString()
+  let onServer = { body: message.body, edited_at: message.edited_at ?? null }
+  let isEchoed = false
+  let failureNotice: number | undefined
+  const stopListening = api.onMessageEdited?.(({ notification_id, body, edited_at }) => {
+    if (notification_id !== message.id || isEchoed) return
+    onServer = { body, edited_at }
+    isEchoed = body.trim() === text.trim()
+    if (!isEchoed || failureNotice === undefined) return
+    dismissToast(failureNotice)
+    onLateEcho?.()
+  })
   applyMessageEdit(message.id, text, now)
   try {
     const saved = await api.editMessage(message.id, text)
     if (!saved.unchanged) applyMessageEdit(message.id, saved.body ?? text, saved.edited_at ?? now)
     return true
   } catch (failure) {
-    applyMessageEdit(message.id, message.body, message.edited_at ?? null)
-    toast(`메시지 수정 실패: ${failureReason(failure)}`, 'error')
-    return false
+    applyMessageEdit(message.id, onServer.body, onServer.edited_at)
+    if (!isEchoed) failureNotice = toast(`메시지 수정 실패: ${failureReason(failure)}`, 'error')
+    return isEchoed
+  } finally {
+    if (failureNotice === undefined) stopListening?.()
+    else setTimeout(() => stopListening?.(), lateEchoMs)
   }
 }
 

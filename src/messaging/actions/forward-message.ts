@@ -1,5 +1,6 @@
+import { deliverMessage } from '~/foundation/conversations/deliver-message'
 import { openConversation } from '~/foundation/conversations/message-navigation'
-import { sendOutcome, unconfirmedSendText } from '~/foundation/conversations/send-outcome'
+import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { toast } from '~/foundation/toast/toast'
 import type { ForwardPayload } from '~/platform/bridge/card-records'
 import type { MessageRecord } from '~/platform/bridge/records'
@@ -26,14 +27,14 @@ export async function forwardMessage(
   targetSlug: string,
   note: string,
 ): Promise<void> {
-  const answer = await api.sendMessage({
+  const outcome = await deliverMessage({
     channel: targetSlug,
     body: note,
     attachments: message.attachments,
     msg_type: 'forwarded',
     forward: forwardPayload(message, sourceChannelName),
   })
-  if (sendOutcome(answer).kind === 'unconfirmed') throw new Error(unconfirmedSendText)
+  if (outcome.kind === 'unconfirmed') throw new Error(unconfirmedSendText)
   toast('메시지를 전달했습니다', 'success', {
     action: { label: '채널 보기', onClick: () => openConversation(targetSlug) },
   })

@@ -21,6 +21,16 @@ interface AttachmentPicturesProps {
   channelSlug: string | null
 }
 
+/** Choosing makes the row higher, which a list at its end answers by moving up. It does so in its own, older resize observer. */
+function bringIntoView(controls: HTMLDivElement): () => void {
+  const afterList = new ResizeObserver(() => {
+    afterList.disconnect()
+    controls.scrollIntoView({ block: 'nearest', behavior: 'instant' })
+  })
+  afterList.observe(controls)
+  return () => afterList.disconnect()
+}
+
 /** A message's pictures, and the way to make a document of them. */
 export function AttachmentPictures({ pictures, messageId, canAnnotate, channelSlug }: AttachmentPicturesProps) {
   const addressOf = useMediaAddress()
@@ -60,7 +70,7 @@ export function AttachmentPictures({ pictures, messageId, canAnnotate, channelSl
   return (
     <div>
       {chosen ? (
-        <div className="mb-2 flex items-center gap-2 text-small text-soft">
+        <div ref={bringIntoView} className="mb-2 flex scroll-mt-2 items-center gap-2 text-small text-soft">
           <span className="font-semibold">{chosen.size}장 선택</span>
           <Button size="small" disabled={chosen.size === 0} onClick={() => makePdf(pictures.filter((_, position) => chosen.has(position)))}>
             <FileOutput size={14} />

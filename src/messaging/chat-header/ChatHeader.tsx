@@ -26,6 +26,8 @@ interface ChatHeaderProps {
   totalMatches: number
   activeMatchIdx: number
   infoOpen: boolean
+  /** Offers a way back on the wide layout too. */
+  onBack?(): void
   onToggleInfo(): void
   onOpenSearch(): void
   onCloseSearch(): void
@@ -42,14 +44,11 @@ export function ChatHeader(props: ChatHeaderProps) {
   const toggleOnTop = async () => setOnTop((await api.setWindowAlwaysOnTop?.(!isOnTop)) ?? false)
   const title = isDm ? dmPeerName : (channel?.name ?? currentChannel)
 
+  const goBack = isNarrow ? () => window.dispatchEvent(new Event('parlora:mobile-back')) : props.onBack
   return (
     <header className="flex h-11 shrink-0 items-center gap-2 pr-4 pl-5 [-webkit-app-region:drag] narrow:h-12 narrow:pr-2 narrow:pl-1">
-      {isNarrow && (
-        <IconButton
-          label="뒤로"
-          onClick={() => window.dispatchEvent(new Event('parlora:mobile-back'))}
-          className="[-webkit-app-region:no-drag]"
-        >
+      {goBack && (
+        <IconButton label="뒤로" onClick={goBack} className="[-webkit-app-region:no-drag]">
           <ChevronLeft />
         </IconButton>
       )}

@@ -3,6 +3,7 @@ import { showCurrentConversation } from '~/foundation/conversations/shown-conver
 import { groupByReceivedDay } from '~/foundation/format/days'
 import { useT } from '~/foundation/i18n/provider'
 import { ConfirmDialog } from '~/foundation/kit/dialogs/ConfirmDialog'
+import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -18,30 +19,38 @@ import { type ConversationPane, createConversationPane, type PaneView } from './
 import { useConversationSearch } from './conversation-search'
 import { EmptyConversation, NoConversation } from './EmptyConversation'
 import { usePeerName } from './peer-name'
-import { SidePanels } from './SidePanels'
+import { conversationMinWidth, SidePanels } from './SidePanels'
 import { showMessage, useScrollRequests } from './scroll-requests'
 
 const SecretAttachSheet = onDemand(async () => (await import('~/vault/SecretAttachSheet')).SecretAttachSheet, 'dialog')
 
+/** With less room than this, a view shows its list or the conversation, one at a time. */
+export const listBesideConversationPx = 320 + conversationMinWidth
+
+interface ChatViewProps {
+  /** Where the conversation stands in place of a list, the way back to that. */
+  onBack?(): void
+}
+
 /** The conversation that the app store calls current. To show another one, change it there. */
-export function ChatView() {
+export function ChatView({ onBack }: ChatViewProps) {
   const [pane] = useState(createConversationPane)
   const view = useSyncExternalStore(pane.subscribe, pane.getView)
   useEffect(() => pane.start(), [pane])
   useLayoutEffect(showCurrentConversation, [])
 
   if (!view.conversation) return <NoConversation />
-  return <OpenConversation pane={pane} view={view} conversation={view.conversation} />
+  return <OpenConversation pane={pane} view={view} conversation={view.conversation} onBack={onBack} />
 }
 
-interface OpenConversationProps {
+interface OpenConversationProps extends ChatViewProps {
   pane: ConversationPane
   view: PaneView
   conversation: Conversation
 }
 
 /** Stays mounted from one conversation to the next. */
-function OpenConversation({ pane, view, conversation }: OpenConversationProps) {
+function OpenConversation({ pane, view, conversation, onBack }: OpenConversationProps) {
   const { key, slug, peer } = conversation
   const channel = useAppStore((state) => state.channels.find((one) => one.slug === slug))
   const connection = useAppStore((state) => state.connection)
@@ -64,7 +73,7 @@ function OpenConversation({ pane, view, conversation }: OpenConversationProps) {
   const [isMarkingRead, setIsMarkingRead] = useState(false)
   const [isSharingSecret, setIsSharingSecret] = useState(false)
 
-  async function send(message: WrittenMessage) {
+  async function send(message: WrittenMessage, onLateEcho?: () => void) {
     const shown = pane.getView()
     // What a command tells about its task may come after another conversation was opened, which stays where it is.
     if (shown.conversation?.key === key) {
@@ -72,13 +81,14 @@ function OpenConversation({ pane, view, conversation }: OpenConversationProps) {
       if (shown.hasMoreDown) await pane.jumpToLatest().catch(() => undefined)
       else list.current?.followNewest()
     }
-    await sendChatMessage(conversation, message)
+    await sendChatMessage(conversation, message, onLateEcho)
   }
 
   return (
     <div ref={frame} className="relative flex h-full min-w-0">
       <section className="flex min-w-90 flex-1 flex-col narrow:min-w-0">
         <ChatHeader
+          onBack={onBack}
           canShowInfo={channel !== undefined}
           isDm={peer !== null}
           dmPeer={peer}
@@ -110,6 +120,7 @@ function OpenConversation({ pane, view, conversation }: OpenConversationProps) {
         />
         <div key={key} className="min-h-0 flex-1 animate-[fade-in_0.18s_ease-out]">
           {view.phase === 'opening' && <Loading text="대화를 불러오는 중…" />}
+          {view.phase === 'failed' && <ErrorState title="대화를 불러오지 못했습니다" onRetry={pane.reopen} />}
           {view.phase === 'open' && view.visible.length === 0 && (
             <EmptyConversation filter={view.filter} peerName={peer === null ? null : peerName} />
           )}
@@ -127,8 +138,8 @@ function OpenConversation({ pane, view, conversation }: OpenConversationProps) {
               onUnreadDismiss={pane.dismissUnread}
               onMessageRead={pane.noteRead}
               onRetry={retrySend}
-              onLoadOlder={pane.loadOlder}
-              onLoadNewer={pane.loadNewer}
+              onLoadOlder={pane.loadOlderPage}
+              onLoadNewer={pane.loadNewerPage}
               initialAnchorId={view.anchor?.id}
               initialAnchorAlign={view.anchor?.align}
               opensAtUnread={view.startsAtUnread}

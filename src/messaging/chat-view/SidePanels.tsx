@@ -4,6 +4,7 @@ import { useBackButton } from '~/foundation/kit/layers/back-button'
 import { useStillOnScreen } from '~/foundation/kit/layers/presence'
 import { useThreadWidth } from '~/foundation/kit/panels/panel-widths'
 import { useAppStore } from '~/foundation/store/app-store'
+import { entryOf } from '~/foundation/store/entry-of'
 import { useIsNarrow } from '~/foundation/window/viewport'
 import { ThreadPanel } from '~/messaging/threads/ThreadPanel'
 import type { ChannelRecord } from '~/platform/bridge/records'
@@ -28,8 +29,8 @@ export function SidePanels({ channel, infoOpen, onCloseInfo, width }: SidePanels
   const panelWidth = useThreadWidth()
   const threadOpen = useAppStore((state) => state.threadOpen)
   const closeThread = () => useAppStore.getState().closeThread()
-  const totalCount = useAppStore((state) => (channel && state.totalByChannel[channel.slug]) ?? 0)
-  const unreadCount = useAppStore((state) => (channel && state.unreadByChannel[channel.slug]) ?? 0)
+  const totalCount = useAppStore((state) => (channel && entryOf(state.totalByChannel, channel.slug)) ?? 0)
+  const unreadCount = useAppStore((state) => (channel && entryOf(state.unreadByChannel, channel.slug)) ?? 0)
 
   const showsThread = useStillOnScreen(threadOpen !== null, leavingMs)
   const parentId = useLastValue(threadOpen)

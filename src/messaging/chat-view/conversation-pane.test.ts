@@ -75,28 +75,28 @@ it('reads three thousand messages back to the first and down again, without a ga
   const pane = await open('design')
   expect(pane.span()).toEqual(['m2971', 'm3000'])
 
-  let older = await pane.loadOlder()
+  let older = await pane.loadOlderPage()
   while (older?.has_more) {
     expect(pane.ids().length).toBeLessThanOrEqual(180)
-    older = await pane.loadOlder()
+    older = await pane.loadOlderPage()
   }
   expect(pane.span()).toEqual(['m1', 'm180'])
   expect(pane.getView()).toMatchObject({ hasMoreDown: true })
 
-  while (pane.getView().hasMoreDown) await pane.loadNewer()
+  while (pane.getView().hasMoreDown) await pane.loadNewerPage()
   const ids = pane.ids()
   expect(ids.at(-1)).toBe('m3000')
   expect(ids).toEqual(numbered(3001 - ids.length, 3000).map((one) => one.id))
   // A full store has let go of the first ones; they can be read again.
-  await pane.loadOlder()
+  await pane.loadOlderPage()
   expect(pane.ids()).toContain(`m${3000 - ids.length}`)
 })
 
 it('shows an arrival only once the list reaches down to it', async () => {
   const pane = await open('design')
-  await pane.loadOlder()
-  await pane.loadOlder()
-  await pane.loadOlder()
+  await pane.loadOlderPage()
+  await pane.loadOlderPage()
+  await pane.loadOlderPage()
   const arrived = message(3001)
   history.push(arrived)
   useAppStore.getState().upsertMessage(arrived)
@@ -123,7 +123,7 @@ it('keeps the unread messages listed while older ones are looked for', async () 
   history = [...numbered(1, 3000), message(3001, { read: false })]
   const pane = await open('design')
   pane.setFilter('unread')
-  for (let page = 0; page < 4; page++) await pane.loadOlder()
+  for (let page = 0; page < 4; page++) await pane.loadOlderPage()
   expect(pane.ids()).toEqual(['m3001'])
 })
 
@@ -173,21 +173,21 @@ it('rejects instead of reporting the beginning when nothing older could be read'
   history = numbered(1, 10)
   const pane = await open('design')
   hydrateChannelHistory.mockRejectedValueOnce(new Error('offline'))
-  await expect(pane.loadOlder()).rejects.toThrow('offline')
-  await expect(pane.loadOlder()).resolves.toEqual({ inserted: 0, has_more: false })
+  await expect(pane.loadOlderPage()).rejects.toThrow('offline')
+  await expect(pane.loadOlderPage()).resolves.toEqual({ inserted: 0, has_more: false })
 })
 
 it('does not take the end of the host’s cache for the beginning', async () => {
   history = numbered(101, 140)
   const pane = await open('design')
   hydrateChannelHistory.mockRejectedValueOnce(new Error('offline'))
-  await expect(pane.loadOlder()).resolves.toEqual({ inserted: 10, has_more: true })
+  await expect(pane.loadOlderPage()).resolves.toEqual({ inserted: 10, has_more: true })
 
   hydrateChannelHistory.mockImplementationOnce(async () => {
     history = numbered(1, 140)
     return { ...nothingNew, inserted: 100 }
   })
-  await expect(pane.loadOlder()).resolves.toEqual({ inserted: 60, has_more: true })
+  await expect(pane.loadOlderPage()).resolves.toEqual({ inserted: 60, has_more: true })
 })
 
 it('leaves the conversation of the next view alone when the inbox answers late', async () => {

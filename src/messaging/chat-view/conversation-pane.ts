@@ -1,25 +1,17 @@
 import { createPacedTask } from '~/foundation/async/pacing/paced-task'
-import { conversationKeyOf } from '~/foundation/conversations/conversation-keys'
+import { conversationKeyOf, directInboxKey } from '~/foundation/conversations/conversation-keys'
+import { currentMessages, currentPage } from '~/foundation/conversations/current-page'
 import { useAppStore } from '~/foundation/store/app-store'
+import { entryOf } from '~/foundation/store/entry-of'
 import type { AppState } from '~/foundation/store/state'
 import type { MessageFilter } from '~/messaging/chat-header/ChatFilterBar'
 import { type Conversation, conversationOf, conversationQuery, topLevelMessages } from '~/messaging/conversation/conversation'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { type ChatAnchor, loadChatAnchor, saveChatAnchor } from './chat-anchor'
 import { findUnread, type ListedMessages, listMessages, passes, type UnreadMarker } from './conversation-view'
-import { hydrateLatest, readOlderPage } from './history'
-import {
-  isInWindow,
-  type MessageWindow,
-  messagePageSize,
-  oldestTime,
-  pageFirst,
-  shownFirst,
-  windowOfPage,
-  withMissing,
-  withOlder,
-} from './message-window'
-import { fetchAround, fetchLatest, fetchNewest, findOpening, type InitialAnchor, type Opening } from './opening'
+import { hydrateLatest, readNewerPage, readOlderPage } from './history'
+import { isInWindow, type MessageWindow, oldestTime, pageFirst, shownFirst, windowOfPage, withMissing, withOlder } from './message-window'
+import { fetchAround, fetchLatest, findOpening, type InitialAnchor, type Opening } from './opening'
 import { createReadTracker, markConversationRead } from './read-state'
 
 const anchorSaveDelayMs = 400
@@ -55,8 +47,11 @@ interface Visit {
   unreadDismissed: boolean
 }
 
+/** The notification centre is no conversation, though the pane hears of it before it leaves the screen. */
 const visitTo = (key: string | null): Visit | null =>
-  key ? { conversation: conversationOf(key), stretch: null, failed: false, listNumber: 0, unread: null, unreadDismissed: false } : null
+  key && key !== directInboxKey
+    ? { conversation: conversationOf(key), stretch: null, failed: false, listNumber: 0, unread: null, unreadDismissed: false }
+    : null
 
 const nothingListed: ListedMessages = { visible: [], counts: { all: 0, unread: 0, high: 0 }, newBelow: 0 }
 
@@ -141,12 +136,13 @@ export function createConversationPane() {
     visit = visitTo(key)
     closeForeignThread(key)
     publish()
-    void (visit ? open(visit) : showInbox())
+    if (visit) void open(visit)
+    else if (!key) void showInbox()
   }
 
   /** Without a conversation the store holds the newest direct messages. */
   async function showInbox(): Promise<void> {
-    const page = await api.fetchMessages({}).catch(() => null)
+    const page = await currentMessages(() => api.fetchMessages({})).catch(() => null)
     const { currentChannel, replaceMessagesFromSnapshot } = useAppStore.getState()
     // Another view may show a conversation by now.
     if (!page || currentChannel) return
@@ -155,7 +151,10 @@ export function createConversationPane() {
   }
 
   async function open(opened: Visit): Promise<void> {
-    opened.failed = false
+    if (opened.failed) {
+      opened.failed = false
+      publish()
+    }
     try {
       await showOpening(opened)
     } catch {
@@ -170,7 +169,9 @@ export function createConversationPane() {
   async function showOpening(opened: Visit): Promise<void> {
     const me = myTag()
     const { conversation } = opened
-    const { page, hasMoreDown, anchor } = await findOpening(conversationQuery(conversation, me), loadChatAnchor(me, conversation.key))
+    const { page, hasMoreDown, anchor } = await currentPage(() =>
+      findOpening(conversationQuery(conversation, me), loadChatAnchor(me, conversation.key)),
+    )
     if (visit !== opened) return
     opened.stretch = { window: windowOfPage(page, hasMoreDown), anchor, startsAtUnread: opened.unread !== null }
     useAppStore.getState().replaceMessagesFromSnapshot(page)
@@ -224,9 +225,9 @@ export function createConversationPane() {
     const slug = visit?.conversation.slug
     if (!slug || !settled.has(slug) || staleCursorPushed.has(slug) || view.counts.unread > 0) return
     const { serverUnreadSeed, unreadByChannel } = useAppStore.getState()
-    if (!((serverUnreadSeed[slug] ?? 0) > 0 && (unreadByChannel[slug] ?? 0) <= 0)) return
+    if (!((entryOf(serverUnreadSeed, slug) ?? 0) > 0 && (entryOf(unreadByChannel, slug) ?? 0) <= 0)) return
     staleCursorPushed.add(slug)
-    reading.scheduleCursorPush(slug)
+    reading.scheduleReadCursorPush(slug)
   }
 
   const shownMessages = ({ conversation, stretch }: Visit) =>
@@ -234,11 +235,11 @@ export function createConversationPane() {
       (message) => stretch !== null && isInWindow(message, stretch.window),
     )
 
-  async function loadOlder(): Promise<{ inserted: number; has_more: boolean } | null> {
+  async function loadOlderPage(): Promise<{ inserted: number; has_more: boolean } | null> {
     if (!visit) return null
     const { conversation, stretch } = visit
     const time = oldestTime(shownMessages(visit))
-    const { page, hasMore } = await readOlderPage(conversation, myTag(), time)
+    const { page, hasMore } = await currentPage(() => readOlderPage(conversation, myTag(), time))
     if (!visit?.stretch || visit.stretch !== stretch) return { inserted: 0, has_more: true }
     if (!page.length) return { inserted: 0, has_more: hasMore }
     const minTs = oldestTime(page) ?? 0
@@ -247,14 +248,11 @@ export function createConversationPane() {
     return { inserted: held.filter(isNew).length, has_more: hasMore }
   }
 
-  async function loadNewer(): Promise<{ appended: number; has_more_down: boolean } | null> {
+  async function loadNewerPage(): Promise<{ appended: number; has_more_down: boolean } | null> {
     const stretch = visit?.stretch
     if (!visit || !stretch?.window.hasMoreDown) return null
     const base = conversationQuery(visit.conversation, myTag())
-    const page = await api.fetchMessages({ ...base, afterMs: stretch.window.maxTs, limit: messagePageSize })
-    const maxTs = Math.max(stretch.window.maxTs, ...page.map((message) => message.received_at))
-    const newest = page.length < messagePageSize ? undefined : await fetchNewest(base)
-    const hasMoreDown = newest !== undefined && newest.received_at > maxTs
+    const { page, maxTs, hasMoreDown } = await currentPage(() => readNewerPage(base, stretch.window.maxTs))
     if (visit?.stretch !== stretch) return null
     extend(visit, page, (window) => ({ ...window, maxTs, hasMoreDown }))
     dismissNotices(page)
@@ -292,7 +290,7 @@ export function createConversationPane() {
     const jumping = visit
     if (!jumping) return
     const { conversation } = jumping
-    const page = await fetchLatest(conversationQuery(conversation, myTag()))
+    const page = await currentMessages(() => fetchLatest(conversationQuery(conversation, myTag())))
     if (visit !== jumping) return
     jumpTo(jumping, { page, hasMoreDown: false, anchor: null })
     clearTimeout(anchorSave)
@@ -309,7 +307,7 @@ export function createConversationPane() {
   async function jumpToMessage({ id, received_at }: MessageRecord): Promise<void> {
     const jumping = visit
     if (!jumping) return
-    const around = await fetchAround(conversationQuery(jumping.conversation, myTag()), received_at)
+    const around = await currentPage(() => fetchAround(conversationQuery(jumping.conversation, myTag()), received_at))
     if (visit === jumping) jumpTo(jumping, { ...around, anchor: { id, align: 'start' } })
   }
 
@@ -348,12 +346,16 @@ export function createConversationPane() {
       filtered.clear()
       publish()
     },
+    /** Another try after the opening has failed. */
+    reopen(): void {
+      if (visit?.failed) void open(visit)
+    },
     dismissUnread(): void {
       if (visit) visit.unreadDismissed = true
       publish()
     },
-    loadOlder,
-    loadNewer,
+    loadOlderPage,
+    loadNewerPage,
     jumpToLatest,
     jumpToMessage,
     noteRead: reading.noteRead,

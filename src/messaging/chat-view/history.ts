@@ -1,7 +1,8 @@
 import { type Conversation, conversationQuery } from '~/messaging/conversation/conversation'
-import type { HydrationResult } from '~/platform/bridge/core'
+import type { HydrationResult, MessageQuery } from '~/platform/bridge/core'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { messagePageSize } from './message-window'
+import { fetchNewest } from './opening'
 
 const firstHydrationSize = { direct: 100, channel: 50 }
 const olderHydrationSize = 100
@@ -16,6 +17,14 @@ export async function hydrateLatest(conversation: Conversation): Promise<boolean
   const limit = conversation.slug === null ? firstHydrationSize.direct : firstHydrationSize.channel
   const { inserted, updated } = await hydrate(conversation, { limit })
   return inserted > 0 || updated > 0
+}
+
+/** The page after a time, the newest time known with it, and whether the conversation goes on below. */
+export async function readNewerPage(base: MessageQuery, time: number) {
+  const page = await api.fetchMessages({ ...base, afterMs: time, limit: messagePageSize })
+  const maxTs = Math.max(time, ...page.map((message) => message.received_at))
+  const newest = page.length < messagePageSize ? undefined : await fetchNewest(base)
+  return { page, maxTs, hasMoreDown: newest !== undefined && newest.received_at > maxTs }
 }
 
 interface OlderPage {

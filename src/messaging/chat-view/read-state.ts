@@ -34,7 +34,7 @@ export function createReadTracker() {
   let push: ReturnType<typeof setTimeout> | undefined
 
   /** Only one push waits at a time, whichever channel it is for. */
-  function scheduleCursorPush(slug: string): void {
+  function scheduleReadCursorPush(slug: string): void {
     const me = useAppStore.getState().settings?.user_tag
     if (!me) return
     clearTimeout(push)
@@ -53,12 +53,12 @@ export function createReadTracker() {
     setRead((message) => ids.has(message.id))
     await refreshCounts()
     const slug = read.find((message) => message.channel_slug)?.channel_slug
-    if (slug) scheduleCursorPush(slug)
+    if (slug) scheduleReadCursorPush(slug)
     else if (read.length) void refreshDirectConversations()
   })
 
   return {
-    scheduleCursorPush,
+    scheduleReadCursorPush,
     /** Called for each message that a row has marked read on the server. */
     noteRead(messageId: string): void {
       seen.add(messageId)

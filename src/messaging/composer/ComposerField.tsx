@@ -10,7 +10,7 @@ interface ComposerFieldProps {
   text: string
   onChange(text: string): void
   placeholder: string
-  isSending: boolean
+  isLocked: boolean
   sendKeyMode: SendKeyMode
   isTouch: boolean
   onSubmit(): void
@@ -19,7 +19,7 @@ interface ComposerFieldProps {
 
 /** Grows with its text up to eight lines, then scrolls. */
 export function ComposerField(props: ComposerFieldProps) {
-  const { ref, text, onChange, placeholder, isSending, sendKeyMode, isTouch, onSubmit, onFiles } = props
+  const { ref, text, onChange, placeholder, isLocked, sendKeyMode, isTouch, onSubmit, onFiles } = props
 
   function onKeyDown(event: KeyboardEvent<HTMLTextAreaElement>) {
     const action = fieldKeyAction(event.nativeEvent, sendKeyMode, isTouch)
@@ -44,8 +44,8 @@ export function ComposerField(props: ComposerFieldProps) {
       aria-label={placeholder}
       spellCheck={false}
       // Not disabled: that would take the focus away, and on a phone the keyboard.
-      readOnly={isSending}
-      aria-disabled={isSending}
+      readOnly={isLocked}
+      aria-disabled={isLocked}
       data-scenario-target="message-composer"
       onChange={(event) => onChange(event.target.value)}
       onKeyDown={onKeyDown}

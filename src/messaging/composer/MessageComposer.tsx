@@ -46,7 +46,7 @@ export function MessageComposer(props: MessageComposerProps) {
   const { channelSlug, placeholderName, onSend, draftValue = null, onDraftConsumed, onAttachSecret } = props
   const persistScope = props.persistScope ?? `main:${channelSlug ?? ''}`
   const field = useRef<HTMLTextAreaElement>(null)
-  const { draft, text, isSending, attachments } = useDraft(persistScope, field)
+  const { draft, text, isSending, isLocked, attachments } = useDraft(persistScope, field)
   const sendKeyMode = useSendKeyMode()
   const isTouch = useIsCoarsePointer()
   const [dialog, setDialog] = useState<ComposerDialog | null>(null)
@@ -63,7 +63,10 @@ export function MessageComposer(props: MessageComposerProps) {
   }, [draftValue])
 
   async function submit() {
-    if (await draft.submit({ channelSlug, onSend })) focusNextFrame(field.current)
+    const sending = draft.submit({ channelSlug, onSend })
+    // At once, since people type on; when the answer comes they may be somewhere else.
+    if (draft.getState().isSending) field.current?.focus()
+    await sending
   }
 
   const isOverlong = text.length > maxMessageLength
@@ -101,7 +104,7 @@ export function MessageComposer(props: MessageComposerProps) {
           text={text}
           onChange={draft.write}
           placeholder={`${placeholderName}에 메시지 보내기`}
-          isSending={isSending}
+          isLocked={isLocked}
           sendKeyMode={sendKeyMode}
           isTouch={isTouch}
           onSubmit={submit}

@@ -15,8 +15,8 @@ export interface OutgoingMessage {
   attachments: AttachmentRecord[]
 }
 
-/** Where a message goes. A rejection says that nothing was sent. */
-export type SendMessage = (message: OutgoingMessage) => Promise<void>
+/** Where a message goes. A rejection says that nothing was sent, and `onLateEcho` after it that it was sent after all. */
+export type SendMessage = (message: OutgoingMessage, onLateEcho?: () => void) => Promise<void>
 
 export interface Target {
   /** A slug, or "dm:" and the peer's tag; null in the thread of a direct message. */
@@ -26,8 +26,10 @@ export interface Target {
 
 export interface DraftState {
   text: string
-  /** A message or a task command is on its way; the field waits for it. */
+  /** A message or a task command is on its way; the next one waits for it. */
   isSending: boolean
+  /** The text is a task command that is running, and stays as written. */
+  isLocked: boolean
 }
 
 export interface Draft {
@@ -55,7 +57,7 @@ interface Visit {
 
 /** What is being written in one composer, which stays mounted from one conversation to the next. */
 export function createDraft(): Draft {
-  const store = createSelectorStore<DraftState>(() => ({ text: '', isSending: false }))
+  const store = createSelectorStore<DraftState>(() => ({ text: '', isSending: false, isLocked: false }))
   const tray = createAttachmentTray()
   let visit: Visit | null = null
 
@@ -64,7 +66,7 @@ export function createDraft(): Draft {
   function open(scope: string) {
     const opened: Visit = { scope }
     visit = opened
-    store.setState({ text: takeOtaDraft(scope) ?? '', isSending: false })
+    store.setState({ text: takeOtaDraft(scope) ?? '', isSending: false, isLocked: false })
     return () => {
       const { text } = store.getState()
       saveOtaDraft(scope, text === opened.command ? '' : text)
@@ -73,19 +75,24 @@ export function createDraft(): Draft {
     }
   }
 
-  /** Puts a text back that was not sent, before what was written since. Away from its conversation, both wait for the next visit. */
-  function giveBack(from: Visit, text: string): boolean {
-    const isShown = visit?.scope === from.scope
-    const since = (isShown ? store.getState().text : takeOtaDraft(from.scope)) ?? ''
-    const both = since.trim() ? `${text}\n${since}` : text
-    if (isShown) write(both)
-    else saveOtaDraft(from.scope, both)
+  /** Changes what is written for a visit's conversation: in the field, or else where it waits for the next visit. */
+  function rewrite({ scope }: Visit, change: (written: string) => string): boolean {
+    const isShown = visit?.scope === scope
+    if (isShown) write(change(store.getState().text))
+    else saveOtaDraft(scope, change(takeOtaDraft(scope) ?? ''))
     return isShown
   }
 
+  /** Puts a text back that was not sent, before what was written since. */
+  const giveBack = (from: Visit, text: string) => rewrite(from, (since) => (since.trim() ? `${text}\n${since}` : text))
+
+  /** Undoes `giveBack`, unless the user has worked on that text since. */
+  const takeAway = (from: Visit, text: string) =>
+    rewrite(from, (written) => (`${written}\n`.startsWith(`${text}\n`) ? written.slice(text.length + 1) : written))
+
   function endSending(from: Visit): boolean {
     if (visit !== from) return false
-    store.setState({ isSending: false })
+    store.setState({ isSending: false, isLocked: false })
     return true
   }
 
@@ -93,11 +100,17 @@ export function createDraft(): Draft {
     const { text } = store.getState()
     const attachments = tray.take()
     store.setState({ text: '', isSending: true })
+    let isGivenBack = false
     try {
-      await onSend(message)
+      await onSend(message, () => {
+        if (!isGivenBack) return
+        takeAway(from, text)
+        for (const { id } of attachments) tray.remove(id)
+      })
       tray.release(attachments)
     } catch {
       // The view that sends tells why.
+      isGivenBack = true
       if (giveBack(from, text)) tray.giveBack(attachments)
       else tray.release(attachments)
     }
@@ -106,7 +119,7 @@ export function createDraft(): Draft {
   async function runTask(from: Visit, command: string, target: Target) {
     const { text } = store.getState()
     from.command = text
-    store.setState({ isSending: true })
+    store.setState({ isSending: true, isLocked: true })
     const onCreated = () => {
       if (visit === from) write('')
     }

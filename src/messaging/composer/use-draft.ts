@@ -9,7 +9,7 @@ const reloadEvent = 'parlora:ota-apply'
 /** What is written under the scope. Changing the scope changes the text before the next frame is rendered. */
 export function useDraft(scope: string, field: RefObject<HTMLTextAreaElement | null>) {
   const [draft] = useState(createDraft)
-  const { text, isSending } = useSyncExternalStore(draft.subscribe, draft.getState)
+  const { text, isSending, isLocked } = useSyncExternalStore(draft.subscribe, draft.getState)
   const attachments = useSyncExternalStore(draft.tray.subscribe, draft.tray.getAttachments)
 
   useLayoutEffect(() => draft.open(scope), [draft, scope])
@@ -23,5 +23,5 @@ export function useDraft(scope: string, field: RefObject<HTMLTextAreaElement | n
     return () => window.removeEventListener(reloadEvent, draft.keep)
   }, [draft])
 
-  return { draft, text, isSending, attachments }
+  return { draft, text, isSending, isLocked, attachments }
 }

@@ -6,11 +6,13 @@ import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { consumeEscape } from '~/foundation/kit/layers/keys'
+import { useNarrowerThan } from '~/foundation/kit/page/element-width'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
+import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import { rememberPeerName } from '~/foundation/people/peer-names'
 import { useAppStore } from '~/foundation/store/app-store'
 import { useIsNarrow } from '~/foundation/window/viewport'
-import { ChatView } from '~/messaging/chat-view/ChatView'
+import { ChatView, listBesideConversationPx } from '~/messaging/chat-view/ChatView'
 import type { FoundUser } from '~/platform/bridge/core'
 import { DirectMessageRow } from './DirectMessageRow'
 import { listedConversations } from './direct-list'
@@ -19,26 +21,35 @@ import { NewDirectMessageDialog } from './NewDirectMessageDialog'
 /** The user's conversations with single people, and the one that is chosen. */
 export function DirectMessagesView() {
   const isNarrow = useIsNarrow()
+  const [frame, isTight] = useNarrowerThan(listBesideConversationPx)
   const isChosen = useAppStore((state) => isDmKey(state.currentChannel))
   useEffect(() => void useAppStore.getState().syncDmConversations(), [])
 
-  if (isNarrow) return isChosen ? <ChatView /> : <DirectMessageList />
+  if (isNarrow) return isChosen ? <ChatView /> : <DirectMessageList isAlone />
   return (
-    <div className="flex h-full min-w-0">
-      <DirectMessageList />
-      <div className="min-w-0 flex-1">
-        {isChosen ? (
-          <ChatView />
-        ) : (
-          <EmptyState
-            icon={<MessagesSquare size={20} />}
-            title="대화를 선택하세요"
-            description="왼쪽 목록에서 상대를 고르거나 ‘새 대화’로 시작하세요."
-          />
-        )}
-      </div>
+    <div ref={frame} className="flex h-full min-w-0">
+      {!(isTight && isChosen) && <DirectMessageList isAlone={isTight} />}
+      {(isChosen || !isTight) && (
+        <div className="min-w-0 flex-1">
+          {isChosen ? (
+            <ChatView onBack={isTight ? backToList : undefined} />
+          ) : (
+            <EmptyState
+              icon={<MessagesSquare size={20} />}
+              title="대화를 선택하세요"
+              description="왼쪽 목록에서 상대를 고르거나 ‘새 대화’로 시작하세요."
+            />
+          )}
+        </div>
+      )}
     </div>
   )
+}
+
+function backToList(): void {
+  const { setCurrentChannel, setView } = useAppStore.getState()
+  setCurrentChannel(null)
+  setView('dm')
 }
 
 /** Shows the conversation inside this view, which choosing one would leave. */
@@ -54,7 +65,7 @@ function startConversation({ user_tag, display_name }: FoundUser): void {
   void useAppStore.getState().refreshDirectConversations()
 }
 
-function DirectMessageList() {
+function DirectMessageList({ isAlone }: { isAlone: boolean }) {
   const conversations = useAppStore((state) => state.directConversations)
   const current = useAppStore((state) => state.currentChannel)
   const me = useAppStore((state) => state.settings?.user_tag ?? '')
@@ -66,19 +77,21 @@ function DirectMessageList() {
   return (
     <section
       aria-label="다이렉트 메시지"
-      className="flex h-full w-80 shrink-0 flex-col border-line border-r narrow:w-full narrow:border-r-0"
+      className={classes('flex h-full shrink-0 flex-col', isAlone ? 'w-full' : 'w-80 border-line border-r')}
     >
       <ListHeader search={search} onSearch={setSearch} onStart={openDialog} />
       {listed.length > 0 ? (
         <ul className="min-h-0 flex-1 overflow-y-auto py-1.5">
           {listed.map((conversation) => (
             <li key={conversation.peer_tag}>
-              <DirectMessageRow
-                conversation={conversation}
-                me={me}
-                isCurrent={current === dmKey(conversation.peer_tag)}
-                onOpen={() => chooseConversation(conversation.peer_tag)}
-              />
+              <RowBoundary record={conversation}>
+                <DirectMessageRow
+                  conversation={conversation}
+                  me={me}
+                  isCurrent={current === dmKey(conversation.peer_tag)}
+                  onOpen={() => chooseConversation(conversation.peer_tag)}
+                />
+              </RowBoundary>
             </li>
           ))}
         </ul>

@@ -8,6 +8,7 @@ import { DockedPanel } from '~/foundation/kit/panels/DockedPanel'
 import { useThreadWidth } from '~/foundation/kit/panels/panel-widths'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { Loading } from '~/foundation/kit/states/Loading'
+import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import { useDisplayName } from '~/foundation/people/names'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import { useProfile } from '~/foundation/people/profiles'
@@ -113,7 +114,9 @@ function Bubbles({ rows, me }: { rows: MessageRecord[]; me: string }) {
     <div ref={box} className="flex min-h-0 flex-1 flex-col-reverse overflow-y-auto overflow-x-hidden">
       <ol className="flex min-h-full shrink-0 flex-col gap-2 px-4 py-3">
         {rows.map((message) => (
-          <DmBubble key={message.client_key || message.id} message={message} isMine={message.sender?.id === me} />
+          <RowBoundary key={message.client_key || message.id} record={message} as="li" className="px-0">
+            <DmBubble message={message} isMine={message.sender?.id === me} />
+          </RowBoundary>
         ))}
       </ol>
     </div>

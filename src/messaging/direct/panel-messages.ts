@@ -1,12 +1,16 @@
+import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { createPacedTask } from '~/foundation/async/pacing/paced-task'
 import { dmKey, isInConversation } from '~/foundation/conversations/conversation-keys'
-import { type SendOutcome, sendOutcome } from '~/foundation/conversations/send-outcome'
+import { currentMessages } from '~/foundation/conversations/current-page'
+import { deliverMessage } from '~/foundation/conversations/deliver-message'
+import { followMessageChanges } from '~/foundation/conversations/message-changes'
+import type { SendOutcome } from '~/foundation/conversations/send-outcome'
 import { useAppStore } from '~/foundation/store/app-store'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import { conversationOf, conversationQuery } from '~/messaging/conversation/conversation'
-import { afterDeletion, afterEdit } from '~/messaging/conversation/message-changes'
 import type { WrittenMessage } from '~/messaging/sending/send'
 import { createTemporaryMessage, settledRow } from '~/messaging/sending/temporary-message'
+import { announceUnsent } from '~/messaging/sending/unsent-notice'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { Unsubscribe } from '~/platform/bridge/events'
 import type { MessageRecord } from '~/platform/bridge/records'
@@ -74,7 +78,7 @@ export function createPanelMessages(peer: string, me: string, hydratedPeers: Set
 
   async function load(): Promise<void> {
     const before = getState().rows
-    const page = await api.fetchMessages(conversationQuery(conversation, me))
+    const page = await currentMessages(() => api.fetchMessages(conversationQuery(conversation, me)))
     const listed = page.filter((message) => isInConversation(conversation.key, message, me))
     setState(({ rows }) => ({ rows: withLaterRows(listed, before, rows), isLoading: false }))
     reading.schedule()
@@ -82,7 +86,8 @@ export function createPanelMessages(peer: string, me: string, hydratedPeers: Set
 
   /** A host with a cache first shows what that holds, then what the server adds to it. */
   async function open(): Promise<void> {
-    await load()
+    // What the cache could not give, the server may.
+    await load().catch(() => undefined)
     if (hydratedPeers.has(peer)) return
     hydratedPeers.add(peer)
     const { inserted, updated } = await api.hydrateInbox({ peer, limit: hydrationLimit })
@@ -107,9 +112,8 @@ export function createPanelMessages(peer: string, me: string, hydratedPeers: Set
           change((rows) => mergeMessage(rows, message))
           reading.schedule()
         }),
-        api.onMessageDeleted?.((event) => changeRow(event.notification_id, (row) => afterDeletion(row, event))),
-        api.onMessageEdited?.((event) => changeRow(event.notification_id, (row) => afterEdit(row, event))),
-        api.onWsReconnected?.(() => void load().catch(() => undefined)),
+        followMessageChanges((changed) => change((rows) => rows.map(changed))),
+        catchUpAfterReconnect(load),
       ]
       document.addEventListener('visibilitychange', reading.schedule)
       return () => {
@@ -119,19 +123,26 @@ export function createPanelMessages(peer: string, me: string, hydratedPeers: Set
         for (const unsubscribe of subscriptions) unsubscribe?.()
       }
     },
-    /** A failure shows on the row. It rejects only when nobody can see that any more, so that the composer keeps the text. */
-    async send({ body, attachments }: WrittenMessage): Promise<void> {
+    /** A failure shows on the row. When nobody can see that any more, a notice says it, and it rejects so that the composer keeps the text. */
+    async send({ body, attachments }: WrittenMessage, onLateEcho?: () => void): Promise<void> {
       const { settings, refreshDirectConversations } = useAppStore.getState()
       const row = createTemporaryMessage({ target_users: [peer], body, attachments }, settings)
       change((rows) => mergeMessage(rows, row))
+      let dismissNotice: (() => void) | undefined
       try {
-        const outcome = sendOutcome(await api.sendMessage({ to: [peer], body, attachments }))
+        const outcome = await deliverMessage({ to: [peer], body, attachments }, (id) => {
+          change((rows) => settleRow(rows, row, { kind: 'sent', id }))
+          dismissNotice?.()
+          onLateEcho?.()
+        })
         change((rows) => settleRow(rows, row, outcome))
         void refreshDirectConversations()
       } catch (failure) {
         const error = errorMessage(failure, '전송 실패')
         changeRow(row.id, (held) => ({ ...held, pending: false, error }))
-        if (!isShown) throw failure
+        if (isShown) return
+        dismissNotice = announceUnsent('메시지를 보내지 못했습니다', { body, attachments })
+        throw failure
       }
     },
   }

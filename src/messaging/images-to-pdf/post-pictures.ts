@@ -1,4 +1,5 @@
-import { sendOutcome, unconfirmedSendText } from '~/foundation/conversations/send-outcome'
+import { deliverMessage } from '~/foundation/conversations/deliver-message'
+import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { formatUploadSize } from '~/foundation/format/bytes'
 import { imagesToPdf, type PdfBuildOptions } from '~/foundation/images-to-pdf/images-to-pdf'
 import { pdfSendLimitBytes } from '~/foundation/images-to-pdf/pdf-rules'
@@ -59,7 +60,7 @@ async function send(channel: string, body: string, attachment: AttachmentRecord)
   const isShown = currentChannel === channel
   if (isShown) upsertMessage(row)
   try {
-    const outcome = sendOutcome(await api.sendMessage({ channel, body, attachments: [attachment] }))
+    const outcome = await deliverMessage({ channel, body, attachments: [attachment] })
     if (outcome.kind === 'unconfirmed') throw new Error(unconfirmedSendText)
     if (!isShown) return
     if (outcome.kind === 'sent') swapMessageId(row.id, outcome.id)

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { AndroidMirrorMessageCard } from '~/messaging/cards/AndroidMirrorMessageCard'
@@ -25,6 +26,14 @@ interface MessageCardViewProps {
 }
 
 export function MessageCardView({ card, text }: MessageCardViewProps) {
+  return (
+    <RowBoundary record={card} className="px-0">
+      <Card card={card} text={text} />
+    </RowBoundary>
+  )
+}
+
+function Card({ card, text }: MessageCardViewProps) {
   switch (card.type) {
     case 'doc_request':
       return <DocRequestCard docRequest={card.record} />

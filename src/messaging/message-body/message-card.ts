@@ -11,6 +11,7 @@ import type {
   SecretCard,
   VaultFilePayload,
 } from '~/platform/bridge/card-records'
+import { numberOf, textOf, timeTextOf } from '~/platform/bridge/json-fields'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 /** The card that stands in place of a special message's text. */
@@ -30,8 +31,7 @@ export type MessageCard =
 type Fields = Record<string, unknown>
 
 const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null && !Array.isArray(value)
-const text = (value: unknown) => (typeof value === 'string' && value ? value : undefined)
-const number = (value: unknown) => (typeof value === 'number' && Number.isFinite(value) ? value : undefined)
+const figure = (value: unknown) => (typeof value === 'object' ? '' : String(value ?? ''))
 const flag = (value: unknown) => value === true
 const oneOf = <Value extends string>(value: unknown, ...allowed: Value[]) => allowed.find((candidate) => candidate === value)
 
@@ -71,115 +71,115 @@ export function messageCard({ msg_type, payload }: Pick<MessageRecord, 'msg_type
 }
 
 const docRequest = (data: Fields): DocRequestPayload => ({
-  request_id: text(data.request_id) ?? '',
-  title: text(data.title),
+  request_id: textOf(data.request_id) ?? '',
+  title: textOf(data.title),
   mode: oneOf(data.mode, 'assigned', 'open'),
   status: oneOf(data.status, 'open', 'closed'),
-  due_at: text(data.due_at),
-  requester_tag: text(data.requester_tag),
-  assignee_count: number(data.assignee_count),
+  due_at: timeTextOf(data.due_at),
+  requester_tag: textOf(data.requester_tag),
+  assignee_count: numberOf(data.assignee_count),
 })
 
 const ackRequest = (data: Fields): AckRequestPayload => ({
-  request_id: text(data.request_id) ?? '',
-  title: text(data.title),
+  request_id: textOf(data.request_id) ?? '',
+  title: textOf(data.title),
   status: oneOf(data.status, 'open', 'closed'),
-  due_at: text(data.due_at),
-  required_count: number(data.required_count),
+  due_at: timeTextOf(data.due_at),
+  required_count: numberOf(data.required_count),
 })
 
 const mailCard = (data: Fields): MailCardPayload => ({
-  card_id: text(data.card_id) ?? '',
-  subject: text(data.subject),
-  from_name: text(data.from_name),
-  from_addr: text(data.from_addr),
-  date: text(data.date),
-  preview: text(data.preview),
+  card_id: textOf(data.card_id) ?? '',
+  subject: textOf(data.subject),
+  from_name: textOf(data.from_name),
+  from_addr: textOf(data.from_addr),
+  date: textOf(data.date),
+  preview: textOf(data.preview),
   has_attach: flag(data.has_attach),
-  attach_count: number(data.attach_count),
-  summary: text(data.summary),
+  attach_count: numberOf(data.attach_count),
+  summary: textOf(data.summary),
   summary_status: oneOf(data.summary_status, 'pending', 'completed', 'failed'),
 })
 
 const vaultFile = (data: Fields): VaultFilePayload => ({
-  file_id: text(data.file_id) ?? '',
-  name: text(data.name),
-  size: number(data.size),
-  version_no: number(data.version_no),
+  file_id: textOf(data.file_id) ?? '',
+  name: textOf(data.name),
+  size: numberOf(data.size),
+  version_no: numberOf(data.version_no),
 })
 
 const libraryItem = (data: Fields): InventoryPayload => ({
-  item_id: text(data.item_id),
-  kind: text(data.kind),
-  title: text(data.title),
-  owner_user_tag: text(data.owner_user_tag),
-  thumb_url: text(data.thumb_url),
+  item_id: textOf(data.item_id),
+  kind: textOf(data.kind),
+  title: textOf(data.title),
+  owner_user_tag: textOf(data.owner_user_tag),
+  thumb_url: textOf(data.thumb_url),
 })
 
 const forwardedMessage = (data: Fields): ForwardPayload => ({
-  original_sender_tag: text(data.original_sender_tag),
-  original_sender_name: text(data.original_sender_name),
+  original_sender_tag: textOf(data.original_sender_tag),
+  original_sender_name: textOf(data.original_sender_name),
   source: oneOf(data.source, 'channel', 'dm'),
-  source_label: text(data.source_label),
-  original_title: text(data.original_title),
-  original_body: text(data.original_body),
-  reply_count: number(data.reply_count),
-  last_reply_at: text(data.last_reply_at),
-  last_reply_by_tag: text(data.last_reply_by_tag),
-  last_reply_by_name: text(data.last_reply_by_name),
+  source_label: textOf(data.source_label),
+  original_title: textOf(data.original_title),
+  original_body: textOf(data.original_body),
+  reply_count: numberOf(data.reply_count),
+  last_reply_at: timeTextOf(data.last_reply_at),
+  last_reply_by_tag: textOf(data.last_reply_by_tag),
+  last_reply_by_name: textOf(data.last_reply_by_name),
 })
 
 const report = (data: Fields): ReportPayload => ({
-  title: text(data.title),
-  summary: text(data.summary),
+  title: textOf(data.title),
+  summary: textOf(data.summary),
   kpis: (Array.isArray(data.kpis) ? data.kpis : []).filter(isFields).map((kpi) => ({
-    label: String(kpi.label ?? ''),
-    value: String(kpi.value ?? ''),
+    label: figure(kpi.label),
+    value: figure(kpi.value),
   })),
-  slug: text(data.slug),
-  share_token: text(data.share_token),
-  portal_base: text(data.portal_base),
+  slug: textOf(data.slug),
+  share_token: textOf(data.share_token),
+  portal_base: textOf(data.portal_base),
   rev: data.rev,
 })
 
 const screenShare = (data: Fields): ScreenSharePayload => ({
-  call_id: text(data.call_id),
-  sharer_tag: text(data.sharer_tag),
-  sharer_name: text(data.sharer_name),
-  sharer_device_id: text(data.sharer_device_id),
-  source_label: text(data.source_label),
+  call_id: textOf(data.call_id),
+  sharer_tag: textOf(data.sharer_tag),
+  sharer_name: textOf(data.sharer_name),
+  sharer_device_id: textOf(data.sharer_device_id),
+  source_label: textOf(data.source_label),
   status: oneOf(data.status, 'live', 'ended'),
   mode: oneOf(data.mode, 'broadcast'),
-  broadcast_id: text(data.broadcast_id),
+  broadcast_id: textOf(data.broadcast_id),
 })
 
 const androidMirror = (data: Fields): AndroidMirrorPayload => ({
-  session_id: text(data.session_id),
-  status: text(data.status),
-  device_label: text(data.device_label),
+  session_id: textOf(data.session_id),
+  status: textOf(data.status),
+  device_label: textOf(data.device_label),
   control_allowed: flag(data.control_allowed),
-  screen_call_id: text(data.screen_call_id),
-  screen_sharer_device_id: text(data.screen_sharer_device_id),
-  host_name: text(data.host_name),
-  host_user_tag: text(data.host_user_tag),
+  screen_call_id: textOf(data.screen_call_id),
+  screen_sharer_device_id: textOf(data.screen_sharer_device_id),
+  host_name: textOf(data.host_name),
+  host_user_tag: textOf(data.host_user_tag),
 })
 
 const sharedPassword = (data: Fields): SecretCard => ({
-  entry_id: text(data.entry_id) ?? '',
-  entry_title: text(data.entry_title),
-  username: text(data.username),
+  entry_id: textOf(data.entry_id) ?? '',
+  entry_title: textOf(data.entry_title),
+  username: textOf(data.username),
   level: oneOf(data.level, 'use', 'edit'),
   expires_at: null,
 })
 
 const camera = (data: Fields): CameraPayload => ({
-  name: text(data.name),
-  label: text(data.label),
-  vendor: text(data.vendor),
-  location: text(data.location),
-  thumbnail: text(data.thumbnail),
-  protocol: text(data.protocol),
-  url: text(data.url),
-  transport: text(data.transport),
-  codec_hint: text(data.codec_hint),
+  name: textOf(data.name),
+  label: textOf(data.label),
+  vendor: textOf(data.vendor),
+  location: textOf(data.location),
+  thumbnail: textOf(data.thumbnail),
+  protocol: textOf(data.protocol),
+  url: textOf(data.url),
+  transport: textOf(data.transport),
+  codec_hint: textOf(data.codec_hint),
 })

@@ -1,4 +1,5 @@
 import { memo } from 'react'
+import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import { MessageItem } from '~/messaging/message/MessageItem'
 import type { MessageRecord } from '~/platform/bridge/records'
 
@@ -22,5 +23,9 @@ interface MessageRowProps {
  * the elements of a loop: in a burst of 200 messages a list without it renders every row for each of them.
  */
 export const MessageRow = memo(function MessageRow({ matchOffset, ...row }: MessageRowProps) {
-  return <MessageItem {...row} matchCounter={{ current: matchOffset }} />
+  return (
+    <RowBoundary record={row.message} className="px-5 narrow:px-4">
+      <MessageItem {...row} matchCounter={{ current: matchOffset }} />
+    </RowBoundary>
+  )
 })

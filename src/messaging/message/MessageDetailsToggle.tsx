@@ -1,6 +1,7 @@
 import { ChevronRight } from 'lucide-react'
 import { useState } from 'react'
 import { classes } from '~/foundation/kit/classes'
+import { ScrollingCode } from '~/foundation/text/ScrollingCode'
 import { useShowMessageDetails } from './details'
 
 /** For developers: the data that came with the message. */
@@ -20,9 +21,9 @@ export function MessageDetailsToggle({ payload }: { payload: Record<string, unkn
         세부 정보
       </button>
       {open && (
-        <pre className="mt-1 overflow-x-auto rounded-8 border border-line bg-sunken px-3 py-2 font-mono text-small">
+        <ScrollingCode className="mt-1 overflow-x-auto rounded-8 border border-line bg-sunken px-3 py-2 font-mono text-small">
           {JSON.stringify(payload, null, 2)}
-        </pre>
+        </ScrollingCode>
       )}
     </div>
   )

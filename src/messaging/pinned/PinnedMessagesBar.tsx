@@ -4,6 +4,7 @@ import { classes } from '~/foundation/kit/classes'
 import { useStillOnScreen } from '~/foundation/kit/layers/presence'
 import { CountPill } from '~/foundation/kit/marks/CountPill'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
+import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import { useAppStore } from '~/foundation/store/app-store'
 import { renderInline } from '~/foundation/text/markdown'
 import type { MessageRecord } from '~/platform/bridge/records'
@@ -83,14 +84,15 @@ function ConversationPins({ channel_slug, self_user_tag, onJump }: PinnedMessage
                 </div>
               )}
               {messages.map((message) => (
-                <PinnedMessageRow
-                  key={message.id}
-                  message={message}
-                  self_user_tag={self_user_tag}
-                  onJump={() => jumpTo(message)}
-                  onUnpin={() => void pins.unpin(message)}
-                  onOpenThread={() => openThreadOf(message)}
-                />
+                <RowBoundary key={message.id} record={message}>
+                  <PinnedMessageRow
+                    message={message}
+                    self_user_tag={self_user_tag}
+                    onJump={() => jumpTo(message)}
+                    onUnpin={() => void pins.unpin(message)}
+                    onOpenThread={() => openThreadOf(message)}
+                  />
+                </RowBoundary>
               ))}
             </div>
           </div>

@@ -1,9 +1,10 @@
+import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
+import { afterDeletion, afterEdit, afterReplyChange, replyChangeOf } from '~/foundation/conversations/message-changes'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import { toast } from '~/foundation/toast/toast'
 import { failureReason } from '~/messaging/actions/failure-reason'
-import { afterDeletion, afterEdit } from '~/messaging/conversation/message-changes'
-import type { MessageUpdateEvent, Unsubscribe } from '~/platform/bridge/events'
+import type { Unsubscribe } from '~/platform/bridge/events'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 export interface PinnedList {
@@ -15,12 +16,6 @@ export interface PinnedList {
 
 /** A server that knows of no pinned messages here has none to show. */
 const isNotFound = (reason: string) => /404|not_found/i.test(reason)
-
-function afterReply(message: MessageRecord, event: MessageUpdateEvent): MessageRecord {
-  const { last_reply_at = message.last_reply_at, last_reply_by = message.last_reply_by } = event
-  const count = (message.reply_count ?? 0) + (event.reply_count_delta ?? 0)
-  return { ...message, reply_count: Math.max(0, count), last_reply_at, last_reply_by }
-}
 
 /** The pinned messages of one conversation, kept as the server has them. */
 export function createPinnedMessages(conversation: string) {
@@ -69,12 +64,15 @@ export function createPinnedMessages(conversation: string) {
           if (isHere(event)) change(event.notification_id, () => null)
         }),
         api.onMessageUpdate?.((event) => {
-          if (isHere(event)) change(event.notification_id, (message) => afterReply(message, event))
+          if (isHere(event)) change(event.notification_id, (message) => afterReplyChange(message, replyChangeOf(event)))
         }),
-        api.onMessageDeleted?.((event) => change(event.notification_id, (message) => afterDeletion(message, event))),
-        api.onMessageEdited?.((event) => change(event.notification_id, (message) => afterEdit(message, event))),
-        // What happened while the connection was away was not announced.
-        api.onWsReconnected?.(() => void load()),
+        api.onMessageDeleted?.((event) => change(event.notification_id, (message) => afterDeletion(message, event.deleted_at))),
+        api.onMessageEdited?.((event) => change(event.notification_id, (message) => afterEdit(message, event.body, event.edited_at))),
+        catchUpAfterReconnect(async () => {
+          await load()
+          const { error } = getState()
+          if (error) throw new Error(error)
+        }),
       ]
       return () => {
         for (const unsubscribe of subscriptions) unsubscribe?.()

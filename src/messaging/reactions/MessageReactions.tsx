@@ -2,6 +2,7 @@ import { classes } from '~/foundation/kit/classes'
 import { ConfirmPopover } from '~/foundation/kit/popups/ConfirmPopover'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { usePeopleFields } from '~/foundation/people/profiles'
+import { entryOf } from '~/foundation/store/entry-of'
 import type { MessageRecord, Reaction, UserProfile } from '~/platform/bridge/records'
 import { ReactionPicker } from './ReactionPicker'
 import { toggleReaction } from './toggle-reaction'
@@ -78,7 +79,7 @@ const maxNames = 8
 
 /** Who reacted, for the tooltip: "나, 박하린 외 3명". */
 export function reactorNames(tags: readonly string[], selfTag: string | null, profiles: Record<string, UserProfile>): string {
-  const names = tags.slice(0, maxNames).map((tag) => (tag === selfTag ? '나' : profiles[tag]?.display_name || tag))
+  const names = tags.slice(0, maxNames).map((tag) => (tag === selfTag ? '나' : entryOf(profiles, tag)?.display_name || tag))
   const others = tags.length - names.length
   return names.join(', ') + (others > 0 ? ` 외 ${others}명` : '')
 }

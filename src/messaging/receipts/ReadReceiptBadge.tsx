@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
+import { entryOf } from '~/foundation/store/entry-of'
 import type { AppState, ReadCursors } from '~/foundation/store/state'
 import { watchFields } from '~/foundation/store/watched-fields'
 import type { MessageRecord } from '~/platform/bridge/records'
@@ -19,7 +20,7 @@ export interface ReadReceiptBadgeProps {
 export function ReadReceiptBadge({ message, scope = 'channel', parentId = '', peer = '' }: ReadReceiptBadgeProps) {
   if (scope === 'dm') return <DirectReceipt message={message} peer={peer} />
   const slug = message.channel_slug ?? ''
-  const cursorsIn = (state: ReadState) => (scope === 'thread' ? state.readStateByThread[parentId] : state.readStateByChannel[slug])
+  const cursorsIn = (state: ReadState) => (scope === 'thread' ? state.readStateByThread[parentId] : entryOf(state.readStateByChannel, slug))
   return <MemberReceipt message={message} cursorsIn={cursorsIn} />
 }
 
@@ -31,7 +32,7 @@ const chipClass =
 
 function DirectReceipt({ message, peer }: { message: MessageRecord; peer: string }) {
   const isUnread = useReadState(({ settings, dmReadByPeer }) => {
-    return peer !== '' && message.sender?.id === settings?.user_tag && (dmReadByPeer[peer] ?? 0) < message.received_at
+    return peer !== '' && message.sender?.id === settings?.user_tag && (entryOf(dmReadByPeer, peer) ?? 0) < message.received_at
   })
   if (!isUnread) return null
   return (

@@ -1,5 +1,6 @@
 import { isCandidateEligible, scheduleCandidateDetection } from '~/calendar/candidates/candidate-detection'
-import { type SendOutcome, sendOutcome } from '~/foundation/conversations/send-outcome'
+import { deliverMessage } from '~/foundation/conversations/deliver-message'
+import type { SendOutcome } from '~/foundation/conversations/send-outcome'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import type { Conversation } from '~/messaging/conversation/conversation'
@@ -15,9 +16,13 @@ export interface WrittenMessage {
 }
 
 /** Rejects when the message was not sent, so that the composer can give the text back. */
-export async function sendChatMessage(conversation: Conversation, { body, attachments }: WrittenMessage): Promise<void> {
+export async function sendChatMessage(
+  conversation: Conversation,
+  { body, attachments }: WrittenMessage,
+  onLateEcho?: () => void,
+): Promise<void> {
   const row = createTemporaryMessage({ ...addressOf(conversation), body, attachments }, useAppStore.getState().settings)
-  const outcome = await deliver(row, requestOf(row))
+  const outcome = await deliver(row, requestOf(row), onLateEcho)
   if (outcome.kind === 'queued') noteQueued(outcome.waiting)
   if (outcome.kind === 'sent') lookForAppointment(outcome.id, row)
   await refreshAfterSend(row)
@@ -55,12 +60,15 @@ function requestOf(row: MessageRecord): SendMessageRequest {
   return { ...address, to: row.recipients, body: row.body, msg_type: row.msg_type, secret: row.payload?.secret }
 }
 
-/** Shows the row at once and settles it by the server's answer, whatever conversation is open by then. */
-async function deliver(row: MessageRecord, request: SendMessageRequest): Promise<SendOutcome> {
+/** Shows the row at once and settles it by the server's answer or echo, whatever conversation is open by then. */
+async function deliver(row: MessageRecord, request: SendMessageRequest, onLateEcho?: () => void): Promise<SendOutcome> {
   const { upsertMessage, swapMessageId } = useAppStore.getState()
   upsertMessage(row)
   try {
-    const outcome = sendOutcome(await api.sendMessage(request))
+    const outcome = await deliverMessage(request, (id) => {
+      swapMessageId(row.id, id)
+      onLateEcho?.()
+    })
     if (outcome.kind === 'sent') swapMessageId(row.id, outcome.id)
     else upsertMessage(settledRow(row, outcome))
     return outcome

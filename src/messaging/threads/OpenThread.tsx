@@ -1,4 +1,5 @@
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
+import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { MessageComposer } from '~/messaging/composer/MessageComposer'
@@ -39,6 +40,15 @@ export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
   const rows = useRef<HTMLDivElement>(null)
   useThreadScroll({ box, rows, replies, isReady: visible && !isLoading })
 
+  const isFieldShown = useRef(false)
+  const hasField = visible && parent !== null
+  useEffect(() => {
+    isFieldShown.current = hasField
+    return () => {
+      isFieldShown.current = false
+    }
+  }, [hasField])
+
   const openParent = parent && !parent.deleted_at ? parent : null
   return (
     <>
@@ -56,11 +66,13 @@ export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
         <div className="min-h-full shrink-0 pb-3">
           <div className="mb-2 border-line border-b">
             {parent ? (
-              <ThreadParentMessage parent={parent}>
-                <ReplyAssistant parent={parent} replies={replies} onUseDraft={setDraft}>
-                  <MessageReactions message={parent} selfTag={selfTag} />
-                </ReplyAssistant>
-              </ThreadParentMessage>
+              <RowBoundary record={parent}>
+                <ThreadParentMessage parent={parent}>
+                  <ReplyAssistant parent={parent} replies={replies} onUseDraft={setDraft}>
+                    <MessageReactions message={parent} selfTag={selfTag} />
+                  </ReplyAssistant>
+                </ThreadParentMessage>
+              </RowBoundary>
             ) : (
               <p className="px-4 py-3 text-muted">원본 메시지를 찾을 수 없습니다.</p>
             )}
@@ -81,7 +93,7 @@ export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
           channelSlug={parent.channel_slug}
           placeholderName="이 스레드"
           persistScope={`thread:${parentId}`}
-          onSend={(message) => sendThreadReply(parent, message)}
+          onSend={(message, onLateEcho) => sendThreadReply(parent, message, { isShown: () => isFieldShown.current, onLateEcho })}
           onAttachSecret={() => setSharingSecret(!refusePublicThread(parent))}
           draftValue={draft}
           onDraftConsumed={() => setDraft(null)}

@@ -5,6 +5,7 @@ import { formatDateTimeLong } from '~/foundation/format/time'
 import { DaySeparator } from '~/foundation/kit/lists/DaySeparator'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
+import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { ThreadReplyRow } from './ThreadReplyRow'
 
@@ -53,7 +54,9 @@ function ReplyRows({ parentId, replies, startedAt }: Pick<ThreadRepliesProps, 'p
         {!isSameDay(new Date(reply.received_at), new Date(previous)) && (
           <DaySeparator label={formatDateTimeLong(reply.received_at)} time={reply.received_at} />
         )}
-        <ThreadReplyRow reply={reply} parentId={parentId} />
+        <RowBoundary record={reply}>
+          <ThreadReplyRow reply={reply} parentId={parentId} />
+        </RowBoundary>
       </Fragment>
     )
   })

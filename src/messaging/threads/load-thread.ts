@@ -1,5 +1,7 @@
+import { useEffect, useEffectEvent } from 'react'
+import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { useLoad } from '~/foundation/async/use-load'
-import { useSubscription } from '~/foundation/async/use-subscription'
+import { currentPage } from '~/foundation/conversations/current-page'
 import { useAppStore } from '~/foundation/store/app-store'
 import { friendlyErrorText } from '~/messaging/text/friendly-error-text'
 import type { ThreadReplyRecord } from '~/platform/bridge/namespaces/threads'
@@ -48,9 +50,12 @@ export async function loadThread(parentId: string, run: AbortSignal): Promise<vo
   const store = useAppStore.getState
   const repliesNow = () => store().threadReplies[parentId] ?? []
   const before = repliesNow()
-  let page: Awaited<ReturnType<typeof api.threads.replies>>
+  let thread: { page: MessageRecord[]; parent_id?: string }
   try {
-    page = await api.threads.replies(parentId, { limit: replyLimit })
+    thread = await currentPage(async () => {
+      const { parent_id, replies } = await api.threads.replies(parentId, { limit: replyLimit })
+      return { parent_id, page: replies.map(toThreadReply) }
+    })
   } catch (failure) {
     if (!isMissing(failure)) throw failure
     if (!run.aborted) store().setThreadReplies(parentId, [])
@@ -58,9 +63,9 @@ export async function loadThread(parentId: string, run: AbortSignal): Promise<vo
   }
   if (run.aborted) return
   // Asked with a reply, the server names the thread it belongs to.
-  if (page.parent_id && page.parent_id !== parentId) return store().openThread(page.parent_id)
+  if (thread.parent_id && thread.parent_id !== parentId) return store().openThread(thread.parent_id)
 
-  store().setThreadReplies(parentId, withNewerReplies(page.replies.map(toThreadReply), before, repliesNow()))
+  store().setThreadReplies(parentId, withNewerReplies(thread.page, before, repliesNow()))
   void followThread(parentId, run)
 }
 
@@ -88,12 +93,16 @@ export function useThreadLoading(parentId: string, visible: boolean): ThreadLoad
     data: wasRead,
     error = null,
     isLoading,
-    reload,
+    setData,
   } = useLoad(visible ? parentId : null, (id, signal) => loadThread(id, signal).then(() => true), {
     keepPrevious: true,
     errorText: friendlyErrorText,
   })
-  useSubscription(api.onWsReconnected, reload)
+  const catchUp = useEffectEvent(async (run: AbortSignal) => {
+    await loadThread(parentId, run)
+    if (!run.aborted) setData(true)
+  })
+  useEffect(() => (visible ? catchUpAfterReconnect((run) => catchUp(run)) : undefined), [visible])
   // A thread that has not come into view yet must not pass for an empty one.
   return { isLoading: isLoading || (!visible && !wasRead), error }
 }

@@ -1,22 +1,36 @@
-import { sendOutcome } from '~/foundation/conversations/send-outcome'
+import { deliverMessage } from '~/foundation/conversations/deliver-message'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import { noteQueued, type WrittenMessage } from '~/messaging/sending/send'
 import { createTemporaryMessage, settledRow } from '~/messaging/sending/temporary-message'
+import { announceUnsent } from '~/messaging/sending/unsent-notice'
 import type { SendMessageRequest } from '~/platform/bridge/core'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { MessageRecord } from '~/platform/bridge/records'
 import type { SharedSecret } from '~/vault/SecretAttachSheet'
 import { threadRecipients } from './thread-parent'
 
-/** Rejects when the reply was not sent, so that the composer can give the text back. */
-export async function sendThreadReply(parent: MessageRecord, { body, attachments }: WrittenMessage): Promise<void> {
+/** Where a reply was written. */
+interface ReplyField {
+  isShown(): boolean
+  /** The reply has arrived after all. */
+  onLateEcho?(): void
+}
+
+/** Rejects when the reply was not sent, so that the composer can give the text back. Where nobody would see that, a notice says it. */
+export async function sendThreadReply(parent: MessageRecord, written: WrittenMessage, field?: ReplyField): Promise<void> {
+  const { body, attachments } = written
   const { settings } = useAppStore.getState()
   const row = createTemporaryMessage({ channel_slug: parent.channel_slug, reply_to_id: parent.id, body, attachments }, settings)
+  let dismissNotice: (() => void) | undefined
   try {
-    await deliver(parent.id, row, { ...addressOf(parent), body, attachments, reply_to_id: parent.id })
+    await deliver(parent.id, row, { ...addressOf(parent), body, attachments, reply_to_id: parent.id }, () => {
+      dismissNotice?.()
+      field?.onLateEcho?.()
+    })
   } catch (failure) {
     settle(parent.id, row.id, null)
+    if (field && !field.isShown()) dismissNotice = announceUnsent('답글을 보내지 못했습니다', written)
     throw failure
   }
 }
@@ -51,12 +65,16 @@ export async function sendThreadSecret(parent: MessageRecord, { secret, recipien
   }
 }
 
-/** Shows the reply at once and settles it by the server's answer. */
-async function deliver(parentId: string, row: MessageRecord, request: SendMessageRequest): Promise<void> {
+/** Shows the reply at once and settles it by the server's answer or echo. */
+async function deliver(parentId: string, row: MessageRecord, request: SendMessageRequest, onLateEcho?: () => void): Promise<void> {
   useAppStore.getState().appendThreadReply(parentId, row)
-  const outcome = sendOutcome(await api.sendMessage(request))
-  const settled = settledRow(row, outcome)
-  settle(parentId, row.id, outcome.kind === 'sent' ? { ...settled, id: outcome.id } : settled)
+  const settleAsSent = (id: string) => settle(parentId, row.id, { ...row, id, pending: false, error: null })
+  const outcome = await deliverMessage(request, (id) => {
+    settleAsSent(id)
+    onLateEcho?.()
+  })
+  if (outcome.kind === 'sent') settleAsSent(outcome.id)
+  else settle(parentId, row.id, settledRow(row, outcome))
   if (outcome.kind === 'queued') noteQueued(outcome.waiting)
 }
 

@@ -83,7 +83,7 @@ export interface PhonePlugins {
   ParloraShare?: {
     /** A share that came before the app listened, once. */
     getPendingShare(): Promise<{ share?: unknown } | undefined>
-    addListener(event: 'shareReceived', listener: (share: unknown) => void): ListenerHandle
+    addListener(event: 'shareReceived', listener: (share: unknown) => void): ListenerHandle | Promise<ListenerHandle>
   }
   /** Private to the app and protected by the operating system. */
   PrivateStore?: {

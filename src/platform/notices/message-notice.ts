@@ -1,4 +1,5 @@
 import { resolveServerMediaUrl } from '~/foundation/server/media-url'
+import { entryOf } from '~/foundation/store/entry-of'
 import type { AttachmentRecord, ChannelRecord, MessageRecord } from '~/platform/bridge/records'
 import type { MessageNotice } from './notice-list'
 
@@ -27,7 +28,7 @@ export function notificationPreviewText(message: MessageRecord): string {
     const name = message.attachments.find((attachment) => attachment.name)?.name ?? '파일'
     return files > 1 ? `파일: ${name} 외 ${files - 1}개` : `파일: ${name}`
   }
-  return cardTexts[message.msg_type] ?? '새 메시지가 도착했습니다'
+  return entryOf(cardTexts, message.msg_type) ?? '새 메시지가 도착했습니다'
 }
 
 /** How a message is announced to its reader. */

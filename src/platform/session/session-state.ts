@@ -1,4 +1,4 @@
-import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
+import { fieldsOf, oneOf, textOf } from '~/platform/bridge/json-fields'
 import { secureGet, secureRemove, secureSet } from './secure-store'
 
 /** The identity provider's tokens. The messenger server knows this device by its client token alone. */
@@ -20,6 +20,8 @@ export interface SessionIdentity {
   email?: string
   avatar_url?: string
   user_sub?: string
+  /** Absent until the server has said whether the user is a guest. */
+  user_kind?: 'internal' | 'external'
 }
 
 export interface DeviceBinding {
@@ -119,6 +121,7 @@ export function readIdentity(value: unknown): SessionIdentity | null {
     email: textOf(fields.email),
     avatar_url: textOf(fields.avatar_url),
     user_sub: textOf(fields.user_sub),
+    user_kind: oneOf(['internal', 'external'])(fields.user_kind),
   }
 }
 

@@ -5,7 +5,7 @@ import type { Unsubscribe } from '~/platform/bridge/events'
 import type { AppWindowRequest } from '~/platform/bridge/namespaces/desktop/members'
 import { refreshDirectConversations } from '~/shell/events/bridge-events'
 import { followMessages } from '~/shell/events/message-events'
-import { reloadOpenConversation } from '~/shell/events/open-conversation'
+import { followReconnections } from '~/shell/events/open-conversation'
 import { reloadChannelList } from './window-boot'
 
 const store = useAppStore.getState
@@ -34,7 +34,7 @@ export function followBridgeInWindow(request: Required<AppWindowRequest>): Unsub
 
     api.onConnectionState((state) => store().setConnection(state)),
     api.onWelcome(reload),
-    api.onWsReconnected?.(() => void reloadOpenConversation({ dismissNotices: false })),
+    followReconnections({ dismissNotices: false }),
     api.onLoggedOut(closeSignedOut),
 
     api.onChannelUpdated?.(reload),

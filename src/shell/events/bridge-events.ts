@@ -1,4 +1,5 @@
 import { flushSync } from 'react-dom'
+import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
 import { navigateToMessage } from '~/foundation/conversations/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -8,7 +9,7 @@ import { toast } from '~/foundation/toast/toast'
 import type { LocalEvents, Unsubscribe } from '~/platform/bridge/events'
 import { addBreadcrumb } from '~/shell/about/breadcrumbs'
 import { followMessages } from './message-events'
-import { reloadOpenConversation } from './open-conversation'
+import { followReconnections } from './open-conversation'
 
 const store = useAppStore.getState
 /** The list of direct conversations is read from several hundred messages. */
@@ -23,14 +24,14 @@ export async function refreshTaskBadge(): Promise<void> {
   }
 }
 
-/** Fetches the channel list again, and the badges with it. The list stays as it was when that fails. */
+/** Fetches the channel list again, and the badges with it. When that fails it rejects, and the list stays as it was. */
 export const reloadChannels = oneAtATime(async () => {
   try {
     await loadChannels()
     await store().refreshCounts()
   } catch (failure) {
     console.error('Failed to reload channels:', failure)
-    return
+    throw failure
   }
   await refreshTaskBadge()
   void store().refreshMailUnreadCount()
@@ -76,7 +77,7 @@ async function leaveExpiredSession(): Promise<void> {
 
 /** Turns what the bridge announces into changes of the store, toasts and further calls, for the main window. */
 export function followBridge({ onTransitionToMain }: { onTransitionToMain(): void }): Unsubscribe {
-  const reload = () => void reloadChannels()
+  const reload = () => void reloadChannels().catch(() => undefined)
   const subscriptions = [
     followMessages((messages) => {
       store().refreshNotificationFeedUnread()
@@ -91,11 +92,8 @@ export function followBridge({ onTransitionToMain }: { onTransitionToMain(): voi
       store().setConnection(state)
       addBreadcrumb('ws', `state:${state}`)
     }),
-    api.onWelcome(async () => {
-      await reloadChannels()
-      await store().syncDmConversations()
-    }),
-    api.onWsReconnected?.(() => void reloadOpenConversation({ dismissNotices: true })),
+    catchUpAfterReconnect(() => reloadChannels().finally(store().syncDmConversations), api.onWelcome),
+    followReconnections({ dismissNotices: true }),
     api.onLoggedOut(() => void leaveExpiredSession()),
     api.onTransitionToMain(onTransitionToMain),
 

@@ -1,5 +1,6 @@
 import { inBursts } from '~/foundation/async/pacing/bursts'
 import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
+import { replyChangeOf } from '~/foundation/conversations/message-changes'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ReadSyncEvent, Unsubscribe } from '~/platform/bridge/events'
 import type { MessageRecord } from '~/platform/bridge/records'
@@ -105,16 +106,7 @@ export function followMessages(onReceived: (messages: MessageRecord[]) => void):
         store().updateAttachmentAnnotations(event.notification_id, event.attachment_index, event.attachment?.annotations ?? []),
       ),
     ),
-    api.onMessageUpdate?.(
-      inOrder((event) =>
-        store().updateParentReplyMeta(event.notification_id, {
-          reply_count_delta: event.reply_count_delta,
-          // For the store null is a new value; here it means that nothing is known.
-          last_reply_at: event.last_reply_at ?? undefined,
-          last_reply_by: event.last_reply_by ?? undefined,
-        }),
-      ),
-    ),
+    api.onMessageUpdate?.(inOrder((event) => store().updateParentReplyMeta(event.notification_id, replyChangeOf(event)))),
     api.onThreadSubscription?.(
       inOrder((event) => {
         if (event.parent_deleted) store().markMessageDeleted(event.parent_id, event.parent_deleted_at ?? new Date().toISOString())

@@ -1,6 +1,9 @@
+import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { directInboxKey, isDmKey, isInConversation } from '~/foundation/conversations/conversation-keys'
+import { currentMessages } from '~/foundation/conversations/current-page'
 import { isOnScreen } from '~/foundation/conversations/shown-conversation'
 import { useAppStore } from '~/foundation/store/app-store'
+import type { Unsubscribe } from '~/platform/bridge/events'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 /** Notices dropped at once when the user returns to the page. */
@@ -25,6 +28,12 @@ export function withOlderRows(page: MessageRecord[], rows: MessageRecord[], conv
   return [...page, ...older]
 }
 
+/** Where messages may be missing. It is kept from one try to the next, since what arrives meanwhile lies beyond it. */
+interface Gap {
+  conversation: string
+  since: number
+}
+
 /** The newest messages, back to those the window already had: after a long absence that takes more than one page. */
 async function fetchMissed(channel: string | null, newestKnown: number): Promise<MessageRecord[]> {
   const missed = await api.fetchMessages({ channel })
@@ -39,12 +48,16 @@ async function fetchMissed(channel: string | null, newestKnown: number): Promise
   return missed
 }
 
-async function reloadMessages(conversation: string, channel: string | null, dismissNotices: boolean): Promise<void> {
+/** The time of the newest message that the window holds of a conversation. Without any, one page is enough. */
+function newestKnownIn(conversation: string): number {
   const { messages, settings } = useAppStore.getState()
-  const me = settings?.user_tag
-  const known = messages.filter((row) => !row.pending && !row.error && isInConversation(conversation, row, me))
-  const newestKnown = known.reduce((newest, row) => Math.max(newest, row.received_at), 0)
-  const page = await fetchMissed(channel, newestKnown || Number.POSITIVE_INFINITY)
+  const known = messages.filter((row) => !row.pending && !row.error && isInConversation(conversation, row, settings?.user_tag))
+  return known.reduce((newest, row) => Math.max(newest, row.received_at), 0) || Number.POSITIVE_INFINITY
+}
+
+async function reloadMessages({ conversation, since }: Gap, channel: string | null, dismissNotices: boolean): Promise<void> {
+  const me = useAppStore.getState().settings?.user_tag
+  const page = await currentMessages(() => fetchMissed(channel, since))
 
   const now = useAppStore.getState()
   if (now.currentChannel !== conversation) return
@@ -57,11 +70,15 @@ async function reloadReplyCounts(slug: string): Promise<void> {
   if (Array.isArray(counts) && counts.length) useAppStore.getState().setChannelReplyMeta(counts)
 }
 
-/** Brings the open conversation up to date after the connection was away. */
-export async function reloadOpenConversation({ dismissNotices }: { dismissNotices: boolean }): Promise<void> {
-  const conversation = useAppStore.getState().currentChannel
-  if (!conversation) return
-  const channel = conversation === directInboxKey || isDmKey(conversation) ? null : conversation
-  // What fails here is fetched again when the conversation is next opened.
-  await Promise.allSettled([reloadMessages(conversation, channel, dismissNotices), channel && reloadReplyCounts(channel)])
+/** Brings the open conversation up to date whenever the connection was away. */
+export function followReconnections({ dismissNotices }: { dismissNotices: boolean }): Unsubscribe {
+  let gap: Gap | undefined
+  return catchUpAfterReconnect(async () => {
+    const conversation = useAppStore.getState().currentChannel
+    if (!conversation) return
+    if (gap?.conversation !== conversation) gap = { conversation, since: newestKnownIn(conversation) }
+    const channel = conversation === directInboxKey || isDmKey(conversation) ? null : conversation
+    await Promise.all([reloadMessages(gap, channel, dismissNotices), channel && reloadReplyCounts(channel)])
+    gap = undefined
+  })
 }

@@ -1,10 +1,13 @@
 import { type ComponentType, useLayoutEffect } from 'react'
 import { directInboxKey } from '~/foundation/conversations/conversation-keys'
 import { showCurrentConversation } from '~/foundation/conversations/shown-conversation'
+import { ErrorBoundary } from '~/foundation/kit/states/ErrorBoundary'
+import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { MainView } from '~/foundation/store/state'
 import { ChatView } from '~/messaging/chat-view/ChatView'
+import { errorMessage } from '~/platform/bridge/errors'
 
 const NotificationCenter = onDemand(async () => (await import('~/channels/notices/NotificationCenter')).NotificationCenter)
 const PluginHost = onDemand(async () => (await import('~/shell/plugins/PluginHost')).PluginHost)
@@ -49,13 +52,20 @@ function CurrentView({ onClosePlugin = closePlugin }: MainContentProps) {
   return <Page />
 }
 
+const viewFailure = (error: unknown, retry: () => void) => (
+  <ErrorState title="화면을 표시하지 못했습니다" description={errorMessage(error)} onRetry={retry} />
+)
+
 /** What the main area shows, with the docked direct conversation beside it. */
 export function MainContent(props: MainContentProps) {
+  const place = useAppStore(({ view, currentPlugin, currentChannel }) => `${view} ${currentPlugin} ${currentChannel}`)
   const isPanelOpen = useAppStore((state) => state.dmPanelPeer !== null)
   return (
     <>
       <div className="h-full min-w-0 flex-1">
-        <CurrentView {...props} />
+        <ErrorBoundary resetKey={place} fallback={viewFailure}>
+          <CurrentView {...props} />
+        </ErrorBoundary>
       </div>
       {isPanelOpen && <DmSidePanel />}
     </>

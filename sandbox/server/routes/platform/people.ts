@@ -2,16 +2,18 @@ import { canSignIn } from '../../company/accounts'
 import type { Context } from '../../context'
 import { Refusal } from '../../refusal'
 import { fieldsOf, limitOf, textOf } from '../../request-fields'
+import { canSeePerson } from '../../world/access'
 import { isoTime } from '../../world/iso-time'
 import { nameOf, profileRecord } from '../../world/records'
 
 /** Colleagues, their profiles and devices. */
 export function routes({ app, world, devices, asker }: Context): void {
   app.get('/api/v1/devices/users', async (request) => {
+    const viewer = asker(request)
     const { q, limit } = fieldsOf(request.query)
     const query = (textOf(q) ?? '').trim().toLowerCase()
     const users = [...world.people.values()]
-      .filter(canSignIn)
+      .filter((person) => canSignIn(person) && canSeePerson(world, person, viewer))
       .filter((person) => [nameOf(world, person.tag), person.tag, person.email].some((text) => matchesName(text.toLowerCase(), query)))
       .slice(0, limitOf(limit, 20))
     return {
@@ -21,7 +23,9 @@ export function routes({ app, world, devices, asker }: Context): void {
 
   app.get('/api/v1/devices/profiles', async (request) => {
     const tags = (textOf(fieldsOf(request.query).tags) ?? '').split(',')
-    return { profiles: tags.flatMap((tag) => world.people.get(tag) ?? []).map((person) => profileRecord(world, person)) }
+    const viewer = asker(request)
+    const people = tags.flatMap((tag) => world.people.get(tag) ?? []).filter((person) => canSeePerson(world, person, viewer))
+    return { profiles: people.map((person) => profileRecord(world, person)) }
   })
 
   app.patch('/api/v1/devices/me', async (request) => {

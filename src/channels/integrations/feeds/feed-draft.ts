@@ -38,7 +38,7 @@ export function draftOf(integration: FeedIntegration): FeedIntegrationDraft {
     ...{ name, channel_slug, base_url, feed_path, schedule_kind, repost_on_update },
     api_key: '',
     interval_minutes: interval_minutes ?? usual.interval_minutes,
-    daily_times: daily_times?.join(', ') || usual.daily_times,
+    daily_times: daily_times?.join(', ') || (schedule_kind === 'daily' ? '' : usual.daily_times),
   }
 }
 

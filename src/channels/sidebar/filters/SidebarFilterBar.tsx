@@ -44,7 +44,8 @@ export function SidebarFilterBar({ filter, onChange, facets, mode, onChangeMode 
           ref={field}
           data-scenario-target="channel-search"
           onFrame
-          placeholder={t('sidebar.searchPlaceholder')}
+          // The buttons for tags leave little room.
+          placeholder={t(facets.length > 0 ? 'sidebar.searchPlaceholderShort' : 'sidebar.searchPlaceholder')}
           aria-label={t('sidebar.searchPlaceholder')}
           startElement={<Search size={14} />}
           endElement={

@@ -1,4 +1,5 @@
 import { type ChannelNews, needsAttention } from '~/channels/sidebar/news'
+import { entryOf } from '~/foundation/store/entry-of'
 import type { ChannelRecord } from '~/platform/bridge/records'
 
 /** How one zone orders and narrows its channels. What is absent is the usual: the user's own order, and all channels. */
@@ -29,7 +30,7 @@ export function inView(
 ): readonly ChannelRecord[] {
   const shown = show === 'unread' ? channels.filter((channel) => needsAttention(channel, news) || channel.slug === news.openSlug) : channels
   if (!sort) return shown
-  const activityOf = ({ slug }: ChannelRecord) => (sort === 'recent' ? (news.activity[slug] ?? 0) : 0)
+  const activityOf = ({ slug }: ChannelRecord) => (sort === 'recent' ? (entryOf(news.activity, slug) ?? 0) : 0)
   return shown.toSorted((one, other) => activityOf(other) - activityOf(one) || one.name.localeCompare(other.name, 'ko'))
 }
 

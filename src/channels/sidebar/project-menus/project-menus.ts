@@ -1,6 +1,7 @@
 import { debounce } from '~/foundation/async/pacing/debounce'
 import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
 import { useAppStore } from '~/foundation/store/app-store'
+import { entryOf } from '~/foundation/store/entry-of'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import type { Counts } from '~/foundation/store/state'
 import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
@@ -112,7 +113,7 @@ export function projectMenuBadges(
 ): Record<ProjectMenuSection, ProjectMenuBadge> {
   const muted = new Set(channels.filter(({ subscription }) => subscription?.muted).map(({ slug }) => slug))
   const unreadOf = (entries: readonly { slug: string }[]) =>
-    entries.reduce((sum, { slug }) => sum + (muted.has(slug) ? 0 : (unreadByChannel[slug] ?? 0)), 0)
+    entries.reduce((sum, { slug }) => sum + (muted.has(slug) ? 0 : (entryOf(unreadByChannel, slug) ?? 0)), 0)
   const hasNew = (section: ProjectMenuSection) => {
     const since = seen[section]
     return since !== undefined && lists[section].some(({ created_at }) => created_at !== undefined && created_at > since)

@@ -7,6 +7,7 @@ import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
 import { useStillOnScreen } from '~/foundation/kit/layers/presence'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
+import { ErrorBoundary } from '~/foundation/kit/states/ErrorBoundary'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { usePermissions } from '~/foundation/people/permissions'
 import { useInstalledExternalPlugins } from '~/foundation/plugins/external'
@@ -120,7 +121,11 @@ function ToolList({ tools }: { tools: readonly PluginEntry[] }) {
               pale={!isPluginAvailableOn(tool, hostPlatform)}
               beta={tool.beta}
               onClick={() => openTool(tool)}
-              endElement={<ToolMark tool={tool} />}
+              endElement={
+                <ErrorBoundary fallback={null}>
+                  <ToolMark tool={tool} />
+                </ErrorBoundary>
+              }
               scenarioTarget={`nav-${tool.id}`}
             />
           ),

@@ -24,6 +24,11 @@ type RequiredOfReply = 'id' | 'channel_slug' | 'sender' | 'title' | 'body' | 'pr
 export type ThreadReplyRecord = Pick<MessageRecord, RequiredOfReply> &
   Partial<Omit<MessageRecord, RequiredOfReply | 'received_at'>> & { created_at?: string | null }
 
+export interface ThreadRepliesPage {
+  parent_id?: string
+  replies: ThreadReplyRecord[]
+}
+
 /** What the assistant read before it answered in a thread. */
 export interface ThreadAiReplyContext {
   channel_slug?: string | null
@@ -39,7 +44,7 @@ export interface ThreadAiReplyContext {
 
 export interface ThreadsBridge {
   /** Asked with a reply's id, it answers the real parent in `parent_id`. */
-  replies(parentId: string, options?: { before?: string; limit?: number }): Promise<{ parent_id?: string; replies: ThreadReplyRecord[] }>
+  replies(parentId: string, options?: { before?: string; limit?: number }): Promise<ThreadRepliesPage>
   inbox?(limit?: number): Promise<{ threads: ThreadInboxItem[]; total_unread?: number }>
   unreadSummary?(): Promise<{ total_unread: number }>
   markRead?(parentId: string, upToReplyId?: string): Promise<{ unread_count: number }>

@@ -1,4 +1,6 @@
 import type { ChannelAuditEntry, ChannelMember, CoreBridge, SidebarSection, SubscriptionRow } from '~/platform/bridge/core'
+import { booleanOf, fieldsOf, idOf, numberOf, optional, recordOf, textOf } from '~/platform/bridge/json-fields'
+import { nullable } from '~/platform/bridge/readers/messages'
 import type { ChannelRecord, ReadMember } from '~/platform/bridge/records'
 import { restDelete, restGet, restPatch, restPost, restPut, withClientToken, withClientTokenQuery } from '~/platform/rest'
 import { fieldOf, pickList } from '../answers'
@@ -18,9 +20,22 @@ function ofChannels(read: (channel: ChannelRecord) => number | undefined): Recor
 
 const aboveZero = (count: number | undefined) => (count && count > 0 ? count : undefined)
 
+const readSectionFields = recordOf({
+  section_id: idOf,
+  name: '',
+  emoji: nullable(textOf),
+  collapsed: optional(booleanOf),
+  sort_order: optional(numberOf),
+})
+
+function readSection(value: unknown): SidebarSection | undefined {
+  const fields = fieldsOf(value)
+  return readSectionFields({ ...fields, section_id: fields.section_id ?? fields.id })
+}
+
 export const channelMembers = {
   fetchChannels: async () => {
-    cachedChannelList = pickList<ChannelRecord>(await restGet('/api/v1/channels', { include_archived: 'true' }), 'channels')
+    cachedChannelList = pickList<ChannelRecord>(await restGet('/api/v1/channels', { include_archived: 'true' }), 'channels').filter(Boolean)
     return cachedChannelList
   },
   unreadByChannel: async () => ofChannels((channel) => aboveZero(channel.unread_count)),
@@ -61,10 +76,7 @@ export const channelMembers = {
   },
 
   sections: {
-    list: async () =>
-      pickList<Partial<SidebarSection> & { id?: string; name: string }>(await restGet('/api/v1/sections'), 'sections').flatMap(
-        ({ id, section_id = id, ...section }) => (section_id ? [{ ...section, section_id }] : []),
-      ),
+    list: async () => pickList(await restGet('/api/v1/sections'), 'sections').flatMap((section) => readSection(section) ?? []),
     create: (section) => restPost('/api/v1/sections', withClientToken(section)),
     update: (id, patch) => restPatch(apiPath`/sections/${id}`, withClientToken(patch)),
     delete: (id) => restDelete(apiPath`/sections/${id}`, withClientToken({})),

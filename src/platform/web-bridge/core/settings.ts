@@ -2,6 +2,7 @@ import { serverBaseUrl } from '~/platform/bridge/host'
 import type { AppSettings } from '~/platform/bridge/records'
 import { secureGet, secureSet } from '~/platform/session/secure-store'
 import { ensureAuth, getClientToken, getIdentity } from '~/platform/session/session'
+import { learnUserKind } from '~/platform/session/user-kind'
 
 const settingsKey = 'app:settings'
 
@@ -20,7 +21,7 @@ function defaultSettings(): AppSettings {
     custom_display_name: identity?.custom_display_name ?? null,
     email: identity?.email ?? null,
     avatar_url: identity?.avatar_url ?? null,
-    user_kind: 'internal',
+    user_kind: identity?.user_kind ?? 'internal',
     device_name: 'Web',
     auto_launch: false,
     mute_all: false,
@@ -46,6 +47,7 @@ async function readSaved(): Promise<Partial<AppSettings>> {
 
 export async function getSettings(): Promise<AppSettings> {
   await ensureAuth()
+  await learnUserKind()
   return { ...defaultSettings(), ...(await readSaved()) }
 }
 

@@ -1,3 +1,5 @@
+import { deliverMessage } from '~/foundation/conversations/deliver-message'
+import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import type { ShareTarget } from './share-targets'
@@ -41,5 +43,6 @@ export async function sendSharedContent(target: ShareTarget, body: string, files
   const attachments: AttachmentRecord[] = []
   for (const file of files) attachments.push(file.attachment ?? (await upload(file, (change) => changeFile(file.path, change))))
   const to = target.kind === 'dm' ? { to: [target.peer] } : { channel: target.slug }
-  await api.sendMessage({ ...to, body, attachments })
+  const outcome = await deliverMessage({ ...to, body, attachments })
+  if (outcome.kind === 'unconfirmed') throw new Error(unconfirmedSendText)
 }

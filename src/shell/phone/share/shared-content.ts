@@ -50,8 +50,16 @@ export async function readPendingShare(): Promise<SharedContent | null> {
 }
 
 export function subscribeShareReceived(receive: (share: SharedContent) => void): Unsubscribe {
-  const subscription = getNativePlugin('ParloraShare')?.addListener('shareReceived', (share) => receive(readShare(share)))
-  return () => subscription?.remove()
+  let isEnded = false
+  const subscription = getNativePlugin('ParloraShare')?.addListener('shareReceived', (share) => {
+    if (!isEnded) receive(readShare(share))
+  })
+  // A shell may hand the handle over later, also after the subscription has ended.
+  const handle = Promise.resolve(subscription).catch(() => undefined)
+  return () => {
+    isEnded = true
+    void handle.then((listener) => listener?.remove())
+  }
 }
 
 export const sharedFileUrl = ({ path }: SharedFile): string => convertFileSrc(path)

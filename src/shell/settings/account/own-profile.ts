@@ -1,4 +1,5 @@
 import { useAppStore } from '~/foundation/store/app-store'
+import { entryOf } from '~/foundation/store/entry-of'
 import type { AppSettings } from '~/platform/bridge/records'
 
 type OwnProfile = Pick<AppSettings, 'display_name' | 'base_display_name' | 'custom_display_name' | 'avatar_url'>
@@ -10,7 +11,7 @@ export function changeOwnProfile(change: Partial<OwnProfile>): void {
   setSettings({ ...settings, ...change })
   const { user_tag } = settings
   if (!user_tag) return
-  const known = profiles[user_tag]
+  const known = entryOf(profiles, user_tag)
   mergeProfiles([
     {
       user_tag,

@@ -7,6 +7,7 @@ import { useSections } from '~/channels/sidebar/sections/section-list'
 import { classes } from '~/foundation/kit/classes'
 import { ChannelIcon } from '~/foundation/kit/marks/ChannelIcon'
 import { useAppStore } from '~/foundation/store/app-store'
+import { entryOf } from '~/foundation/store/entry-of'
 
 const nothing = () => undefined
 
@@ -34,8 +35,8 @@ export function DraggedItem({ id }: { id: string }) {
       <SidebarRow
         icon={<ChannelIcon visibility={channel.visibility} />}
         label={channel.name}
-        unread={unread[channel.slug]}
-        mentions={mentions[channel.slug]}
+        unread={entryOf(unread, channel.slug)}
+        mentions={entryOf(mentions, channel.slug)}
         total={total}
         unreadAsDot
         muted={isMuted(channel)}
