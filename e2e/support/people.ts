@@ -30,7 +30,7 @@ interface World {
 /** Everybody is in one of these channels. */
 const showsMessenger = (page: Page) =>
   page
-    .getByText(/성수 플래그십 오픈|공지사항/)
+    .getByText(/성수 플래그십 오픈|공지사항|인쇄 협력/)
     .first()
     .waitFor()
 

@@ -52,7 +52,7 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
   const { sectionPrefs, smartTags, hideMuted } = useSidebarPreferences()
   const [foldedZones, toggleZone] = useToggledList()
   const [foldedGroups, toggleGroup] = useToggledList()
-  const [foldedTags, toggleTag] = useFoldedSmartTags()
+  const [foldedTags, toggleSmartTagFolded] = useFoldedSmartTags()
   const [menu, setMenu] = useState<OpenMenu | null>(null)
   const [isFormOpen, setIsFormOpen] = useState(false)
 
@@ -139,7 +139,7 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
                 channels={sectionable.filter(({ tags }) => tags?.includes(tag)).sort(byManualOrder)}
                 news={news}
                 isFolded={foldedTags.includes(tag)}
-                onToggle={() => toggleTag(tag)}
+                onToggle={() => toggleSmartTagFolded(tag)}
                 renderRow={renderRow}
               />
             ))}

@@ -127,3 +127,21 @@ it('highlights the last two hundred to arrive', () => {
   store().markArrived('m201')
   expect([store().recentlyArrived.size, store().recentlyArrived.has('m1')]).toEqual([200, false])
 })
+
+it('drops rows of other conversations first when it is full, and never one that is unsent', () => {
+  const arrivals = (slug: string) =>
+    Array.from({ length: 2000 }, (_, n) => sampleMessage({ id: `${slug}${n}`, channel_slug: slug, received_at: now + n }))
+  useAppStore.setState({ currentChannel: 'design' })
+  store().setMessages([sampleMessage({ id: 'shown' }), sampleMessage({ ...failed, channel_slug: 'sales' })])
+  store().receiveMessages(arrivals('lunch'))
+  expect(ids()).toHaveLength(2000)
+  expect(ids().slice(-3)).toEqual(['lunch2', 'shown', 'tmp_1'])
+
+  useAppStore.setState({ currentChannel: 'quiet' })
+  store().replaceMessagesFromSnapshot([sampleMessage({ id: 'old', channel_slug: 'quiet', received_at: 1 })])
+  expect(ids()).toContain('old')
+
+  store().receiveMessages(arrivals('quiet'))
+  expect(ids()).toHaveLength(2000)
+  expect(ids().slice(-2)).toEqual(['quiet1', 'tmp_1'])
+})

@@ -6,7 +6,7 @@ import { useDisplayName } from '~/foundation/people/names'
 import { useMediaAddress } from '~/foundation/server/media-url'
 import type { InventoryPayload } from '~/platform/bridge/card-records'
 
-const kindLabels = new Map<string, string>(Object.entries(libraryDetailKindLabels))
+const libraryKindLabels = new Map<string, string>(Object.entries(libraryDetailKindLabels))
 
 const kindIcons = new Map<string, ReactNode>([
   ['file', <FileText key="file" size={18} />],
@@ -25,7 +25,7 @@ export function LibraryItemCard({ item, onOpen }: { item: InventoryPayload; onOp
     <MessageCard
       icon={thumbnail ? <img src={thumbnail} alt="" className="size-full object-cover" /> : (kindIcons.get(kind) ?? <Library size={18} />)}
       title={title}
-      detail={['자료실', kindLabels.get(kind) ?? kind, owner].filter(Boolean).join(' · ')}
+      detail={['자료실', libraryKindLabels.get(kind) ?? kind, owner].filter(Boolean).join(' · ')}
       endElement={
         <CardAction>
           열기

@@ -249,3 +249,21 @@ it('corrects an unread count of the server that nothing loaded explains', async 
   await vi.advanceTimersByTimeAsync(900)
   expect(updateSubscription).toHaveBeenCalledWith('design', { last_read_at: expect.any(String) })
 })
+
+it('says that the opening failed, and opens at the next try', async () => {
+  fetchMessages.mockRejectedValueOnce(new Error('HTTP 503'))
+  const pane = await open('design')
+  expect(pane.getView().phase).toBe('failed')
+  pane.reopen()
+  expect(pane.getView().phase).toBe('opening')
+  await vi.advanceTimersByTimeAsync(20)
+  expect(pane.span()).toEqual(['m2971', 'm3000'])
+})
+
+it('does not take the notification centre for a channel', async () => {
+  await open('design')
+  fetchMessages.mockClear()
+  useAppStore.getState().setCurrentChannel('__direct__')
+  await vi.advanceTimersByTimeAsync(20)
+  expect(fetchMessages).not.toHaveBeenCalled()
+})

@@ -51,7 +51,7 @@ it.each([
   const onSend = vi.fn(async (_: OutgoingMessage) => {})
   draft.write(text)
   await draft.submit({ channelSlug: 'design', onSend })
-  expect(onSend.mock.calls).toEqual(isSent ? [[{ body: text.trim(), attachments: [] }]] : [])
+  expect(onSend.mock.calls.map(([message]) => message)).toEqual(isSent ? [{ body: text.trim(), attachments: [] }] : [])
 })
 
 it('sends a file without a text, but nothing while a file is not ready', async () => {
@@ -148,4 +148,26 @@ it('hands an approval command to the approval tool and keeps the files', async (
   expect(text()).toBe('')
   expect(draft.tray.getAttachments()).toHaveLength(1)
   expect(useAppStore.getState()).toMatchObject({ currentPlugin: 'approval', pluginInitArg: { arg: { aiText: '다음주 연차' } } })
+})
+
+it.each([
+  ['is taken away again, and what was typed meanwhile stays', '세 시에\n봐요', '봐요'],
+  ['stays once the user has worked on it', '네 시에\n봐요', '네 시에\n봐요'],
+])('takes text during a send; one that failed comes back in front, and at its late echo %s', async (_, written, left) => {
+  const { draft, text } = openDraft('main:design')
+  const late = lateAnswer()
+  const onSend = vi.fn((_message: OutgoingMessage, _onLateEcho?: () => void) => late.answer)
+  draft.write('세 시에')
+  const sending = draft.submit({ channelSlug: 'design', onSend })
+  expect(draft.getState()).toMatchObject({ isSending: true, isLocked: false })
+  draft.write('봐요')
+  await draft.submit({ channelSlug: 'design', onSend })
+  late.fail()
+  await sending
+  expect(onSend).toHaveBeenCalledOnce()
+  expect(text()).toBe('세 시에\n봐요')
+
+  draft.write(written)
+  onSend.mock.calls[0]?.[1]?.()
+  expect(text()).toBe(left)
 })

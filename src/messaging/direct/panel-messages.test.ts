@@ -142,3 +142,12 @@ it('shows nothing more of a message that is deleted', async () => {
   emit(api.onMessageDeleted, { notification_id: 'a', deleted_at: 'now' })
   expect(rows()).toMatchObject([{ body: '', deleted_at: 'now' }])
 })
+
+it('asks the host to fill its history also when the first load failed, and follows the end of a screen share', async () => {
+  fetchMessages.mockRejectedValueOnce(new Error('offline'))
+  hydrateInbox.mockResolvedValue({ inserted: 1, updated: 0 })
+  inbox = [direct({ id: 'a', msg_type: 'screen_share', payload: { screen_share: { status: 'live' } } })]
+  const { rows } = await open()
+  emit(api.onMessageScreenShareEnded, { notification_id: 'a', ended_at: '2026-01-02T03:04:05Z' })
+  expect(rows()).toMatchObject([{ payload: { screen_share: { status: 'ended' } } }])
+})

@@ -93,14 +93,15 @@ export function useThreadLoading(parentId: string, visible: boolean): ThreadLoad
     data: wasRead,
     error = null,
     isLoading,
-    setData,
+    reload,
   } = useLoad(visible ? parentId : null, (id, signal) => loadThread(id, signal).then(() => true), {
     keepPrevious: true,
     errorText: friendlyErrorText,
   })
   const catchUp = useEffectEvent(async (run: AbortSignal) => {
     await loadThread(parentId, run)
-    if (!run.aborted) setData(true)
+    // Only a load of its own takes the error of an earlier one away.
+    if (error) await reload()
   })
   useEffect(() => (visible ? catchUpAfterReconnect((run) => catchUp(run)) : undefined), [visible])
   // A thread that has not come into view yet must not pass for an empty one.

@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import type { FeedIntegration } from '~/platform/bridge/namespaces/integrations'
-import { type FeedIntegrationDraft, feedIntegrationSpec, newFeedIntegrationDraft } from './feed-draft'
+import { draftOf, type FeedIntegrationDraft, feedIntegrationSpec, newFeedIntegrationDraft } from './feed-draft'
 import { describeFeedSchedule, feedIntegrationStatus, formatNextRunIn } from './feed-format'
 
 const typed = { ...newFeedIntegrationDraft([]), name: ' 정산 봇 ', base_url: ' https://shop.example ' }
@@ -52,4 +52,8 @@ it.each([
 ])('the next run at "%s" is "%s"', (time, text) => {
   vi.useFakeTimers({ now: new Date('2026-03-05T09:00:00') })
   expect(formatNextRunIn(time)).toBe(text)
+})
+
+it('invents no time for a daily feed that has none', () => {
+  expect(feedIntegrationSpec(draftOf(integration))).toMatchObject({ daily_times: [] })
 })

@@ -100,7 +100,7 @@ function sidebarPrefsApi(): Partial<CoreBridge['prefs']> {
 }
 
 /** What does not reach the server is sent again with the next change of the same preference. */
-function send(choice: Partial<SidebarPreferences>): void {
+function pushSidebarPref(choice: Partial<SidebarPreferences>): void {
   const entries = Object.fromEntries(Object.entries(choice).map(([name, value]) => [serverName(name), value]))
   void sidebarPrefsApi()
     .set?.(entries)
@@ -110,7 +110,7 @@ function send(choice: Partial<SidebarPreferences>): void {
 /** A choice of the user: for this device and all others. */
 export function choose(choice: Partial<SidebarPreferences>): void {
   keep(choice)
-  send(choice)
+  pushSidebarPref(choice)
 }
 
 export function updateZoneViewPref(zone: string, change: SectionViewPref): void {
@@ -162,7 +162,7 @@ export function syncSidebarPrefs(labels: UsualLabels): () => void {
     apply(prefs)
     const own = withoutUsualLabels(useSidebarPreferences.getState(), labels)
     const unknown = textNames.filter((name) => own[name] && !(serverName(name) in prefs))
-    if (unknown.length) send(Object.fromEntries(unknown.map((name) => [name, own[name]])))
+    if (unknown.length) pushSidebarPref(Object.fromEntries(unknown.map((name) => [name, own[name]])))
   }
   takeAll().catch(() => undefined)
   const unsubscribe = server.onUpdated?.((event) => apply(event.prefs ?? {}))

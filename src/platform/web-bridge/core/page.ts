@@ -2,17 +2,17 @@ import { clamp } from '~/foundation/geometry/clamp'
 import type { CoreBridge, HydrationResult } from '~/platform/bridge/core'
 import { dismissAllNotifications, dismissNotifications } from '~/platform/notices/message-notices'
 
-let zoomFactor = 1
+let webZoomFactor = 1
 
 function setZoomFactor(factor: number): void {
-  zoomFactor = clamp(Number(factor) || 1, 0.5, 3)
-  document.documentElement.style.setProperty('zoom', zoomFactor === 1 ? '' : String(zoomFactor))
+  webZoomFactor = clamp(Number(factor) || 1, 0.5, 3)
+  document.documentElement.style.setProperty('zoom', webZoomFactor === 1 ? '' : String(webZoomFactor))
   // For the styles that measure by the window, which must undo it.
-  document.documentElement.style.setProperty('--zoom', String(zoomFactor))
+  document.documentElement.style.setProperty('--zoom', String(webZoomFactor))
 }
 
 export const pageMembers = {
-  zoom: { getFactor: () => zoomFactor, setFactor: setZoomFactor },
+  zoom: { getFactor: () => webZoomFactor, setFactor: setZoomFactor },
   getAppInfo: async () => ({
     platform: 'web',
     version: 'web',

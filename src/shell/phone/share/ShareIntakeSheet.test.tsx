@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
@@ -73,4 +74,21 @@ it('shows the share that started the app, and drops one that comes while another
   screen.getByDisplayValue('회의록입니다')
   await act(async () => finish())
   expect(sendMessage.mock.calls).toEqual([[{ channel: 'lunch', body: '회의록입니다', attachments: [] }]])
+})
+
+it('stays when the answer confirms nothing', async () => {
+  sendMessage.mockResolvedValueOnce({ notification_id: '' })
+  render(<ShareIntakeSheet />)
+  act(() => share({ text: '견적서 링크' }))
+  fireEvent.click(screen.getByRole('radio', { name: /점심/ }))
+  send()
+  await screen.findByText(unconfirmedSendText)
+  screen.getByDisplayValue('견적서 링크')
+})
+
+it('ends its subscription also when the shell hands the listener over later', async () => {
+  const remove = vi.fn()
+  vi.stubGlobal('phoneShell', { plugins: { ParloraShare: { getPendingShare: async () => ({}), addListener: async () => ({ remove }) } } })
+  render(<ShareIntakeSheet />).unmount()
+  await waitFor(() => expect(remove).toHaveBeenCalledOnce())
 })

@@ -43,7 +43,7 @@ function press(id: string): void {
   else if (section) void setSectionCollapsed(sectionId, !section.collapsed)
 }
 
-function drop(layout: Layout, { active, over }: DragEndEvent): void {
+function handleDragEnd(layout: Layout, { active, over }: DragEndEvent): void {
   const id = String(active.id)
   const target = over ? String(over.id) : id
   if (target === id) return
@@ -90,7 +90,7 @@ export function DragSession({ grip, layout, onEnd }: DragSessionProps) {
       onDragEnd={(event) => {
         end()
         if (isSlowClick(event)) press(String(event.active.id))
-        else drop(layout, event)
+        else handleDragEnd(layout, event)
       }}
       onDragCancel={end}
     >

@@ -1,0 +1,85 @@
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
+import { useAppStore } from '~/foundation/store/app-store'
+import { sampleMessage } from '~/foundation/store/testing/sample-message'
+import { dismissToast, getToasts } from '~/foundation/toast/toast'
+import { saveMessageEdit } from '~/messaging/actions/change-message'
+import { conversationOf } from '~/messaging/conversation/conversation'
+import { sendThreadReply } from '~/messaging/threads/send-reply'
+import type { SendMessageResult } from '~/platform/bridge/core'
+import type { MessageRecord } from '~/platform/bridge/records'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { sendChatMessage } from './send'
+
+const store = useAppStore.getState
+const written = { body: '네', attachments: [] }
+const echo = (fields: Partial<MessageRecord> = {}) => emit(api.onMessage, sampleMessage({ sender: { type: 'user', id: 'han' }, ...fields }))
+const sendMessage = vi.fn<() => Promise<SendMessageResult>>()
+const timeOut = () => Promise.reject(new Error('HTTP 504'))
+
+beforeEach(async () => {
+  vi.useFakeTimers()
+  sendMessage.mockReset().mockImplementation(timeOut)
+  standInApi({ sendMessage, editMessage: timeOut, getSettings: async () => ({ user_tag: 'han' }) })
+  useAppStore.setState({ ...useAppStore.getInitialState(), settings: await api.getSettings() })
+})
+afterEach(() => {
+  for (const { id } of getToasts()) dismissToast(id)
+  vi.runAllTimers()
+  vi.useRealTimers()
+})
+
+describe.each(['before', 'after'])('an echo that comes %s the failure', (order) => {
+  const isLate = order === 'after'
+  /** Whether the caller was told that it is done: by the outcome, or else later. */
+  async function isDone(act: (onLateEcho: () => void) => Promise<unknown>, hear: () => void): Promise<boolean> {
+    const onLateEcho = vi.fn()
+    const outcome = act(onLateEcho).catch(() => false)
+    if (isLate) await outcome
+    hear()
+    return isLate ? onLateEcho.mock.calls.length === 1 : (await outcome) !== false
+  }
+
+  it('settles a message under its id', async () => {
+    expect(await isDone((onLateEcho) => sendChatMessage(conversationOf('design'), written, onLateEcho), echo)).toBe(true)
+    expect(store().messages).toMatchObject([{ id: 'm1', pending: false, error: null }])
+  })
+
+  it('settles a reply, and leaves no notice', async () => {
+    const send = (onLateEcho: () => void) => sendThreadReply(sampleMessage({ id: 'p1' }), written, { isShown: () => false, onLateEcho })
+    expect(await isDone(send, () => echo({ reply_to_id: 'p1' }))).toBe(true)
+    expect(getToasts()).toEqual([])
+  })
+
+  it('settles an edit, and leaves no notice', async () => {
+    const message = sampleMessage({ body: '옛 글' })
+    store().setMessages([message])
+    const hear = () => {
+      store().applyMessageEdit('m1', '새 글', 'then')
+      emit(api.onMessageEdited, { notification_id: 'm1', body: '새 글', edited_at: 'then' })
+    }
+    expect(await isDone((onLateEcho) => saveMessageEdit(message, '새 글', onLateEcho), hear)).toBe(true)
+    expect(store().messages).toMatchObject([{ body: '새 글', edited_at: 'then' }])
+    expect(getToasts()).toEqual([])
+  })
+})
+
+it.each<[string, Partial<MessageRecord>]>([
+  ['the slow echo of the same words just before', { id: 'earlier' }],
+  ['the same words of a colleague', { sender: { type: 'user', id: 'lee' } }],
+  ['the same words in another channel', { channel_slug: 'lunch' }],
+  ['the same words in a thread', { reply_to_id: 'p1' }],
+])('a failure stands against %s', async (_, fields) => {
+  sendMessage.mockResolvedValueOnce({ notification_id: 'earlier' })
+  await sendChatMessage(conversationOf('design'), written)
+  const sending = sendChatMessage(conversationOf('design'), written)
+  echo(fields)
+  await expect(sending).rejects.toThrow('504')
+})
+
+it.each([
+  [true, []],
+  [false, [{ level: 'error', title: '답글을 보내지 못했습니다', message: '네', copyable: true }]],
+])('a reply fails while its field is shown: %s', async (isShown, notices) => {
+  await expect(sendThreadReply(sampleMessage({ id: 'p1' }), written, { isShown: () => isShown })).rejects.toThrow()
+  expect(getToasts()).toMatchObject(notices)
+})
