@@ -114,7 +114,7 @@ test('choosing pictures for a PDF keeps its controls in view, and the conversati
 test('a guest gets the sidebar of a guest, and finds only those who share a channel', async ({ signIn, control }) => {
   const guest = await control.actAs('seoyul.jang')
   const found = async (name: string) => (await guest.ask('GET', `/devices/users?q=${name}`)).body.users.length
-  expect([await found('harin.park'), await found('emma.clarke')]).toEqual([1, 0])
+  expect([await found('jiwoo.han'), await found('emma.clarke')]).toEqual([1, 0])
 
   const seoyul = await signIn('장서율')
   await expect(sidebar(seoyul).getByRole('button', { name: /^일정/ })).toBeVisible()

@@ -6,7 +6,7 @@ import { sampleChannel } from '~/foundation/store/testing/sample-channel'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { ArchivedChannelsView } from './ArchivedChannelsView'
 
-vi.mock('~/messaging/chat-view/ChatView', () => ({ ChatView: () => <p>대화</p> }))
+vi.mock('~/messaging/chat-view/ChatView', () => ({ ChatView: () => <p>대화</p>, listBesideConversationPx: 680 }))
 
 const store = useAppStore.getState
 const channels = ['spring', 'summer'].map((slug) => sampleChannel(slug, { archived: true }))

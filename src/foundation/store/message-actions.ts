@@ -115,7 +115,7 @@ export const messageActions: Slice<MessageActions> = (set) => ({
     set((state) =>
       changeEverywhere(
         state,
-        (message) => message.id === id,
+        (message) => message.id === id && !message.deleted_at,
         (message) => afterEdit(message, body, editedAt),
       ),
     ),
