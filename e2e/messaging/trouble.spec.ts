@@ -60,11 +60,11 @@ test('nothing typed is lost or doubled when answers are late or lost', async ({ 
   await control.answerInstead('POST /api/v1/messages', 504, undefined, { times: 1 })
   await button(jiwoo, '메시지 전송').click()
   const row = messageRow(jiwoo, 'see you at three')
-  await expect(row).toContainText('전송 실패')
+  await expect(row).toContainText('재시도')
   await control.releaseConnections()
   await expect(messageField(jiwoo)).toHaveValue('')
   await expect(row).toHaveCount(1)
-  await expect(row).not.toContainText('전송 실패')
+  await expect(row).not.toContainText('재시도')
 
   await row.hover()
   await button(row, '답글').click()

@@ -3,9 +3,12 @@ import { expect, type Page } from '@playwright/test'
 
 /** Fails for whatever axe-core finds against WCAG 2.1 A and AA in the window, or in the part that the selector names. */
 export async function expectAccessible(page: Page, selector = 'html'): Promise<void> {
-  // What is still fading in has less contrast than it is going to have. A spinner never ends.
+  // What is still fading in has less contrast than it is going to have. Spinners and what follows the scrolling never end.
   await page.waitForFunction(() =>
-    document.getAnimations().every(({ playState, effect }) => playState !== 'running' || effect?.getTiming().iterations === Infinity),
+    document
+      .getAnimations()
+      .filter(({ timeline, effect }) => timeline === document.timeline && effect?.getTiming().iterations !== Infinity)
+      .every(({ playState }) => playState !== 'running'),
   )
   const { violations } = await new AxeBuilder({ page }).include(selector).withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa']).analyze()
   const findings = violations.flatMap(({ id, nodes }) => nodes.map(({ html, failureSummary }) => `${id}: ${html}\n${failureSummary}`))
