@@ -1,11 +1,16 @@
 import { X } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { classes } from '../classes'
+import { tooltip } from '../popups/tooltip-layer'
 
 interface ChipProps {
   text: string
   /** A dot, icon or avatar before the text. */
   startElement?: ReactNode
+  /** A size or count after the text. */
+  endElement?: ReactNode
+  /** Its tooltip. */
+  hint?: string
   onRemove(): void
   /** The remove button's accessible name. */
   removeLabel?: string
@@ -15,11 +20,16 @@ interface ChipProps {
 }
 
 /** One of several things that were entered or picked, with the button that takes it away again. */
-export function Chip({ text, startElement, onRemove, removeLabel, disabled, colors = 'bg-indigo-50 text-indigo-700' }: ChipProps) {
+export function Chip(props: ChipProps) {
+  const { text, startElement, endElement, hint, onRemove, removeLabel, disabled, colors = 'bg-indigo-50 text-indigo-700' } = props
   return (
-    <span className={classes('inline-flex h-6 min-w-0 max-w-full items-center gap-1.5 rounded-6 pl-2 text-small narrow:h-8', colors)}>
+    <span
+      {...tooltip(hint)}
+      className={classes('inline-flex h-6 min-w-0 max-w-full items-center gap-1.5 rounded-6 pl-2 text-small narrow:h-8', colors)}
+    >
       {startElement}
       <span className="truncate">{text}</span>
+      {endElement}
       <button
         type="button"
         aria-label={removeLabel ?? `${text} 제거`}

@@ -3,7 +3,7 @@ import { classes } from '~/foundation/kit/classes'
 import type { DropDownList } from './drop-down-list'
 
 interface DropDownRowProps {
-  list: DropDownList
+  list: Pick<DropDownList, 'id' | 'highlighted' | 'highlight'>
   /** Its place among the rows that the highlight walks over; without one it is reached by the pointer only. */
   index?: number
   isChosen?: boolean

@@ -1,15 +1,127 @@
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { useEffect, useState, useSyncExternalStore } from 'react'
+import { FloatingWindow } from '~/foundation/kit/floating-window/FloatingWindow'
+import { isComposing, useShortcuts } from '~/foundation/kit/layers/keys'
+import { Loading } from '~/foundation/kit/states/Loading'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { MailAccount } from '~/platform/bridge/tool-records/mail'
 import type { Notify } from '../notify'
+import { AttachmentSection } from './attachments/AttachmentSection'
+import { ComposeFooter } from './ComposeFooter'
 import type { ComposeTarget } from './compose-target'
+import { BlockSection, QuotedSection } from './FoldedSections'
+import { RecipientRows } from './RecipientRows'
+import { RegistrationSection } from './RegistrationSection'
+import { isBlockOffered } from './session/form'
+import { type ComposeSession, createComposeSession } from './session/session'
+import type { ComposeState } from './session/state'
+
+const RichBodyEditor = onDemand(
+  async () => (await import('../editor/RichBodyEditor')).RichBodyEditor,
+  'view',
+  <Loading text="편집기를 불러오는 중…" />,
+)
 
 interface ComposeWindowProps {
+  /** Read once, like `account`: a window writes one mail. */
   target: ComposeTarget
   account: MailAccount
   notify: Notify
+  /** The mail was sent, its draft deleted, or the user gave up; that saves nothing. */
   onClose(): void
 }
 
-export function ComposeWindow(_: ComposeWindowProps) {
-  return <NotYetBuilt title="메일" />
+const composeGeometryKey = 'parlora:mail:compose:geometry'
+const defaultSize = { w: 880, h: 680 }
+const titles = { new: '새 메일', reply: '답장', replyAll: '답장', forward: '전달' }
+
+/** Where a mail is written: a new one, a reply, a forward, or a draft opened again. Open while mounted. */
+export function ComposeWindow({ target, account, notify, onClose }: ComposeWindowProps) {
+  const [session] = useState(() => createComposeSession(target, account, notify))
+  const state = useSyncExternalStore(session.subscribe, session.getState)
+  useEffect(() => session.open(), [session])
+  return (
+    <FloatingWindow
+      title={target.draft ? '임시보관 메일' : titles[target.mode]}
+      headerExtra={state.savedAt && <span className="mr-2 text-muted text-small">임시저장됨 {state.savedAt}</span>}
+      storageKey={composeGeometryKey}
+      defaultSize={defaultSize}
+      closeDisabled={state.phase === 'sending'}
+      onClose={onClose}
+    >
+      <ComposeSheet session={session} state={state} target={target} notify={notify} onClose={onClose} />
+    </FloatingWindow>
+  )
+}
+
+interface ComposeSheetProps extends Omit<ComposeWindowProps, 'account'> {
+  session: ComposeSession
+  state: ComposeState
+}
+
+function ComposeSheet({ session, state, target: { mode }, notify, onClose }: ComposeSheetProps) {
+  const { account, edit } = session
+  const { form } = state
+  const send = async () => {
+    if (await session.send()) onClose()
+  }
+  useShortcuts((event) => {
+    if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey) || isComposing(event)) return
+    event.preventDefault()
+    if (!event.repeat) void send()
+  })
+  return (
+    <div className="flex h-full flex-col overflow-y-auto">
+      <p className="shrink-0 truncate px-4 pt-2.5 pb-0.5 text-muted text-small">{`보낸사람: ${account.display_name} <${account.email}>`}</p>
+      <RecipientRows form={form} edit={edit} autoFocus={mode === 'new'} notify={notify} />
+      <input
+        aria-label="제목"
+        placeholder="제목"
+        value={form.subject}
+        onChange={(event) => edit({ subject: event.target.value })}
+        className="h-10 shrink-0 border-line border-b px-4 font-semibold text-ink text-reading outline-none placeholder:font-normal placeholder:text-muted focus:border-accent-focus narrow:h-11 narrow:text-[16px]"
+      />
+      {isBlockOffered(account.header) && (
+        <div className="shrink-0 border-line border-b px-4">
+          <BlockSection
+            name="머리글"
+            html={account.header.html}
+            isIncluded={form.includeHeader}
+            onInclude={(includeHeader) => edit({ includeHeader })}
+          />
+        </div>
+      )}
+      <div className="relative min-h-32 flex-1 narrow:min-h-64">
+        <div className="absolute inset-0">
+          <RichBodyEditor
+            value={form.body}
+            onChange={(body) => edit({ body })}
+            onCompositionChange={session.setComposing}
+            placeholder={form.includeHeader ? '머리글 아래에 쓸 내용을 입력하세요' : '내용을 입력하세요'}
+            autoFocus={mode !== 'new'}
+            notify={notify}
+          />
+        </div>
+      </div>
+      <div className="max-h-[45%] shrink-0 divide-y divide-line overflow-y-auto border-line border-t px-4">
+        {isBlockOffered(account.signature) && (
+          <BlockSection
+            name="서명"
+            html={account.signature.html}
+            isIncluded={form.includeSignature}
+            onInclude={(includeSignature) => edit({ includeSignature })}
+          />
+        )}
+        {form.quoted && (
+          <QuotedSection
+            label={mode === 'forward' ? '전달할 원문' : '인용된 원문'}
+            quoted={form.quoted}
+            onChange={(quoted) => edit({ quoted })}
+          />
+        )}
+        <AttachmentSection form={form} edit={edit} />
+        <RegistrationSection form={form} edit={edit} fieldError={state.fieldError} clearFieldError={session.clearFieldError} />
+      </div>
+      <ComposeFooter session={session} state={state} onSend={send} onClose={onClose} />
+    </div>
+  )
 }

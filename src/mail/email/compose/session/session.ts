@@ -1,0 +1,83 @@
+import { createSelectorStore } from '~/foundation/store/selector-store'
+import type { MailAccount } from '~/platform/bridge/tool-records/mail'
+import type { Notify } from '../../notify'
+import { type AttachStep, forwardSteps, uploadSteps } from '../attachments/add-attachments'
+import type { ComposeTarget } from '../compose-target'
+import { createDraftKeeper } from './drafts'
+import { type ComposeForm, initialForm } from './form'
+import { sendMail } from './send'
+import type { ComposeState } from './state'
+
+/** What a draft keeps. */
+const draftFields = ['to', 'cc', 'bcc', 'subject', 'body', 'quoted', 'attachments']
+/** A mail that differs only in these is the same mail, and must not arrive twice. */
+const shareFields = ['sharePassword', 'shareOnce', 'shareTtlDays']
+const exemptionFields = ['noChannel', 'reasonCode', 'reasonText']
+
+export type EditForm = (change: Partial<ComposeForm>) => void
+export type ComposeSession = ReturnType<typeof createComposeSession>
+
+/** One mail from its first letter until it is sent or given up, with the races of saving, uploading and sending. */
+export function createComposeSession(target: ComposeTarget, account: MailAccount, notify: Notify) {
+  const store = createSelectorStore<ComposeState>(() => ({
+    form: initialForm(target, account),
+    uploading: false,
+    draftId: target.draft?.draft_id ?? null,
+    phase: 'writing',
+  }))
+  const composition = { target, account, notify, store }
+  const drafts = createDraftKeeper(composition)
+  let lifetime = new AbortController()
+
+  const edit: EditForm = (change) => {
+    const { form, sendId, fieldError } = store.getState()
+    const before = new Map(Object.entries(form))
+    const changed = Object.entries(change).flatMap(([name, value]) => (value === before.get(name) ? [] : name))
+    if (changed.length === 0) return
+    store.setState({
+      form: { ...form, ...change },
+      sendId: changed.every((name) => shareFields.includes(name)) ? sendId : undefined,
+      fieldError: changed.some((name) => exemptionFields.includes(name)) ? undefined : fieldError,
+    })
+    if (changed.some((name) => draftFields.includes(name))) drafts.scheduleSave()
+  }
+
+  /** One file after the other; what answers after the window has closed is dropped. */
+  async function attach(steps: AttachStep[]) {
+    const { signal } = lifetime
+    store.setState({ uploading: true })
+    for (const step of steps) {
+      const outcome = await step()
+      if (signal.aborted) return
+      if ('notice' in outcome) notify(outcome.notice, outcome.kind)
+      else edit({ attachments: [...store.getState().form.attachments, outcome.attachment] })
+    }
+    store.setState({ uploading: false })
+  }
+
+  return {
+    account,
+    subscribe: store.subscribe,
+    getState: store.getState,
+    edit,
+    clearFieldError: () => store.setState({ fieldError: undefined }),
+    addFiles: (files: File[]) => attach(uploadSteps(files)),
+    setComposing(composing: boolean) {
+      // Taking the editor off the page ends a composition too.
+      if (!lifetime.signal.aborted) drafts.setComposing(composing)
+    },
+    saveDraft: drafts.saveNow,
+    deleteDraft: drafts.discard,
+    send: () => sendMail(composition, drafts),
+    /** Call when the window appears, and the returned function when it goes. Closing saves nothing. */
+    open(): () => void {
+      lifetime = new AbortController()
+      drafts.scheduleSave()
+      if (target.mode === 'forward' && target.source && !target.draft) void attach(forwardSteps(account.id, target.source))
+      return () => {
+        lifetime.abort()
+        drafts.cancelSave()
+      }
+    },
+  }
+}

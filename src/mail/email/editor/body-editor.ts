@@ -1,0 +1,98 @@
+import { type Command, Editor, isNodeSelection } from '@tiptap/core'
+import { Image } from '@tiptap/extension-image'
+import { TextAlign } from '@tiptap/extension-text-align'
+import { TextStyleKit } from '@tiptap/extension-text-style'
+import { Placeholder } from '@tiptap/extensions'
+import { StarterKit } from '@tiptap/starter-kit'
+import { pointOf, rectOf } from '~/foundation/geometry/measure'
+import type { Notify } from '../notify'
+import { absolutizeUploadImages, relativizeUploadImages } from '../outgoing/upload-images'
+import { indentBlock } from './indent'
+import { mailLink } from './links'
+import { isPicture, uploadPicture } from './upload-picture'
+
+interface BodyEditorOptions {
+  value: string
+  autoFocus: boolean
+  notify: Notify
+  onChange(html: string): void
+  onCompositionChange(composing: boolean): void
+  /** Pictures were pasted or dropped. */
+  onPictures(files: File[]): void
+}
+
+const extensions = (notify: Notify) => [
+  StarterKit.configure({ heading: false, link: false }),
+  TextStyleKit.configure({ fontFamily: false, lineHeight: false }),
+  TextAlign.configure({ types: ['paragraph'] }),
+  Image.configure({ resize: { enabled: true, minWidth: 40, minHeight: 24, alwaysPreserveAspectRatio: true } }),
+  Placeholder,
+  indentBlock,
+  mailLink(notify),
+]
+
+/** The editor would use these up: Escape closes the window around it, and Ctrl+Enter sends the mail as it is. */
+const isKeyOfWindow = ({ key, ctrlKey, metaKey }: KeyboardEvent) => key === 'Escape' || (key === 'Enter' && (ctrlKey || metaKey))
+
+function isBelowContent(surface: Element, click: MouseEvent): boolean {
+  return click.target === surface && surface.lastElementChild !== null && pointOf(click).y > rectOf(surface.lastElementChild).bottom
+}
+
+export function createBodyEditor(element: HTMLElement, options: BodyEditorOptions): Editor {
+  let isComposing = false
+  const tellChange = () => options.onChange(relativizeUploadImages(editor.getHTML()))
+  const setComposing = (composing: boolean) => {
+    isComposing = composing
+    options.onCompositionChange(composing)
+    if (!composing) tellChange()
+  }
+  const takePictures = (transfer: DataTransfer | null) => {
+    const pictures = [...(transfer?.files ?? [])].filter(isPicture)
+    if (pictures.length > 0) options.onPictures(pictures)
+    return pictures.length > 0
+  }
+  const editor: Editor = new Editor({
+    element,
+    extensions: extensions(options.notify),
+    content: absolutizeUploadImages(options.value),
+    autofocus: options.autoFocus && 'end',
+    onUpdate: () => isComposing || tellChange(),
+    editorProps: {
+      attributes: { class: 'parlora-mail-body', role: 'textbox', 'aria-multiline': 'true', 'aria-label': '본문' },
+      handlePaste: (_view, event) => takePictures(event.clipboardData),
+      handleDrop: (_view, event) => takePictures(event.dataTransfer),
+      handleClick: (view, _position, event) => isBelowContent(view.dom, event) && editor.commands.focus('end'),
+      handleDOMEvents: {
+        keydown: (_view, event) => isKeyOfWindow(event),
+        compositionstart: () => setComposing(true),
+        compositionend: () => setComposing(false),
+      },
+    },
+  })
+  return editor
+}
+
+/** A picture that was just put in is selected, and the next picture or letter would replace it. */
+const leaveSelectedPicture: Command = ({ tr, commands }) => {
+  if (!isNodeSelection(tr.selection)) return true
+  const { to, $to } = tr.selection
+  return $to.nodeAfter?.isTextblock ? commands.setTextSelection(to + 1) : commands.insertContentAt(to, { type: 'paragraph' })
+}
+
+export function insertUploadedImage(editor: Editor, src: string, fileName: string): void {
+  editor
+    .chain()
+    .focus()
+    .setImage({ src, alt: fileName || 'image' })
+    .command(leaveSelectedPicture)
+    .run()
+}
+
+/** One after the other, so that they appear in their order. */
+export async function addPictures(editor: Editor, files: File[], notify: Notify): Promise<void> {
+  for (const file of files) {
+    const source = await uploadPicture(file, notify)
+    if (editor.isDestroyed) return
+    if (source) insertUploadedImage(editor, source, file.name)
+  }
+}

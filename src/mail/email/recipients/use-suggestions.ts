@@ -1,0 +1,65 @@
+import { useState } from 'react'
+import { pause } from '~/foundation/async/pacing/pause'
+import { useLoad } from '~/foundation/async/use-load'
+import { clamp } from '~/foundation/geometry/clamp'
+import { isValidEmail, normalizeEmail } from '~/foundation/text/email-address'
+import { type RecipientCandidate, type SuggestionGroup, suggestRecipients, typedAddressGroup } from './suggestions'
+
+const typingPauseMs = 180
+
+async function search({ text, chosen }: { text: string; chosen: string[] }, signal: AbortSignal): Promise<SuggestionGroup[]> {
+  if (text.trim()) await pause(typingPauseMs, signal)
+  return suggestRecipients(text, new Set(chosen)).catch(() => [])
+}
+
+const candidatesOf = (groups: SuggestionGroup[]) => groups.flatMap(({ candidates }) => candidates)
+const placeOf = (email: string, rows: RecipientCandidate[]) => rows.findIndex((row) => row.kind === 'contact' && row.email === email)
+
+/** What Enter and Tab do: choose a row, take the text as it stands, or nothing while the rows belong to an earlier text. */
+export type Acceptance = RecipientCandidate | 'text' | 'wait'
+
+/** The list under a recipient field: what it offers for the typed text, and where its highlight stands. */
+export function useSuggestions(text: string, chosen: string[], hasFocus: boolean) {
+  const [isOpen, setOpen] = useState(false)
+  const [movedTo, setMovedTo] = useState<number>()
+  const found = useLoad(hasFocus ? { text, chosen } : null, search, {
+    keepPrevious: true,
+    onLoaded() {
+      setMovedTo(undefined)
+      setOpen(true)
+    },
+  })
+
+  const address = isValidEmail(text) ? normalizeEmail(text) : undefined
+  const isChip = address !== undefined && chosen.includes(address)
+  const offered = found.data ?? []
+  const groups = address && !isChip && placeOf(address, candidatesOf(offered)) < 0 ? [typedAddressGroup(address), ...offered] : offered
+  const rows = candidatesOf(groups)
+  const isShown = isOpen && hasFocus && rows.length > 0
+  // A whole address means that person and no other, wherever the list has put them.
+  const highlighted = movedTo ?? (address ? placeOf(address, rows) : 0)
+
+  function acceptance(): Acceptance {
+    const row = rows[highlighted]
+    if (row && isShown && movedTo !== undefined) return row
+    if (address) return (isChip ? undefined : rows[placeOf(address, rows)]) ?? 'text'
+    if (found.isLoading) return 'wait'
+    return row && isShown ? row : 'text'
+  }
+
+  return {
+    groups,
+    rows,
+    isShown,
+    isSearching: found.isLoading,
+    highlighted,
+    acceptance,
+    highlight: setMovedTo,
+    moveHighlight: (step: number) => setMovedTo(clamp(highlighted + step, 0, rows.length - 1)),
+    resetHighlight: () => setMovedTo(undefined),
+    open: () => setOpen(true),
+    close: () => setOpen(false),
+  }
+}
+
+export type Suggestions = ReturnType<typeof useSuggestions>
