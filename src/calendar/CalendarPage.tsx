@@ -1,5 +1,104 @@
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { useState } from 'react'
+import { useSubscription } from '~/foundation/async/use-subscription'
+import { windowSize } from '~/foundation/geometry/measure'
+import { Page } from '~/foundation/kit/page/Page'
+import { Loading } from '~/foundation/kit/states/Loading'
+import { useIsNarrow } from '~/foundation/window/viewport'
+import type { CalendarEvent } from '~/platform/bridge/tool-records/calendar'
+import { EventEditor } from './editor/EventEditor'
+import { CalendarAgendaList } from './lists/CalendarAgendaList'
+import { CalendarDayPanel } from './lists/CalendarDayPanel'
+import { eventsAround } from './lists/event-lists'
+import { CalendarManagerMenu } from './manager/CalendarManagerMenu'
+import { CalendarMonthGrid } from './month/CalendarMonthGrid'
+import { CalendarHeader } from './page/CalendarHeader'
+import { closeEditorWindow, type EditorSubject, noEditorWindows, openEventEditorWindow } from './page/editor-windows'
+import { periodDays } from './page/periods'
+import { announceReminder } from './page/reminders'
+import { useCalendars } from './page/use-calendars'
+import { useEvents } from './page/use-events'
+import { usePosition } from './page/use-position'
+import { StaffTimeline } from './timeline/StaffTimeline'
+import { CalendarWeekDayGrid } from './week/CalendarWeekDayGrid'
 
+/** Nothing of it is stored: view, period, hidden calendars and open editors last as long as the page is shown. */
 export function CalendarPage() {
-  return <NotYetBuilt title="일정" />
+  const { view, cursor, selectedDate, moreFocusEventIds, setView, selectDay, step, showMore } = usePosition()
+  const { calendars, calendarsById, visibleIds, show, toggle, reload } = useCalendars()
+  const { events, isLoading, isFirstLoad, noteSaved, noteDeleted } = useEvents(view, cursor)
+  const [editors, setEditors] = useState(noEditorWindows)
+  const isNarrow = useIsNarrow()
+  useSubscription(api.onCalendarReminder, announceReminder)
+
+  const visibleEvents = events.filter((event) => visibleIds.includes(event.calendar_id))
+  const panelLists = eventsAround(selectedDate, visibleEvents)
+
+  const openEditor = (subject: EditorSubject) => setEditors((open) => openEventEditorWindow(open, subject, windowSize().width))
+  const createAt = (defaultDate: Date) => openEditor({ defaultDate })
+  const eventView = { calendarsById, onEventClick: (event: CalendarEvent) => openEditor({ event }) }
+  const grid = { ...eventView, events: visibleEvents, selectedDate, onDayClick: selectDay }
+
+  return (
+    <Page>
+      <CalendarHeader
+        view={view}
+        cursor={cursor}
+        isLoading={isLoading}
+        visibleCount={visibleEvents.length}
+        selectedCount={panelLists.selectedDayEvents.length}
+        managerMenu={<CalendarManagerMenu calendars={calendars} visibleIds={visibleIds} onToggle={toggle} onReload={reload} />}
+        onStep={step}
+        onViewChange={setView}
+        onCreate={() => createAt(selectedDate)}
+      />
+      <div className="flex min-h-0 flex-1">
+        <div className="min-w-0 flex-1">
+          {view === 'month' && <CalendarMonthGrid {...grid} cursor={cursor} onCreateClick={createAt} onMoreClick={showMore} />}
+          {(view === 'week' || view === 'day') && (
+            <CalendarWeekDayGrid
+              {...grid}
+              days={periodDays(view, cursor)}
+              onSlotClick={(start) => {
+                selectDay(start)
+                createAt(start)
+              }}
+            />
+          )}
+          {view === 'timeline' && (
+            <StaffTimeline
+              {...eventView}
+              cursor={cursor}
+              onCreateForUser={(defaultDate, user) => openEditor({ defaultDate, defaultAttendees: [user.user_tag] })}
+            />
+          )}
+          {view === 'agenda' && (isFirstLoad ? <Loading /> : <CalendarAgendaList {...eventView} events={visibleEvents} from={cursor} />)}
+        </div>
+        {!isNarrow && view !== 'timeline' && view !== 'agenda' && (
+          <CalendarDayPanel
+            {...eventView}
+            {...panelLists}
+            selectedDate={selectedDate}
+            moreFocusEventIds={moreFocusEventIds}
+            onCreate={() => createAt(selectedDate)}
+          />
+        )}
+      </div>
+      {editors.entries.map(({ id, subject, z, initial }) => (
+        <EventEditor
+          key={id}
+          open
+          {...subject}
+          calendars={calendars}
+          initial={initial}
+          zIndex={z}
+          onClose={() => setEditors((open) => closeEditorWindow(open, id))}
+          onSaved={(event) => {
+            show([event.calendar_id])
+            noteSaved(event)
+          }}
+          onDeleted={noteDeleted}
+        />
+      ))}
+    </Page>
+  )
 }

@@ -83,6 +83,8 @@ export type RecurrenceRule = Read<typeof readRecurrenceRule>
 export type RecurrenceFrequency = RecurrenceRule['freq']
 export type EventAttendee = Read<typeof readAttendee>
 export type RsvpStatus = (typeof rsvpStatuses)[number]
+/** One occurrence, or the whole series. */
+export type DeletionScope = 'this' | 'all'
 export type BusyBlock = Read<typeof readBusyBlock>
 export type TimelineRow = Read<typeof readTimelineRow>
 export type CalendarReminderEvent = Read<typeof readCalendarReminder>

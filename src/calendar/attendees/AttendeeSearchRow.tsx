@@ -1,0 +1,31 @@
+import { Check } from 'lucide-react'
+import { useDisplayName } from '~/foundation/people/names'
+import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
+import { type AttendeeTabProps, type Colleague, colleagueAttendee } from './attendee'
+
+interface AttendeeSearchRowProps extends Pick<AttendeeTabProps, 'onAdd'> {
+  person: Colleague
+  /** Below the name. */
+  detail?: string
+  isAdded: boolean
+}
+
+export function AttendeeSearchRow({ person, detail, isAdded, onAdd }: AttendeeSearchRowProps) {
+  const { user_tag, display_name } = person
+  const name = useDisplayName(user_tag, display_name || user_tag)
+  return (
+    <button
+      type="button"
+      disabled={isAdded}
+      onClick={() => onAdd(colleagueAttendee(person))}
+      className="flex w-full items-center gap-2.5 rounded-6 px-2 py-1.5 text-left -outline-offset-2 transition-colors enabled:hover:bg-hover disabled:opacity-60"
+    >
+      <ProfileAvatar tag={user_tag} display={display_name} sizeClass="size-8" clickable={false} />
+      <span className="min-w-0 flex-1">
+        <span className="block truncate font-medium text-ink narrow:text-[15px]">{name}</span>
+        {detail && <span className="block truncate text-muted text-small leading-4">{detail}</span>}
+      </span>
+      {isAdded && <Check size={16} strokeWidth={2.5} className="text-accent" />}
+    </button>
+  )
+}

@@ -1,0 +1,133 @@
+import { CalendarDays } from 'lucide-react'
+import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { formatMonthDayWeekday } from '~/foundation/dates/labels'
+import type { Point } from '~/foundation/geometry/measure'
+import { FloatingPanel } from '~/foundation/kit/panels/FloatingPanel'
+import { useAppStore } from '~/foundation/store/app-store'
+import { toast } from '~/foundation/toast/toast'
+import type { CalendarEvent, CalendarInfo, DeletionScope } from '~/platform/bridge/tool-records/calendar'
+import { ColorDot } from '../events/marks'
+import { createEvent, updateEvent } from '../service'
+import { EditorFooter } from './EditorFooter'
+import { EventFields } from './EventFields'
+import { calendarOfForm, type EventForm, type EventSource, formProblem, loadEventForm, patchOfForm } from './event-form'
+import { RsvpRow } from './RsvpRow'
+
+export interface EventEditorProps extends EventSource {
+  open: boolean
+  /** Also called after a save or a deletion. */
+  onClose(): void
+  /** All that the user can see. */
+  calendars: readonly CalendarInfo[]
+  width?: number
+  initial?: Point
+  /** A new value brings the window to the front. Otherwise windows lie in the order in which they were used. */
+  zIndex?: number
+  /** Gets the server's event after a creation, an update or an answer. */
+  onSaved(event: CalendarEvent): void
+  /** Gets the occurrence's id with "this", the series' with "all". */
+  onDeleted?(id: string, scope: DeletionScope): void
+}
+
+/** A window for one event, new or existing. Its form is loaded at each opening, and for another event. */
+export function EventEditor(props: EventEditorProps) {
+  return props.open && <EditorWindow key={props.event?.id} {...props} />
+}
+
+function EditorWindow({ onClose, calendars, width = 520, initial, zIndex, onSaved, onDeleted, ...source }: EventEditorProps) {
+  const { event } = source
+  const [form, setForm] = useState(() => loadEventForm(source))
+  const myTag = useAppStore((state) => state.settings?.user_tag)
+  const calendar = calendarOfForm(form, calendars)
+  const canEdit = !event || event.owner_tag === myTag || calendar?.can_manage === true
+
+  const saving = useAction(
+    async () => {
+      const problem = formProblem(form)
+      if (problem) return void toast(problem, 'error')
+      const patch = patchOfForm(form, event)
+      onSaved(await (event ? updateEvent(event.series_id, patch) : createEvent({ ...patch, calendar_id: calendar?.id })))
+      toast(event ? '일정을 수정했습니다' : '일정을 등록했습니다', 'success')
+      onClose()
+    },
+    { errorText: '저장 실패: ' },
+  )
+  const deleting = useAction(
+    async ({ id, series_id, occurrence_date }: CalendarEvent, scope: DeletionScope) => {
+      await api.calendar.deleteEvent(series_id, scope === 'this' ? { scope, occurrence: occurrence_date } : { scope })
+      onDeleted?.(scope === 'this' ? id : series_id, scope)
+      toast('일정을 삭제했습니다', 'success')
+      onClose()
+    },
+    { errorText: '삭제 실패: ' },
+  )
+
+  return (
+    <FloatingPanel
+      icon={<CalendarDays size={16} />}
+      title={<EditorTitle form={form} calendar={calendar} untitled={event ? '일정 상세' : '새 일정'} />}
+      width={width}
+      initial={initial}
+      bodyClassName="flex min-h-0 flex-1 flex-col"
+      onClose={onClose}
+    >
+      <FormArea zIndex={zIndex}>
+        <EventFields
+          event={event}
+          calendars={calendars}
+          form={form}
+          disabled={!canEdit}
+          onChange={(change) => setForm((before) => ({ ...before, ...change }))}
+        />
+      </FormArea>
+      {event && <RsvpRow event={event} myTag={myTag} onSaved={onSaved} />}
+      <EditorFooter
+        event={event}
+        canEdit={canEdit}
+        isSaving={saving.isBusy}
+        isDeleting={deleting.isBusy}
+        onSave={saving.run}
+        onDelete={deleting.run}
+        onClose={onClose}
+      />
+    </FloatingPanel>
+  )
+}
+
+/** Takes the focus when the window is opened or asked for again; the window with the focus is the one in front. */
+function FormArea({ zIndex, children }: { zIndex: number | undefined; children: ReactNode }) {
+  const area = useRef<HTMLDivElement>(null)
+  useEffect(() => {
+    if (zIndex !== undefined && !area.current?.contains(document.activeElement)) area.current?.focus()
+  }, [zIndex])
+  return (
+    <div ref={area} tabIndex={-1} className="flex min-h-0 flex-1 flex-col gap-2 overflow-y-auto p-4 outline-none">
+      {children}
+    </div>
+  )
+}
+
+function describeTime({ allDay, start, end }: EventForm): string {
+  const day = start ? formatMonthDayWeekday(new Date(start)) : '날짜 미정'
+  const hours = start ? `${start.slice(11)}-${end.slice(11)}` : '시간 미정'
+  return `${day} · ${allDay ? '종일' : hours}`
+}
+
+function EditorTitle({ form, calendar, untitled }: { form: EventForm; calendar: CalendarInfo | undefined; untitled: string }) {
+  return (
+    <>
+      <p className="truncate text-reading leading-4.5">{form.title.trim() || untitled}</p>
+      <p className="flex items-center gap-1 font-normal text-caption text-muted tracking-normal">
+        {describeTime(form)}
+        {calendar && (
+          <>
+            {' · '}
+            <ColorDot color={calendar.color} size={6} />
+            <span className="truncate">{calendar.name}</span>
+          </>
+        )}
+      </p>
+    </>
+  )
+}

@@ -1,0 +1,190 @@
+import { Repeat } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { formatMonthDayWeekday } from '~/foundation/dates/labels'
+import { ToggleButton } from '~/foundation/kit/buttons/ToggleButton'
+import { Switch } from '~/foundation/kit/choices/Switch'
+import { DateField } from '~/foundation/kit/date-fields/DateField'
+import { DateTimeField } from '~/foundation/kit/date-fields/DateTimeField'
+import { SelectField } from '~/foundation/kit/fields/SelectField'
+import { TextArea } from '~/foundation/kit/fields/TextArea'
+import { TextField } from '~/foundation/kit/fields/TextField'
+import { Tag } from '~/foundation/kit/marks/Tag'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
+import { useDisplayName } from '~/foundation/people/names'
+import type { CalendarEvent, CalendarInfo } from '~/platform/bridge/tool-records/calendar'
+import { AttendeeList } from '../attendees/AttendeeList'
+import { ColorDot } from '../events/marks'
+import { EndingFields, FrequencyField, IntervalField, WeekdayToggles } from '../recurrence/RecurrenceFields'
+import { type RecurrenceForm, ruleOfForm } from '../recurrence/recurrence-form'
+import { formatRecurrence } from '../recurrence/summary'
+import { toggled } from '../toggled'
+import { calendarOfForm, dayPart, type EventForm, writableCalendars } from './event-form'
+import { FormRow } from './FormRow'
+
+const reminderOptions = [
+  { minutes: 0, label: '정시' },
+  { minutes: 10, label: '10분 전' },
+  { minutes: 30, label: '30분 전' },
+  { minutes: 60, label: '1시간 전' },
+  { minutes: 1440, label: '1일 전' },
+]
+
+const endingLabels = { never: '계속', until: '날짜까지', count: '횟수' }
+
+interface FormProps {
+  form: EventForm
+  onChange(change: Partial<EventForm>): void
+  disabled: boolean
+}
+
+interface EventFieldsProps extends FormProps {
+  event: CalendarEvent | undefined
+  calendars: readonly CalendarInfo[]
+}
+
+export function EventFields({ event, calendars, ...fields }: EventFieldsProps) {
+  const { form, onChange, disabled } = fields
+  const calendar = calendarOfForm(form, calendars)
+  return (
+    <>
+      <FormRow label="제목">
+        <TextField
+          autoFocus={!event}
+          aria-label="제목"
+          placeholder="일정 제목"
+          className="w-full"
+          value={form.title}
+          disabled={disabled}
+          onChange={(typed) => onChange({ title: typed.target.value })}
+        />
+      </FormRow>
+      <FormRow label="캘린더">
+        {event ? (
+          <FixedCalendar calendar={calendar}>{event.recurring && <Tag tone="indigo">반복</Tag>}</FixedCalendar>
+        ) : (
+          <SelectField aria-label="캘린더" className="w-full" value={calendar?.id ?? ''} onChange={(chosen) => onChange({ calendarId: chosen.target.value })}>
+            {writableCalendars(calendars).map(({ id, name }) => (
+              <option key={id} value={id}>
+                {name}
+              </option>
+            ))}
+          </SelectField>
+        )}
+      </FormRow>
+      {event?.owner_tag && (
+        <FormRow label="등록자">
+          <RegistrantChip tag={event.owner_tag} createdAt={event.created_at} />
+        </FormRow>
+      )}
+      <FormRow label="종일">
+        <Switch label="종일 일정" checked={form.allDay} disabled={disabled} onChange={(allDay) => onChange({ allDay })} />
+      </FormRow>
+      <MomentRow label="시작" edge="start" timeOfWholeDay="00:00" {...fields} />
+      <MomentRow label="종료" edge="end" timeOfWholeDay="23:59" {...fields} />
+      <RecurrenceRow {...fields} />
+      <FormRow label="알림">
+        {reminderOptions.map(({ minutes, label }) => (
+          <ToggleButton
+            key={minutes}
+            pressed={form.reminders.includes(minutes)}
+            disabled={disabled}
+            onClick={() => onChange({ reminders: toggled(form.reminders, minutes) })}
+          >
+            {label}
+          </ToggleButton>
+        ))}
+      </FormRow>
+      <FormRow label="장소">
+        <TextField
+          aria-label="장소"
+          placeholder="회의실·주소 등"
+          className="w-full"
+          value={form.location}
+          disabled={disabled}
+          onChange={(typed) => onChange({ location: typed.target.value })}
+        />
+      </FormRow>
+      <FormRow label="참석">
+        <AttendeeList attendees={form.attendees} onChange={disabled ? undefined : (attendees) => onChange({ attendees })} />
+      </FormRow>
+      <FormRow label="설명">
+        <TextArea
+          aria-label="설명"
+          placeholder="설명(선택)"
+          rows={3}
+          className="w-full"
+          value={form.description}
+          disabled={disabled}
+          onChange={(typed) => onChange({ description: typed.target.value })}
+        />
+      </FormRow>
+    </>
+  )
+}
+
+function FixedCalendar({ calendar, children }: { calendar: CalendarInfo | undefined; children: ReactNode }) {
+  return (
+    <>
+      <span {...tooltip('일정 생성 후 캘린더는 변경할 수 없습니다')} className="flex h-6 min-w-0 items-center gap-1.5 rounded-6 bg-well px-2 text-small">
+        <ColorDot color={calendar?.color ?? '#999'} />
+        <span className="truncate">{calendar?.name ?? '—'}</span>
+      </span>
+      {children}
+    </>
+  )
+}
+
+function RegistrantChip({ tag, createdAt }: { tag: string; createdAt: string | null }) {
+  const name = useDisplayName(tag, tag)
+  return (
+    <p>
+      {name} {createdAt && <span className="text-muted text-small">· {formatMonthDayWeekday(new Date(createdAt))} 등록</span>}
+    </p>
+  )
+}
+
+interface MomentRowProps extends FormProps {
+  label: string
+  edge: 'start' | 'end'
+  /** The time that goes with a date chosen for an all-day event. */
+  timeOfWholeDay: string
+}
+
+function MomentRow({ label, edge, timeOfWholeDay, form, onChange, disabled }: MomentRowProps) {
+  const field = { 'aria-label': label, className: 'w-full', disabled }
+  const change = (moment: string) => onChange(edge === 'start' ? { start: moment } : { end: moment })
+  return (
+    <FormRow label={label}>
+      {form.allDay ? (
+        <DateField {...field} value={dayPart(form[edge])} onChange={(day) => change(day && `${day}T${timeOfWholeDay}`)} />
+      ) : (
+        <DateTimeField {...field} value={form[edge]} onChange={change} />
+      )}
+    </FormRow>
+  )
+}
+
+function RecurrenceRow({ form, onChange, disabled }: FormProps) {
+  const fields = { form: form.recurrence, disabled, onChange: (recurrence: RecurrenceForm) => onChange({ recurrence }) }
+  const summary = formatRecurrence(ruleOfForm(form.recurrence))
+  return (
+    <FormRow label="반복">
+      <FrequencyField {...fields} noneLabel="안 함" />
+      {summary && (
+        <>
+          <IntervalField {...fields} max={99} />
+          <div className="flex w-full flex-col items-start gap-2 pt-0.5">
+            <Tag tone="indigo">
+              <Repeat size={12} />
+              {summary}
+            </Tag>
+            <WeekdayToggles {...fields} />
+            <div className="flex flex-wrap gap-1.5">
+              <EndingFields {...fields} labels={endingLabels} />
+            </div>
+          </div>
+        </>
+      )}
+    </FormRow>
+  )
+}

@@ -1,0 +1,16 @@
+import { sendOutcome, unconfirmedSendText } from '~/foundation/conversations/send-outcome'
+import { formatMonthDayWeekday } from '~/foundation/dates/labels'
+import type { CalendarEvent } from '~/platform/bridge/tool-records/calendar'
+import { formatHours } from '../events/display'
+
+/** The event as a chat message. */
+export function shareText(event: CalendarEvent): string {
+  const { title, start_at, all_day, location, description } = event
+  const when = `${formatMonthDayWeekday(new Date(start_at))} ${all_day ? '종일' : formatHours(event)}`
+  return [`📅 ${title}`, `🕐 ${when}`, location && `📍 ${location}`, description && `\n${description}`].filter(Boolean).join('\n')
+}
+
+/** Fails unless the message has arrived, or waits in the queue. */
+export async function shareToChannel(channel: string, body: string): Promise<void> {
+  if (sendOutcome(await api.sendMessage({ channel, body })).kind === 'unconfirmed') throw new Error(unconfirmedSendText)
+}

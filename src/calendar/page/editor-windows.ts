@@ -1,0 +1,43 @@
+import type { Point } from '~/foundation/geometry/measure'
+import type { CalendarEvent } from '~/platform/bridge/tool-records/calendar'
+
+/** An existing event, or what a new one begins with. */
+export interface EditorSubject {
+  event?: CalendarEvent
+  defaultDate?: Date
+  defaultAttendees?: string[]
+}
+
+export interface EditorWindowEntry {
+  id: number
+  subject: EditorSubject
+  /** Grows whenever the window is asked for, which brings it to the front. */
+  z: number
+  initial: Point
+}
+
+export interface EditorWindows {
+  entries: EditorWindowEntry[]
+  /** How many were opened so far, closed ones included. */
+  opened: number
+}
+
+export const noEditorWindows: EditorWindows = { entries: [], opened: 0 }
+
+/** Around the middle, each a little below and to the right of the one before; the sixth lands where the first did. */
+function cascade(opened: number, viewportWidth: number): Point {
+  const offset = (opened % 5) * 28
+  return { x: Math.max(24, Math.min(viewportWidth - 560, Math.round((viewportWidth - 520) / 2) + offset)), y: 76 + offset }
+}
+
+/** One event never has two windows. */
+export function openEventEditorWindow({ entries, opened }: EditorWindows, subject: EditorSubject, viewportWidth: number): EditorWindows {
+  const z = Math.max(0, ...entries.map((entry) => entry.z)) + 1
+  const showing = subject.event && entries.find((entry) => entry.subject.event?.id === subject.event?.id)
+  if (showing) return { opened, entries: entries.map((entry) => (entry === showing ? { ...entry, z } : entry)) }
+  return { opened: opened + 1, entries: [...entries, { id: opened, subject, z, initial: cascade(opened, viewportWidth) }] }
+}
+
+export function closeEditorWindow({ entries, opened }: EditorWindows, id: number): EditorWindows {
+  return { opened, entries: entries.filter((entry) => entry.id !== id) }
+}

@@ -1,0 +1,31 @@
+import { useState } from 'react'
+import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
+import { toast } from '~/foundation/toast/toast'
+import { errorMessage } from '~/platform/bridge/errors'
+import { type CalendarInfo, readCalendarEvent } from '~/platform/bridge/tool-records/calendar'
+import { listCalendars } from '../service'
+import { toggled } from '../toggled'
+
+const none: CalendarInfo[] = []
+
+/** The user's calendars, and which of them are shown. Every load of the list shows the hidden ones again. */
+export function useCalendars() {
+  const [visibleIds, setVisibleIds] = useState<readonly string[]>([])
+  const show = (ids: string[]) => setVisibleIds((visible) => [...new Set([...visible, ...ids])])
+  const load = useLoad('calendars', listCalendars, {
+    reportsRefreshFailure: true,
+    onLoaded: (listed) => show(listed.map((calendar) => calendar.id)),
+    onFailure: (failure) => toast(`캘린더 목록 실패: ${errorMessage(failure)}`, 'error'),
+  })
+  const calendars = load.data ?? none
+  const calendarsById = new Map(calendars.map((calendar) => [calendar.id, calendar]))
+
+  useSubscription(api.onCalendarEvent, (change) => {
+    const event = readCalendarEvent(change.event)
+    if (event && !calendarsById.has(event.calendar_id)) void load.refresh()
+  })
+
+  const toggle = (id: string) => setVisibleIds((visible) => toggled(visible, id))
+  return { calendars, calendarsById, visibleIds, show, toggle, reload: load.reload }
+}

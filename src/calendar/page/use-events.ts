@@ -1,0 +1,51 @@
+import { useEffect, useEffectEvent } from 'react'
+import { inBursts } from '~/foundation/async/pacing/bursts'
+import { useLoad } from '~/foundation/async/use-load'
+import { toast } from '~/foundation/toast/toast'
+import { errorMessage } from '~/platform/bridge/errors'
+import { idOf } from '~/platform/bridge/json-fields'
+import { type CalendarEvent, type DeletionScope, readCalendarEvent } from '~/platform/bridge/tool-records/calendar'
+import { listEvents } from '../service'
+import { applyChange, changeOf, type EventChange } from './event-changes'
+import { type CalendarView, calendarViewRange } from './periods'
+
+/** Changes that follow each other closely are drawn together. */
+const burstMs = 80
+const none: CalendarEvent[] = []
+
+function followChanges(onChanges: (changes: EventChange[]) => void) {
+  const bursts = inBursts(burstMs, onChanges)
+  return api.onCalendarEvent?.((pushed) => {
+    const deletedId = pushed.type === 'calendar.event_delete' ? idOf(pushed.event_id) : undefined
+    const event = readCalendarEvent(pushed.event)
+    if (deletedId) bursts.add({ kind: 'deleted', id: deletedId })
+    else if (event) bursts.add(changeOf(event))
+  })
+}
+
+/** The events of the shown period, of all calendars, kept current by what the server pushes. */
+export function useEvents(view: CalendarView, cursor: Date) {
+  const load = useLoad({ view, cursor }, (shown) => listEvents(calendarViewRange(shown.view, shown.cursor)), {
+    keepPrevious: true,
+    reportsRefreshFailure: true,
+    onFailure: (failure) => toast(`일정 조회 실패: ${errorMessage(failure)}`, 'error'),
+  })
+
+  function apply(changes: EventChange[]) {
+    if (changes.some(({ kind }) => kind !== 'series')) load.update((events) => changes.reduce(applyChange, events))
+    // After a failed load the events on screen may be another period's, which a change can't reach.
+    if (load.error || changes.some(({ kind }) => kind === 'series')) void load.refresh()
+  }
+
+  const onPushed = useEffectEvent(apply)
+  useEffect(() => followChanges((changes) => onPushed(changes)), [])
+
+  return {
+    events: load.data ?? none,
+    isLoading: load.isLoading,
+    isFirstLoad: load.isLoading && !load.data,
+    noteSaved: (event: CalendarEvent) => apply([changeOf(event)]),
+    noteDeleted: (id: string, scope: DeletionScope) =>
+      apply(scope === 'this' ? [{ kind: 'deleted', id }, { kind: 'series' }] : [{ kind: 'deleted', id }]),
+  }
+}

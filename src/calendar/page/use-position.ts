@@ -1,0 +1,32 @@
+import { useState } from 'react'
+import { startOfDay } from '~/foundation/dates/local-days'
+import type { CalendarEvent } from '~/platform/bridge/tool-records/calendar'
+import { type CalendarView, type Step, stepCursor } from './periods'
+
+interface Selection {
+  selectedDate: Date
+  /** The events of that day behind the month's more button, when the day was selected by it. */
+  moreFocusEventIds?: ReadonlySet<string>
+}
+
+/** Where in time the page stands. */
+export function usePosition() {
+  const [view, setView] = useState<CalendarView>('month')
+  const [cursor, setCursor] = useState(() => new Date())
+  const [selection, setSelection] = useState<Selection>(() => ({ selectedDate: startOfDay(cursor) }))
+
+  const selectDay = (day: Date) => setSelection({ selectedDate: startOfDay(day) })
+
+  function step(direction: Step) {
+    const next = stepCursor(view, cursor, direction)
+    setCursor(next)
+    selectDay(next)
+  }
+
+  function showMore(day: Date, hidden: CalendarEvent[]) {
+    setCursor(day)
+    setSelection({ selectedDate: day, moreFocusEventIds: new Set(hidden.map((event) => event.id)) })
+  }
+
+  return { view, cursor, ...selection, setView, selectDay, step, showMore }
+}
