@@ -1,7 +1,6 @@
-import { notYetBuilt } from '~/foundation/on-demand/not-yet-built'
-
 /** What the user is looking at, as the assistant knows it. */
-export type AiContext = { kind: 'channel'; channel: { slug: string; name: string } } | { kind: 'mail'; mail: AiMail }
+export type AiContext =
+  { kind: 'channel'; channel: { slug: string; name: string } } | { kind: 'mail'; mail: AiMail } | { kind: 'calendar'; calendar: AiCalendar }
 
 export interface AiMail {
   accountId: string
@@ -13,7 +12,19 @@ export interface AiMail {
   date: string | null
 }
 
+export interface AiCalendar {
+  /** Of the shown period. */
+  title: string
+  view: 'month' | 'week' | 'day' | 'timeline' | 'agenda'
+  /** An ISO time within the period. */
+  cursor: string
+}
+
 /** Tells the assistant what is on screen; never fails. */
-export async function setAiContext(_context: AiContext): Promise<void> {
-  notYetBuilt()
+export async function setAiContext(context: AiContext): Promise<void> {
+  try {
+    await api.ai?.context?.set(context)
+  } catch {
+    // The assistant answers without it.
+  }
 }

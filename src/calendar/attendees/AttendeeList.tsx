@@ -22,7 +22,11 @@ export function AttendeeList({ attendees, onChange }: AttendeeListProps) {
   return (
     <>
       {attendees.map((attendee) => (
-        <AttendeeChip key={attendeeKey(attendee)} attendee={attendee} onRemove={onChange && (() => onChange(without(attendeeKey(attendee))))} />
+        <AttendeeChip
+          key={attendeeKey(attendee)}
+          attendee={attendee}
+          onRemove={onChange && (() => onChange(without(attendeeKey(attendee))))}
+        />
       ))}
       {attendees.length === 0 && <span className="text-muted">없음</span>}
       {onChange && (
@@ -31,7 +35,11 @@ export function AttendeeList({ attendees, onChange }: AttendeeListProps) {
         </Button>
       )}
       {onChange && isPicking && (
-        <AttendeePickerDialog existing={attendees} onAdd={(...added) => onChange(withAttendees(attendees, added))} onClose={() => setIsPicking(false)} />
+        <AttendeePickerDialog
+          existing={attendees}
+          onAdd={(...added) => onChange(withAttendees(attendees, added))}
+          onClose={() => setIsPicking(false)}
+        />
       )}
     </>
   )
@@ -49,7 +57,12 @@ function AttendeeChip({ attendee, onRemove }: { attendee: EventAttendee; onRemov
     >
       {isExternal ? <OutsiderName attendee={attendee} /> : <ColleagueName tag={attendeeKey(attendee)} given={attendee.display_name} />}
       {onRemove && (
-        <button type="button" aria-label="참석자 제거" onClick={onRemove} className="grid size-6 shrink-0 place-items-center rounded-6 hover:bg-hover narrow:size-8">
+        <button
+          type="button"
+          aria-label="참석자 제거"
+          onClick={onRemove}
+          className="grid size-6 shrink-0 place-items-center rounded-6 hover:bg-hover narrow:size-8"
+        >
           <X size={12} />
         </button>
       )}

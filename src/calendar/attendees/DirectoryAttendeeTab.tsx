@@ -28,7 +28,13 @@ export function DirectoryAttendeeTab({ existingKeys, onAdd }: AttendeeTabProps) 
       />
       <div className="-mx-2 min-h-0 flex-1 overflow-y-auto">
         {others.map((person) => (
-          <AttendeeSearchRow key={person.user_tag} person={person} detail={formatUserLabel(person)} isAdded={existingKeys.has(person.user_tag)} onAdd={onAdd} />
+          <AttendeeSearchRow
+            key={person.user_tag}
+            person={person}
+            detail={formatUserLabel(person)}
+            isAdded={existingKeys.has(person.user_tag)}
+            onAdd={onAdd}
+          />
         ))}
         {!isSearching && others.length === 0 && (
           <p className="py-10 text-center text-muted">{query ? '검색 결과가 없습니다' : '표시할 직원이 없습니다'}</p>

@@ -28,7 +28,14 @@ export function ExternalAttendeeTab({ existingKeys, onAdd }: AttendeeTabProps) {
   return (
     <>
       <p className="text-muted text-small">시스템(디렉터리)에 없는 사람을 이름·이메일로 직접 추가합니다.</p>
-      <TextField autoFocus label="이름" placeholder="홍길동" value={typedName} onChange={(event) => setTypedName(event.target.value)} onKeyDown={addOnEnter} />
+      <TextField
+        autoFocus
+        label="이름"
+        placeholder="홍길동"
+        value={typedName}
+        onChange={(event) => setTypedName(event.target.value)}
+        onKeyDown={addOnEnter}
+      />
       <TextField
         label="이메일 (선택)"
         placeholder="name@example.com"

@@ -14,7 +14,13 @@ export function TeamAttendeeTab({ teams, ...picking }: AttendeeTabProps & { team
   return (
     <ul className="-mx-2 min-h-0 flex-1 overflow-y-auto">
       {teams.map((team) => (
-        <TeamRow key={team.id} team={team} isOpen={team.id === openId} onToggle={() => setOpenId(team.id === openId ? undefined : team.id)} {...picking} />
+        <TeamRow
+          key={team.id}
+          team={team}
+          isOpen={team.id === openId}
+          onToggle={() => setOpenId(team.id === openId ? undefined : team.id)}
+          {...picking}
+        />
       ))}
     </ul>
   )

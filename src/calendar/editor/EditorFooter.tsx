@@ -29,7 +29,10 @@ export function EditorFooter({ event, canEdit, isSaving, isDeleting, onSave, onD
   return (
     <footer className="shrink-0">
       {event && isChoosingScope && (
-        <fieldset aria-label="반복 일정 삭제" className="flex flex-wrap items-center gap-1.5 border-rose-200 border-t bg-rose-50 px-4 py-2.5">
+        <fieldset
+          aria-label="반복 일정 삭제"
+          className="flex flex-wrap items-center gap-1.5 border-rose-200 border-t bg-rose-50 px-4 py-2.5"
+        >
           <span className="mr-auto font-semibold text-rose-700 text-small">반복 일정 삭제</span>
           <Button variant="danger" size="small" disabled={isBusy} onClick={() => onDelete(event, 'this')}>
             이 일정만
@@ -46,7 +49,13 @@ export function EditorFooter({ event, canEdit, isSaving, isDeleting, onSave, onD
         {event && !isChoosingScope && (
           <>
             {canEdit && (
-              <Button variant="plain-danger" className="px-2.5!" icon={<Trash2 size={14} />} disabled={isBusy} onClick={() => askToDelete(event)}>
+              <Button
+                variant="plain-danger"
+                className="px-2.5!"
+                icon={<Trash2 size={14} />}
+                disabled={isBusy}
+                onClick={() => askToDelete(event)}
+              >
                 삭제
               </Button>
             )}

@@ -62,7 +62,12 @@ export function EventFields({ event, calendars, ...fields }: EventFieldsProps) {
         {event ? (
           <FixedCalendar calendar={calendar}>{event.recurring && <Tag tone="indigo">반복</Tag>}</FixedCalendar>
         ) : (
-          <SelectField aria-label="캘린더" className="w-full" value={calendar?.id ?? ''} onChange={(chosen) => onChange({ calendarId: chosen.target.value })}>
+          <SelectField
+            aria-label="캘린더"
+            className="w-full"
+            value={calendar?.id ?? ''}
+            onChange={(chosen) => onChange({ calendarId: chosen.target.value })}
+          >
             {writableCalendars(calendars).map(({ id, name }) => (
               <option key={id} value={id}>
                 {name}
@@ -125,7 +130,10 @@ export function EventFields({ event, calendars, ...fields }: EventFieldsProps) {
 function FixedCalendar({ calendar, children }: { calendar: CalendarInfo | undefined; children: ReactNode }) {
   return (
     <>
-      <span {...tooltip('일정 생성 후 캘린더는 변경할 수 없습니다')} className="flex h-6 min-w-0 items-center gap-1.5 rounded-6 bg-well px-2 text-small">
+      <span
+        {...tooltip('일정 생성 후 캘린더는 변경할 수 없습니다')}
+        className="flex h-6 min-w-0 items-center gap-1.5 rounded-6 bg-well px-2 text-small"
+      >
         <ColorDot color={calendar?.color ?? '#999'} />
         <span className="truncate">{calendar?.name ?? '—'}</span>
       </span>

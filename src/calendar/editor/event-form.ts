@@ -79,7 +79,8 @@ export function loadEventForm({ event, defaultDate, defaultAttendees, draft }: E
   }
 }
 
-export const writableCalendars = (calendars: readonly CalendarInfo[]) => calendars.filter(({ can_edit, is_default }) => can_edit || is_default)
+export const writableCalendars = (calendars: readonly CalendarInfo[]) =>
+  calendars.filter(({ can_edit, is_default }) => can_edit || is_default)
 
 /** The form's calendar; until one is chosen the user's default, also when the list comes later than the form. */
 export function calendarOfForm({ calendarId }: EventForm, calendars: readonly CalendarInfo[]): CalendarInfo | undefined {

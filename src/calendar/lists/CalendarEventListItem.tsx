@@ -14,7 +14,13 @@ interface CalendarEventListItemProps extends EventViewProps {
   highlighted?: boolean
 }
 
-export function CalendarEventListItem({ ev, calendarsById, showDate = false, highlighted = false, onEventClick }: CalendarEventListItemProps) {
+export function CalendarEventListItem({
+  ev,
+  calendarsById,
+  showDate = false,
+  highlighted = false,
+  onEventClick,
+}: CalendarEventListItemProps) {
   const color = eventColor(ev, calendarsById)
   const calendarName = calendarsById.get(ev.calendar_id)?.name
   return (

@@ -33,7 +33,10 @@ export function CalendarMonthGrid({ cursor, selectedDate, events, ...handlers }:
     <section aria-label="월 달력" className="flex h-full flex-col">
       <div className="grid shrink-0 grid-cols-7 border-line border-b">
         {weekdayLabels.map((letter, weekday) => (
-          <span key={letter} className={classes('ml-1.5 w-6 py-1.5 text-center text-caption narrow:ml-0.5', restDayColor(weekday) ?? 'text-muted')}>
+          <span
+            key={letter}
+            className={classes('ml-1.5 w-6 py-1.5 text-center text-caption narrow:ml-0.5', restDayColor(weekday) ?? 'text-muted')}
+          >
             {letter}
           </span>
         ))}

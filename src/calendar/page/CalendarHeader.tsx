@@ -81,10 +81,23 @@ export function CalendarHeader(props: CalendarHeaderProps) {
           selected={view}
           onSelect={onViewChange}
         />
-        <Button aria-label="AI로 일정 등록" {...tooltip('AI로 일정 등록')} icon={<Sparkles size={14} />} className={compact} onClick={askAssistant}>
+        <Button
+          aria-label="AI로 일정 등록"
+          {...tooltip('AI로 일정 등록')}
+          icon={<Sparkles size={14} />}
+          className={compact}
+          onClick={askAssistant}
+        >
           <span className="@3xl:inline hidden">AI</span>
         </Button>
-        <Button variant="primary" aria-label="새 일정" {...tooltip('새 일정')} icon={<Plus size={14} />} className={compact} onClick={onCreate}>
+        <Button
+          variant="primary"
+          aria-label="새 일정"
+          {...tooltip('새 일정')}
+          icon={<Plus size={14} />}
+          className={compact}
+          onClick={onCreate}
+        >
           <span className="@3xl:inline hidden">일정</span>
         </Button>
       </div>

@@ -40,4 +40,5 @@ export const periodTitle = (view: CalendarView, cursor: Date): string => periods
 /** Back, to today, or on. */
 export type Step = -1 | 0 | 1
 
-export const stepCursor = (view: CalendarView, cursor: Date, step: Step): Date => (step === 0 ? new Date() : periods[view].step(cursor, step))
+export const stepCursor = (view: CalendarView, cursor: Date, step: Step): Date =>
+  step === 0 ? new Date() : periods[view].step(cursor, step)

@@ -92,7 +92,10 @@ function HourAxis({ day, axis, now }: { day: Date; axis: TimeAxis; now: Date }) 
           </span>
         ))}
         {nowLeft !== undefined && (
-          <span className="absolute -translate-x-1/2 whitespace-nowrap rounded-full bg-rose-600 px-1.5 text-micro text-white ring-4 ring-sheet" style={{ left: nowLeft }}>
+          <span
+            className="absolute -translate-x-1/2 whitespace-nowrap rounded-full bg-rose-600 px-1.5 text-micro text-white ring-4 ring-sheet"
+            style={{ left: nowLeft }}
+          >
             {formatHm(now)}
           </span>
         )}

@@ -15,7 +15,8 @@ import { countItems, type StaffMember } from './staff'
 import { splitTimelineItems, type TimelineItem } from './timeline-items'
 
 /** Stays in place while the hours scroll sideways. */
-export const nameColumn = 'sticky left-0 z-1 flex w-50 shrink-0 items-center border-line border-r bg-sheet pr-1.5 pl-5 narrow:w-38 narrow:pr-0 narrow:pl-3'
+export const nameColumn =
+  'sticky left-0 z-1 flex w-50 shrink-0 items-center border-line border-r bg-sheet pr-1.5 pl-5 narrow:w-38 narrow:pr-0 narrow:pl-3'
 
 interface StaffTimelineRowProps extends StaffMember, EventViewProps {
   axis: TimeAxis
@@ -50,7 +51,9 @@ export function StaffTimelineRow({ user, row, axis, nowLeft, pinned, onTogglePin
             <Bar key={item.key} event={item.ev} place={placeOf(item, lane)} {...view} />
           ))}
         </div>
-        {nowLeft !== undefined && <div className="pointer-events-none absolute top-0 -bottom-px w-px bg-rose-500/60" style={{ left: nowLeft }} />}
+        {nowLeft !== undefined && (
+          <div className="pointer-events-none absolute top-0 -bottom-px w-px bg-rose-500/60" style={{ left: nowLeft }} />
+        )}
       </div>
     </li>
   )

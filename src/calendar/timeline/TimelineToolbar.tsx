@@ -39,11 +39,20 @@ export function TimelineToolbar({ choices, onChange, pinnedCount, shownCount }: 
             <Users size={12} />
             {shownCount}명
           </span>
-          <ToggleButton pressed={wholeDay} {...tooltip(wholeDay ? '업무시간만 보기' : '0–24시 전체 보기')} onClick={() => onChange({ wholeDay: !wholeDay })}>
+          <ToggleButton
+            pressed={wholeDay}
+            {...tooltip(wholeDay ? '업무시간만 보기' : '0–24시 전체 보기')}
+            onClick={() => onChange({ wholeDay: !wholeDay })}
+          >
             <Clock size={14} />
             {wholeDay ? '24h' : '업무시간'}
           </ToggleButton>
-          <SegmentedTabs label="밀도" items={densities} selected={String(pxPerHour)} onSelect={(key) => onChange({ pxPerHour: Number(key) })} />
+          <SegmentedTabs
+            label="밀도"
+            items={densities}
+            selected={String(pxPerHour)}
+            onSelect={(key) => onChange({ pxPerHour: Number(key) })}
+          />
         </>
       }
     >

@@ -12,11 +12,17 @@ export interface TimelineItem extends Span {
 export function timelineItems(events: readonly CalendarEvent[], busy: readonly BusyBlock[]): TimelineItem[] {
   return [
     ...events.map((ev) => ({ ...spanOf(ev), key: ev.id, isAllDay: ev.all_day })),
-    ...busy.map(({ start, end, all_day }, index) => ({ start: Date.parse(start), end: Date.parse(end), key: `busy-${index}`, isAllDay: all_day })),
+    ...busy.map(({ start, end, all_day }, index) => ({
+      start: Date.parse(start),
+      end: Date.parse(end),
+      key: `busy-${index}`,
+      isAllDay: all_day,
+    })),
   ]
 }
 
-export const packTimelineLanes = (timed: readonly TimelineItem[]) => assignLanes(timed.toSorted((a, b) => a.start - b.start || a.end - b.end))
+export const packTimelineLanes = (timed: readonly TimelineItem[]) =>
+  assignLanes(timed.toSorted((a, b) => a.start - b.start || a.end - b.end))
 
 /** What goes into the strip above a person's lanes, and what into which lane. */
 export function splitTimelineItems(events: readonly CalendarEvent[], busy: readonly BusyBlock[]) {

@@ -43,7 +43,11 @@ export function CalendarWeekDayGrid({ days, selectedDate, events, onSlotClick, .
         <div className="flex overflow-clip" style={{ height: 24 * hourHeight }}>
           <div aria-hidden="true" className={`relative ${timeGutter}`}>
             {hoursOfDay.slice(1).map((hour) => (
-              <span key={hour} className="absolute right-2 -translate-y-1/2 text-muted text-tag narrow:right-1" style={{ top: hour * hourHeight }}>
+              <span
+                key={hour}
+                className="absolute right-2 -translate-y-1/2 text-muted text-tag narrow:right-1"
+                style={{ top: hour * hourHeight }}
+              >
                 {formatHour(hour)}
               </span>
             ))}

@@ -2,6 +2,7 @@ import type { SubscribeTo } from '../events'
 import type {
   CalendarEvent,
   CalendarInfo,
+  DeletionScope,
   EventPatch,
   NewCalendarRequest,
   NewEventRequest,
@@ -17,7 +18,7 @@ export interface CalendarBridge {
   listEvents(range: { start?: string; end?: string; calendar_ids?: string[] }): Promise<CalendarEvent[]>
   createEvent(event: NewEventRequest): Promise<CalendarEvent>
   updateEvent(id: string, patch: EventPatch): Promise<CalendarEvent>
-  deleteEvent(id: string, options?: { scope?: 'this' | 'all'; occurrence?: string }): Promise<unknown>
+  deleteEvent(id: string, options?: { scope?: DeletionScope; occurrence?: string }): Promise<unknown>
   /** Who is busy when, by user tag. No screen asks for it. */
   freeBusy(userTags: string[], start: string, end: string): Promise<Record<string, unknown>>
   timeline(userTags: string[], start: string, end: string): Promise<Record<string, TimelineRow>>
