@@ -1,5 +1,16 @@
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { useEffect, useState } from 'react'
+import { onDemand } from '~/foundation/on-demand/on-demand'
+import { useAppStore } from '~/foundation/store/app-store'
 import type { MessageRecord } from '~/platform/bridge/records'
+import { candidateParsersOf, scheduleCandidateDetection } from './candidate-detection'
+import { requestCandidates, useCandidateStore } from './candidate-store'
+
+const CandidateCards = onDemand(async () => (await import('./cards/CandidateCards')).CandidateCards, 'piece')
+
+/** So long after it was sent, an own message is still examined when it is shown. */
+const candidateWindowMs = 10 * 60_000
+
+const hiddenStatuses = ['dismissed', 'failed', 'stale']
 
 export interface MessageCalendarCandidatesProps {
   message: MessageRecord
@@ -9,6 +20,38 @@ export interface MessageCalendarCandidatesProps {
   liveMessage: boolean
 }
 
-export function MessageCalendarCandidates(_props: MessageCalendarCandidatesProps) {
-  return <NotYetBuilt />
+function isPlainChannelText({ channel_slug, reply_to_id, msg_type, title, body }: MessageRecord): boolean {
+  return Boolean(channel_slug) && !reply_to_id && msg_type === 'standard' && (title || body).trim() !== ''
+}
+
+/** The appointments that were found in a message, as cards under it. */
+export function MessageCalendarCandidates({ message, isSelf, liveMessage }: MessageCalendarCandidatesProps) {
+  return liveMessage && isPlainChannelText(message) ? <Candidates key={message.id} message={message} isSelf={isSelf} /> : null
+}
+
+function Candidates({ message, isSelf }: Omit<MessageCalendarCandidatesProps, 'liveMessage'>) {
+  const { id } = message
+  const candidates = useCandidateStore((state) => state.byMessage.get(id)?.candidates)
+  const [isFresh] = useState(() => Date.now() - message.received_at <= candidateWindowMs)
+  const isLoaded = candidates !== undefined
+  useEffect(() => (isLoaded ? undefined : requestCandidates(id)), [id, isLoaded])
+
+  if (!candidates) return null
+  if (candidates.length === 0) return isSelf && isFresh ? <Examination message={message} /> : null
+  const visible = candidates.filter(({ status }) => !hiddenStatuses.includes(status))
+  return visible.length > 0 ? <CandidateCards messageId={id} candidates={visible} /> : null
+}
+
+/** Catches up on what sending has not examined: a message with attachments, from the offline queue or from another device. */
+function Examination({ message }: { message: MessageRecord }) {
+  const quick = useAppStore((state) => candidateParsersOf(state.settings).quick)
+  const ai = useAppStore((state) => candidateParsersOf(state.settings).ai)
+  const messageId = message.id
+  const text = `${message.title ?? ''}\n${message.body}`.trim()
+  useEffect(() => {
+    if (!quick && !ai) return
+    const timer = scheduleCandidateDetection({ messageId, text, quick, ai })
+    return () => clearTimeout(timer)
+  }, [messageId, text, quick, ai])
+  return null
 }

@@ -1,4 +1,4 @@
-import type { AttachmentRecord } from '~/platform/bridge/records'
+import type { AppSettings, AttachmentRecord } from '~/platform/bridge/records'
 import type { CandidateParsers } from './parsers/detect-candidate'
 
 /** A window event; message rows listen to it and show the candidate. */
@@ -16,6 +16,14 @@ export function markCandidateSeen(messageId: string): boolean {
   seen.add(messageId)
   if (seen.size > maxSeen) for (const id of [...seen].slice(0, evictionBatch)) seen.delete(id)
   return true
+}
+
+/** The model on the device runs only once the user has been told what it costs in memory. */
+export function candidateParsersOf(settings: AppSettings | null): CandidateParsers {
+  return {
+    quick: settings?.calendar_quick_parser_enabled !== false,
+    ai: settings?.calendar_ai_parser_enabled === true && settings.calendar_ai_parser_memory_acknowledged === true,
+  }
 }
 
 interface SentText extends CandidateParsers {

@@ -7,6 +7,8 @@ interface FoundPersonRowProps {
   person: FoundUser
   /** What was searched for; it is marked in the name. */
   query: string
+  /** In place of the initials. */
+  avatar?: ReactNode
   disabled?: boolean
   /** What a press does, as an icon. */
   endElement?: ReactNode
@@ -14,7 +16,7 @@ interface FoundPersonRowProps {
 }
 
 /** One person of a search, to be chosen. */
-export function FoundPersonRow({ person, query, disabled, endElement, onPick }: FoundPersonRowProps) {
+export function FoundPersonRow({ person, query, avatar, disabled, endElement, onPick }: FoundPersonRowProps) {
   const name = person.display_name?.trim() || person.user_tag
   return (
     <button
@@ -23,12 +25,14 @@ export function FoundPersonRow({ person, query, disabled, endElement, onPick }: 
       onClick={onPick}
       className="flex h-12 w-full items-center gap-2.5 rounded-6 px-2 text-left transition-colors enabled:hover:bg-hover disabled:opacity-50 focus-visible:-outline-offset-2 narrow:h-14"
     >
-      <span
-        aria-hidden="true"
-        className="grid size-8 shrink-0 place-items-center rounded-full bg-avatar font-semibold text-avatar-ink text-caption"
-      >
-        {Array.from(name).slice(0, 2).join('').toUpperCase()}
-      </span>
+      {avatar ?? (
+        <span
+          aria-hidden="true"
+          className="grid size-8 shrink-0 place-items-center rounded-full bg-avatar font-semibold text-avatar-ink text-caption"
+        >
+          {Array.from(name).slice(0, 2).join('').toUpperCase()}
+        </span>
+      )}
       <span className="min-w-0 flex-1">
         <span className="block truncate font-medium text-ink narrow:text-[15px]">{highlightMatch({ text: name, query })}</span>
         <span className="block truncate text-muted text-small leading-4">{formatUserLabel(person)}</span>

@@ -1,4 +1,4 @@
-import { isCandidateEligible, scheduleCandidateDetection } from '~/calendar/candidates/candidate-detection'
+import { candidateParsersOf, isCandidateEligible, scheduleCandidateDetection } from '~/calendar/candidates/candidate-detection'
 import { deliverMessage } from '~/foundation/conversations/deliver-message'
 import type { SendOutcome } from '~/foundation/conversations/send-outcome'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -83,9 +83,7 @@ export function noteQueued(waiting: number): void {
 }
 
 function lookForAppointment(messageId: string, { channel_slug, body, attachments }: MessageRecord): void {
-  const { settings } = useAppStore.getState()
-  const quick = settings?.calendar_quick_parser_enabled !== false
-  const ai = settings?.calendar_ai_parser_enabled === true && settings.calendar_ai_parser_memory_acknowledged === true
+  const { quick, ai } = candidateParsersOf(useAppStore.getState().settings)
   if (!isCandidateEligible({ isDm: channel_slug === null, text: body, attachments, quick, ai })) return
   scheduleCandidateDetection({ messageId, text: body, quick, ai })
 }

@@ -9,6 +9,7 @@ import type {
   RsvpStatus,
   TimelineRow,
 } from '../tool-records/calendar'
+import type { AiCandidateDraft, CalendarCandidate, EditedCandidateDraft } from '../tool-records/calendar-candidates'
 
 export interface CalendarBridge {
   listCalendars(): Promise<CalendarInfo[]>
@@ -27,15 +28,13 @@ export interface CalendarBridge {
   rsvp(id: string, status: RsvpStatus): Promise<CalendarEvent>
 }
 
-/** A date found in a message, offered as an event. */
-export type CalendarCandidate = unknown
-
 export interface CalendarCandidatesBridge {
   byMessage(messageId: string): Promise<CalendarCandidate[]>
   detect(messageId: string, mode: 'auto'): Promise<CalendarCandidate | null>
-  upsertAiDraft(messageId: string, draft: object): Promise<CalendarCandidate | null>
-  updateDraft(id: string, draft: object): Promise<CalendarCandidate | null>
-  save(id: string, draft?: object): Promise<{ candidate?: CalendarCandidate }>
+  upsertAiDraft(messageId: string, draft: AiCandidateDraft): Promise<CalendarCandidate | null>
+  updateDraft(id: string, draft: EditedCandidateDraft): Promise<CalendarCandidate | null>
+  /** Without a draft the server registers the one it holds. */
+  save(id: string, draft?: EditedCandidateDraft): Promise<{ candidate?: CalendarCandidate }>
   dismiss(id: string): Promise<unknown>
   /** Tells of the same changes as `ai.onContextChanged`. */
   onContextChanged: SubscribeTo<'ai:context:changed'>

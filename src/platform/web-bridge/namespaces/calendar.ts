@@ -1,4 +1,5 @@
 import type { CalendarBridge, CalendarCandidatesBridge } from '~/platform/bridge/namespaces/calendar'
+import type { CalendarCandidate } from '~/platform/bridge/tool-records/calendar-candidates'
 import { apiFetch, restDelete, restGet, restPatch, restPost, withClientToken, withClientTokenQuery } from '~/platform/rest'
 import { fieldOf, pickList, pickRecord } from '../answers'
 import { apiPath } from '../api-path'
@@ -26,7 +27,7 @@ export const calendar: CalendarBridge = {
   timeline: async (userTags, start, end) => pickRecord(await restGet('/api/v1/calendar/timeline', ofPeople(userTags, start, end)), 'rows'),
 }
 
-const candidateOf = (answer: unknown) => fieldOf(answer, 'candidate') ?? null
+const candidateOf = (answer: unknown) => fieldOf<CalendarCandidate>(answer, 'candidate') ?? null
 
 export const calendarCandidates: CalendarCandidatesBridge = {
   byMessage: async (messageId) =>
@@ -36,7 +37,7 @@ export const calendarCandidates: CalendarCandidatesBridge = {
   upsertAiDraft: async (messageId, draft) =>
     candidateOf(await restPost(apiPath`/message-calendar-candidates/ai-draft/${messageId}`, withClientToken(draft))),
   updateDraft: async (id, draft) => candidateOf(await restPatch(apiPath`/message-calendar-candidates/${id}/draft`, withClientToken(draft))),
-  save: (id, draft = {}) => restPost(apiPath`/message-calendar-candidates/${id}/save`, withClientToken(draft)),
+  save: (id, draft) => restPost(apiPath`/message-calendar-candidates/${id}/save`, withClientToken({ ...draft })),
   dismiss: (id) => restPost(apiPath`/message-calendar-candidates/${id}/dismiss`, withClientToken({})),
   onContextChanged: localEventSubscriber('ai:context:changed'),
 }

@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest'
+import type { AiCandidateDraft } from '~/platform/bridge/tool-records/calendar-candidates'
 import { standInServer } from '../testing/wire'
 import { ai, webllmModels } from './assistant'
 import { calendar, calendarCandidates } from './calendar'
@@ -20,6 +21,15 @@ const id = 'a/b'
 const day = '2026-03-12'
 const entry = { date: day, today: '', upcoming: '', blockers: '', source: 'manual' } as const
 const report = { period: '', from: '', to: '', github_urls: [], include_messages: true, display_name: '' }
+const draft = { title: '회의', start_at: null, end_at: null, all_day: false, location: null, recurrence: null, needs_confirmation: false }
+const aiDraft: AiCandidateDraft = {
+  mode: 'auto',
+  model_id: 'm',
+  confidence: 1,
+  parse_warnings: [],
+  draft: { ...draft, attendees: [], calendar_id: null },
+}
+const withToken = (body: object) => JSON.stringify({ ...body, client_token: 'T' })
 const fromChannel = { channel_slug: 'jeju', name: '제주', approval_state: 'unconfirmed', approver_role: null } as const
 
 test.each<[string, () => Promise<unknown>]>([
@@ -132,8 +142,8 @@ test.each<[string, () => Promise<unknown>]>([
 
   ['GET /message-calendar-candidates/by-message/a%2Fb?client_token=T', () => calendarCandidates.byMessage(id)],
   ['POST /message-calendar-candidates/detect/a%2Fb {"mode":"auto","client_token":"T"}', () => calendarCandidates.detect(id, 'auto')],
-  ['POST /message-calendar-candidates/ai-draft/a%2Fb {"x":1,"client_token":"T"}', () => calendarCandidates.upsertAiDraft(id, { x: 1 })],
-  ['PATCH /message-calendar-candidates/a%2Fb/draft {"x":1,"client_token":"T"}', () => calendarCandidates.updateDraft(id, { x: 1 })],
+  [`POST /message-calendar-candidates/ai-draft/a%2Fb ${withToken(aiDraft)}`, () => calendarCandidates.upsertAiDraft(id, aiDraft)],
+  [`PATCH /message-calendar-candidates/a%2Fb/draft ${withToken(draft)}`, () => calendarCandidates.updateDraft(id, draft)],
   ['POST /message-calendar-candidates/a%2Fb/save {"client_token":"T"}', () => calendarCandidates.save(id)],
   ['POST /message-calendar-candidates/a%2Fb/dismiss {"client_token":"T"}', () => calendarCandidates.dismiss(id)],
 

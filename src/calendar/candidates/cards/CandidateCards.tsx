@@ -1,0 +1,34 @@
+import { useAction } from '~/foundation/async/use-action'
+import { toast } from '~/foundation/toast/toast'
+import type { CalendarCandidate, EditedCandidateDraft } from '~/platform/bridge/tool-records/calendar-candidates'
+import { removeCandidate, replaceCandidate } from '../candidate-store'
+import { candidateService } from '../service'
+import { CalendarCandidateCard } from './CalendarCandidateCard'
+
+/** The cards of one message; one of them at a time is registered or ignored. */
+export function CandidateCards({ messageId, candidates }: { messageId: string; candidates: CalendarCandidate[] }) {
+  const save = useAction(
+    async (id: string, draft?: EditedCandidateDraft) => {
+      replaceCandidate(messageId, id, await candidateService.save(id, draft))
+      toast('캘린더에 일정을 등록했습니다.', 'success')
+    },
+    { errorText: '일정 등록 실패: ' },
+  )
+  const dismiss = useAction(
+    async (id: string) => {
+      await candidateService.dismiss(id)
+      removeCandidate(messageId, id)
+    },
+    { errorText: '일정 후보 숨김 실패: ' },
+  )
+  return candidates.map((candidate) => (
+    <CalendarCandidateCard
+      key={candidate.id}
+      messageId={messageId}
+      candidate={candidate}
+      busy={save.isBusy || dismiss.isBusy}
+      onSave={(id, draft) => void save.run(id, draft)}
+      onDismiss={(id) => void dismiss.run(id)}
+    />
+  ))
+}

@@ -1,0 +1,43 @@
+import { toDatetimeLocal } from '~/foundation/dates/local-days'
+import { timeTextOf } from '~/platform/bridge/json-fields'
+import type { CandidateDraft, EditedCandidateDraft } from '~/platform/bridge/tool-records/calendar-candidates'
+import { type RecurrenceForm, recurrenceFormOf, ruleOfForm } from '../../recurrence/recurrence-form'
+import { candidateRuleLimits, untitledEvent } from '../draft-limits'
+
+export interface CardForm {
+  isEditing: boolean
+  title: string
+  /** Local time as "2026-03-05T15:00", or empty. */
+  start: string
+  end: string
+  allDay: boolean
+  location: string
+  recurrence: RecurrenceForm
+}
+
+const toLocalInputValue = (time: string | null) => (time ? toDatetimeLocal(new Date(time)) : '')
+const fromLocalInputValue = (value: string) => (timeTextOf(value) ? new Date(value).toISOString() : null)
+
+export function cardFormOf(draft: CandidateDraft): CardForm {
+  return {
+    isEditing: draft.needs_confirmation,
+    title: draft.title,
+    start: toLocalInputValue(draft.start_at),
+    end: toLocalInputValue(draft.end_at),
+    allDay: draft.all_day,
+    location: draft.location ?? '',
+    recurrence: recurrenceFormOf(draft.recurrence),
+  }
+}
+
+export function editedDraftOf(form: CardForm): EditedCandidateDraft {
+  return {
+    title: form.title.trim() || untitledEvent,
+    start_at: fromLocalInputValue(form.start),
+    end_at: fromLocalInputValue(form.end),
+    all_day: form.allDay,
+    location: form.location.trim() || null,
+    recurrence: ruleOfForm(form.recurrence, candidateRuleLimits),
+    needs_confirmation: false,
+  }
+}

@@ -1,0 +1,128 @@
+// @vitest-environment happy-dom
+import { act, renderHook } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { dismissToast, getToasts } from '~/foundation/toast/toast'
+import type { WorldClockEntry } from './clock-list'
+import { configureWorldClockServer, refreshWorldClocks, saveWorldClocks, setWorldClockUser, useWorldClocks } from './store'
+
+const clock = (id: string): WorldClockEntry => ({ id, label: id, timeZone: 'Europe/Paris', emoji: '' })
+
+/** Those that wait for their answer, oldest first. */
+let requests: { uploaded: unknown; resolve(response: Response): void }[] = []
+
+const settle = (ms = 0) => act(() => vi.advanceTimersByTimeAsync(ms))
+
+/** Answers the oldest request, and gives the list that it uploaded. */
+async function answer(clocks: unknown[] = [], status = 200): Promise<unknown> {
+  await settle()
+  const request = requests.shift()
+  if (!request) throw new Error('Nothing was asked.')
+  request.resolve(Object.assign(new Response(null, { status }), { json: async () => ({ clocks }) }))
+  await settle()
+  return request.uploaded
+}
+
+function signIn() {
+  setWorldClockUser('ara')
+  const { result } = renderHook(useWorldClocks)
+  return {
+    ids: () => result.current.map(({ id }) => id),
+    add: (id: string) => act(() => saveWorldClocks([...result.current, clock(id)])),
+    remove: (removed: string) => act(() => saveWorldClocks(result.current.filter(({ id }) => id !== removed))),
+  }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers()
+  localStorage.clear()
+  requests = []
+  vi.stubGlobal('fetch', (address: string, { body, signal }: RequestInit) => {
+    expect(address).toBe('https://server/api/v1/world-clocks')
+    return new Promise((resolve, reject) => {
+      requests.push({ uploaded: body && JSON.parse(String(body)).clocks, resolve })
+      signal?.addEventListener('abort', reject)
+    })
+  })
+  configureWorldClockServer('https://server/', 'T')
+})
+
+afterEach(async () => {
+  await settle(120_000)
+  act(() => setWorldClockUser(null))
+  for (const { id } of getToasts()) dismissToast(id)
+  vi.useRealTimers()
+})
+
+test('what is no clock is not shown, and goes back as it came, as do unknown fields', async () => {
+  const board = signIn()
+  const foreign = [null, { ...clock('a'), label: 7, note: '3층' }, { id: 'x' }]
+  await answer(foreign)
+  expect(board.ids()).toEqual(['a'])
+  board.add('b')
+  expect(await answer()).toEqual([...foreign, clock('b')])
+})
+
+test('an empty list on the server brings the default clocks back, and uploads nothing', async () => {
+  localStorage.setItem('parlora.world-clocks.shared.v1', JSON.stringify([clock('copy')]))
+  const board = signIn()
+  expect(board.ids()).toEqual(['copy'])
+  await answer([])
+  expect([board.ids(), requests]).toEqual([['kr', 'us-ga', 'pl'], []])
+})
+
+test.each(['a save', 'an upload', 'a change of user'])('an answer that was overtaken by %s is dropped', async (overtaker) => {
+  const board = signIn()
+  await answer([clock('a')])
+  if (overtaker === 'an upload') board.add('b')
+  await settle()
+  void refreshWorldClocks()
+  if (overtaker === 'a save') board.add('b')
+  if (overtaker === 'a change of user') act(() => setWorldClockUser(null))
+  const shown = board.ids()
+
+  if (overtaker === 'an upload') await answer()
+  await answer([clock('stale')])
+  expect(board.ids()).toEqual(shown)
+})
+
+test('uploads go one after the other; one that hangs or is refused is told, and the change stays on screen', async () => {
+  const board = signIn()
+  await answer([clock('a')])
+  board.add('b')
+  board.add('c')
+  await settle(29_999)
+  expect(requests.splice(0).map(({ uploaded }) => uploaded)).toEqual([['a', 'b'].map(clock)])
+  await settle(1)
+  expect(getToasts()).toMatchObject([{ level: 'error', count: 1 }])
+  expect(await answer([], 500)).toEqual(['a', 'b', 'c'].map(clock))
+  expect(getToasts()).toMatchObject([{ level: 'error', count: 2 }])
+  expect(board.ids()).toEqual(['a', 'b', 'c'])
+})
+
+test("saves before the first answer change the server's list instead of replacing it", async () => {
+  const board = signIn()
+  await answer([], 503)
+  board.add('mine')
+  board.remove('pl')
+  await answer(['theirs', 'pl'].map(clock))
+  expect(board.ids()).toEqual(['theirs', 'mine'])
+  expect(await answer()).toEqual(['theirs', 'pl', 'mine'].map(clock))
+  await answer(['theirs', 'pl', 'mine'].map(clock))
+  expect(await answer()).toEqual(['theirs', 'mine'].map(clock))
+})
+
+test('such a save uploads nothing while the list cannot be fetched', async () => {
+  const board = signIn()
+  await answer([], 503)
+  board.add('mine')
+  await answer([], 503)
+  expect([requests, getToasts().length, board.ids()]).toEqual([[], 1, ['kr', 'us-ga', 'pl', 'mine']])
+})
+
+test('without a server a save is kept on this device, silently', async () => {
+  configureWorldClockServer()
+  signIn().add('mine')
+  await settle()
+  act(() => setWorldClockUser(null))
+  expect([signIn().ids().at(-1), requests, getToasts()]).toEqual(['mine', [], []])
+})
