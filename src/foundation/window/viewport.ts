@@ -9,7 +9,7 @@ interface WatchedQuery {
   subscribe(listener: () => void): () => void
 }
 
-function watchQuery(query: string): WatchedQuery {
+export function watchQuery(query: string): WatchedQuery {
   const media = globalThis.matchMedia?.(query)
   return {
     matches: () => media?.matches ?? false,

@@ -1,7 +1,7 @@
 import { X } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { classes } from '../classes'
-import { tooltip } from '../popups/tooltip-layer'
+import { tooltip, tooltip } from '../popups/tooltip-layer'
 
 interface ChipProps {
   text: string
@@ -14,6 +14,7 @@ interface ChipProps {
   onRemove(): void
   /** The remove button's accessible name. */
   removeLabel?: string
+  removeTooltip?: string
   disabled?: boolean
   /** Classes for fill and text, in place of the indigo tint. */
   colors?: string
@@ -21,7 +22,7 @@ interface ChipProps {
 
 /** One of several things that were entered or picked, with the button that takes it away again. */
 export function Chip(props: ChipProps) {
-  const { text, startElement, endElement, hint, onRemove, removeLabel, disabled, colors = 'bg-indigo-50 text-indigo-700' } = props
+  const { text, startElement, endElement, hint, onRemove, removeLabel, removeTooltip, disabled, colors = 'bg-indigo-50 text-indigo-700' } = props
   return (
     <span
       {...tooltip(hint)}
@@ -33,6 +34,7 @@ export function Chip(props: ChipProps) {
       <button
         type="button"
         aria-label={removeLabel ?? `${text} 제거`}
+        {...tooltip(removeTooltip)}
         disabled={disabled}
         onClick={onRemove}
         // Enter presses this button, and is not meant for the field around it.

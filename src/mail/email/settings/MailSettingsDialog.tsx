@@ -1,6 +1,18 @@
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { Mail } from 'lucide-react'
+import { useState } from 'react'
+import { PageDialog } from '~/foundation/kit/dialogs/PageDialog'
+import type { MailAccount } from '~/platform/bridge/tool-records/mail'
 import type { MailHelpTopic } from '../help/topics'
 import type { Notify } from '../notify'
+import { SignatureHeaderEditor } from '../signature/SignatureHeaderEditor'
+import { useMailStore } from '../store/mail-store'
+import { selectedMailAccount } from '../store/state'
+import { AccountList } from './AccountList'
+import { AddMailAccountForm } from './account/AddMailAccountForm'
+import { MailAccountSettings } from './account/MailAccountSettings'
+import { AttachmentPolicyAdmin } from './policy/AttachmentPolicyAdmin'
+import { ExemptSendLog } from './sent/ExemptSendLog'
+import { SentShareLinksPanel } from './sent/SentShareLinksPanel'
 
 interface MailSettingsDialogProps {
   notify: Notify
@@ -8,6 +20,55 @@ interface MailSettingsDialogProps {
   onOpenHelp?(topic: MailHelpTopic): void
 }
 
-export function MailSettingsDialog(_: MailSettingsDialogProps) {
-  return <NotYetBuilt title="메일" />
+type View = { kind: 'list' } | { kind: 'add' } | { kind: 'edit'; account: MailAccount }
+
+const titles = { list: '메일 설정', add: '메일 계정 추가', edit: '계정 설정' }
+
+export function MailSettingsDialog({ notify, onClose, onOpenHelp }: MailSettingsDialogProps) {
+  const accountCount = useMailStore((state) => state.accounts.length)
+  const shownAccount = useMailStore((state) => selectedMailAccount(state) ?? state.accounts[0])
+  const afterAccountAdded = useMailStore((state) => state.afterAccountAdded)
+  const [view, setView] = useState<View>({ kind: accountCount === 0 ? 'add' : 'list' })
+  const showList = () => setView({ kind: 'list' })
+  const hasWayBack = view.kind === 'edit' || (view.kind === 'add' && accountCount > 0)
+
+  function takeSaved(account: MailAccount) {
+    showList()
+    void afterAccountAdded(account)
+  }
+
+  return (
+    <PageDialog
+      title={titles[view.kind]}
+      note={view.kind === 'list' ? `· 계정 ${accountCount}개` : 'IMAP/POP3 수신 · SMTP 발신 · 비밀번호 AES-256 암호화'}
+      icon={<Mail size={18} />}
+      back={hasWayBack ? { label: '뒤로', onBack: showList } : undefined}
+      size="max-h-vh-88 w-150"
+      closeOnKeys={false}
+      onClose={onClose}
+    >
+      <div key={view.kind} className="min-h-0 overflow-y-auto p-5 narrow:p-4">
+        {view.kind === 'add' && (
+          <AddMailAccountForm notify={notify} onAdded={showList} onCancel={hasWayBack ? showList : onClose} onOpenHelp={onOpenHelp} />
+        )}
+        {view.kind === 'edit' && (
+          <MailAccountSettings account={view.account} notify={notify} onSaved={takeSaved} onCancel={showList} onOpenHelp={onOpenHelp} />
+        )}
+        {view.kind === 'list' && (
+          <div className="divide-y divide-line *:py-5 *:first:pt-0 *:last:pb-0">
+            <AccountList
+              onAdd={() => setView({ kind: 'add' })}
+              onEdit={(account) => setView({ kind: 'edit', account })}
+              onOpenHelp={onOpenHelp}
+            />
+            {shownAccount && <SignatureHeaderEditor kind="header" account={shownAccount} notify={notify} />}
+            {shownAccount && <SignatureHeaderEditor kind="signature" account={shownAccount} notify={notify} />}
+            <SentShareLinksPanel notify={notify} />
+            <ExemptSendLog />
+            <AttachmentPolicyAdmin notify={notify} />
+          </div>
+        )}
+      </div>
+    </PageDialog>
+  )
 }

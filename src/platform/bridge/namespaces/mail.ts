@@ -11,14 +11,18 @@ import type {
   MailUpdateEvent,
   MailUsageReport,
 } from '../tool-records/mail'
+import type { ArchiveStats, MailArchiveEntry, MailArchiveRow } from '../tool-records/mail-archive'
+import type {
+  AttachmentAuditEntry,
+  AttachmentPolicyConfig,
+  ChannelLogEntry,
+  MailAccountPatch,
+  MailAccountRequest,
+  MailConnectionTestResult,
+  MailShareLink,
+} from '../tool-records/mail-settings'
 import type { ContactRecord, ContactSuggestions, MailCardRequest, MailDraft, MailSendRequest } from '../tool-records/mail-writing'
 
-/** The name and servers a new account signs in with. */
-export type MailAccountRequest = object
-/** A mail kept in the archive of received messages. */
-export type MailArchiveEntry = unknown
-/** A large attachment that was sent as a link. */
-export type MailShareLink = unknown
 /** A mail registered in a channel, with its text. */
 export type MailCard = unknown
 
@@ -89,10 +93,10 @@ export interface MailContactsBridge {
 
 export interface MailBridge {
   accounts: {
-    test(settings: MailAccountRequest): Promise<{ imap: { ok: boolean; error?: string }; smtp: { ok: boolean; error?: string } }>
+    test(settings: MailAccountRequest): Promise<MailConnectionTestResult>
     add(settings: MailAccountRequest): Promise<MailAccount>
     list(): Promise<MailAccount[]>
-    update(id: string, patch: object): Promise<MailAccount>
+    update(id: string, patch: MailAccountPatch): Promise<MailAccount>
     remove(id: string): Promise<unknown>
     usage?(id: string, refresh?: boolean): Promise<MailUsageReport>
   }
@@ -126,15 +130,15 @@ export interface MailBridge {
     }): Promise<unknown>
   }
   vault: {
-    list(filter: { q?: string; state?: string; limit?: number; before?: string }): Promise<{ entries: MailArchiveEntry[] }>
-    stats(): Promise<{ count: number; bytes: number; oldest: string | null; deleted: number }>
+    list(filter: { q?: string; state?: string; limit?: number; before?: string }): Promise<{ entries: MailArchiveRow[] }>
+    stats(): Promise<ArchiveStats>
     entry(id: string): Promise<{ entry: MailArchiveEntry }>
     /** The mail exactly as received. */
     raw(id: string): Promise<ArchiveFile>
     attachment(id: string, index: number): Promise<ArchiveFile>
   }
   channelLog?: {
-    list(limit: number, kind: string): Promise<{ log: unknown[] }>
+    list(limit: number, kind: string): Promise<{ log: ChannelLogEntry[] }>
     linkResult(report: { account_id: string; client_send_id: string; ok: boolean; error?: string }): Promise<unknown>
     byMessage(accountId: string, messageId: string): Promise<{ registration?: ChannelRegistration | null }>
   }
@@ -160,9 +164,9 @@ export interface MailBridge {
   /** A remote picture through the server, so that its sender does not learn who looks; null for other addresses. */
   imageProxyUrl(address: string): string | null
   admin: {
-    getAttachmentConfig(): Promise<{ admin: boolean; allow_exts?: string[]; env_exts?: string[]; clamav_enabled?: boolean }>
-    setAttachmentConfig(extensions: string[]): Promise<unknown>
-    getAttachmentAudit(limit?: number): Promise<{ audit: unknown[] }>
+    getAttachmentConfig(): Promise<Partial<AttachmentPolicyConfig>>
+    setAttachmentConfig(extensions: string[]): Promise<Partial<AttachmentPolicyConfig>>
+    getAttachmentAudit(limit?: number): Promise<{ audit: AttachmentAuditEntry[] }>
   }
   card: {
     create(accountId: string, folder: string, uid: number): Promise<MailCardPayload>

@@ -1,0 +1,33 @@
+import { toYmd } from '~/foundation/dates/local-days'
+import { formatMegabytes } from '~/foundation/format/bytes'
+import { formatHalfDayTime, formatMonthDayNumeric } from '~/foundation/format/time'
+import type { ChannelLogEntry } from '~/platform/bridge/tool-records/mail-settings'
+
+const dayMs = 86_400_000
+
+export const formatShareLinkSize = (bytes: number) => (bytes >= 1024 ** 2 ? `${formatMegabytes(bytes)}MB` : `${Math.ceil(bytes / 1024)}KB`)
+
+/** A day that has begun counts. */
+export function formatShareLinkExpiry(expiresAt: string, now = Date.now()): string {
+  const leftMs = Date.parse(expiresAt) - now
+  return leftMs > 0 ? `${Math.ceil(leftMs / dayMs)}일 남음` : '만료'
+}
+
+/** "2026. 3. 5."; empty for what is no date. */
+export function formatDownloadDate(time: string): string {
+  const date = new Date(time)
+  return Number.isNaN(date.getTime()) ? '' : `${date.getFullYear()}. ${formatMonthDayNumeric(date)}`
+}
+
+/** "03. 05. 오후 02:07"; empty for what is no date. */
+export function formatSendTime(time: string): string {
+  const date = new Date(time)
+  if (Number.isNaN(date.getTime())) return ''
+  const [, month, day] = toYmd(date).split('-')
+  return `${month}. ${day}. ${formatHalfDayTime(date)}`
+}
+
+export function formatRecipients({ recipients, recipient_count }: Pick<ChannelLogEntry, 'recipients' | 'recipient_count'>): string {
+  const unlisted = recipient_count - recipients.length
+  return recipients.join(', ') + (unlisted > 0 ? ` 외 ${unlisted}명` : '')
+}
