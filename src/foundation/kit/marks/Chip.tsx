@@ -1,7 +1,7 @@
 import { X } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { classes } from '../classes'
-import { tooltip, tooltip } from '../popups/tooltip-layer'
+import { tooltip } from '../popups/tooltip-layer'
 
 interface ChipProps {
   text: string
@@ -14,7 +14,8 @@ interface ChipProps {
   onRemove(): void
   /** The remove button's accessible name. */
   removeLabel?: string
-  removeTooltip?: string
+  /** The remove button's tooltip. */
+  removeHint?: string
   disabled?: boolean
   /** Classes for fill and text, in place of the indigo tint. */
   colors?: string
@@ -22,7 +23,17 @@ interface ChipProps {
 
 /** One of several things that were entered or picked, with the button that takes it away again. */
 export function Chip(props: ChipProps) {
-  const { text, startElement, endElement, hint, onRemove, removeLabel, removeTooltip, disabled, colors = 'bg-indigo-50 text-indigo-700' } = props
+  const {
+    text,
+    startElement,
+    endElement,
+    hint,
+    onRemove,
+    removeLabel,
+    removeHint,
+    disabled,
+    colors = 'bg-indigo-50 text-indigo-700',
+  } = props
   return (
     <span
       {...tooltip(hint)}
@@ -34,7 +45,7 @@ export function Chip(props: ChipProps) {
       <button
         type="button"
         aria-label={removeLabel ?? `${text} 제거`}
-        {...tooltip(removeTooltip)}
+        {...tooltip(removeHint)}
         disabled={disabled}
         onClick={onRemove}
         // Enter presses this button, and is not meant for the field around it.

@@ -34,7 +34,6 @@ export function AttachmentAudit({ notify }: { notify: Notify }) {
           {!isLoading && audit.length === 0 && <p className="p-3 text-center text-muted">기록 없음</p>}
           <ul className="divide-y divide-line">
             {audit.map((entry, place) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: entries have no id, and the list never changes
               <AuditLine key={place} entry={entry} />
             ))}
           </ul>

@@ -66,7 +66,7 @@ function AllowList({ config, notify }: { config: AttachmentPolicyConfig; notify:
             key={extension}
             text={extension}
             colors="bg-amber-50 text-amber-800"
-            removeTooltip="제거"
+            removeHint="제거"
             onRemove={() => setAllowed(allowed.filter((other) => other !== extension))}
           />
         ))}

@@ -15,13 +15,15 @@ const written = { account_id: 'a', to: ['b@c.example'], subject: '견적', in_re
 const sendRequest = { ...written, text: '', html: '', client_send_id: 's' }
 const draft = { ...written, cc: [], bcc: [], body: '', body_html: '', quoted: '' }
 const card = { ...written, text: '', attachments: [] }
+const servers = { imap: { host: 'i', port: 993, secure: true }, smtp: { host: 's', port: 465, secure: 'ssl' } } as const
+const login = { ...servers, display_name: '', email: 'a@c.example', username: 'a', password: 'p', protocol: 'imap' } as const
 const part = { account: 'a', folder: '받은 편지함', uid: 7, partId: '1.2' }
 
 test.each<[string, () => Promise<unknown>]>([
-  ['POST /mail/accounts/test {"x":1}', () => mail.accounts.test({ x: 1 })],
-  ['POST /mail/accounts {"x":1}', () => mail.accounts.add({ x: 1 })],
+  [`POST /mail/accounts/test ${JSON.stringify(login)}`, () => mail.accounts.test(login)],
+  [`POST /mail/accounts ${JSON.stringify(login)}`, () => mail.accounts.add(login)],
   ['GET /mail/accounts', () => mail.accounts.list()],
-  ['PATCH /mail/accounts/a%2Fb {"x":1}', () => mail.accounts.update(id, { x: 1 })],
+  ['PATCH /mail/accounts/a%2Fb {"password":"p"}', () => mail.accounts.update(id, { password: 'p' })],
   ['DELETE /mail/accounts/a%2Fb', () => mail.accounts.remove(id)],
   ['GET /mail/accounts/a%2Fb/usage', async () => mail.accounts.usage?.(id)],
   ['GET /mail/accounts/a%2Fb/usage?refresh=1', async () => mail.accounts.usage?.(id, true)],
@@ -107,7 +109,7 @@ test.each<[string, () => Promise<unknown>, unknown, unknown]>([
   ['folders', () => mail.folders('a'), { folders: list }, list],
   ['mails', () => mail.messages.list('a'), { messages: list }, list],
   ['a mail', () => mail.message.get('a', 'INBOX', 7), { message: record }, record],
-  ['a new account', () => mail.accounts.add({}), { account: record }, record],
+  ['a new account', () => mail.accounts.add(login), { account: record }, record],
   ['a card', () => mail.card.get('c'), { card: record }, record],
   ['contacts', () => mail.contacts.list(), { contacts: list }, list],
   ['a contact', () => mail.contacts.promote('c'), { contact: record }, record],
