@@ -1,5 +1,5 @@
 import { ArrowRight, Info, Lightbulb, OctagonAlert, TriangleAlert } from 'lucide-react'
-import { Children, type ReactNode } from 'react'
+import type { ReactNode } from 'react'
 import { classes } from '~/foundation/kit/classes'
 import type { CalloutBlock, HelpBlock } from './blocks'
 import type { MailHelpTopic } from './topics'
@@ -7,10 +7,16 @@ import type { MailHelpTopic } from './topics'
 /** The text's pieces: what stands between two pairs of asterisks is bold. */
 export function renderBoldMarkup(text: string): ReactNode[] {
   // The captured phrases stand at the odd places.
-  return Children.toArray(text.split(/\*\*([^*]+)\*\*/).map((piece, place) => (place % 2 === 1 ? bold(piece) : piece)))
+  return text.split(/\*\*([^*]+)\*\*/).map((piece, place) =>
+    place % 2 === 0 ? (
+      piece
+    ) : (
+      <strong key={place} className="font-semibold text-ink">
+        {piece}
+      </strong>
+    ),
+  )
 }
-
-const bold = (phrase: string) => <strong className="font-semibold text-ink">{phrase}</strong>
 
 interface HelpBlocksProps {
   blocks: readonly HelpBlock[]
