@@ -1,3 +1,4 @@
+import type { FastifyRequest } from 'fastify'
 import { canSignIn } from '../../company/accounts'
 import type { Context } from '../../context'
 import { Refusal } from '../../refusal'
@@ -8,7 +9,7 @@ import { nameOf, profileRecord } from '../../world/records'
 
 /** Colleagues, their profiles and devices. */
 export function routes({ app, world, devices, asker }: Context): void {
-  app.get('/api/v1/devices/users', async (request) => {
+  async function findPeople(request: FastifyRequest) {
     const viewer = asker(request)
     const { q, limit } = fieldsOf(request.query)
     const query = (textOf(q) ?? '').trim().toLowerCase()
@@ -19,7 +20,9 @@ export function routes({ app, world, devices, asker }: Context): void {
     return {
       users: users.map((person) => ({ ...profileRecord(world, person), platform: devices.ofPerson(person.tag)[0]?.platform ?? null })),
     }
-  })
+  }
+  app.get('/api/v1/devices/users', findPeople)
+  app.get('/api/v1/devices/search', findPeople)
 
   app.get('/api/v1/devices/profiles', async (request) => {
     const tags = (textOf(fieldsOf(request.query).tags) ?? '').split(',')

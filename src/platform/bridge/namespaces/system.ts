@@ -1,5 +1,4 @@
-/** The operations report of the server. */
-export type SystemStatus = unknown
+import type { SystemStatus } from '../tool-records/system-status'
 
 export interface SystemBridge {
   status(): Promise<SystemStatus>

@@ -1,0 +1,91 @@
+import { fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import { toast } from '~/foundation/toast/toast'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { DepartmentRoutingSettings } from './DepartmentRoutingSettings'
+import { searchMembers } from './service'
+
+vi.mock('~/foundation/toast/toast')
+afterEach(() => {
+  vi.clearAllMocks()
+  vi.unstubAllGlobals()
+})
+
+const getSettings = async () => ({ server_url: 'https://talk.example', client_token: 'T' })
+const legal = { slug: 'Legal_1', name: '법무', active: false }
+
+/** Gives the bodies that were written. */
+function serve({ listStatus = 200, writeStatus = 200 }) {
+  const written: unknown[] = []
+  standInApi({ getSettings })
+  vi.stubGlobal('fetch', async (_address: string, { method, body }: RequestInit) => {
+    if (method === 'GET') return Response.json({ departments: [legal], routing_shadow: 1 }, { status: listStatus })
+    written.push(JSON.parse(String(body)))
+    return new Response('<html>', { status: writeStatus })
+  })
+  render(<DepartmentRoutingSettings />)
+  return written
+}
+
+const press = async (name: string) => fireEvent.click(await screen.findByRole('button', { name }))
+const type = (label: string, value: string) => fireEvent.change(screen.getByLabelText(label), { target: { value } })
+
+const slugObjection = 'slug 은 소문자/숫자/하이픈만 가능합니다.'
+
+test.each([
+  ['-a', ' ', 200, slugObjection],
+  ['a_b', '총무', 200, slugObjection],
+  ['a'.repeat(65), '총무', 200, slugObjection],
+  ['a', ' ', 200, '부서 이름을 입력하세요.'],
+  ['a'.repeat(64), '총무', 409, '이미 존재하는 slug 입니다.'],
+  ['a', '총무', 502, 'HTTP 502'],
+])('a new department "%s" named "%s", answered with %i, stays in the editor', async (slug, name, writeStatus, text) => {
+  serve({ writeStatus })
+  await press('부서 추가')
+  type('slug', slug)
+  type('부서 이름', name)
+  await press('저장')
+  await waitFor(() => expect(toast).toHaveBeenCalledExactlyOnceWith(text, 'error', { title: '저장 실패' }))
+  expect(screen.getByLabelText('slug')).toHaveProperty('value', slug)
+})
+
+test('an edit keeps typed commas until the field is left, and goes out tidied, without the slug and still inactive', async () => {
+  const written = serve({})
+  await press('법무 수정')
+  const keywords = screen.getByLabelText('키워드 (쉼표 구분)')
+  type('키워드 (쉼표 구분)', '토너, ,소모품,')
+  expect(keywords).toHaveProperty('value', '토너, ,소모품,')
+  fireEvent.blur(keywords)
+  expect(keywords).toHaveProperty('value', '토너, 소모품')
+  type('부서 이름', ' 법무팀 ')
+  type('최소 신뢰도', '1.5')
+  await press('저장')
+
+  await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull())
+  expect(written).toMatchObject([{ name: '법무팀', keywords: ['토너', '소모품'], min_confidence: 1, active: false }])
+  expect(written[0]).not.toHaveProperty('slug')
+  expect(screen.queryByText(/관찰/)).toBeNull()
+})
+
+test('a save that is forbidden leaves only the notice', async () => {
+  serve({ writeStatus: 403 })
+  await press('법무 수정')
+  await press('저장')
+  await screen.findByText('부서 라우팅은 관리자만 설정·관리할 수 있습니다.')
+  expect(screen.queryByRole('button')).toBeNull()
+})
+
+test('a list that could not be loaded does not pass for an empty one', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  serve({ listStatus: 500 })
+  await screen.findByText('부서 목록을 불러오지 못했습니다.')
+  expect(screen.queryByText('등록된 부서가 없습니다.')).toBeNull()
+})
+
+test('members are searched on the server where the host gives no list', async () => {
+  standInApi({ getSettings, searchUsers: vi.fn() })
+  const fetch = vi.fn(async (_address: string) => Response.json({ users: [{ user_tag: 'ara' }, {}] }))
+  vi.stubGlobal('fetch', fetch)
+  expect(await searchMembers('a&b')).toEqual([{ user_tag: 'ara', display_name: '' }])
+  expect(fetch.mock.lastCall?.[0]).toBe('https://talk.example/api/v1/devices/search?q=a%26b&limit=10')
+})

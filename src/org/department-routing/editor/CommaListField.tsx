@@ -1,0 +1,17 @@
+import { TextField } from '~/foundation/kit/fields/TextField'
+import { useTypedValue } from '~/foundation/kit/fields/typed-value'
+
+interface CommaListFieldProps {
+  label: string
+  placeholder: string
+  value: string[]
+  onChange(list: string[]): void
+}
+
+const partsOf = (text: string) => text.split(',').flatMap((part) => part.trim() || [])
+
+/** Reports the list at every edit, but shows what was typed until it is left: else a typed comma would vanish at once. */
+export function CommaListField({ label, placeholder, value, onChange }: CommaListFieldProps) {
+  const input = useTypedValue({ value, onChange, parse: partsOf, format: (list) => list.join(', ') })
+  return <TextField label={label} placeholder={placeholder} {...input} />
+}
