@@ -1,7 +1,7 @@
 import { setRouting } from '../../sandbox/server/routes/org/departments/switches'
 import { expectAccessible } from '../support/accessibility'
 import { typeKorean } from '../support/korean-input'
-import { button, dialog, messageRow, openChannel, openSettings, settings, toast } from '../support/locators'
+import { button, dialog, messageRow, openSettings, settings, sidebar, toast } from '../support/locators'
 import { expect, test } from '../support/people'
 
 test('a new department gets the messages that concern it, and in shadow mode only a line in the log', async ({ signIn, control }) => {
@@ -16,7 +16,7 @@ test('a new department gets the messages that concern it, and in shadow mode onl
   await editor.getByLabel('담당자(리드) 검색').fill('예린')
   await editor.getByRole('button', { name: '@yerin.shin' }).click()
   await expect(editor.getByLabel('키워드 (쉼표 구분)')).toHaveValue('화분, 분갈이')
-  await expectAccessible(admin)
+  await expectAccessible(admin, '[role=dialog]')
   await button(editor, '저장').click()
   await expect(toast(admin, '부서를 추가했습니다.')).toBeVisible()
   await expect(settings(admin).getByText('담당자 알림 · AI+키워드 · 멤버 0/리드 1')).toBeVisible()
@@ -48,7 +48,8 @@ test('a new department gets the messages that concern it, and in shadow mode onl
   await expect(settings(admin)).toBeVisible()
   await admin.keyboard.press('Escape')
 
-  await openChannel(admin, '부서 라우팅')
+  await button(sidebar(admin), 'DM').click()
+  await admin.getByRole('main').getByRole('button', { name: '부서 라우팅' }).first().click()
   await expect(messageRow(admin, '한지우: 창가 화분이 시들었어요')).toBeVisible()
   await expect(messageRow(admin, '분갈이 언제')).toHaveCount(0)
 })

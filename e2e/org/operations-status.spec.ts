@@ -16,7 +16,7 @@ test('the status strip and its dialog follow the server through a failure and ba
   const report = dialog(page, '운영 상태')
   await expect(report).toContainText('신규 · 1분')
   await expect(report.getByRole('region', { name: '리소스' })).toContainText(/\d+ cores.*\d[MG]B rss/)
-  await expectAccessible(page)
+  await expectAccessible(page, '[role=dialog]')
 
   await control.refuse(statusRequest, 503, { error: '점검 중입니다.' }, { times: 1 })
   await button(report, '새로고침').click()

@@ -59,7 +59,8 @@ function Report({ report, hasFailed }: { report: SystemStatus; hasFailed: boolea
   const levels = reportLevels(report)
   const messages = backupMessages(backup)
   return (
-    <>
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: the report holds no control, and the keyboard must be able to scroll it
+    <div tabIndex={0} className="space-y-3 rounded-8">
       <div className="grid grid-cols-4 gap-2 narrow:gap-1">
         {statusAreas.map(({ area, label, Icon }) => (
           <OpsSummaryTile key={area} Icon={Icon} label={label} level={hasFailed && area === 'ai' ? 'unknown' : levels[area]} />
@@ -95,6 +96,6 @@ function Report({ report, hasFailed }: { report: SystemStatus; hasFailed: boolea
       <OpsStatusSection title="로컬 AI" Icon={Bot}>
         <OpsStatusCells columns={3} cells={localModelCells(ai)} />
       </OpsStatusSection>
-    </>
+    </div>
   )
 }
