@@ -5,12 +5,15 @@ import { SwitcherDialog } from './SwitcherDialog'
 const isShortcut = ({ key, ctrlKey, metaKey, shiftKey, altKey }: KeyboardEvent) =>
   (ctrlKey || metaKey) && !shiftKey && !altKey && ['k', 'K', 'ㅏ'].includes(key)
 
-/** Command or Control and K, wherever the focus is, open the dialog that leads to any channel in a few letters. */
+/** A field says so when the key means something else in it, as in the mail editor. */
+const isClaimed = ({ target }: KeyboardEvent) => target instanceof Element && target.matches('[aria-keyshortcuts~="Control+K"]')
+
+/** Command or Control and K, wherever else the focus is, open the dialog that leads to any channel in a few letters. */
 export function ChannelQuickSwitcher() {
   const [isOpen, setIsOpen] = useState(false)
   useEffect(() => {
     const press = (event: KeyboardEvent) => {
-      if (!isShortcut(event)) return
+      if (!isShortcut(event) || isClaimed(event)) return
       event.preventDefault()
       // Without this dialog the window's own shortcut has the key.
       event.stopImmediatePropagation()

@@ -1,6 +1,5 @@
 import { onDemand } from '~/foundation/on-demand/on-demand'
 
-export const LazyComposeWindow = onDemand(async () => (await import('./compose/ComposeWindow')).ComposeWindow, 'dialog')
 export const LazySettingsDialog = onDemand(async () => (await import('./settings/MailSettingsDialog')).MailSettingsDialog, 'dialog')
 export const LazyHelpWindow = onDemand(async () => (await import('./help/MailHelpWindow')).MailHelpWindow, 'dialog')
 export const LazyArchiveView = onDemand(async () => (await import('./archive/MailArchiveView')).MailArchiveView, 'dialog')

@@ -36,7 +36,7 @@ function actionFor({ key, shiftKey }: KeyboardEvent, openSettings: () => void): 
 
 export function listenForShortcuts(openSettings: () => void): () => void {
   const press = (event: KeyboardEvent) => {
-    if (!event.metaKey && !event.ctrlKey) return
+    if (event.defaultPrevented || (!event.metaKey && !event.ctrlKey)) return
     const action = actionFor(event, openSettings)
     if (!action) return
     event.preventDefault()

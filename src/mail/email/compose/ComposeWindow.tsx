@@ -21,7 +21,7 @@ const RichBodyEditor = onDemand(
   <Loading text="편집기를 불러오는 중…" />,
 )
 
-interface ComposeWindowProps {
+export interface ComposeWindowProps {
   /** Read once, like `account`: a window writes one mail. */
   target: ComposeTarget
   account: MailAccount

@@ -58,7 +58,13 @@ export function createBodyEditor(element: HTMLElement, options: BodyEditorOption
     autofocus: options.autoFocus && 'end',
     onUpdate: () => isComposing || tellChange(),
     editorProps: {
-      attributes: { class: 'parlora-mail-body', role: 'textbox', 'aria-multiline': 'true', 'aria-label': '본문' },
+      attributes: {
+        class: 'parlora-mail-body',
+        role: 'textbox',
+        'aria-multiline': 'true',
+        'aria-label': '본문',
+        'aria-keyshortcuts': 'Control+K Meta+K',
+      },
       handlePaste: (_view, event) => takePictures(event.clipboardData),
       handleDrop: (_view, event) => takePictures(event.dataTransfer),
       handleClick: (view, _position, event) => isBelowContent(view.dom, event) && editor.commands.focus('end'),

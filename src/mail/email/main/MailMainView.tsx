@@ -7,8 +7,9 @@ import { Loading } from '~/foundation/kit/states/Loading'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import type { PluginContext } from '~/foundation/plugins/context'
 import type { ComposeTarget } from '../compose/compose-target'
+import { openComposeWindow } from '../compose/open-compose-window'
 import type { MailHelpTopic } from '../help/topics'
-import { LazyArchiveView, LazyComposeWindow, LazyHelpWindow, LazySettingsDialog } from '../on-demand'
+import { LazyArchiveView, LazyHelpWindow, LazySettingsDialog } from '../on-demand'
 import { useMailStore } from '../store/mail-store'
 import { selectedMailAccount } from '../store/state'
 import { FolderDrawer } from './FolderDrawer'
@@ -35,8 +36,7 @@ export function MailMainView({ ctx }: { ctx: PluginContext }) {
   const [isDrawerOpen, setIsDrawerOpen] = useState(false)
   const [dialog, setDialog] = useState<'settings' | 'archive' | null>(null)
   const [help, setHelp] = useState<{ topic?: MailHelpTopic } | null>(null)
-  // The key tells the mails apart: asking again for the one being written leaves it as it is.
-  const [writing, setWriting] = useState<{ key: string; target: ComposeTarget } | null>(null)
+  const compose = (key: string, target: ComposeTarget) => account && openComposeWindow(key, { target, account, notify })
   const openSettings = () => setDialog('settings')
   useFreshMail(notify)
 
@@ -49,7 +49,7 @@ export function MailMainView({ ctx }: { ctx: PluginContext }) {
           search={search}
           notify={notify}
           onFolders={isNarrow ? () => setIsDrawerOpen(true) : toggleSidebar}
-          onCompose={() => setWriting({ key: 'new', target: { mode: 'new' } })}
+          onCompose={() => compose('new', { mode: 'new' })}
           onOpenArchive={() => setDialog('archive')}
           onOpenHelp={() => setHelp({})}
           onOpenSettings={openSettings}
@@ -69,7 +69,7 @@ export function MailMainView({ ctx }: { ctx: PluginContext }) {
           showsSidebar={!isNarrow && !isSidebarCollapsed}
           readerPlace={readerPlace}
           searchText={search.text}
-          onOpen={(uid) => openRow(uid, layout, (target) => setWriting({ key: `draft ${account?.id} ${uid}`, target }))}
+          onOpen={(uid) => openRow(uid, layout, (target) => compose(`draft ${account?.id} ${uid}`, target))}
           onAddAccount={openSettings}
         />
       )}
@@ -80,9 +80,6 @@ export function MailMainView({ ctx }: { ctx: PluginContext }) {
       )}
       {dialog === 'archive' && <LazyArchiveView notify={notify} onClose={() => setDialog(null)} />}
       {help && <LazyHelpWindow key={help.topic} initialTopic={help.topic} onClose={() => setHelp(null)} />}
-      {writing && account && (
-        <LazyComposeWindow key={writing.key} target={writing.target} account={account} notify={notify} onClose={() => setWriting(null)} />
-      )}
     </div>
   )
 }

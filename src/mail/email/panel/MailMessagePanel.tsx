@@ -1,13 +1,12 @@
 import { ArrowLeft, Mail } from 'lucide-react'
-import { useState } from 'react'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { toast } from '~/foundation/toast/toast'
-import type { MailAccount, SpecialFolders } from '~/platform/bridge/tool-records/mail'
-import type { ComposeMode, ComposeTarget } from '../compose/compose-target'
-import { LazyComposeWindow } from '../on-demand'
+import type { SpecialFolders } from '~/platform/bridge/tool-records/mail'
+import type { ComposeMode } from '../compose/compose-target'
+import { openComposeWindow } from '../compose/open-compose-window'
 import { OpenedMailView } from './OpenedMailView'
 import { useOpenedMail } from './use-opened-mail'
 
@@ -25,21 +24,14 @@ export interface MailMessagePanelProps {
   onBack?(): void
 }
 
-/** It keeps its account and its mail, so that the user can read other mail while writing. */
-interface Answer {
-  key: string
-  account: MailAccount
-  target: ComposeTarget
-}
-
-/** Shows one mail, and holds the answer being written to it. */
+/** Shows one mail, and opens the answer to it. */
 export function MailMessagePanel({ accountId, folder, uid, special, onSeenChange, onActioned, onBack }: MailMessagePanelProps) {
   const { opened, error, retry, showFlags } = useOpenedMail(uid === null ? null : { accountId, folder, uid }, onSeenChange)
-  const [answer, setAnswer] = useState<Answer | null>(null)
   const mailId = `${accountId} ${uid} ${folder}`
 
   function compose(mode: ComposeMode) {
-    if (opened?.account) setAnswer({ key: `${mode} ${mailId}`, account: opened.account, target: { mode, source: opened.mail } })
+    if (opened?.account)
+      openComposeWindow(`${mode} ${mailId}`, { account: opened.account, target: { mode, source: opened.mail }, notify: toast })
   }
 
   function content() {
@@ -73,15 +65,6 @@ export function MailMessagePanel({ accountId, folder, uid, special, onSeenChange
         </div>
       )}
       {content()}
-      {answer && (
-        <LazyComposeWindow
-          key={answer.key}
-          account={answer.account}
-          target={answer.target}
-          notify={toast}
-          onClose={() => setAnswer(null)}
-        />
-      )}
     </section>
   )
 }

@@ -1,0 +1,27 @@
+import { createRoot } from 'react-dom/client'
+import { onDemand } from '~/foundation/on-demand/on-demand'
+import { onUserChange } from '~/foundation/store/user-change'
+import type { ComposeWindowProps } from './ComposeWindow'
+
+const ComposeWindow = onDemand(async () => (await import('./ComposeWindow')).ComposeWindow, 'dialog')
+
+let shown: { key: string; close(): void } | undefined
+
+onUserChange(() => shown?.close())
+
+/**
+ * Opens the page's one compose window. It has a root of its own, so that the mail outlives the view that began it, which
+ * goes when the layout changes or a phone is turned. Asking again with the key of the mail being written leaves that as it is.
+ */
+export function openComposeWindow(key: string, props: Omit<ComposeWindowProps, 'onClose'>): void {
+  if (shown?.key === key) return
+  shown?.close()
+  const root = createRoot(document.createElement('div'))
+  const close = () => {
+    if (shown?.close !== close) return
+    shown = undefined
+    root.unmount()
+  }
+  shown = { key, close }
+  root.render(<ComposeWindow {...props} onClose={close} />)
+}

@@ -1,0 +1,181 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
+import { mustRead } from '~/platform/bridge/json-fields'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { readMailAccount, readMailMessage } from '~/platform/bridge/tool-records/mail'
+import { type MailDraft, type MailSendRequest, readMailDraft } from '~/platform/bridge/tool-records/mail-writing'
+import { addressesOf, parseAddressList } from '../../recipients/addresses'
+import type { ComposeTarget } from '../compose-target'
+import { createComposeSession } from './session'
+
+const account = mustRead(readMailAccount, { id: 'a', email: 'Me@firm.example' })
+const source = mustRead(readMailMessage, {
+  uid: 7,
+  subject: 'RE: 견적',
+  from: { addr: 'sender@b.example' },
+  reply_to: { addr: 'desk@b.example' },
+  to: [{ addr: 'me@firm.example' }, { addr: 'One@b.example' }],
+  cc: [{ addr: 'one@b.example' }, { addr: 'DESK@b.example' }, { addr: 'two@b.example' }],
+  message_id: '<2>',
+  references: ['<2>', '<1>'],
+})
+const channels = (...names: string[]) => names.map((name) => ({ slug: name, name, kind: 'channel' as const }))
+const ready = { to: parseAddressList('a@b.example'), subject: '제목', targets: channels('가') }
+
+function open(target: ComposeTarget = { mode: 'new' }) {
+  const notify = vi.fn()
+  const save = vi.fn(async (_draft: MailDraft) => ({ draft_id: 'd' }))
+  const send = vi.fn(async (_request: MailSendRequest) => ({}))
+  const remove = vi.fn(async () => ({}))
+  const linkResult = vi.fn(async () => ({}))
+  const sendMessage = vi.fn(async (): Promise<{ notification_id?: string }> => ({ notification_id: 'n' }))
+  const card = { createFromDraft: async () => ({ card_id: 'c' }) }
+  standInApi({ sendMessage, mail: { drafts: { save, delete: remove }, message: { send }, card, channelLog: { linkResult } } })
+  const session = createComposeSession(target, account, notify)
+  return { session, close: session.open(), notify, save, send, remove, linkResult, sendMessage }
+}
+
+const slowSave = () => new Promise<{ draft_id: string }>((resolve) => setTimeout(resolve, 10_000, { draft_id: 'd' }))
+
+beforeEach(() => void vi.useFakeTimers())
+afterEach(() => void vi.useRealTimers())
+
+test('a reply to all goes to the reply address and to everybody else once, in its thread', async () => {
+  const { session, send } = open({ mode: 'replyAll', source })
+  session.edit({ targets: channels('가') })
+  await session.send()
+  expect(send.mock.lastCall?.[0]).toMatchObject({
+    to: ['desk@b.example'],
+    cc: ['one@b.example', 'two@b.example'],
+    subject: 'Re: RE: 견적',
+    in_reply_to: '<2>',
+    references: ['<2>', '<1>'],
+  })
+})
+
+describe('drafts', () => {
+  test('are saved after a pause, not while empty, composing or closed', async () => {
+    const { session, save, close } = open()
+    await vi.advanceTimersByTimeAsync(5000)
+    session.edit({ subject: '가' })
+    await vi.advanceTimersByTimeAsync(2000)
+    session.setComposing(true)
+    await vi.advanceTimersByTimeAsync(5000)
+    expect(save).not.toHaveBeenCalled()
+    session.setComposing(false)
+    await vi.advanceTimersByTimeAsync(3000)
+    session.edit({ subject: '가나' })
+    close()
+    await vi.advanceTimersByTimeAsync(5000)
+    expect(save.mock.calls).toMatchObject([[{ subject: '가', draft_id: null }]])
+  })
+
+  test('a save that falls due during another waits for its id and goes with the newest state', async () => {
+    const { session, save } = open()
+    save.mockImplementationOnce(slowSave)
+    for (const subject of ['가', '가나', '가나다']) {
+      session.edit({ subject })
+      await vi.advanceTimersByTimeAsync(3500)
+    }
+    await vi.advanceTimersByTimeAsync(5000)
+    expect(save.mock.calls).toMatchObject([[{ draft_id: null }], [{ draft_id: 'd', subject: '가나다' }]])
+  })
+
+  test.each(['send', 'deleteDraft'] as const)('%s waits for a running save, and none follows', async (ending) => {
+    const { session, save, send, remove } = open()
+    save.mockImplementation(slowSave)
+    session.edit(ready)
+    void session.saveDraft()
+    void session.saveDraft()
+    void session[ending]()
+    await vi.advanceTimersByTimeAsync(30_000)
+    expect(save).toHaveBeenCalledOnce()
+    if (ending === 'send') expect(send.mock.lastCall?.[0].draft_id).toBe('d')
+    else expect(remove).toHaveBeenCalledWith('d')
+  })
+
+  test('only a save by the button tells of its failure', async () => {
+    const { session, save, notify } = open({ mode: 'reply', source })
+    vi.spyOn(console, 'warn').mockImplementation(() => undefined)
+    save.mockRejectedValue(new Error('가득 참'))
+    await vi.advanceTimersByTimeAsync(3000)
+    await session.saveDraft()
+    expect(save).toHaveBeenCalledTimes(2)
+    expect(notify.mock.calls).toEqual([['임시저장 실패: 가득 참', 'error']])
+  })
+
+  test('a reopened reply stays in its thread', async () => {
+    const draft = mustRead(readMailDraft, { draft_id: 'old', to: ['a@b.example'], body: '가\n<나>', in_reply_to: '<2>' })
+    const { session, save } = open({ mode: 'new', draft })
+    await vi.advanceTimersByTimeAsync(3000)
+    expect(addressesOf(session.getState().form.to)).toEqual(['a@b.example'])
+    expect(save.mock.lastCall?.[0]).toMatchObject({ draft_id: 'old', in_reply_to: '<2>', body_html: '<p>가</p><p>&lt;나&gt;</p>' })
+  })
+})
+
+describe('sending', () => {
+  test.each([
+    [{ to: [] }, '받는사람을 입력하세요'],
+    [{ showBcc: true, bcc: parseAddressList('소희 b@c') }, '올바르지 않은 주소: 소희, b@c'],
+    [{ noChannel: true }, '「채널 없음」 사유를 선택하세요'],
+  ])('stops at %j', async (fault, warning) => {
+    const { session, send, notify } = open()
+    session.edit({ ...ready, ...fault })
+    expect(await session.send()).toBe(false)
+    expect(notify.mock.calls).toEqual([[warning, 'warn']])
+    expect(send).not.toHaveBeenCalled()
+  })
+
+  test('a repeat has the id of the first attempt until the mail itself changes', async () => {
+    const { session, send } = open()
+    send.mockRejectedValue(new Error('끊김'))
+    for (const change of [ready, { sharePassword: '바다', subject: ready.subject }, { subject: '다른 제목' }]) {
+      session.edit(change)
+      await Promise.all([session.send(), session.send()])
+    }
+    const ids = send.mock.calls.map(([request]) => request.client_send_id)
+    expect(ids.map((id) => id === ids[0])).toEqual([true, true, false])
+  })
+
+  test.each([
+    ["Error invoking remote method 'mail:send': Error: SMTP: Error: 거부", ['발신 실패: SMTP: 거부', 'error']],
+    ['이미 발송 처리 중입니다', ['이미 발송 처리 중입니다', 'warn']],
+    ['', ['발신 실패: 알 수 없는 오류', 'error']],
+  ])('the failure %j', async (message, notice) => {
+    const { session, send, notify } = open()
+    send.mockRejectedValue(new Error(message))
+    session.edit(ready)
+    await session.send()
+    expect(notify.mock.calls).toEqual([notice])
+  })
+
+  test.each([
+    [0, undefined],
+    [1, '바다'],
+  ])('an attachment of 10 MiB and %i bytes has the link password %s', async (extra, password) => {
+    const { session, send } = open()
+    session.edit({
+      ...ready,
+      sharePassword: ' 바다 ',
+      attachments: [{ url: '/uploads/a', name: 'a', mime: '', size: 10 * 2 ** 20 + extra }],
+    })
+    await session.send()
+    expect(send.mock.lastCall?.[0].share_password).toBe(password)
+  })
+
+  test('the notice names the first three channels', async () => {
+    const { session, notify } = open()
+    session.edit({ ...ready, targets: channels('가', '나', '다', '라') })
+    await session.send()
+    expect(notify).toHaveBeenLastCalledWith('가, 나, 다 외 1곳에 등록했습니다', 'success')
+  })
+
+  test('an unconfirmed card fails the registration, not the mail', async () => {
+    const { session, sendMessage, linkResult } = open()
+    sendMessage.mockResolvedValue({})
+    session.edit({ ...ready, targets: channels('가', '나') })
+    expect(await session.send()).toBe(true)
+    expect(sendMessage).toHaveBeenCalledOnce()
+    expect(linkResult).toHaveBeenCalledWith(expect.objectContaining({ ok: false, error: unconfirmedSendText }))
+  })
+})

@@ -1,0 +1,42 @@
+// @vitest-environment happy-dom
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { createBodyEditor, insertUploadedImage } from './body-editor'
+
+function open(value: string) {
+  const onChange = vi.fn()
+  const options = { value, autoFocus: false, notify: vi.fn(), onChange, onCompositionChange: vi.fn(), onPictures: vi.fn() }
+  const editor = createBodyEditor(document.body.appendChild(document.createElement('div')), options)
+  onTestFinished(() => editor.destroy())
+  const press = (key: KeyboardEventInit) => editor.view.dom.dispatchEvent(new KeyboardEvent('keydown', { cancelable: true, ...key }))
+  return { editor, onChange, press }
+}
+
+test.each([
+  ['70px', false, 3],
+  ['400px', false, 8],
+  ['2em', true, 0],
+])('a paragraph with a margin of %s after Tab (with Shift: %s) is at level %i', (margin, shiftKey, level) => {
+  const { editor, press } = open(`<p style="margin-left:${margin}">가</p>`)
+  press({ key: 'Tab', shiftKey })
+  expect(editor.getAttributes('paragraph').indent).toBe(level)
+})
+
+test('only web and mail links are kept, and all of them open apart', () => {
+  const { editor } = open('<p><a href="ftp://a.example">가</a><a href="www.b.example" target="_self" rel="me">나</a></p>')
+  expect(editor.getHTML()).toBe('<p>가<a target="_blank" rel="noopener noreferrer nofollow" href="www.b.example">나</a></p>')
+})
+
+test('pictures of one batch do not replace each other', () => {
+  const { editor } = open('')
+  for (const name of ['a', 'b']) insertUploadedImage(editor, `/uploads/${name}`, name)
+  expect(editor.getHTML()).toMatch(/alt="a".*alt="b"/)
+})
+
+test('a syllable is reported once, when it is finished', () => {
+  const { editor, onChange } = open('')
+  editor.view.dom.dispatchEvent(new Event('compositionstart'))
+  editor.commands.insertContent('한')
+  expect(onChange).not.toHaveBeenCalled()
+  editor.view.dom.dispatchEvent(new Event('compositionend'))
+  expect(onChange.mock.calls).toEqual([['<p>한</p>']])
+})

@@ -1,0 +1,87 @@
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { useState } from 'react'
+import { afterEach, expect, test, vi } from 'vitest'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { addressesOf, parseAddressList } from './addresses'
+import { RecipientInput } from './RecipientInput'
+import { suggestRecipients } from './suggestions'
+
+const suggestions = {
+  personal: [
+    { id: '1', email: 'kim.minsu@b.example', use_count: 3 },
+    { id: '2', email: 'minsu@b.example' },
+    { id: '3', email: 'new@b.example', status: 'pending' as const, use_count: 9 },
+  ],
+  teams: [
+    { id: '4', name: '총무', members: [{ email: 'chip@b.example' }] },
+    { id: '5', name: '개발', members: [{ email: 'chip@b.example' }, { email: 'dev@b.example' }] },
+  ],
+}
+const standInBooks = () =>
+  standInApi({ searchUsers: () => Promise.reject(new Error('down')), mail: { contacts: { suggest: async () => suggestions } } })
+
+afterEach(() => void vi.useRealTimers())
+
+test.each([
+  ['"김 민수" <Minsu@B.example>; minsu@b.example', [['김 민수', 'minsu@b.example', true]]],
+  [
+    '민수 m@b.example',
+    [
+      [null, '민수', false],
+      [null, 'm@b.example', true],
+    ],
+  ],
+  [
+    '"Kim, Minsu" <m@b.example>',
+    [
+      [null, 'kim', false],
+      ['Minsu', 'm@b.example', true],
+    ],
+  ],
+])('reads %s', (text, expected) => {
+  expect(parseAddressList(text).map(({ name, email, valid }) => [name, email, valid])).toEqual(expected)
+})
+
+test('offers each address once and no team that is there already, also without the directory', async () => {
+  standInBooks()
+  const groups = await suggestRecipients('m', new Set(['chip@b.example']))
+  expect(groups.map(({ source, candidates }) => [source, ...candidates.map(({ key }) => key)])).toEqual([
+    ['frequent', 'kim.minsu@b.example'],
+    ['personal', 'minsu@b.example'],
+    ['team', 'team:5'],
+    ['pending', 'new@b.example'],
+  ])
+})
+
+function Field() {
+  const [value, setValue] = useState(parseAddressList('chip@b.example'))
+  return (
+    <RecipientInput
+      label="받는사람"
+      value={value}
+      onChange={setValue}
+      notify={vi.fn()}
+      rightSlot={<output>{addressesOf(value).slice(1).join()}</output>}
+    />
+  )
+}
+
+test.each([
+  ['the typed address, though it stands further down', 'minsu@b.example', 'answered', ['Enter'], 'minsu@b.example', ''],
+  ['the typed address before its answer', 'Other@b.example', 'waiting', ['Tab'], 'other@b.example', ''],
+  ['nobody for an address that is a chip', 'chip@b.example', 'answered', ['Enter'], '', ''],
+  ['no row of the earlier search', '박', 'waiting', ['Enter', 'Tab'], '', '박'],
+  ['such a row when the user went there', '박', 'waiting', ['ArrowDown', 'Enter'], 'minsu@b.example', ''],
+  ['the first row of the answer', '김', 'answered', ['Enter'], 'kim.minsu@b.example', ''],
+  ['all of a team', '개발', 'answered', ['ArrowDown', 'ArrowDown', 'Enter'], 'dev@b.example', ''],
+])('the keys take %s', async (_what, typed, search, keys, added, left) => {
+  vi.useFakeTimers()
+  standInBooks()
+  render(<Field />)
+  const input = screen.getByRole<HTMLInputElement>('combobox')
+  await act(async () => input.focus())
+  fireEvent.change(input, { target: { value: typed } })
+  await act(() => vi.advanceTimersByTimeAsync(search === 'answered' ? 200 : 100))
+  for (const key of keys) fireEvent.keyDown(input, { key })
+  expect([screen.getByRole('status').textContent, input.value]).toEqual([added, left])
+})
