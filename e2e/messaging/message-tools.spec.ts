@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { messageField, messageRow, openChannel, sendMessage } from '../support/locators'
+import { messageRow, openChannel, sendMessage } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 const inDialog = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true })
@@ -11,14 +11,13 @@ async function use(page: Page, text: string, tool: string) {
 }
 
 test('what one does with a message, the other sees', async ({ signIn }) => {
-  const [jiwoo, harin] = await Promise.all([signIn('한지우'), signIn('박하린')])
-  await openChannel(harin, '공지사항')
-  await messageField(harin, '공지사항').waitFor()
+  const jiwoo = await signIn('한지우')
   await openChannel(jiwoo, '성수 플래그십 오픈')
   await sendMessage(jiwoo, '입구 조명 교체 끝났나요?')
   const mine = messageRow(jiwoo, '입구 조명')
   const unread = mine.getByRole('button', { name: /안 읽음/ })
   const before = Number(await unread.textContent())
+  const harin = await signIn('박하린')
   await openChannel(harin, '성수 플래그십 오픈')
   await expect(unread).toHaveText(String(before - 1))
 
