@@ -8,7 +8,7 @@ const pictureIcon = encodeURIComponent(
 // The placeholders' rules are important because the mail's own inline styles size the picture that is missing.
 const stylesheet = `
   body { margin: 0; padding: 4px; background: #fff; color: #1e293b; overflow-wrap: anywhere;
-    font: 14px/1.55 system-ui, -apple-system, "Apple SD Gothic Neo", "Malgun Gothic", sans-serif }
+    font: 14px/1.55 system-ui, -apple-system, "Apple SD Gothic Neo", "Malgun Gothic", "Pretendard Variable", sans-serif }
   img { max-width: 100%; height: auto }
   td, th { overflow-wrap: break-word }
   pre { white-space: pre-wrap }
@@ -18,7 +18,7 @@ const stylesheet = `
     background: #f8fafc url("data:image/svg+xml,${pictureIcon}") no-repeat 7px center / 14px; vertical-align: middle }
   .mail-img-labeled { width: auto !important; height: auto !important; min-height: 26px; padding: 3px 8px 3px 27px !important;
     color: #5b687c; font-size: 12px; line-height: 18px }
-  .mail-img-icononly { width: 30px !important; height: 24px !important }
+  .mail-img-icononly { content: linear-gradient(transparent, transparent); width: 30px !important; height: 24px !important }
 `
 
 const emptyBody = '<p style="color:#5b687c">(본문 없음)</p>'

@@ -31,9 +31,11 @@ function labelOf({ dataset, alt }: HTMLImageElement): string {
 /** Gives the pictures that the server marked their sources, or makes placeholders of them. */
 export function fillImages(page: Document, { showRemote, resolveCid, resolveRemoteUrl, cache, signal, onChange }: Filling): void {
   function showPlaceholder(image: HTMLImageElement, label: string) {
-    image.removeAttribute('src')
+    for (const attribute of ['src', 'width', 'height']) image.removeAttribute(attribute)
     image.alt = label
     image.classList.add('mail-img-missing', label ? 'mail-img-labeled' : 'mail-img-icononly')
+    // A picture that has been drawn without a text does not show one that it gets later.
+    if (label) image.replaceWith(image.cloneNode())
     onChange()
   }
 

@@ -1,6 +1,7 @@
 import { openLink, webSchemes } from '~/foundation/text/links'
 import { watchResize } from '~/foundation/window/watch-resize'
 import { createFrameFit, type FrameBoxes, type Zoom } from './fit'
+import { lendFonts } from './fonts'
 import { followTouches } from './gestures'
 import { fillImages, type ImageCache, type ImageResolvers } from './images'
 
@@ -17,7 +18,7 @@ interface FrameContent extends ImageResolvers {
   memory: BodyMemory
 }
 
-/** For fonts and whatever else changes the height without telling. */
+/** For whatever changes the height without telling. */
 const lateMeasuresMs = [300, 1200]
 
 /** No link leads anywhere inside the frame; web and mail addresses open outside. */
@@ -51,6 +52,8 @@ function wirePage(page: Document, boxes: FrameBoxes, { memory, ...content }: Fra
     nextFrame = requestAnimationFrame(fit.measure)
   }
   fillImages(page, { ...content, cache: memory.cache, signal, onChange: measureSoon })
+  lendFonts(page, signal)
+  page.fonts.addEventListener('loadingdone', measureSoon, { signal })
   catchLinks(page, signal)
   followTouches(page, boxes.outer, fit, signal)
   passOnDismissals(page, boxes.frame, signal)

@@ -1,0 +1,105 @@
+import { mailBody, mailFolders, mailList, mailRow, openMail } from '../../e2e/mail/mailbox'
+import { button, openChannel } from '../../e2e/support/locators'
+import { median } from '../figures'
+import type { Scene } from '../scene'
+
+const folderSize = 10_000
+const rowHeight = 40
+const pictureCount = 30
+const sentence = '이번 주 현장 점검에서 확인한 내용을 정리해 보내 드립니다.'
+
+const rows = Array.from({ length: folderSize }, (_, n) => ({
+  uid: folderSize - n,
+  subject: `점검 보고 #${n + 1}.`,
+  from: { name: '화면 관제', addr: 'watch@screens.example' },
+  date: new Date(Date.now() - n * 3_600_000).toISOString(),
+  seen: n % 7 > 0,
+  has_attach: n % 5 === 0,
+  preview: sentence,
+}))
+
+const picture = '<svg xmlns="http://www.w3.org/2000/svg" width="320" height="120"><rect width="320" height="120" fill="#c7d2fe"/></svg>'
+
+/** Some 500 KB of paragraphs, with the pictures spread between them. */
+function largeMail() {
+  const parts = Array.from({ length: pictureCount }, (_, n) => ({ partId: `${n + 1}`, disposition: 'inline', contentId: `<picture-${n}>` }))
+  const section = `<p>${`${sentence} `.repeat(5)}</p>`.repeat(40)
+  const html = parts.map((_, n) => `<img data-cid="picture-${n}">${section}`).join('')
+  return { ...rows[0], folder_path: 'Archive', seen: true, html, attachments: parts }
+}
+
+/** A very large folder, a very large mail, a long day of reading, and a long letter. */
+export const scene: Scene = {
+  async play({ signIn, answer, figure, screenshot }) {
+    const { page, ...probes } = await signIn('한지우')
+    const leave = () => openChannel(page, /공지사항/)
+    const measuredFrame = { selector: 'iframe[title="email-body"][style*="transform"]' }
+    const listRoute = /\/mail\/messages\?.*folder=%EA/
+    const mailRoute = /\/mail\/message\?/
+    await openMail(page)
+    await mailList(page).waitFor()
+
+    await answer(page, listRoute, { messages: rows })
+    const openFolder = () => mailFolders(page).getByRole('button', { name: '거래처' }).click()
+    const firstRow = { selector: '[data-mail-uid]', text: '점검 보고 #1.' }
+    figure('10,000 mails after their answer, ms', await probes.paintAfterAnswer(listRoute, openFolder, firstRow), { atMost: 100 })
+
+    const scrollTo = (top: number) =>
+      mailList(page).evaluate(async (list, top) => {
+        while (list.scrollTop < top) {
+          list.scrollTop += 200
+          await new Promise(requestAnimationFrame)
+        }
+      }, top)
+    const { droppedPercent } = await probes.smoothness(() => scrollTo(2000 * rowHeight))
+    figure('frames dropped on the way to row 2,000, %', droppedPercent, { atMost: 2 })
+    figure('rows on the page', await page.locator('[data-mail-uid]').count(), { atMost: 99 })
+
+    await answer(page, mailRoute, { message: largeMail() })
+    await page.route(/\/mail\/attachment\?/, (request) => request.fulfill({ contentType: 'image/svg+xml', body: picture }))
+    const openRow = (n: number) => mailRow(mailList(page), `#${2002 + n}.`).click()
+    figure('500 KB mail after its answer, ms', await probes.paintAfterAnswer(mailRoute, () => openRow(0), measuredFrame), { atMost: 300 })
+    await screenshot(page, 'mail')
+
+    await page.route(mailRoute, (request) => {
+      const uid = Number(new URL(request.request().url()).searchParams.get('uid'))
+      return request.fulfill({ json: { message: { uid, seen: true, html: `<h1>${uid}</h1>${`<p>${sentence}</p>`.repeat(50)}` } } })
+    })
+    async function read(count: number) {
+      for (let n = 1; n <= count; n++) {
+        await openRow(n % 10)
+        await mailBody(page)
+          .getByText(`${rows[2001 + (n % 10)]?.uid}`)
+          .waitFor()
+      }
+    }
+    await read(20)
+    const heapAfter20 = await probes.heapMiB()
+    await read(180)
+    figure('heap grown from 20 to 200 mails, MiB', (await probes.heapMiB()) - heapAfter20, { atMost: 5 })
+
+    await leave()
+    const left = await probes.leftRunning(async () => {
+      await openMail(page)
+      await mailBody(page).waitFor()
+      await leave()
+    })
+    figure('frames, timers and listeners left after closing', left.frames + left.timers + left.listeners, { atMost: 0 })
+
+    await openMail(page)
+    const scriptsBefore = await probes.loadedKiB('script')
+    await button(page, '새 메일').click()
+    const editor = page.getByRole('dialog').locator('[contenteditable="true"]')
+    await editor.click()
+    figure('script loaded with the first compose window, KiB', (await probes.loadedKiB('script')) - scriptsBefore)
+    await editor.evaluate((field, html) => {
+      const clipboardData = new DataTransfer()
+      clipboardData.setData('text/html', html)
+      field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+    }, `<p>${sentence}</p>`.repeat(200))
+    await editor.locator('p').nth(199).waitFor()
+    const keys: number[] = []
+    for (const letter of '감사합니다 한지우 드림') keys.push(await probes.paintAfterInput(() => page.keyboard.type(letter)))
+    figure('key in a body of 200 paragraphs, ms', median(keys), { atMost: 50 })
+  },
+}

@@ -1,0 +1,63 @@
+import { deliverMail } from '../../sandbox/server/routes/mail/email/switches'
+import { button } from '../support/locators'
+import { expect, test } from '../support/people'
+import { mailBody, mailList, mailReader, mailRow, openMail } from './mailbox'
+
+const lure = 'https://lure.example'
+const hostileHtml = `
+  <meta http-equiv="refresh" content="0;url=${lure}/refresh"><link rel="stylesheet" href="${lure}/sheet"><base href="${lure}/" target="_self">
+  <style>@import url(${lure}/import); body { background: url(${lure}/style) } body:has(img[src*="token="]) p { background: url(${lure}/token) }</style>
+  <script>top.document.title = 'taken'</script>
+  <img name="querySelectorAll" src="${lure}/pixel" onerror="top.document.title = 'taken'">
+  <img data-ext-src="https://pictures.example/pier-dusk.webp" alt="선착장" width="40">
+  <iframe src="${lure}/frame"></iframe>
+  <form action="${lure}/form"><button>보내기</button></form>
+  <p><a href="javascript:top.document.title='taken'">스크립트</a> <a href="/api/v1/logout" target="_top">상대 주소</a></p>
+  <svg width="200" height="30"><a xlink:href="${lure}/svg" target="_self"><text y="20">그림 속 링크</text></a></svg>
+  <p><a href="MAILTO:sales@lure.example">문의</a></p>`
+
+test('HTML that the server let through neither runs, navigates nor loads', async ({ signIn, control }) => {
+  const page = await signIn('한지우')
+  const reached: string[] = []
+  await page.context().route(`${lure}/**`, (route) => {
+    reached.push(route.request().url())
+    return route.abort()
+  })
+  await page.evaluate(() => {
+    window.open = (address) => {
+      document.body.dataset.opened = `${document.body.dataset.opened ?? ''} ${address}`.trim()
+      return null
+    }
+  })
+  await openMail(page)
+  const message = { uid: 1, subject: '수상한 메일', html: hostileHtml, has_remote_images: true, seen: true }
+  await control.answerInstead('GET /api/v1/mail/message', 200, { message })
+  await mailRow(mailList(page), '현장 사진').first().click()
+
+  const body = mailBody(page)
+  await expect(body.locator('.mail-img-icononly')).toBeVisible()
+  for (const text of ['보내기', '스크립트', '상대 주소', '그림 속 링크', '문의']) await body.getByText(text).click()
+  await expect(page.locator('body')).toHaveAttribute('data-opened', `${lure}/svg MAILTO:sales@lure.example`)
+
+  await button(mailReader(page), '이미지 표시').click()
+  await expect(body.getByAltText('선착장')).not.toHaveJSProperty('naturalWidth', 0)
+  expect(reached).toEqual([])
+  await expect(page).not.toHaveTitle('taken')
+})
+
+test('a broken mail opens with what it has, and its frame keeps its height through changes of width', async ({ signIn, control }) => {
+  const raw =
+    'Content-Type: multipart/mixed; boundary=b\r\n\r\n--b\r\nContent-Type: text/html; charset=utf-8\r\n\r\n<p>여기까지 읽을 수 있습니다</p><ta'
+  await control.turn(deliverMail, { to: 'jiwoo.han@brevant.example', raw })
+  const page = await signIn('한지우')
+  await openMail(page)
+  await mailRow(mailList(page), /\(보낸사람 없음\).*\(제목 없음\)/).click()
+  await expect(mailReader(page)).toContainText('받는사람: (없음)')
+  await expect(mailBody(page)).toContainText('여기까지 읽을 수 있습니다')
+
+  const frame = page.getByTitle('email-body')
+  await expect(frame).toHaveCSS('transform', /matrix/)
+  const { width = 0, height } = (await frame.boundingBox()) ?? {}
+  await page.getByRole('separator', { name: '메일 목록 너비 조절' }).press('Shift+ArrowLeft')
+  await expect.poll(() => frame.boundingBox()).toMatchObject({ width: width + 40, height })
+})

@@ -1,0 +1,161 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
+import { announceUserChange } from '~/foundation/store/user-change'
+import { dismissToast, getToasts } from '~/foundation/toast/toast'
+import { ApiError } from '~/platform/bridge/errors'
+import { type ApiMembers, standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { useMailStore } from './mail-store'
+
+vi.mock('~/foundation/kit/dialogs/prompts')
+
+const store = useMailStore.getState
+const uids = () => store().messages.map((row) => row.uid)
+const toastTexts = () => getToasts().map((item) => item.message)
+
+/** An answer that the test gives when it wants to. */
+function later<Answer>() {
+  let resolve: (answer: Answer) => void = () => {}
+  let reject: (failure: Error) => void = () => {}
+  const promise = new Promise<Answer>((yes, no) => {
+    resolve = yes
+    reject = no
+  })
+  return { promise, resolve, reject }
+}
+
+let inbox: number[]
+const rowsOf = (list: number[]) => list.map((uid) => ({ uid, message_id: `<${uid}>` }))
+
+function standInMail(mail: ApiMembers['mail'] = {}) {
+  const accounts = [
+    { id: 'work', special: { junk: 'Junk' } },
+    { id: 'home', protocol: 'pop3' as const },
+  ]
+  standInApi({
+    mail: {
+      folders: async () => [{ path: 'INBOX' }],
+      sync: async () => ({ newCount: 0 }),
+      ...mail,
+      accounts: { list: async () => accounts, ...mail.accounts },
+      messages: { list: async (_account, _folder, limit) => rowsOf(inbox.slice(0, limit)), ...mail.messages },
+    },
+  })
+}
+
+beforeEach(async () => {
+  announceUserChange()
+  for (const { id } of getToasts()) dismissToast(id)
+  inbox = [4, 3, 2, 1]
+  standInMail()
+  await store().loadAccounts()
+})
+
+test.each([
+  ['is refused', new ApiError('서버 오류', 500), { selectedAccountId: 'work', error: '서버 오류' }, ['work', 'home'], ['서버 오류']],
+  ['finds it gone already', new ApiError('없음', 404), { selectedAccountId: 'home', error: null }, ['home'], []],
+])('removing the selected account %s', async (_what, failure, state, accounts, toasts) => {
+  standInMail({ accounts: { remove: () => Promise.reject(failure) } })
+  await store().removeAccount('work')
+  expect(store()).toMatchObject(state)
+  expect(store().accounts.map(({ id }) => id)).toEqual(accounts)
+  expect(toastTexts()).toEqual(toasts)
+})
+
+test('an account that has vanished leaves none selected', async () => {
+  standInMail({ accounts: { list: async () => [{ id: 'home' }] } })
+  await store().loadAccounts()
+  expect(store()).toMatchObject({ selectedAccountId: null, folders: [], messages: [] })
+})
+
+test('the late list of a folder that was left is dropped', async () => {
+  const sent = later<{ uid: number }[]>()
+  standInMail({ messages: { list: (_account, folder) => (folder === 'Sent' ? sent.promise : Promise.resolve(rowsOf([9]))) } })
+  const selecting = store().selectFolder('Sent')
+  await store().selectFolder('Junk')
+  sent.resolve(rowsOf([8]))
+  await selecting
+  expect(uids()).toEqual([9])
+})
+
+test('a list that was read further down keeps its length when it is loaded again, and another folder starts with one page', async () => {
+  inbox = Array.from({ length: 200 }, (_, n) => 200 - n)
+  standInMail({ messages: { loadOlder: async () => ({ added: 50 }) } })
+  await store().loadMessages()
+  await Promise.all([store().loadOlder(), store().loadOlder()])
+  expect(uids()).toHaveLength(100)
+  await store().loadMessages()
+  expect(uids()).toHaveLength(100)
+  await store().selectFolder('Sent')
+  expect(uids()).toHaveLength(50)
+})
+
+test('a failed delete puts back its one row, among what has come and gone meanwhile', async () => {
+  const refusal = later<object>()
+  standInMail({ message: { remove: ({ uid }) => (uid === 3 ? refusal.promise : Promise.resolve({})) } })
+  const deleting = store().deleteMessage(3)
+  await store().deleteMessage(2)
+  inbox = [5, 4, 1]
+  await store().loadMessages()
+  refusal.reject(new Error('잠긴 메일'))
+  await deleting
+  expect(uids()).toEqual([5, 4, 3, 1])
+  expect(store().error).toBe('잠긴 메일')
+})
+
+test('undo sends a mail back to the folder that it was deleted from', async () => {
+  const restore = vi.fn(async () => ({}))
+  standInMail({ message: { remove: async () => ({ trashed: true, trashFolder: 'Trash' }), restore } })
+  await store().selectFolder('거래처')
+  await store().deleteMessage(3)
+  await store().selectFolder('INBOX')
+  getToasts()[0]?.action?.onClick()
+  expect(restore).toHaveBeenCalledWith({ account_id: 'work', trash_folder: 'Trash', message_id: '<3>', target_folder: '거래처' })
+})
+
+test('a POP3 account deletes nothing unasked, and has no junk folder to report to', async () => {
+  vi.mocked(askConfirmation).mockResolvedValue(false)
+  await store().selectAccount('home')
+  await store().deleteMessage(3)
+  expect(store().error).toBeNull()
+  await store().reportSpam(3)
+  expect(store().error).toBe('스팸 폴더를 찾을 수 없습니다')
+  expect(uids()).toEqual([4, 3, 2, 1])
+})
+
+test("a change of account searches again, and never shows the former account's hits", async () => {
+  const hitOf = (account: string) => ({ messages: [{ uid: 1, folder_path: 'INBOX', subject: account }] })
+  const slow = later<ReturnType<typeof hitOf>>()
+  standInMail({ search: async ({ account, scope }) => (scope === 'imap' ? slow.promise : hitOf(account)) })
+  await store().runSearch('견적')
+  const searching = store().runSearch('견적', 'imap')
+  const selecting = store().selectAccount('home')
+  expect(store().searchResults).toEqual([])
+  await selecting
+  slow.resolve(hitOf('work'))
+  await searching
+  expect(store()).toMatchObject({ searching: false, searchResults: [{ subject: 'home' }] })
+})
+
+test('a hit is starred in its own folder, and leaves the row alone that shares its uid', async () => {
+  const flag = vi.fn(async () => ({}))
+  standInMail({ search: async () => ({ messages: ['Sent', 'INBOX'].map((folder_path) => ({ uid: 3, folder_path })) }), message: { flag } })
+  await store().runSearch('견적')
+  await store().toggleFlagged(3, true, 'Sent')
+  expect(flag).toHaveBeenCalledWith({ account_id: 'work', folder: 'Sent', uid: 3, flagged: true })
+  expect(store().searchResults?.map((hit) => hit.flagged)).toEqual([true, false])
+  expect(store().messages.some((row) => row.flagged)).toBe(false)
+})
+
+test('an update changes only what it names, and only in its own account and folder', () => {
+  const mail = { account_id: 'work', folder: 'INBOX', uid: 3 }
+  store().selectForReading(2)
+  store().applyMailUpdate({ ...mail, seen: true })
+  store().applyMailUpdate({ ...mail, seen: undefined, answered: true })
+  store().applyMailUpdate({ ...mail, folder: 'Sent', removed: true })
+  store().applyMailUpdate({ ...mail, account_id: 'home', removed: true })
+  store().applyMailUpdate({ ...mail, uid: 2, removed: true })
+  expect(store()).toMatchObject({
+    selectedUid: null,
+    messages: [{ uid: 4, seen: false }, { uid: 3, seen: true, answered: true }, { uid: 1 }],
+  })
+})
