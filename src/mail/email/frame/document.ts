@@ -6,6 +6,7 @@ const pictureIcon = encodeURIComponent(
 )
 
 // The placeholders' rules are important because the mail's own inline styles size the picture that is missing.
+// The label is drawn once more on top, to cover the browser's own sign of a broken picture.
 const stylesheet = `
   body { margin: 0; padding: 4px; background: #fff; color: #1e293b; overflow-wrap: anywhere;
     font: 14px/1.55 system-ui, -apple-system, "Apple SD Gothic Neo", "Malgun Gothic", "Pretendard Variable", sans-serif }
@@ -17,7 +18,8 @@ const stylesheet = `
   .mail-img-missing { display: inline-block !important; box-sizing: border-box; border: 1px solid #e6eaf0; border-radius: 6px;
     background: #f8fafc url("data:image/svg+xml,${pictureIcon}") no-repeat 7px center / 14px; vertical-align: middle }
   .mail-img-labeled { width: auto !important; height: auto !important; min-height: 26px; padding: 3px 8px 3px 27px !important;
-    color: #5b687c; font-size: 12px; line-height: 18px }
+    color: #5b687c; font-size: 12px; line-height: 18px; position: relative }
+  .mail-img-labeled::before { content: attr(alt); position: absolute; inset: 0; padding: inherit; background: inherit }
   .mail-img-icononly { content: linear-gradient(transparent, transparent); width: 30px !important; height: 24px !important }
 `
 

@@ -1,11 +1,17 @@
 let pageFonts: FontFace[] | undefined
 
+function fontRulesIn({ cssRules }: CSSStyleSheet | CSSLayerBlockRule): CSSFontFaceRule[] {
+  return [...cssRules].flatMap((rule) => {
+    if (rule instanceof CSSLayerBlockRule) return fontRulesIn(rule)
+    return rule instanceof CSSFontFaceRule ? rule : []
+  })
+}
+
 function fontsOf(sheet: CSSStyleSheet): FontFace[] {
   const base = sheet.href ?? document.baseURI
   // The rules of another origin can't be read.
   if (new URL(base).origin !== location.origin) return []
-  return [...sheet.cssRules].flatMap((rule) => {
-    if (!(rule instanceof CSSFontFaceRule)) return []
+  return fontRulesIn(sheet).map((rule) => {
     const value = (name: string) => rule.style.getPropertyValue(name)
     const source = value('src').replace(/url\("?(.+?)"?\)/g, (_, path: string) => `url("${new URL(path, base)}")`)
     const descriptors = {

@@ -1,4 +1,5 @@
-import { sendOutcome, unconfirmedSendText } from '~/foundation/conversations/send-outcome'
+import { deliverMessage } from '~/foundation/conversations/deliver-message'
+import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { MailAccount } from '~/platform/bridge/tool-records/mail'
@@ -54,12 +55,12 @@ export async function registerMailToChannel({ accountId, folder, uid }: MailLoca
     folder,
     uid,
   )
-  const answer = await api.sendMessage({
+  const outcome = await deliverMessage({
     channel: slug,
     body: memo || subject || '메일',
     msg_type: 'mail_card',
     mail_card: { card_id, subject, from_name, from_addr, date, preview, has_attach, attach_count },
   })
-  if (sendOutcome(answer).kind === 'unconfirmed') throw new Error(unconfirmedSendText)
+  if (outcome.kind === 'unconfirmed') throw new Error(unconfirmedSendText)
   toast('채널에 등록되었습니다', 'success')
 }
