@@ -106,6 +106,7 @@ function MemberTable({ members, onOpen }: { members: IamMember[]; onOpen(tag: st
       label="회원 목록"
       columns={columns}
       rows={members}
+      rowClassName={() => 'narrow:py-1.5'}
       rowKey={(member) => member.user_tag}
       onOpen={(member) => onOpen(member.user_tag)}
       empty={<EmptyState icon={<User size={20} />} title="회원이 없습니다" />}
@@ -115,7 +116,7 @@ function MemberTable({ members, onOpen }: { members: IamMember[]; onOpen(tag: st
 
 function MemberName({ member }: { member: IamMember }) {
   return (
-    <span className="flex items-center gap-2.5 narrow:pt-1.5">
+    <span className="flex items-center gap-2.5">
       <ProfileAvatar tag={member.user_tag} display={member.display_name} sizeClass="size-8" />
       <span className="min-w-0">
         <span className="block truncate">{member.display_name || member.user_tag}</span>

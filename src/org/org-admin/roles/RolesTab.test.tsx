@@ -1,0 +1,44 @@
+import { fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { expect, test } from 'vitest'
+import { getToasts } from '~/foundation/toast/toast'
+import { holderOf, standInIam } from '../testing/stand-in-iam'
+import { RolesTab } from './RolesTab'
+
+function showRole(role: object, me: ReturnType<typeof holderOf>, answers = {}) {
+  const requests = standInIam({
+    'GET /roles': { roles: [{ id: 'r1', slug: 'editor', name: '편집자', ...role }] },
+    'GET /catalog': { by_group: { misc: ['one', 'two', 'three'].map((key) => ({ key })) } },
+    ...answers,
+  })
+  render(<RolesTab me={me} />)
+  return requests
+}
+
+const box = (name: string) => screen.findByRole<HTMLInputElement>('checkbox', { name })
+const button = (name: string) => screen.queryByRole('button', { name })
+
+test('holders that could not be loaded are not passed off as none', async () => {
+  showRole({}, holderOf(), { 'GET /assignments': new Response('', { status: 500 }) })
+  await screen.findByText('보유자를 불러오지 못했습니다.')
+  expect(screen.queryByText(/배정 없음|보유자 0/)).toBeNull()
+  expect(getToasts()).toEqual([])
+})
+
+test('keys are saved in the order ticked, with those that the catalog lacks, and a refusal keeps the ticks', async () => {
+  const requests = showRole({ permissions: ['one', 'retired'] }, holderOf('roles.edit'), {
+    'PATCH /roles/r1': new Response('<html>', { status: 502 }),
+  })
+  for (const key of ['one', 'three', 'one']) fireEvent.click(await box(key))
+  fireEvent.click(screen.getByRole('button', { name: '저장' }))
+  await waitFor(() => expect(getToasts()).toMatchObject([{ message: 'HTTP 502' }]))
+  expect(requests.at(-1)).toBe('PATCH /roles/r1 {"permissions":["retired","three","one"]}')
+  expect((await box('three')).checked).toBe(true)
+  expect(button('저장')).not.toBeNull()
+})
+
+test('a system role can be granted, but neither changed nor archived', async () => {
+  showRole({ system: true }, holderOf('roles.edit', 'roles.delete', 'roles.assign'))
+  expect((await box('one')).disabled).toBe(true)
+  expect(button('보관')).toBeNull()
+  expect(button('역할 부여')).not.toBeNull()
+})
