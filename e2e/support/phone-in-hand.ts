@@ -22,7 +22,7 @@ export const test = base.extend<{ device: PhoneInHand }>({
       await pickCompany(app)
       await askProvider(app)
       await page.frameLocator('#browser-page').getByRole('button', { name }).click()
-      await expect(app.getByRole('button', { name: '공지사항' })).toBeVisible()
+      await expect(app.getByRole('button', { name: '공지사항' }).first()).toBeVisible()
     }
     await use({ page, app, signIn })
     await context.close()
