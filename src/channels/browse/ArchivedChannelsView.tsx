@@ -62,6 +62,7 @@ function useSelection(listed: ChannelRecord[], isStacked: boolean) {
   const [selected, select] = useState<string | null>(null)
   const isKept = isStacked || listed.some((channel) => channel.slug === selected)
   const shown = isKept ? selected : (listed[0]?.slug ?? null)
+  if (shown !== selected) select(shown)
   useLayoutEffect(() => {
     if (shown) useAppStore.getState().openChannelInPlace(shown)
   }, [shown])
