@@ -120,3 +120,25 @@ test('a guest gets the sidebar of a guest, and finds only those who share a chan
   await expect(sidebar(seoyul).getByRole('button', { name: /^일정/ })).toBeVisible()
   await expect(sidebar(seoyul).getByRole('button', { name: /^메일|^플러그인/ })).toHaveCount(0)
 })
+
+test('messages that the store has dropped are let go, also in the open channel', async ({ signIn, control }) => {
+  const jiwoo = await signIn('한지우')
+  await openChannel(jiwoo, channel)
+  await expect(messageRow(jiwoo, /./).first()).toBeAttached()
+  const arrived = await jiwoo.evaluateHandle(() => {
+    const references: WeakRef<object>[] = []
+    api.onMessage((message) => references.push(new WeakRef(message)))
+    return references
+  })
+  const harin = await control.actAs('harin.park')
+  for (let sent = 0; sent < 3000; ) {
+    await Promise.all(Array.from({ length: 10 }, () => harin.ask('POST', '/messages', { channel: slug, body: `글 ${++sent}.` })))
+  }
+  await expect.poll(() => arrived.evaluate((references) => references.length)).toBe(3000)
+  await expect
+    .poll(async () => {
+      await jiwoo.requestGC()
+      return arrived.evaluate((references) => references.slice(400, 900).filter((reference) => reference.deref()).length)
+    })
+    .toBeLessThan(50)
+})

@@ -45,9 +45,7 @@ export function AttachmentImageTile(props: AttachmentImageTileProps) {
       >
         <Picture {...props} className={filled || size ? 'size-full object-cover' : 'max-h-90 max-w-full'} />
         {!filled && <AnnotationOverlay shapes={annotations} width={width} height={height} />}
-        {selectMode && (
-          <span className={classes('checkbox absolute top-2 left-2', selected && 'checkbox-checked')} />
-        )}
+        {selectMode && <span className={classes('checkbox absolute top-2 left-2', selected && 'checkbox-checked')} />}
       </button>
       {!selectMode && <DownloadButton {...props} />}
     </div>

@@ -32,10 +32,16 @@ export function useWindowing(
     return nextStep(entries, { ...rowWindow, heights: measured.current }, viewOf(box.current, rows.current), ahead, isHeld)
   }
 
-  /** Puts the entries on the page, wherever they stand. */
+  /**
+   * Puts the entries on the page, wherever they stand. It reads `entries` also so that it is made anew with each arrival. Kept
+   * from the render before, it would hold that render's values, among them a function of the list's from the one before
+   * that, and so on: every message that was ever listed.
+   */
   function include(keys: string[]): void {
+    const wanted = new Set(keys)
+    const missing = entries.map(({ key }) => key).filter((key) => wanted.has(key) && !rowWindow.keys.has(key))
     // Not by an updater: behind a waiting transition React runs that with every render, and each result would be a new window.
-    if (keys.some((key) => !rowWindow.keys.has(key))) setRowWindow({ ...rowWindow, keys: new Set([...rowWindow.keys, ...keys]) })
+    if (missing.length) setRowWindow({ ...rowWindow, keys: new Set([...rowWindow.keys, ...missing]) })
   }
 
   /** The row stays however far the view moves, and with it its editor, dialog or film. */
