@@ -91,6 +91,7 @@ export function EventFields({ event, calendars, ...fields }: EventFieldsProps) {
         {reminderOptions.map(({ minutes, label }) => (
           <ToggleButton
             key={minutes}
+            className="narrow:px-1.5"
             pressed={form.reminders.includes(minutes)}
             disabled={disabled}
             onClick={() => onChange({ reminders: toggled(form.reminders, minutes) })}
@@ -186,9 +187,11 @@ function RecurrenceRow({ form, onChange, disabled }: FormProps) {
               <Repeat size={12} />
               {summary}
             </Tag>
-            <WeekdayToggles {...fields} />
-            <div className="flex flex-wrap gap-1.5">
-              <EndingFields {...fields} labels={endingLabels} />
+            <div className="flex flex-wrap items-center gap-x-3 gap-y-2">
+              <WeekdayToggles {...fields} />
+              <div className="flex gap-1.5">
+                <EndingFields {...fields} labels={endingLabels} />
+              </div>
             </div>
           </div>
         </>

@@ -1,4 +1,5 @@
-import { sendOutcome, unconfirmedSendText } from '~/foundation/conversations/send-outcome'
+import { deliverMessage } from '~/foundation/conversations/deliver-message'
+import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { formatMonthDayWeekday } from '~/foundation/dates/labels'
 import type { CalendarEvent } from '~/platform/bridge/tool-records/calendar'
 import { formatHours } from '../events/display'
@@ -12,5 +13,6 @@ export function shareText(event: CalendarEvent): string {
 
 /** Fails unless the message has arrived, or waits in the queue. */
 export async function shareToChannel(channel: string, body: string): Promise<void> {
-  if (sendOutcome(await api.sendMessage({ channel, body })).kind === 'unconfirmed') throw new Error(unconfirmedSendText)
+  const outcome = await deliverMessage({ channel, body })
+  if (outcome.kind === 'unconfirmed') throw new Error(unconfirmedSendText)
 }

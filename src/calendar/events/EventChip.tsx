@@ -28,13 +28,14 @@ export function EventChip({ event, hint, lead, className, style, onClick }: Even
         onClick(event)
       }}
       className={classes(
-        'flex h-5 min-w-0 items-center gap-1 overflow-hidden rounded-4 px-1.5 text-left text-caption -outline-offset-2 hover:bg-linear-to-b hover:from-hover hover:to-hover narrow:gap-0.5 narrow:px-1',
+        'flex h-5 min-w-0 items-center gap-0.75 overflow-hidden rounded-4 px-1.5 text-left text-caption -outline-offset-2 hover:bg-linear-to-b hover:from-hover hover:to-hover narrow:gap-0.5 narrow:px-1',
         className,
       )}
     >
       {lead}
       <RepeatMark event={event} />
-      <span className="truncate narrow:text-clip">{event.title}</span>
+      {/* A phone's cell has no room for an ellipsis: the title wraps out of sight, so that no letter is cut in half. */}
+      <span className="h-4 truncate narrow:whitespace-normal narrow:break-all">{event.title}</span>
     </button>
   )
 }

@@ -121,7 +121,7 @@ function DayCell(props: DayCellProps) {
             event={event}
             hint={titleWithRule(event)}
             lead={
-              <span className="flex shrink-0 font-normal narrow:hidden">
+              <span className="flex shrink-0 font-normal proportional-nums narrow:sr-only">
                 {event.all_day ? <ColorDot color={color} size={6} /> : formatStart(event)}
               </span>
             }

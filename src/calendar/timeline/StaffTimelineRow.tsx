@@ -84,9 +84,16 @@ function AllDayStrip({ items, calendarsById, onEventClick }: EventViewProps & { 
     <div className="flex h-5.5 items-end gap-1 px-1">
       {items.slice(0, mostAllDayItems).map(({ key, ev }) =>
         ev ? (
-          <EventChip key={key} event={ev} hint={ev.title} style={tinted(eventColor(ev, calendarsById), 'block')} onClick={onEventClick} />
+          <EventChip
+            key={key}
+            event={ev}
+            hint={ev.title}
+            className="flex-1"
+            style={tinted(eventColor(ev, calendarsById), 'block')}
+            onClick={onEventClick}
+          />
         ) : (
-          <span key={key} {...tooltip('비공개 일정 (종일)')} className={busyLook}>
+          <span key={key} {...tooltip('비공개 일정 (종일)')} className={classes('flex-1', busyLook)}>
             바쁨
           </span>
         ),

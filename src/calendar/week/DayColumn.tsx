@@ -64,10 +64,12 @@ const inColumn = (col: number, cols: number): CSSProperties => ({
   width: `calc(${100 / cols}% - 2px)`,
 })
 
+const lineHeight = 16
 const boxLook = 'absolute flex flex-col overflow-hidden rounded-4 text-caption -outline-offset-2'
 
 function EventBlock({ block: { ev, top, height, col, cols }, calendarsById, onEventClick }: EventViewProps & { block: PlacedEvent }) {
   const hasTwoLines = height > weekGridMetrics.oneLineHeight
+  const titleLines = Math.max(1, Math.floor(height / lineHeight) - 1)
   const { backgroundColor, ...colors } = tinted(eventColor(ev, calendarsById), 'block')
   return (
     <button
@@ -83,11 +85,17 @@ function EventBlock({ block: { ev, top, height, col, cols }, calendarsById, onEv
         hasTwoLines ? 'pt-0.5' : 'justify-center',
       )}
     >
-      <span className="flex w-full shrink-0 items-center gap-0.5 font-semibold">
+      <span
+        className={classes(
+          'w-full shrink-0 overflow-hidden font-semibold *:[svg]:mr-0.5 *:[svg]:inline *:[svg]:align-[-1px]',
+          titleLines === 1 && 'truncate narrow:whitespace-normal narrow:break-all',
+        )}
+        style={{ maxHeight: titleLines * lineHeight }}
+      >
         <RepeatMark event={ev} />
-        <span className={classes('truncate narrow:text-clip', cols > 1 && 'text-clip')}>{ev.title}</span>
+        {ev.title}
       </span>
-      {hasTwoLines && <span className="whitespace-nowrap font-normal text-tag leading-3.5">{formatHours(ev)}</span>}
+      {hasTwoLines && <span className="font-normal text-tag proportional-nums leading-3.5 [overflow-wrap:normal]">{formatHours(ev)}</span>}
     </button>
   )
 }

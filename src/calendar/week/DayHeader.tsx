@@ -29,7 +29,7 @@ export function DayHeader({ day, spans, isToday, isSelected, calendarsById, onDa
         aria-current={isToday ? 'date' : undefined}
         {...tooltip(holiday ?? undefined)}
         onClick={() => onDayClick(day)}
-        className="flex h-10 shrink-0 items-center gap-x-1 px-2 -outline-offset-2 transition-colors hover:bg-hover narrow:h-16 narrow:flex-col narrow:px-0 narrow:pt-1"
+        className="flex h-10 shrink-0 items-center gap-x-1 px-2 -outline-offset-2 transition-colors hover:bg-hover narrow:h-auto narrow:flex-col narrow:px-0 narrow:py-1"
       >
         <span className={classes('text-caption', restDayColor(day.getDay(), holiday !== null) ?? 'text-muted')}>
           {weekdayLabels[day.getDay()]}

@@ -1,0 +1,198 @@
+import { readFile } from 'node:fs/promises'
+import type { BrowserContextOptions, Page } from '@playwright/test'
+import ICAL from 'ical.js'
+import { button, dialog, messageRow, openChannel, toast } from '../support/locators'
+import { test as base, expect, phone } from '../support/people'
+import { dayOf, editor, openCalendar, showView, staffRow } from './calendar-page'
+
+/** A Monday morning in Seoul. On the Sunday before, New York's clocks went forward. */
+const monday = new Date('2031-03-10T09:00:00+09:00')
+
+const test = base.extend<{ atCalendar(name: string, options?: BrowserContextOptions): Promise<Page> }>({
+  /** Signs somebody in and shows them the calendar on that Monday. */
+  atCalendar: async ({ signIn }, use) =>
+    use(async (name, options) => {
+      const page = await signIn(name, options)
+      await page.clock.setFixedTime(monday)
+      await openCalendar(page)
+      return page
+    }),
+})
+
+const eventOn = (page: Page, day: string, title: string) => dayOf(page, day).getByRole('button', { name: title })
+const field = (page: Page, name: string) => editor(page).getByRole('textbox', { name, exact: true })
+const choice = (page: Page, name: string) => editor(page).getByRole('combobox', { name, exact: true })
+const seoul = (time: string) => new Date(`${time}+09:00`).toISOString()
+
+test('a team is invited to a weekly series; a colleague answers and is reminded; it is changed and shared', async ({
+  atCalendar,
+  control,
+}) => {
+  const [jiwoo, seoyeon] = await Promise.all([atCalendar('한지우'), atCalendar('김서연')])
+  await Promise.all([showView(jiwoo, '주'), showView(seoyeon, '주')])
+  const title = '<b>시안</b> 검토'
+
+  await button(jiwoo, '3월 12일 (수) 14:00').click()
+  await field(jiwoo, '제목').fill(title)
+  await field(jiwoo, '장소').fill('소회의실')
+  await choice(jiwoo, '반복').selectOption('매주')
+  await button(editor(jiwoo), '금').click()
+  await expect(editor(jiwoo)).toContainText('매주 수,금 · 계속')
+  await button(editor(jiwoo), '10분 전').click()
+  await button(editor(jiwoo), '+ 참석자 추가').click()
+  const picker = dialog(jiwoo, '참석자 추가')
+  await picker.getByRole('tab', { name: '팀별' }).click()
+  await picker.getByRole('button', { name: '디자인' }).click()
+  await button(picker, '팀 전원').click()
+  await expect(picker.getByRole('button', { name: '김서연' })).toBeDisabled()
+  await button(picker, '닫기').click()
+  await button(editor(jiwoo), '등록').click()
+
+  await eventOn(seoyeon, '2031-03-12', title).click()
+  await expect(field(seoyeon, '제목')).toBeDisabled()
+  await expect(button(editor(seoyeon), '수정').or(button(editor(seoyeon), '삭제'))).toHaveCount(0)
+  const accept = button(editor(seoyeon).getByRole('group', { name: '참석 여부' }), '참석')
+  await accept.click()
+  await expect(accept).toHaveAttribute('aria-pressed', 'true')
+  await button(editor(seoyeon), '닫기').last().click()
+
+  await eventOn(jiwoo, '2031-03-14', title).click()
+  await button(editor(jiwoo), '삭제').click()
+  await button(editor(jiwoo), '이 일정만').click()
+  await expect(eventOn(seoyeon, '2031-03-14', title)).toBeHidden()
+
+  await eventOn(jiwoo, '2031-03-12', title).click()
+  await field(jiwoo, '장소').clear()
+  await button(editor(jiwoo), '수정').click()
+  await button(jiwoo, '3월 12일 (수)').click()
+  const listed = jiwoo.getByRole('region', { name: '이 날의 일정' }).getByRole('button', { name: title })
+  await expect(listed).not.toContainText('소회의실')
+  await listed.click()
+  await button(editor(jiwoo), '채널 공유').click()
+  const sharing = dialog(jiwoo, '채널에 일정 공유')
+  await sharing.getByRole('option', { name: '제품 기획' }).click()
+  await button(sharing, '보내기').click()
+  await expect(sharing).toBeHidden()
+  await openChannel(jiwoo, '제품 기획')
+  await expect(messageRow(jiwoo, '3월 12일 (수) 14:00–15:00')).toContainText(title)
+
+  await control.setClock(seoul('2031-03-12T13:50:01'))
+  await expect(toast(seoyeon, `${title} — 10분 후 시작`)).toBeVisible()
+})
+
+test('a meeting is made from the staff view, where a private event is only a busy time', async ({ atCalendar, control }) => {
+  const doyun = await control.actAs('doyun.lee')
+  await doyun.ask('POST', '/calendar/events', {
+    title: '병원 예약',
+    start_at: seoul('2031-03-10T15:00'),
+    end_at: seoul('2031-03-10T16:00'),
+  })
+  const page = await atCalendar('한지우')
+  await showView(page, '직원')
+  const row = staffRow(page, '이도윤')
+  await expect(row.getByText('바쁨').last()).toBeVisible()
+  await expect(page.getByText('병원 예약')).toBeHidden()
+
+  const nextDay = await control.hold('GET /api/v1/calendar/timeline')
+  await button(page, '다음').click()
+  await nextDay.caught()
+  await expect(row).not.toContainText(/바쁨|일정/)
+  await nextDay.release()
+  await expect(row).toContainText('일정 없음')
+
+  // The name column, then 64 pixels for each hour from 07:00: ten minutes past two.
+  await row.click({ position: { x: 200 + 7 * 64 + 11, y: 12 } })
+  await expect(field(page, '시작')).toHaveValue('2031-03-11 14:00')
+  await field(page, '제목').fill('펌웨어 일정 조율')
+  await button(editor(page), '등록').click()
+  await row.getByRole('button', { name: '펌웨어 일정 조율' }).click()
+
+  await control.refuse('PATCH /api/v1/calendar/events/*', 404, { error: '일정을 찾을 수 없습니다.' })
+  await field(page, '장소').fill('라운지')
+  await button(editor(page), '수정').click()
+  await expect(toast(page, '저장 실패: 일정을 찾을 수 없습니다.')).toBeVisible()
+  await expect(field(page, '장소')).toHaveValue('라운지')
+})
+
+function occurrencesIn(file: string): string[] {
+  const calendar = new ICAL.Component(ICAL.parse(file))
+  return calendar.getAllSubcomponents('vevent').flatMap((component) => {
+    const event = new ICAL.Event(component)
+    const starts = event.iterator()
+    const found: string[] = []
+    for (let start = starts.next(); start; start = starts.next()) found.push(`${start.toJSDate().toISOString()} ${event.summary}`)
+    return found
+  })
+}
+
+test("a new calendar's export holds exactly the occurrences that the month shows", async ({ atCalendar }) => {
+  const page = await atCalendar('한지우')
+  const title = '성수 플래그십 오픈 준비; 사이니지, 음향, 조명과 안내 데스크를 함께 돌아보는 아침 현장 점검'
+  await button(page, '캘린더 관리').click()
+  await button(page, '새 캘린더').click()
+  await page.getByPlaceholder('캘린더 이름').fill('오픈 준비')
+  await button(page, '만들기').click()
+
+  await button(page, '3월 15일 (토)').dblclick({ position: { x: 60, y: 100 } })
+  await field(page, '제목').fill(title)
+  await choice(page, '캘린더').selectOption('오픈 준비')
+  await field(page, '시작').fill('2031-03-15 08:00')
+  await choice(page, '반복').selectOption('매주')
+  await choice(page, '반복 종료').selectOption('횟수')
+  await field(page, '반복 횟수').fill('4')
+  await button(editor(page), '등록').click()
+  await eventOn(page, '2031-03-22', title).click()
+  await button(editor(page), '삭제').click()
+  await button(editor(page), '이 일정만').click()
+
+  const days = ['2031-03-15', '2031-03-29', '2031-04-05']
+  const cells = page.locator('[data-day]').filter({ hasText: `08:00${title}` })
+  await expect.poll(() => cells.evaluateAll((found) => found.map((cell) => cell.getAttribute('data-day')))).toEqual(days)
+
+  await button(page, '캘린더 관리').click()
+  const row = dialog(page, '캘린더 관리').getByRole('listitem').filter({ hasText: '오픈 준비' })
+  const [download] = await Promise.all([page.waitForEvent('download'), button(row, 'ICS 내보내기').click()])
+  expect(occurrencesIn(await readFile(await download.path(), 'utf8'))).toEqual(days.map((day) => `${seoul(`${day}T08:00`)} ${title}`))
+
+  await row.getByRole('button', { name: '오픈 준비' }).click()
+  await expect(cells).toHaveCount(0)
+})
+
+const devices = [
+  [
+    'in a wide window in New York, on the day its clocks change',
+    { timezoneId: 'America/New_York' },
+    '2031-03-09',
+    '2031-03-09T08:00-04:00',
+  ],
+  ['on a phone', phone, '2031-03-10', '2031-03-10T08:00+09:00'],
+] as const
+
+for (const [where, options, day, eightOClock] of devices) {
+  test(`all five views show an event at its hour ${where}`, async ({ atCalendar, control }) => {
+    const start = Date.parse(eightOClock)
+    const jiwoo = await control.actAs('jiwoo.han')
+    const times = { start_at: new Date(start).toISOString(), end_at: new Date(start + 3_600_000).toISOString() }
+    await jiwoo.ask('POST', '/calendar/events', { title: '도면 확인', ...times })
+    const page = await atCalendar('한지우', options)
+    const event = eventOn(page, day, '도면 확인')
+    await expect(event).toContainText('08:00')
+
+    for (const view of ['주', '일'] as const) {
+      await showView(page, view)
+      await expect(event).toContainText('08:00–09:00')
+      const slot = dayOf(page, day).getByRole('button', { name: /\) 08:00$/ })
+      expect((await event.boundingBox())?.y).toBe((await slot.boundingBox())?.y)
+    }
+
+    await showView(page, '직원')
+    const bar = staffRow(page, '한지우').getByRole('button', { name: '도면 확인' })
+    await expect(bar).toBeVisible()
+    expect((await bar.boundingBox())?.x).toBe((await page.getByText('08:00', { exact: true }).boundingBox())?.x)
+
+    await showView(page, '일정')
+    await page.getByRole('group', { name: '일정 목록' }).getByRole('button', { name: '08:00 도면 확인' }).click()
+    await expect(field(page, '시작')).toHaveValue(`${day} 08:00`)
+    expect(await page.evaluate(() => document.documentElement.scrollWidth <= innerWidth)).toBe(true)
+  })
+}

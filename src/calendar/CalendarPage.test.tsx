@@ -1,0 +1,101 @@
+import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { getToasts } from '~/foundation/toast/toast'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
+import type { CalendarEvent, CalendarInfo } from '~/platform/bridge/tool-records/calendar'
+import { CalendarPage } from './CalendarPage'
+import { eventAt, march } from './events/test-events'
+import { noEditorWindows, openEventEditorWindow } from './page/editor-windows'
+
+const mine: CalendarInfo = {
+  id: 'mine',
+  name: '내 캘린더',
+  color: '#14b8a6',
+  visibility: 'private',
+  can_edit: true,
+  can_manage: true,
+  is_default: true,
+}
+const recurrence = { freq: 'WEEKLY', interval: 1, count: null, until: null } as const
+const occurrence = (day: string) =>
+  eventAt(`weekly ${day}`, `${day} 09:00`, `${day} 10:00`, { series_id: 'weekly', title: '주간 회의', recurring: true, recurrence })
+
+beforeEach(() => void vi.useFakeTimers({ now: march('08:00'), toFake: ['Date'] }))
+afterEach(() => void vi.useRealTimers())
+
+const inMonth = (title: string) => within(screen.getByLabelText('월 달력')).queryAllByText(title)
+const push = (event: CalendarEvent) => act(() => emit(api.onCalendarEvent, { type: 'calendar.event_upsert', event }))
+
+async function showPage(events = [occurrence('05'), occurrence('12')]) {
+  const calendar = { listCalendars: vi.fn(async () => [mine]), listEvents: vi.fn(async () => events) }
+  const setContext = vi.fn(async () => undefined)
+  standInApi({ calendar, ai: { context: { set: setContext } } })
+  render(<CalendarPage />)
+  await waitFor(() => expect(inMonth('주간 회의')).toHaveLength(2))
+  return { ...calendar, setContext }
+}
+
+test('a series that no longer repeats loses its old occurrences, and a deleted series all of them', async () => {
+  await showPage()
+  push(eventAt('single', '09:00', '10:00', { series_id: 'weekly', title: '주간 회의' }))
+  expect(inMonth('주간 회의')).toHaveLength(1)
+  act(() => emit(api.onCalendarEvent, { type: 'calendar.event_delete', event_id: 'weekly' }))
+  await waitFor(() => expect(inMonth('주간 회의')).toHaveLength(0))
+})
+
+test('an event with unreadable times is left out, and one of an unknown calendar brings that calendar', async () => {
+  const { listCalendars } = await showPage([occurrence('05'), occurrence('12'), { ...occurrence('19'), end_at: 'never' }])
+  listCalendars.mockResolvedValue([mine, { ...mine, id: 'invited' }])
+  push(eventAt('초대', '20 09:00', '20 10:00', { calendar_id: 'invited' }))
+  await waitFor(() => expect(inMonth('초대')).toHaveLength(1))
+})
+
+test('a hundred pushed changes of a series cause one reload, and one more after it', async () => {
+  const { listEvents } = await showPage()
+  listEvents
+    .mockClear()
+    .mockResolvedValueOnce([])
+    .mockResolvedValue([occurrence('19')])
+  for (let n = 0; n < 100; n++) push(occurrence('19'))
+  await waitFor(() => expect(inMonth('주간 회의')).toHaveLength(1))
+  expect(listEvents).toHaveBeenCalledTimes(2)
+})
+
+test('the AI button tells the assistant the period, and opens it over the page', async () => {
+  const { setContext } = await showPage()
+  const opened = vi.fn()
+  window.addEventListener('parlora:open-ai', opened)
+  onTestFinished(() => window.removeEventListener('parlora:open-ai', opened))
+  fireEvent.click(screen.getByLabelText('다음'))
+  fireEvent.click(screen.getByLabelText('AI로 일정 등록'))
+  await waitFor(() => expect(opened).toHaveBeenCalled())
+  const cursor = new Date('2026-04-05T08:00').toISOString()
+  expect(setContext).toHaveBeenLastCalledWith({ kind: 'calendar', calendar: { title: '2026년 4월', view: 'month', cursor } })
+})
+
+test('a reminder rounds its lead to hours and days', async () => {
+  await showPage()
+  for (const minutes_before of [0, 59, 90, 2159, 2160]) {
+    emit(api.onCalendarReminder, { type: 'calendar.reminder', title: '회의', start_at: march('09:00').toISOString(), minutes_before })
+  }
+  expect(getToasts().map(({ message }) => message)).toEqual(
+    ['지금', '59분 후', '2시간 후', '1일 후', '2일 후'].map((lead) => `회의 — ${lead} 시작`),
+  )
+})
+
+test('editor windows cascade, and one event never has two', () => {
+  const event = occurrence('05')
+  const { entries } = [{ event }, {}, {}, {}, {}, {}, { event }].reduce(
+    (open, subject) => openEventEditorWindow(open, subject, 1000),
+    noEditorWindows,
+  )
+  expect(entries.map(({ initial }) => `${initial.x},${initial.y}`)).toEqual([
+    '240,76',
+    '268,104',
+    '296,132',
+    '324,160',
+    '352,188',
+    '240,76',
+  ])
+  expect(entries.toSorted((a, b) => b.z - a.z)[0]?.subject.event).toBe(event)
+})

@@ -1,0 +1,46 @@
+import { expect, test } from 'vitest'
+import { eventAt, march } from '../events/test-events'
+import { axisOrigin, hourWindow, timeAtX, xOfTime } from './axis'
+import { displayedStaff } from './staff'
+import { splitTimelineItems } from './timeline-items'
+
+const dayStartMs = axisOrigin(march('09:00'))
+const person = (user_tag: string, display_name: string) => ({ user_tag, display_name, email: null, avatar_url: null })
+const busy = (start: string, end: string) => ({ start: march(start).toISOString(), end: march(end).toISOString(), all_day: false })
+
+test.each([
+  ['06:30', '07:15', [6, 21]],
+  ['22:00', '23:30', [7, 24]],
+  ['23:00', '06 01:00', [7, 21]],
+  ['04 23:00', '01:00', [7, 21]],
+])('with %s to %s the hours shown are %j', (start, end, hours) => {
+  expect(hourWindow([{ events: [], busy: [busy(start, end)] }], dayStartMs)).toEqual(hours)
+})
+
+test('times stay within the axis, and a click means the nearest half hour', () => {
+  const axis = { dayStartMs, winStartHour: 7, winEndHour: 21, pxPerHour: 64 }
+  expect(['05:00', '08:30', '23:00'].map((time) => xOfTime(march(time).getTime(), axis))).toEqual([0, 96, 14 * 64])
+  expect([7 * 64 + 15, 7 * 64 + 16].map((x) => timeAtX(x, axis))).toEqual([march('14:00'), march('14:30')])
+})
+
+test('touching items share a lane, and what lasts a day or more takes none', () => {
+  const events = [eventAt('meeting', '10:30', '11:30'), eventAt('trip', '04 09:00', '15:00')]
+  const { allDay, timed, laneCount } = splitTimelineItems(events, [busy('11:00', '12:00'), busy('10:00', '11:00')])
+  expect(allDay.map(({ key }) => key)).toEqual(['trip'])
+  expect(timed.map(({ item, lane }) => `${item.key} ${lane}`)).toEqual(['busy-1 0', 'meeting 1', 'busy-0 0'])
+  expect(laneCount).toBe(2)
+})
+
+test.each([
+  [{}, ['han', 'kang', 'lee']],
+  [{ withEvents: true }, ['lee']],
+  [{ pinnedOnly: true }, ['han']],
+])('pinned people come first, the others by name; with %j', (filters, tags) => {
+  const staff = [
+    { user: person('lee', '이도윤'), row: { events: [], busy: [busy('10:00', '11:00')] } },
+    { user: person('han', '한지우'), row: undefined },
+    { user: person('kang', '강현우'), row: { events: [], busy: [] } },
+  ]
+  const shown = displayedStaff(staff, ['han', 'gone'], { withEvents: false, pinnedOnly: false, ...filters })
+  expect(shown.map(({ user }) => user.user_tag)).toEqual(tags)
+})
