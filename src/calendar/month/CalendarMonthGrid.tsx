@@ -88,11 +88,16 @@ function DayCell(props: DayCellProps) {
           isSelected ? 'inset-ring inset-ring-accent-focus' : 'hover:bg-hover/50',
         )}
       />
-      <div className={classes('pointer-events-none relative mb-0.5 flex items-center gap-x-1 narrow:flex-wrap', isOutside && 'opacity-55')}>
+      <div
+        className={classes(
+          'pointer-events-none relative mb-0.5 flex items-center gap-x-1 narrow:flex-wrap',
+          isOutside ? 'text-muted saturate-50' : 'font-medium text-body',
+        )}
+      >
         <span
           className={classes(
             'grid size-6 shrink-0 place-items-center rounded-full text-small',
-            isToday ? 'bg-accent font-semibold text-white' : `font-medium ${restDayColor(day.getDay(), holiday !== null) ?? 'text-body'}`,
+            isToday ? 'bg-accent font-semibold text-white' : restDayColor(day.getDay(), holiday !== null),
           )}
         >
           {day.getDate()}

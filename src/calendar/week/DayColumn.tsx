@@ -64,8 +64,10 @@ const inColumn = (col: number, cols: number): CSSProperties => ({
   width: `calc(${100 / cols}% - 2px)`,
 })
 
+/** A third of a phone's column has room for one letter. */
+const unlessSliver = '@max-[24px]:sr-only'
 const lineHeight = 16
-const boxLook = 'absolute flex flex-col overflow-hidden rounded-4 text-caption -outline-offset-2'
+const boxLook = '@container absolute flex flex-col overflow-hidden rounded-4 text-caption -outline-offset-2'
 
 function EventBlock({ block: { ev, top, height, col, cols }, calendarsById, onEventClick }: EventViewProps & { block: PlacedEvent }) {
   const hasTwoLines = height > weekGridMetrics.oneLineHeight
@@ -95,7 +97,11 @@ function EventBlock({ block: { ev, top, height, col, cols }, calendarsById, onEv
         <RepeatMark event={ev} />
         {ev.title}
       </span>
-      {hasTwoLines && <span className="font-normal text-tag proportional-nums leading-3.5 [overflow-wrap:normal]">{formatHours(ev)}</span>}
+      {hasTwoLines && (
+        <span className={classes('font-normal text-tag proportional-nums leading-3.5 [overflow-wrap:normal]', unlessSliver)}>
+          {formatHours(ev)}
+        </span>
+      )}
     </button>
   )
 }
@@ -110,8 +116,11 @@ function Overflow({ box: { top, height, hiddenCount }, color, onClick }: { box: 
       style={{ top, height, ...inColumn(mostColumns - 1, mostColumns), ...tinted(color, 'faint'), borderColor: `${color}66` }}
       className={classes(boxLook, 'items-center justify-center whitespace-nowrap border border-dashed hover:border-solid')}
     >
-      <span className="font-semibold">+{hiddenCount}개</span>
-      {height > oneLineHeight && <span className="font-normal text-micro">더 보기</span>}
+      <span className="font-semibold proportional-nums">
+        +{hiddenCount}
+        <span className={unlessSliver}>개</span>
+      </span>
+      {height > oneLineHeight && <span className={classes('font-normal text-micro', unlessSliver)}>더 보기</span>}
     </button>
   )
 }
