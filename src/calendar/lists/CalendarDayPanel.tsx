@@ -1,10 +1,14 @@
 import { Plus } from 'lucide-react'
+import { useDeferredValue } from 'react'
 import { formatMonthDayWeekday } from '~/foundation/dates/labels'
 import { classes } from '~/foundation/kit/classes'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import type { CalendarEvent } from '~/platform/bridge/tool-records/calendar'
 import type { EventViewProps } from '../events/display'
 import { CalendarEventListItem } from './CalendarEventListItem'
+
+/** More than a screen holds. The rest of a crowded day follows after the grid is painted. */
+const firstRows = 24
 
 interface CalendarDayPanelProps extends EventViewProps {
   selectedDate: Date
@@ -17,6 +21,7 @@ interface CalendarDayPanelProps extends EventViewProps {
 
 export function CalendarDayPanel(props: CalendarDayPanelProps) {
   const { selectedDate, selectedDayEvents, upcomingEvents, moreFocusEventIds, onCreate, ...view } = props
+  const rowCount = Math.max(firstRows, useDeferredValue(selectedDayEvents.length, 0))
   const moreCount = moreFocusEventIds?.size ?? 0
   return (
     <aside aria-label="선택한 날짜" className="flex w-73 shrink-0 flex-col border-line border-l">
@@ -36,7 +41,7 @@ export function CalendarDayPanel(props: CalendarDayPanelProps) {
             active={moreCount > 0}
           />
           {moreCount > 0 && <NoticeStrip className="mx-4 my-2">달력에서 누른 더보기 항목을 목록에서 표시했습니다.</NoticeStrip>}
-          {selectedDayEvents.map((ev) => (
+          {selectedDayEvents.slice(0, rowCount).map((ev) => (
             <CalendarEventListItem key={ev.id} ev={ev} highlighted={moreFocusEventIds?.has(ev.id)} {...view} />
           ))}
           {selectedDayEvents.length === 0 && (

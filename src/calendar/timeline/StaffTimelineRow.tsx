@@ -37,11 +37,11 @@ export function StaffTimelineRow({ user, row, axis, nowLeft, pinned, onTogglePin
     top: lanesTop + lane * laneHeight + 2,
   })
   return (
-    <li className="flex border-well border-b">
+    <li className="flex border-well border-b [contain-intrinsic-height:auto_46px] [content-visibility:auto]">
       <Person user={user} row={row} pinned={pinned} onTogglePin={onTogglePin} />
       {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: a shortcut for the pointer; the keyboard invites a colleague in the editor */}
       <div
-        className="relative flex cursor-pointer items-center bg-[linear-gradient(to_left,var(--color-slate-100)_1px,transparent_1px)] hover:bg-sunken"
+        className="relative flex cursor-pointer items-center bg-[linear-gradient(to_left,var(--color-slate-100)_1px,transparent_1px)]"
         style={{ width: axisWidth(axis), backgroundSize: `${axis.pxPerHour}px` }}
         onClick={(click) => onCreateForUser(timeAtX(pointIn(click.currentTarget, click).x, axis))}
       >

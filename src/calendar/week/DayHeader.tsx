@@ -21,7 +21,7 @@ export function DayHeader({ day, spans, isToday, isSelected, calendarsById, onDa
   const holiday = holidayName(toYmd(day))
   const [first, ...others] = allDayEvents(day, spans)
   return (
-    <div className={classes('flex min-w-0 flex-1 flex-col border-line border-l', isSelected && 'bg-accent-row/40')}>
+    <div className={classes('@container flex min-w-0 flex-1 flex-col border-line border-l', isSelected && 'bg-accent-row/40')}>
       <button
         type="button"
         aria-label={[formatMonthDayWeekday(day), holiday].join(' ').trim()}
@@ -29,7 +29,7 @@ export function DayHeader({ day, spans, isToday, isSelected, calendarsById, onDa
         aria-current={isToday ? 'date' : undefined}
         {...tooltip(holiday ?? undefined)}
         onClick={() => onDayClick(day)}
-        className="flex h-10 shrink-0 items-center gap-x-1 px-2 -outline-offset-2 transition-colors hover:bg-hover narrow:h-auto narrow:flex-col narrow:px-0 narrow:py-1"
+        className="flex h-10 shrink-0 items-center gap-x-1 px-2 -outline-offset-2 transition-colors hover:bg-hover @max-[88px]:h-auto @max-[88px]:flex-col @max-[88px]:px-0 @max-[88px]:py-1"
       >
         <span className={classes('text-caption', restDayColor(day.getDay(), holiday !== null) ?? 'text-muted')}>
           {weekdayLabels[day.getDay()]}
@@ -44,12 +44,12 @@ export function DayHeader({ day, spans, isToday, isSelected, calendarsById, onDa
         </span>
         {holiday && <span className="max-w-full truncate text-rose-700 text-tag">{holiday}</span>}
       </button>
-      <div className="flex min-h-6 gap-x-0.5 px-0.5 pb-1 narrow:flex-col">
+      <div className="flex min-h-6 gap-x-0.5 px-0.5 pb-1 @max-[88px]:flex-col">
         {first && (
           <EventChip
             event={first}
             hint={first.title}
-            className="grow narrow:grow-0"
+            className="grow @max-[88px]:grow-0"
             style={tinted(eventColor(first, calendarsById), 'block')}
             onClick={onEventClick}
           />
