@@ -1,4 +1,4 @@
-import { splitAtCommas } from '../iam/comma-list'
+import { splitAtCommas } from '~/foundation/text/comma-list'
 import { labelOf, ruleFieldLabels } from '../iam/labels'
 import type { IamDynamicRule, IamRuleClause } from '../iam/records'
 

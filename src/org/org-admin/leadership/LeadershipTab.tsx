@@ -1,3 +1,4 @@
+import { Fragment } from 'react'
 import { RefreshButton } from '~/foundation/kit/buttons/RefreshButton'
 import { PageBody } from '~/foundation/kit/page/Page'
 import { iamApi } from '../iam/client'
@@ -6,6 +7,7 @@ import { holds } from '../iam/rights'
 import { useIamLoad } from '../iam/use-iam-load'
 import { EmptyBox, Section } from '../pieces/sections'
 import { TabContent } from '../pieces/TabContent'
+import { useFirstFew } from '../pieces/use-first-few'
 import { CeoPicker } from './CeoPicker'
 import { GradeDefsEditor } from './GradeDefsEditor'
 import { GradeListEditor } from './GradeListEditor'
@@ -21,7 +23,7 @@ export function LeadershipTab({ me }: { me: IamWhoami }) {
     <PageBody>
       <TabContent load={load}>
         {({ ceo, grade_defs, grades, unmapped_grades, leaders }) => (
-          <div key={load.round} className="max-w-4xl space-y-5">
+          <div className="max-w-4xl space-y-5">
             <header className="flex items-center gap-2">
               <div className="min-w-0 flex-1">
                 <h2 className="text-ink text-title">직책 체계</h2>
@@ -30,13 +32,15 @@ export function LeadershipTab({ me }: { me: IamWhoami }) {
               <RefreshButton loading={load.isLoading} onClick={reload} />
             </header>
             <LeadershipRulesCard />
-            <CeoPicker ceo={ceo} mayManage={mayManage} reload={reload} />
-            {grade_defs ? (
-              <GradeDefsEditor defs={grade_defs} unmapped={unmapped_grades} mayManage={mayManage} reload={reload} />
-            ) : (
-              <GradeListEditor grades={grades} mayManage={mayManage} reload={reload} />
-            )}
-            <Units leaders={leaders} mayEdit={holds(me, 'teams.edit')} reload={reload} />
+            <Fragment key={load.round}>
+              <CeoPicker ceo={ceo} mayManage={mayManage} reload={reload} />
+              {grade_defs ? (
+                <GradeDefsEditor defs={grade_defs} unmapped={unmapped_grades} mayManage={mayManage} reload={reload} />
+              ) : (
+                <GradeListEditor grades={grades} mayManage={mayManage} reload={reload} />
+              )}
+            </Fragment>
+            <Units round={load.round} leaders={leaders} mayEdit={holds(me, 'teams.edit')} reload={reload} />
           </div>
         )}
       </TabContent>
@@ -46,21 +50,24 @@ export function LeadershipTab({ me }: { me: IamWhoami }) {
 
 interface UnitsProps {
   leaders: readonly IamLeader[]
+  /** Another one closes the rows' pickers. */
+  round: number
   mayEdit: boolean
   reload(): unknown
 }
 
 const card = 'divide-y divide-well rounded-8 border border-line'
 
-function Units({ leaders, ...rights }: UnitsProps) {
+function Units({ leaders, round, ...rights }: UnitsProps) {
   const { divisions, looseTeams } = unitTreeOf(leaders)
+  const shown = useFirstFew(8)
   return (
-    <Section title="본부 · 팀">
+    <Section key={round} title="본부 · 팀">
       {divisions.length + looseTeams.length === 0 && <EmptyBox>팀이 없습니다. ‘팀’ 탭에서 팀을 만들고 본부로 지정할 수 있습니다.</EmptyBox>}
-      {divisions.map(({ division, teams }) => (
+      {divisions.slice(0, shown).map(({ division, teams }) => (
         <div key={division.team_id} className={card}>
           <LeadAssignments prominent unit={division} {...rights} />
-          {teams.map((team) => (
+          {teams.slice(0, shown).map((team) => (
             <div key={team.team_id} className="pl-8 narrow:pl-4">
               <LeadAssignments unit={team} {...rights} />
             </div>
@@ -70,7 +77,7 @@ function Units({ leaders, ...rights }: UnitsProps) {
       {looseTeams.length > 0 && (
         <div className={card}>
           {divisions.length > 0 && <h4 className="px-3 py-2 font-medium text-muted text-small">본부 미소속 팀</h4>}
-          {looseTeams.map((team) => (
+          {looseTeams.slice(0, shown).map((team) => (
             <LeadAssignments key={team.team_id} unit={team} {...rights} />
           ))}
         </div>

@@ -1,4 +1,4 @@
-import { splitAtCommas } from '../iam/comma-list'
+import { splitAtCommas } from '~/foundation/text/comma-list'
 import { defaultGrades } from '../iam/labels'
 import type { IamGradeDef, IamLeadership } from '../iam/records'
 

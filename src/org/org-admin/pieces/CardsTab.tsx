@@ -7,6 +7,7 @@ import { PageBody } from '~/foundation/kit/page/Page'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { KeyText } from './badges'
 import { TabContent } from './TabContent'
+import { useFirstFew } from './use-first-few'
 
 interface CardsTabProps<Item> {
   load: Load<Item[]>
@@ -38,24 +39,38 @@ export function CardsTab<Item extends { id: string }>({ load, noun, icon, onCrea
           items.length === 0 ? (
             <EmptyState icon={icon} title={`${noun}이 없습니다`} />
           ) : (
-            <ul aria-label={`${noun} 목록`} className="grid @4xl:grid-cols-3 @xl:grid-cols-2 grid-cols-1 gap-3">
-              {items.map((item) => (
-                // Cards out of sight are not laid out: those of all units together name every member of the company.
-                <li key={item.id} className="[contain-intrinsic-height:auto_120px] [content-visibility:auto]">
-                  <button
-                    type="button"
-                    onClick={() => onOpen(item.id)}
-                    className="flex size-full flex-col gap-2 rounded-8 border border-line-strong p-3 text-left -outline-offset-2 transition-colors hover:bg-sunken"
-                  >
-                    {children(item)}
-                  </button>
-                </li>
-              ))}
-            </ul>
+            <CardGrid label={`${noun} 목록`} items={items} onOpen={onOpen}>
+              {children}
+            </CardGrid>
           )
         }
       </TabContent>
     </PageBody>
+  )
+}
+
+interface CardGridProps<Item> extends Pick<CardsTabProps<Item>, 'onOpen' | 'children'> {
+  label: string
+  items: readonly Item[]
+}
+
+function CardGrid<Item extends { id: string }>({ label, items, onOpen, children }: CardGridProps<Item>) {
+  const shown = useFirstFew(18)
+  return (
+    <ul aria-label={label} className="grid @4xl:grid-cols-3 @xl:grid-cols-2 grid-cols-1 gap-3">
+      {items.slice(0, shown).map((item) => (
+        // Cards out of sight are not laid out: those of all units together name every member of the company.
+        <li key={item.id} className="[contain-intrinsic-height:auto_120px] [content-visibility:auto]">
+          <button
+            type="button"
+            onClick={() => onOpen(item.id)}
+            className="flex size-full flex-col gap-2 rounded-8 border border-line-strong p-3 text-left -outline-offset-2 transition-colors hover:bg-sunken"
+          >
+            {children(item)}
+          </button>
+        </li>
+      ))}
+    </ul>
   )
 }
 
