@@ -37,7 +37,7 @@ export function StaffTimelineRow({ user, row, axis, nowLeft, pinned, onTogglePin
     top: lanesTop + lane * laneHeight + 2,
   })
   return (
-    <li className="flex border-well border-b [contain-intrinsic-height:auto_46px] [content-visibility:auto]">
+    <li className="flex border-well border-b">
       <Person user={user} row={row} pinned={pinned} onTogglePin={onTogglePin} />
       {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: a shortcut for the pointer; the keyboard invites a colleague in the editor */}
       <div
