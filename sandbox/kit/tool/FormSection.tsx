@@ -7,8 +7,12 @@ import { Switch } from '~/foundation/kit/choices/Switch'
 import { DateField } from '~/foundation/kit/date-fields/DateField'
 import { DateTimeField } from '~/foundation/kit/date-fields/DateTimeField'
 import { TimeField } from '~/foundation/kit/date-fields/TimeField'
+import { FieldGroup } from '~/foundation/kit/fields/Field'
+import { GrowingTextArea } from '~/foundation/kit/fields/GrowingTextArea'
+import { useInlineEdit } from '~/foundation/kit/fields/inline-edit'
 import { NumberField } from '~/foundation/kit/fields/NumberField'
 import { TagField } from '~/foundation/kit/fields/TagField'
+import { TextField } from '~/foundation/kit/fields/TextField'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { ProgressBar } from '~/foundation/kit/states/ProgressBar'
 import { Row, Section, Specimen } from '../Specimen'
@@ -27,6 +31,7 @@ export function FormSection() {
   const [tags, setTags] = useState(['전시', '성수'])
   const [share, setShare] = useState(60)
   const [kind, setKind] = useState('day')
+  const [remark, setRemark] = useState('줄을 더하면 칸이 늘어납니다.')
   const [isOn, setOn] = useState(true)
   return (
     <Section id="forms" title="Forms and marks">
@@ -52,6 +57,25 @@ export function FormSection() {
           />
         </div>
       </Specimen>
+      <Specimen
+        name="FieldGroup, GrowingTextArea, useInlineEdit"
+        from="kit/fields"
+        note="Enter or leaving the title saves it; Escape does not."
+      >
+        <div className="grid gap-3">
+          <FieldGroup label="제목">
+            <EditableTitle />
+          </FieldGroup>
+          <FieldGroup label="비고">
+            <GrowingTextArea
+              aria-label="비고"
+              className="field field-tall max-h-30"
+              value={remark}
+              onChange={(event) => setRemark(event.target.value)}
+            />
+          </FieldGroup>
+        </div>
+      </Specimen>
       <Specimen name="RadioGroup, Switch, Slider, ProgressBar" from="kit/choices, kit/states" note="A switch takes effect at once.">
         <div className="grid gap-3">
           <RadioGroup label="종류" inline options={leaveKinds} value={kind} onChange={setKind} />
@@ -74,5 +98,22 @@ export function FormSection() {
         </Row>
       </Specimen>
     </Section>
+  )
+}
+
+function EditableTitle() {
+  const [title, setTitle] = useState('실외 디스플레이 구매')
+  const { isEditing, opener, field } = useInlineEdit({
+    value: title,
+    onSave: async (text) => {
+      setTitle(text.trim() || title)
+      return true
+    },
+  })
+  if (isEditing) return <TextField {...field} aria-label="제목" />
+  return (
+    <Button variant="plain" {...opener}>
+      {title}
+    </Button>
   )
 }

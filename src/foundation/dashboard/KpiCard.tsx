@@ -23,6 +23,8 @@ export function KpiCard({ icon, label, value, sub, tone = 'brand', onClick }: Kp
       onClick={onClick}
       className={classes(
         'flex min-w-0 animate-row-in items-center gap-3 rounded-8 border bg-sheet p-3 text-left [animation-duration:0.2s]',
+        // Two cards share a phone's row, which leaves no room for the figure beside the icon.
+        'narrow:flex-col narrow:items-stretch narrow:gap-2',
         onClick ? 'border-line-strong transition-colors hover:bg-sunken' : 'border-line',
       )}
     >
@@ -31,7 +33,7 @@ export function KpiCard({ icon, label, value, sub, tone = 'brand', onClick }: Kp
       </div>
       <div className="min-w-0 text-muted text-small">
         <div className="truncate">{label}</div>
-        <div className="truncate text-figure text-ink">{value}</div>
+        <div className="wrap-anywhere text-figure text-ink">{value}</div>
         {sub && <div className="truncate">{sub}</div>}
       </div>
     </Card>
