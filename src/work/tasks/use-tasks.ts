@@ -24,8 +24,9 @@ export function useTasks(me: string, choice: TaskChoice, log: PluginContext['log
   const replace = (changed: TaskRecord) => tasks.update((listed) => listed.map((task) => (task.id === changed.id ? changed : task)))
 
   // A change may concern another tab than the one whose length the counts follow.
-  const reloadSoon = useDebouncedCall(() => Promise.all([tasks.reload(), counts.refresh()]), eventsSettleMs)
-  useSubscription(api.onWelcome, tasks.reload)
+  const reloadAll = () => Promise.all([tasks.reload(), counts.refresh()])
+  const reloadSoon = useDebouncedCall(reloadAll, eventsSettleMs)
+  useSubscription(api.onWelcome, reloadAll)
   useSubscription(api.onTaskEvent, (event) => {
     reloadSoon()
     if (event.task_id !== selectedId) return

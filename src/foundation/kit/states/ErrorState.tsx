@@ -5,7 +5,7 @@ import { NoticeStrip } from './NoticeStrip'
 
 interface ErrorStateProps {
   title: string
-  description?: string
+  description?: ReactNode
   onRetry?(): void
   retryLabel?: string
   /** Further help below the button. */

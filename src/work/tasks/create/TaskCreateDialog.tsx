@@ -1,3 +1,4 @@
+import { Clock } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
@@ -90,7 +91,15 @@ export function TaskCreateDialog({ me, channels, onCreated, onClose }: TaskCreat
             </option>
           ))}
         </SelectField>
-        <DateTimeField label="마감 (선택)" value={form.due} onChange={(due) => change({ due })} />
+        <FieldGroup
+          label={
+            <>
+              <Clock size={12} className="inline align-[-1px]" /> 마감 (선택)
+            </>
+          }
+        >
+          <DateTimeField aria-label="마감 (선택)" value={form.due} onChange={(due) => change({ due })} />
+        </FieldGroup>
         <FieldGroup label="채널 (선택)">
           <ChannelPicker
             channels={channels.map((channel) => ({ ...channel, kind: undefined }))}

@@ -5,6 +5,7 @@ import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { LongList } from '~/foundation/kit/lists/LongList'
 import { FilterSelect } from '~/foundation/kit/page/FilterSelect'
 import { PageTabs } from '~/foundation/kit/page/PageTabs'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
@@ -74,7 +75,14 @@ function Rows({ me, choice, tasks, selectedId, onSelect }: Omit<TaskListProps, '
       />
     )
   }
-  if (error !== undefined) return <ErrorState title="로드 실패" description={error} onRetry={retry} />
+  if (error !== undefined) {
+    const reason = (
+      <span {...tooltip(error)} className="block truncate">
+        {error}
+      </span>
+    )
+    return <ErrorState title="로드 실패" description={reason} onRetry={retry} />
+  }
   if (data.length === 0) {
     if (isLoading || !me) return <Loading />
     if (choice.search) return <EmptyState icon={<SearchX size={20} />} title="검색 결과 없음" />
