@@ -11,7 +11,7 @@ import { boot, bootAfterSignIn, isSignedIn, markPlatform } from './start/boot'
 import { StartFailed } from './start/StartFailed'
 import { useStart } from './start/use-start'
 import { windowOnDemand } from './start/window-on-demand'
-import { useAiContext, useLastLocation, useNoticesOnReturn, useOwnStores } from './window-effects'
+import { useAiContext, useLastLocation, useNoticesOnReturn, usePerUserStores } from './window-effects'
 import { restoreZoom } from './zoom'
 
 const ServerSelectScreen = windowOnDemand(async () => (await import('~/platform/login/ServerSelectScreen')).ServerSelectScreen)
@@ -80,7 +80,7 @@ export function AppShell() {
     void markPlatform()
     return followBridge({ onTransitionToMain: () => setIsEntering(true) })
   }, [])
-  useOwnStores()
+  usePerUserStores()
   useAiContext()
   useNoticesOnReturn()
   useLastLocation(settledUser)

@@ -16,7 +16,7 @@ async function setUpWorldClocks(userTag: string | null, serverUrl: string, token
 }
 
 /** Keeps what is stored for each user apart with the one who is signed in. */
-export function useOwnStores(): void {
+export function usePerUserStores(): void {
   const userTag = useAppStore((state) => state.settings?.user_tag || null)
   const serverUrl = useAppStore((state) => state.settings?.server_url ?? '')
   const token = useAppStore((state) => state.settings?.client_token ?? '')

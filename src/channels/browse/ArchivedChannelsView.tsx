@@ -5,7 +5,7 @@ import { useTimeText } from '~/foundation/format/use-time-text'
 import { useT } from '~/foundation/i18n/provider'
 import { classes } from '~/foundation/kit/classes'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
-import { useWayBack } from '~/foundation/kit/layers/back-button'
+import { useBackWithinView } from '~/foundation/kit/layers/back-button'
 import { useEscape } from '~/foundation/kit/layers/keys'
 import { ListRow } from '~/foundation/kit/lists/ListRow'
 import { ChannelIcon } from '~/foundation/kit/marks/ChannelIcon'
@@ -34,7 +34,7 @@ export function ArchivedChannelsView() {
   useEffect(() => void loadChannels().catch(() => undefined), [])
   const isReading = isStacked && selected !== null
   const backToList = () => select(null)
-  useWayBack(isReading, backToList)
+  useBackWithinView(isReading, backToList)
   useEscape(true, () => {
     if (query) setQuery('')
     else if (isReading) backToList()

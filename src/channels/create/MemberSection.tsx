@@ -2,6 +2,7 @@ import { Search, UserPlus } from 'lucide-react'
 import { useState } from 'react'
 import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
+import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { Chip } from '~/foundation/kit/marks/Chip'
 import { Spinner } from '~/foundation/kit/states/Spinner'
@@ -116,7 +117,7 @@ function TagEntry({ onAdd }: { onAdd(tag: string): void }) {
         value={text}
         onChange={(event) => setText(event.target.value)}
         onKeyDown={(event) => {
-          if (event.key !== 'Enter' || event.nativeEvent.isComposing) return
+          if (!isEnter(event)) return
           event.preventDefault()
           add()
         }}

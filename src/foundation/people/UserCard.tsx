@@ -4,6 +4,7 @@ import { formatTimeAgo } from '~/foundation/format/time'
 import { windowSize } from '~/foundation/geometry/measure'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { useEscape } from '~/foundation/kit/layers/keys'
 import { Layer } from '~/foundation/kit/layers/Layer'
 import { Tag } from '~/foundation/kit/marks/Tag'
@@ -124,7 +125,7 @@ function AliasField({ alias, placeholder, onSave, onCancel }: AliasFieldProps) {
   const [text, setText] = useState(alias)
   useEscape(true, onCancel)
   const onKeyDown = (event: KeyboardEvent) => {
-    if (event.key === 'Enter' && !event.nativeEvent.isComposing) onSave(text)
+    if (isEnter(event)) onSave(text)
   }
   return (
     <div className="my-2 flex items-center gap-0.5">

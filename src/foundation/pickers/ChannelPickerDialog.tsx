@@ -4,9 +4,10 @@ import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { isCommandEnter } from '~/foundation/kit/fields/enter-key'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
-import { useStillOnScreen } from '~/foundation/kit/layers/presence'
+import { useDelayedUnmount } from '~/foundation/kit/layers/presence'
 import { ChannelIcon } from '~/foundation/kit/marks/ChannelIcon'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
@@ -41,7 +42,7 @@ const leaveMs = 300
 
 /** Asks for the channel that something is sent to, with a short memo. Each opening begins anew. */
 export function ChannelPickerDialog(props: ChannelPickerDialogProps) {
-  return useStillOnScreen(props.open, leaveMs) && <ChannelDialog {...props} />
+  return useDelayedUnmount(props.open, leaveMs) && <ChannelDialog {...props} />
 }
 
 function ChannelDialog({
@@ -81,7 +82,7 @@ function ChannelDialog({
     if (slug) await sendTo(slug)
   }
   const sendOnEnter = (event: KeyboardEvent) => {
-    if (event.key !== 'Enter' || !(event.metaKey || event.ctrlKey) || event.nativeEvent.isComposing) return
+    if (!isCommandEnter(event)) return
     event.preventDefault()
     void send()
   }

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { ChannelInfoPanel } from '~/channels/info/ChannelInfoPanel'
 import { useBackButton } from '~/foundation/kit/layers/back-button'
-import { useStillOnScreen } from '~/foundation/kit/layers/presence'
+import { useDelayedUnmount } from '~/foundation/kit/layers/presence'
 import { useThreadWidth } from '~/foundation/kit/panels/panel-widths'
 import { useAppStore } from '~/foundation/store/app-store'
 import { entryOf } from '~/foundation/store/entry-of'
@@ -32,9 +32,9 @@ export function SidePanels({ channel, infoOpen, onCloseInfo, width }: SidePanels
   const totalCount = useAppStore((state) => (channel && entryOf(state.totalByChannel, channel.slug)) ?? 0)
   const unreadCount = useAppStore((state) => (channel && entryOf(state.unreadByChannel, channel.slug)) ?? 0)
 
-  const showsThread = useStillOnScreen(threadOpen !== null, leavingMs)
+  const showsThread = useDelayedUnmount(threadOpen !== null, leavingMs)
   const parentId = useLastValue(threadOpen)
-  const showsInfo = useStillOnScreen(infoOpen && channel !== undefined, leavingMs)
+  const showsInfo = useDelayedUnmount(infoOpen && channel !== undefined, leavingMs)
   useBackButton(isNarrow && (threadOpen !== null || infoOpen), () => (threadOpen === null ? onCloseInfo() : closeThread()))
 
   const place = {

@@ -3,9 +3,9 @@ import { type KeyboardEvent, useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { isCommandEnter } from '~/foundation/kit/fields/enter-key'
 import { focusAtEnd } from '~/foundation/kit/fields/focus-at-end'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
-import { isComposing } from '~/foundation/kit/layers/keys'
 import { toast } from '~/foundation/toast/toast'
 import { memoMaxLength, setMessageMemo, useMessageMemo } from './memo-store'
 
@@ -44,7 +44,7 @@ export function MessageMemoDialog({ open, onClose, messageId, preview }: Message
     else if (isChanged) store(text)
   }
   const onKeyDown = (event: KeyboardEvent) => {
-    if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey) || isComposing(event.nativeEvent)) return
+    if (!isCommandEnter(event)) return
     event.preventDefault()
     save()
   }

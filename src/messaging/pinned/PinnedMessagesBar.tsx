@@ -1,7 +1,7 @@
 import { ChevronDown, ChevronUp, Pin } from 'lucide-react'
 import { useEffect, useId, useState, useSyncExternalStore } from 'react'
 import { classes } from '~/foundation/kit/classes'
-import { useStillOnScreen } from '~/foundation/kit/layers/presence'
+import { useDelayedUnmount } from '~/foundation/kit/layers/presence'
 import { CountPill } from '~/foundation/kit/marks/CountPill'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
@@ -34,7 +34,7 @@ function ConversationPins({ channel_slug, self_user_tag, onJump }: PinnedMessage
   const { messages, error } = useSyncExternalStore(pins.subscribe, pins.getState)
   useEffect(() => pins.follow(), [pins])
   const [isExpanded, setExpanded] = useState(false)
-  const isListShown = useStillOnScreen(isExpanded, foldMs)
+  const isListShown = useDelayedUnmount(isExpanded, foldMs)
   const listId = useId()
 
   const jumpTo = (message: MessageRecord) => {

@@ -2,9 +2,9 @@ import { X } from 'lucide-react'
 import type { KeyboardEvent } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { isCommandEnter } from '~/foundation/kit/fields/enter-key'
 import { focusAtEnd } from '~/foundation/kit/fields/focus-at-end'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
-import { isComposing } from '~/foundation/kit/layers/keys'
 
 export const directionMaxLength = 1200
 
@@ -20,7 +20,7 @@ interface DirectionBoxProps {
 /** Asks what the reply is to be like, before the assistant writes it. */
 export function DirectionBox({ text, onChange, isGenerating, onGenerate, onClose }: DirectionBoxProps) {
   const onKeyDown = (event: KeyboardEvent) => {
-    if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey) || isComposing(event.nativeEvent)) return
+    if (!isCommandEnter(event)) return
     event.preventDefault()
     onGenerate()
   }

@@ -9,7 +9,7 @@ import { MainContent } from '~/shell/layout/views'
 import { isSignedIn, markPlatform } from '~/shell/start/boot'
 import { StartFailed } from '~/shell/start/StartFailed'
 import { useStart } from '~/shell/start/use-start'
-import { useAiContext, useNoticesOnReturn, useOwnStores } from '~/shell/window-effects'
+import { useAiContext, useNoticesOnReturn, usePerUserStores } from '~/shell/window-effects'
 import { restoreZoom } from '~/shell/zoom'
 import { VaultLockProvider } from '~/vault/VaultLockProvider'
 import { AppWindowProjectPanel } from './AppWindowProjectPanel'
@@ -45,7 +45,7 @@ function RequestedView({ request }: RequestedViewProps) {
   useEffect(() => {
     document.title = title
   }, [title])
-  useOwnStores()
+  usePerUserStores()
   useAiContext()
   useNoticesOnReturn()
 

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react'
 import { directInboxKey, isDmKey } from '~/foundation/conversations/conversation-keys'
-import { takeWayBack, useBackButton } from '~/foundation/kit/layers/back-button'
+import { goBackWithinView, useBackButton } from '~/foundation/kit/layers/back-button'
 import { useAppStore } from '~/foundation/store/app-store'
 
 const store = useAppStore.getState
@@ -61,7 +61,7 @@ export function usePhoneNavigation(): PhoneNavigation {
       selectConversation(slug)
       showConversation()
     }
-    const back = () => takeWayBack() || onBack()
+    const back = () => goBackWithinView() || onBack()
     const unsubscribe = onConversationChosen(showConversation)
     window.addEventListener('parlora:open-channel', open)
     window.addEventListener('parlora:mobile-back', back)

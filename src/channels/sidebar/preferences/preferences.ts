@@ -82,7 +82,7 @@ function keep(choice: Partial<SidebarPreferences>): void {
 const ownerKey = localKey('sidebarOwner')
 
 /** On a shared device the next user begins with the usual sidebar, or the server would be given somebody else's names as theirs. */
-function leaveToNextUser(): void {
+function resetIfUserChanged(): void {
   const userTag = useAppStore.getState().settings?.user_tag
   if (!userTag) return
   const owner = readLocal(ownerKey)
@@ -142,7 +142,7 @@ export const chooseLabel = (choice: Partial<UsualLabels>, labels: UsualLabels): 
  * is called. Names and icons from before the server kept them are given to it.
  */
 export function syncSidebarPrefs(labels: UsualLabels): () => void {
-  leaveToNextUser()
+  resetIfUserChanged()
   const server = sidebarPrefsApi()
   if (!server.get) return () => undefined
   let isStopped = false

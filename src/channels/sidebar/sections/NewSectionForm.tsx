@@ -4,6 +4,7 @@ import { SidebarIcon } from '~/channels/sidebar/rows/SidebarIcon'
 import { SidebarIconPicker } from '~/channels/sidebar/rows/SidebarIconPicker'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { useEscape } from '~/foundation/kit/layers/keys'
 import { usePressOutside } from '~/foundation/kit/layers/press-outside'
@@ -35,7 +36,7 @@ export function NewSectionForm({ onClose }: { onClose(): void }) {
     onClose()
   }
   const createOnEnter = (event: KeyboardEvent) => {
-    if (event.key === 'Enter' && !event.nativeEvent.isComposing) create()
+    if (isEnter(event)) create()
   }
   const chooseIcon = (value: string | null) => {
     setIcon(value)

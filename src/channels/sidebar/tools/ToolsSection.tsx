@@ -5,7 +5,7 @@ import { useStoredFlag } from '~/channels/sidebar/preferences/stored-flag'
 import { SidebarRow } from '~/channels/sidebar/rows/SidebarRow'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
-import { useStillOnScreen } from '~/foundation/kit/layers/presence'
+import { useDelayedUnmount } from '~/foundation/kit/layers/presence'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { ErrorBoundary } from '~/foundation/kit/states/ErrorBoundary'
 import { onDemand } from '~/foundation/on-demand/on-demand'
@@ -50,7 +50,7 @@ export function ToolsSection() {
   const { canSee } = usePermissions()
   const external = useInstalledExternalPlugins()
   const [isOpen, setIsOpen] = useStoredFlag('tools-section-open')
-  const isRendered = useStillOnScreen(isOpen, openingMs)
+  const isRendered = useDelayedUnmount(isOpen, openingMs)
   const tools = visibleTools([...pluginRegistry, ...external], canSee)
   if (!shownCategories(tools, '').active) return null
   return (

@@ -4,7 +4,7 @@ import { useIsNarrow } from '~/foundation/window/viewport'
 import { IconButton } from '../buttons/IconButton'
 import { classes } from '../classes'
 import { Layer } from '../layers/Layer'
-import { HeldWhileLeaving, useStillOnScreen } from '../layers/presence'
+import { HeldWhileLeaving, useDelayedUnmount } from '../layers/presence'
 
 const widths = { sm: 360, md: 440, lg: 560 }
 
@@ -51,7 +51,7 @@ const stayOpen = () => undefined
 export function Modal(given: ModalProps) {
   const props = given.busy ? { ...given, onClose: stayOpen } : given
   const narrow = useIsNarrow()
-  const onScreen = useStillOnScreen(props.open, narrow ? leaveMs.narrow : leaveMs.wide)
+  const onScreen = useDelayedUnmount(props.open, narrow ? leaveMs.narrow : leaveMs.wide)
   if (!onScreen) return null
   return (
     <Layer kind="modal" open={props.open} onClose={props.onClose} closeOnEsc={props.closeOnEsc}>

@@ -1,8 +1,10 @@
-import type { KeyboardEvent } from 'react'
+import type { KeyboardEvent as ReactKeyboardEvent } from 'react'
 import { isComposing } from '../layers/keys'
 
+type Press = KeyboardEvent | ReactKeyboardEvent
+
 /** Enter, but not the one that ends an input method's composition. */
-export const isEnter = ({ key, nativeEvent }: KeyboardEvent): boolean => key === 'Enter' && !isComposing(nativeEvent)
+export const isEnter = (press: Press): boolean => press.key === 'Enter' && !isComposing('nativeEvent' in press ? press.nativeEvent : press)
 
 /** Ctrl+Enter or Cmd+Enter, which sends a text of several lines. */
-export const isCommandEnter = (event: KeyboardEvent): boolean => isEnter(event) && (event.ctrlKey || event.metaKey)
+export const isCommandEnter = (press: Press): boolean => isEnter(press) && (press.ctrlKey || press.metaKey)

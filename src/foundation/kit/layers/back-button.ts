@@ -45,23 +45,23 @@ export function useBackButton(active: boolean, handler: BackHandler): void {
 }
 
 /** Inside a view that shows a conversation beside a list of its own, on the narrow layout in place of it. */
-const waysBack: BackHandler[] = []
+const viewBackHandlers: BackHandler[] = []
 
 /** While `active`, the back arrow of the conversation and the phone's back button stay in this view. */
-export function useWayBack(active: boolean, handler: BackHandler): void {
+export function useBackWithinView(active: boolean, handler: BackHandler): void {
   useBackButton(active, handler)
   const goBack = useEffectEvent(handler)
   useEffect(() => {
     if (!active) return
-    const way = () => goBack()
-    waysBack.push(way)
-    return () => void waysBack.splice(waysBack.indexOf(way), 1)
+    const back = () => goBack()
+    viewBackHandlers.push(back)
+    return () => void viewBackHandlers.splice(viewBackHandlers.indexOf(back), 1)
   }, [active])
 }
 
 /** What the back arrow does first. Answers whether there was a way back inside the view. */
-export function takeWayBack(): boolean {
-  const way = waysBack.at(-1)
-  way?.()
-  return way !== undefined
+export function goBackWithinView(): boolean {
+  const back = viewBackHandlers.at(-1)
+  back?.()
+  return back !== undefined
 }

@@ -1,7 +1,7 @@
 import { Component, type ReactNode, useEffect, useState } from 'react'
 
 /** True while something is open and, so that it can leave in its own time, for `leaveMs` after. */
-export function useStillOnScreen(open: boolean, leaveMs: number): boolean {
+export function useDelayedUnmount(open: boolean, leaveMs: number): boolean {
   const [shown, setShown] = useState(open)
   if (open && !shown) setShown(true)
   useEffect(() => {

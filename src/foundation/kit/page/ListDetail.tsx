@@ -1,6 +1,6 @@
 import { createContext, type ReactNode } from 'react'
 import { classes } from '../classes'
-import { useWayBack } from '../layers/back-button'
+import { useBackWithinView } from '../layers/back-button'
 import { useEscape } from '../layers/keys'
 import { useDetailFocus } from './detail-focus'
 import { useNarrowerThan } from './element-width'
@@ -34,7 +34,7 @@ export function ListDetail({ list, detail, onClose, main = 'detail', sideWidth =
   const isOpen = Boolean(detail)
   const coversList = isStacked && isOpen
   const { detailRef, onFocusInList } = useDetailFocus(isOpen, coversList)
-  useWayBack(coversList, onClose)
+  useBackWithinView(coversList, onClose)
   useEscape(isOpen, onClose)
 
   const isSide = (pane: 'list' | 'detail') => !isStacked && main !== pane

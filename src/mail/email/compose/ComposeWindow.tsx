@@ -1,6 +1,7 @@
 import { useEffect, useState, useSyncExternalStore } from 'react'
+import { isCommandEnter } from '~/foundation/kit/fields/enter-key'
 import { FloatingWindow } from '~/foundation/kit/floating-window/FloatingWindow'
-import { isComposing, useShortcuts } from '~/foundation/kit/layers/keys'
+import { useShortcuts } from '~/foundation/kit/layers/keys'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { MailAccount } from '~/platform/bridge/tool-records/mail'
@@ -65,7 +66,7 @@ function ComposeSheet({ session, state, target: { mode }, notify, onClose }: Com
     if (await session.send()) onClose()
   }
   useShortcuts((event) => {
-    if (event.key !== 'Enter' || !(event.ctrlKey || event.metaKey) || isComposing(event)) return
+    if (!isCommandEnter(event)) return
     event.preventDefault()
     if (!event.repeat) void send()
   })

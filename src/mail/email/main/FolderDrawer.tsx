@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent } from 'react'
-import { useWayBack } from '~/foundation/kit/layers/back-button'
+import { useBackWithinView } from '~/foundation/kit/layers/back-button'
 import { useEscape } from '~/foundation/kit/layers/keys'
 import { MailSidebar } from '../sidebar/MailSidebar'
 import { useMailStore } from '../store/mail-store'
@@ -12,7 +12,7 @@ interface FolderDrawerProps {
 /** The sidebar of the narrow layout. It lies over the mail view only, and closes when another folder is selected. */
 export function FolderDrawer({ onClose, onAddAccount }: FolderDrawerProps) {
   useEscape(true, onClose)
-  useWayBack(true, onClose)
+  useBackWithinView(true, onClose)
   const close = useEffectEvent(onClose)
   useEffect(() => useMailStore.subscribe((state, previous) => state.selectedFolder !== previous.selectedFolder && close()), [])
 

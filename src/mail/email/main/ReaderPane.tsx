@@ -1,6 +1,6 @@
 import type { Ref } from 'react'
 import { classes } from '~/foundation/kit/classes'
-import { useWayBack } from '~/foundation/kit/layers/back-button'
+import { useBackWithinView } from '~/foundation/kit/layers/back-button'
 import { useEscape } from '~/foundation/kit/layers/keys'
 import { MailMessagePanel } from '../panel/MailMessagePanel'
 import { useMailStore } from '../store/mail-store'
@@ -27,7 +27,7 @@ export function ReaderPane({ place, ref }: { place: ReaderPlace; ref: Ref<HTMLDi
   const applyFlags = useMailStore((state) => state.applyFlags)
   const goBack = useMailStore((state) => (state.openHit ? state.closeSearchResult : state.closeMessage))
   const coversList = place === 'over-list'
-  useWayBack(coversList, goBack)
+  useBackWithinView(coversList, goBack)
   useEscape(coversList, goBack)
   return (
     <div ref={ref} tabIndex={-1} className={classes('bg-sheet outline-none', placeClasses[place])}>

@@ -3,7 +3,7 @@ import { booleanOf, fieldsOf, idOf, numberOf, optional, recordOf, textOf } from 
 import { nullable } from '~/platform/bridge/readers/messages'
 import type { ChannelRecord, ReadMember } from '~/platform/bridge/records'
 import { restDelete, restGet, restPatch, restPost, restPut, withClientToken, withClientTokenQuery } from '~/platform/rest'
-import { fieldOf, pickList } from '../answers'
+import { pickField, pickList } from '../answers'
 import { apiPath } from '../api-path'
 
 /** The last channel list of this window; the counts below are read from it. */
@@ -71,7 +71,7 @@ export const channelMembers = {
   listInvites: async (slug) =>
     pickList<{ email: string }>(await restGet(apiPath`/channels/${slug}/invites`, withClientTokenQuery({})), 'invites'),
   revokeInvite: async (slug, email) => {
-    const revoked = fieldOf(await restDelete(apiPath`/channels/${slug}/invites`, withClientToken({ email })), 'revoked')
+    const revoked = pickField(await restDelete(apiPath`/channels/${slug}/invites`, withClientToken({ email })), 'revoked')
     return typeof revoked === 'number' ? revoked : 0
   },
 

@@ -4,7 +4,7 @@ import type { MessageRecord } from '~/platform/bridge/records'
 import { type Query, restDelete, restGet, restPatch, restPost, restPut, withClientToken } from '~/platform/rest'
 import { toBase64Url } from '~/platform/session/base64url'
 import { listMessageRecord } from '~/platform/socket/message-record'
-import { fieldOf, pickList } from '../answers'
+import { pickField, pickList } from '../answers'
 import { apiPath } from '../api-path'
 
 const isoTime = (ms: number) => new Date(ms).toISOString()
@@ -110,7 +110,7 @@ export const feedMembers = {
     return { unread: answer.unread ?? 0, last_read_at: answer.last_read_at ?? null }
   },
   markNotificationFeedRead: async (upTo) => {
-    const lastRead = fieldOf(await restPost('/api/v1/messages/feed/read', { up_to: upTo }), 'last_read_at')
+    const lastRead = pickField(await restPost('/api/v1/messages/feed/read', { up_to: upTo }), 'last_read_at')
     return { last_read_at: typeof lastRead === 'string' ? lastRead : null }
   },
 } satisfies Partial<CoreBridge>

@@ -1,15 +1,15 @@
 import type { CoreBridge } from '~/platform/bridge/core'
 import { restGet, restPut, withClientToken } from '~/platform/rest'
-import { fieldOf } from '../answers'
+import { pickField } from '../answers'
 import { localEventSubscriber } from './events'
 
 function prefsOf(answer: unknown): Record<string, unknown> {
-  const prefs = fieldOf(answer, 'prefs')
+  const prefs = pickField(answer, 'prefs')
   return typeof prefs === 'object' && prefs !== null ? { ...prefs } : {}
 }
 
 /** Analysis is on until the user has switched it off. */
-const isAnalysisOn = (answer: unknown) => fieldOf(answer, 'analysis_enabled') !== false
+const isAnalysisOn = (answer: unknown) => pickField(answer, 'analysis_enabled') !== false
 
 /** What the server remembers for the user on every device. */
 export const preferenceMembers = {

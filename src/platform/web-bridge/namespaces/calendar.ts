@@ -1,7 +1,7 @@
 import type { CalendarBridge, CalendarCandidatesBridge } from '~/platform/bridge/namespaces/calendar'
 import type { CalendarCandidate } from '~/platform/bridge/tool-records/calendar-candidates'
 import { apiFetch, restDelete, restGet, restPatch, restPost, withClientToken, withClientTokenQuery } from '~/platform/rest'
-import { fieldOf, pickList, pickRecord } from '../answers'
+import { pickField, pickList, pickRecord } from '../answers'
 import { apiPath } from '../api-path'
 import { localEventSubscriber } from '../core/events'
 
@@ -27,7 +27,7 @@ export const calendar: CalendarBridge = {
   timeline: async (userTags, start, end) => pickRecord(await restGet('/api/v1/calendar/timeline', ofPeople(userTags, start, end)), 'rows'),
 }
 
-const candidateOf = (answer: unknown) => fieldOf<CalendarCandidate>(answer, 'candidate') ?? null
+const candidateOf = (answer: unknown) => pickField<CalendarCandidate>(answer, 'candidate') ?? null
 
 export const calendarCandidates: CalendarCandidatesBridge = {
   byMessage: async (messageId) =>

@@ -1,6 +1,6 @@
 import type { ProjectsBridge, ProposalsBridge } from '~/platform/bridge/namespaces/projects'
 import { restDelete, restGet, restPatch, restPost, restPut } from '~/platform/rest'
-import { fieldOf, pickList, pickRecord } from '../answers'
+import { pickField, pickList, pickRecord } from '../answers'
 import { apiPath } from '../api-path'
 
 export const projects: ProjectsBridge = {
@@ -31,7 +31,7 @@ export const proposals: ProposalsBridge = {
   list: (filter) => restGet('/api/v1/proposals', { ...filter }),
   stats: (lifecycle) => restGet('/api/v1/proposals/stats', { lifecycle }),
   get: async (code) => pickRecord(await restGet(apiPath`/proposals/${code}`), 'proposal'),
-  forChannel: async (slug) => fieldOf(await restGet(apiPath`/proposals/for-channel/${slug}`), 'proposal') ?? null,
+  forChannel: async (slug) => pickField(await restGet(apiPath`/proposals/for-channel/${slug}`), 'proposal') ?? null,
   create: async (proposal) => pickRecord(await restPost('/api/v1/proposals', proposal), 'proposal'),
   fromChannel: async (request) => pickRecord(await restPost('/api/v1/proposals/from-channel', request), 'proposal'),
   update: async (code, patch) => pickRecord(await restPatch(apiPath`/proposals/${code}`, patch), 'proposal'),

@@ -1,7 +1,7 @@
 import type { AckRequestsBridge, ApprovalsBridge, DocRequestsBridge } from '~/platform/bridge/namespaces/requests'
 import { buildApiUrl, restDelete, restGet, restPatch, restPost, withClientToken, withClientTokenQuery } from '~/platform/rest'
 import { getClientToken } from '~/platform/session/session'
-import { fieldOf } from '../answers'
+import { pickField } from '../answers'
 import { apiPath } from '../api-path'
 
 export const approvals: ApprovalsBridge = {
@@ -39,13 +39,13 @@ export const docRequests: Omit<DocRequestsBridge, 'downloadZip'> = {
 export const ackRequests: AckRequestsBridge = {
   create: (request) => restPost('/api/v1/ack-requests', withClientToken(request)),
   rosterPreview: (slug) => restGet('/api/v1/ack-requests/roster-preview', withClientTokenQuery({ channel: slug })),
-  get: async (id) => fieldOf(await restGet(apiPath`/ack-requests/${id}`, withClientTokenQuery({})), 'request'),
+  get: async (id) => pickField(await restGet(apiPath`/ack-requests/${id}`, withClientTokenQuery({})), 'request'),
   sign: (id, signature) => restPost(apiPath`/ack-requests/${id}/sign`, withClientToken(signature)),
   pinStatus: () => restGet('/api/v1/ack-requests/pin/status', withClientTokenQuery({})),
   setPin: (request) => restPost('/api/v1/ack-requests/pin', withClientToken(request)),
   resetPin: () => restPost('/api/v1/ack-requests/pin/reset', withClientToken({})),
   remind: (id) => restPost(apiPath`/ack-requests/${id}/remind`, withClientToken({})),
-  close: async (id) => fieldOf(await restPost(apiPath`/ack-requests/${id}/close`, withClientToken({})), 'request'),
+  close: async (id) => pickField(await restPost(apiPath`/ack-requests/${id}/close`, withClientToken({})), 'request'),
   mine: () => restGet('/api/v1/ack-requests/mine', withClientTokenQuery({})),
   exportCsv,
 }

@@ -1,6 +1,7 @@
 import { type KeyboardEvent, useId, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
+import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { toast } from '~/foundation/toast/toast'
 import type { AppSettings } from '~/platform/bridge/records'
@@ -36,7 +37,7 @@ export function DisplayNameField({ settings }: { settings: AppSettings }) {
     if (canSave) await run()
   }
   const saveOnEnter = (event: KeyboardEvent) => {
-    if (event.key === 'Enter' && !event.nativeEvent.isComposing) void save()
+    if (isEnter(event)) void save()
   }
 
   return (

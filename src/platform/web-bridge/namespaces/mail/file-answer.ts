@@ -1,6 +1,6 @@
 import type { AttachmentPolicy } from '~/platform/bridge/namespaces/mail'
 import { getClientToken } from '~/platform/session/session'
-import { fieldOf } from '../../answers'
+import { pickField } from '../../answers'
 
 /** What a refusal without a verdict of its own counts as. */
 export const defaultBlockPolicy: AttachmentPolicy = { decision: 'block', category: 'unknown', reason: '보안 정책으로 차단됨' }
@@ -15,5 +15,5 @@ export function fetchMailFile(address: string, options: RequestInit = {}): Promi
 
 /** The security check's verdict in a refusal; undefined when it has none. */
 export async function policyOf(refusal: Response): Promise<AttachmentPolicy | undefined> {
-  return fieldOf(await refusal.json().catch(() => undefined), 'policy')
+  return pickField(await refusal.json().catch(() => undefined), 'policy')
 }
