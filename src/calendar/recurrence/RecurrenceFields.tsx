@@ -53,7 +53,7 @@ export function IntervalField({ form, onChange, disabled, max }: RecurrenceField
 export function WeekdayToggles({ form, onChange, disabled }: RecurrenceFieldProps) {
   if (form.freq !== 'WEEKLY') return null
   return (
-    <fieldset aria-label="반복 요일" disabled={disabled} className="flex gap-1 disabled:opacity-50">
+    <fieldset aria-label="반복 요일" disabled={disabled} className="flex min-w-0 gap-1 disabled:opacity-50">
       {weekdayLabels.map((letter, weekday) => {
         const isChosen = form.weekdays.includes(weekday)
         return (

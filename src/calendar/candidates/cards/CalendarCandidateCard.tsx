@@ -35,7 +35,7 @@ export function CalendarCandidateCard({ messageId, candidate, busy = false, onSa
       aria-label={heading}
       className={classes(
         'my-1 w-full min-w-0 max-w-100 space-y-2 rounded-8 border p-3 text-base',
-        isOpen ? 'border-teal-200 bg-sheet' : 'border-emerald-200 bg-emerald-50',
+        isOpen ? 'border-teal-600/30 bg-sheet' : 'border-emerald-200 bg-emerald-50',
       )}
     >
       <div className={classes('flex items-center gap-1.5 font-semibold text-small', isOpen ? 'text-teal-700' : 'text-emerald-700')}>

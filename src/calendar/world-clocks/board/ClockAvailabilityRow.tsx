@@ -16,9 +16,14 @@ export interface BoardMarks {
   compact?: boolean
 }
 
-const cellLooks = { both: 'bg-emerald-500/90', work: 'bg-emerald-500/26', '': '' }
+const cellOpacities = { both: 90, work: 26, '': 0 }
 
-const hours = Array.from({ length: 24 }, (_, hour) => hour)
+/** One background for the 24 cells: as elements they would all be laid out anew each time the marker moves. */
+function cellGradient(cells: AvailabilityCell[]): string {
+  const edge = (hour: number) => `${(hour / cells.length) * 100}%`
+  const fill = (cell: AvailabilityCell) => `color-mix(in srgb, var(--color-emerald-500) ${cellOpacities[cell]}%, transparent)`
+  return `linear-gradient(to right, ${cells.map((cell, hour) => `${fill(cell)} ${edge(hour)} ${edge(hour + 1)}`).join(', ')})`
+}
 
 /** In half hours. */
 const keySteps: Record<string, number> = { ArrowLeft: -1, ArrowDown: -1, ArrowRight: 1, ArrowUp: 1, Home: -48, End: 48 }
@@ -56,14 +61,14 @@ export function ClockAvailabilityRow({ icon, name, cells, time, onScrub, ...mark
   )
 }
 
+function Cells({ cells }: { cells: AvailabilityCell[] }) {
+  return <span className="absolute inset-0 rounded-4 bg-press" style={{ backgroundImage: cellGradient(cells) }} />
+}
+
 function ClockAvailabilityBar({ cells, nowPosition, markerPosition, compact }: BoardMarks & { cells: AvailabilityCell[] }) {
   return (
     <span className={classes('relative block w-full', compact ? 'h-2' : 'h-4')}>
-      <span className="grid h-full grid-cols-24 overflow-hidden rounded-4 bg-press">
-        {hours.map((hour) => (
-          <span key={hour} className={cellLooks[cells[hour] ?? '']} />
-        ))}
-      </span>
+      <Cells cells={cells} />
       <span className="absolute inset-y-0 w-px bg-faint" style={{ left: `${nowPosition}%` }} />
       <span className="absolute -inset-y-0.5 -ml-px w-0.5 rounded-full bg-rose-500" style={{ left: `${markerPosition}%` }} />
     </span>
@@ -109,10 +114,11 @@ function Scrubber({ name, time, position, onScrub, children }: ScrubberProps) {
 
 /** The hours over the bars, each centred on its place, and a word over the times. */
 export function HourAxis({ everyHours, caption, compact }: { everyHours: number; caption: string; compact?: boolean }) {
+  const hours = Array.from({ length: 24 / everyHours + 1 }, (_, step) => step * everyHours)
   return (
     <span className={classes(columns(compact), 'font-normal text-micro text-muted tabular-nums')}>
       <span aria-hidden className="col-start-2 flex justify-between">
-        {[...hours.filter((hour) => hour % everyHours === 0), 24].map((hour) => (
+        {hours.map((hour) => (
           <span key={hour} className="flex w-0 justify-center whitespace-nowrap">
             {hour}
           </span>

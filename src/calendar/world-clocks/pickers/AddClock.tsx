@@ -15,6 +15,9 @@ type Step = { kind: 'idle' } | { kind: 'user' } | { kind: 'zone'; user?: FoundUs
 
 const nameOf = (user: FoundUser) => user.display_name || user.user_tag
 
+/** The box opens at the panel's end, mostly below the fold. */
+const reveal = (box: HTMLElement | null) => void box?.scrollIntoView({ block: 'nearest' })
+
 function newClock(timeZone: string, user: FoundUser | undefined): WorldClockEntry {
   const region = { id: makeWorldClockId(timeZone), label: timeZoneCityName(timeZone), timeZone, emoji: timeZoneFlag(timeZone) }
   return user ? { ...region, label: nameOf(user), userTag: user.user_tag } : region
@@ -28,7 +31,7 @@ export function AddClock({ clocks, onAdd }: { clocks: WorldClockEntry[]; onAdd(c
   if (step.kind === 'zone') {
     const { user } = step
     return (
-      <div className="rounded-8 border border-line p-2">
+      <div ref={reveal} className="rounded-8 border border-line p-2">
         <div className="mb-1.5 flex items-center gap-2 pl-1">
           {user && (
             <ProfileAvatar tag={user.user_tag} display={user.display_name} sizeClass="size-5.5" textClass="text-[9px]" clickable={false} />
