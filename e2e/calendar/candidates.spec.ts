@@ -4,6 +4,7 @@ import { planAnswer, readPrompts } from '../../sandbox/server/model/switches'
 import { expectAccessible } from '../support/accessibility'
 import { button, messageRow, openChannel, openSettings, sendMessage, settings, toast } from '../support/locators'
 import { expect, test } from '../support/people'
+import { openCalendar, showView } from './calendar-page'
 
 const dayMs = 86_400_000
 
@@ -45,6 +46,10 @@ test('an appointment in a message becomes a card, is corrected and registered', 
   await sendMessage(page, '모레 오전 10시 현장 방문')
   await button(cardUnder(page, '모레 오전 10시'), '무시').click()
   await expect(cardUnder(page, '모레 오전 10시')).toHaveCount(0)
+
+  await openCalendar(page)
+  await showView(page, '일정')
+  await expect(page.getByRole('button', { name: /견적 조율/ })).toContainText('소회의실')
 })
 
 test("on the desktop the device's model reads a repetition, and the quick parser steps in when it talks nonsense", async ({
