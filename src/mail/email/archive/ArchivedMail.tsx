@@ -59,7 +59,7 @@ export function ArchivedMail({ entry, notify }: { entry: MailArchiveEntry; notif
           </Button>
         )}
       </header>
-      <div className="p-3 narrow:p-2">
+      <div className="p-4 narrow:p-3">
         <MailHtmlFrame html={entry.html} showRemote={showRemote} />
       </div>
     </article>
