@@ -87,11 +87,9 @@ export const scene: Scene = {
     figure('frames, timers and listeners left after closing', left.frames + left.timers + left.listeners, { atMost: 0 })
 
     await openMail(page)
-    const scriptsBefore = await probes.loadedKiB('script')
     await button(page, '새 메일').click()
     const editor = page.getByRole('dialog').locator('[contenteditable="true"]')
     await editor.click()
-    figure('script loaded with the first compose window, KiB', (await probes.loadedKiB('script')) - scriptsBefore)
     await editor.evaluate((field, html) => {
       const clipboardData = new DataTransfer()
       clipboardData.setData('text/html', html)

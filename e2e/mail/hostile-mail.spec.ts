@@ -61,3 +61,13 @@ test('a broken mail opens with what it has, and its frame keeps its height throu
   await page.getByRole('separator', { name: '메일 목록 너비 조절' }).press('Shift+ArrowLeft')
   await expect.poll(() => frame.boundingBox()).toMatchObject({ width: width + 40, height })
 })
+
+test('an HTML attachment is saved, never opened', async ({ signIn }) => {
+  const page = await signIn('한지우')
+  await openMail(page)
+  await mailRow(mailList(page), '협력사 정산 양식 작성 요청').first().click()
+  const saving = page.waitForEvent('download')
+  await mailReader(page).getByText('작성 안내.html').click()
+  expect((await saving).suggestedFilename()).toBe('작성 안내.html')
+  expect(page.context().pages()).toHaveLength(1)
+})
