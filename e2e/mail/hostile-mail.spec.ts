@@ -47,13 +47,13 @@ test('HTML that the server let through neither runs, navigates nor loads', async
 
 test('a broken mail opens with what it has, and its frame keeps its height through changes of width', async ({ signIn, control }) => {
   const raw =
-    'Content-Type: multipart/mixed; boundary=b\r\n\r\n--b\r\nContent-Type: text/html; charset=utf-8\r\n\r\n<p>여기까지 읽을 수 있습니다</p><ta'
+    'Content-Type: multipart/mixed; boundary=b\r\n\r\n--b\r\nContent-Type: text/html; charset=utf-8\r\n\r\n<p>Readable so far</p><ta'
   await control.turn(deliverMail, { to: 'jiwoo.han@brevant.example', raw })
   const page = await signIn('한지우')
   await openMail(page)
   await mailRow(mailList(page), /\(보낸사람 없음\).*\(제목 없음\)/).click()
   await expect(mailReader(page)).toContainText('받는사람: (없음)')
-  await expect(mailBody(page)).toContainText('여기까지 읽을 수 있습니다')
+  await expect(mailBody(page)).toContainText('Readable so far')
 
   const frame = page.getByTitle('email-body')
   await expect(frame).toHaveCSS('transform', /matrix/)

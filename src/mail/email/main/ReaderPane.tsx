@@ -19,7 +19,7 @@ export function readerPlaceOf({ selectedAccountId, searchResults, openHit, selec
 
 const placeClasses = { 'beside-list': 'min-w-0 flex-1', 'over-list': 'absolute inset-0', hidden: 'hidden' }
 
-/** The selected mail or hit. It is mounted in every layout, hidden or not, since a reply being written lives in it. */
+/** The selected mail or hit. It stays mounted through a change of layout, so that the mail is not loaded again. */
 export function ReaderPane({ place, ref }: { place: ReaderPlace; ref: Ref<HTMLDivElement> }) {
   const account = useMailStore(selectedMailAccount)
   const folder = useMailStore((state) => state.openHit?.folder ?? state.selectedFolder)
