@@ -25,7 +25,7 @@ function largeMail() {
   const parts = Array.from({ length: pictureCount }, (_, n) => ({ partId: `${n + 1}`, disposition: 'inline', contentId: `<picture-${n}>` }))
   const section = `<p>${`${sentence} `.repeat(5)}</p>`.repeat(40)
   const html = parts.map((_, n) => `<img data-cid="picture-${n}">${section}`).join('')
-  return { ...rows[0], folder_path: 'Archive', seen: true, html, attachments: parts }
+  return { ...rows[0], folder_path: '거래처', seen: true, html, attachments: parts }
 }
 
 /** A very large folder, a very large mail, a long day of reading, and a long letter. */
@@ -89,7 +89,7 @@ export const scene: Scene = {
     await openMail(page)
     await button(page, '새 메일').click()
     const editor = page.getByRole('dialog').locator('[contenteditable="true"]')
-    await editor.click()
+    await editor.focus()
     await editor.evaluate((field, html) => {
       const clipboardData = new DataTransfer()
       clipboardData.setData('text/html', html)
