@@ -19,10 +19,8 @@ export const scene: Scene = {
     await mailFolders(page).getByRole('button', { name: '임시보관함' }).click()
     await page.getByText(subject).waitFor()
 
-    const before = await probes.loadedKiB('script')
     await page.getByText(subject).click()
     await bodyField(page).getByText('200.').click()
-    figure('script that comes with the first compose window, KiB', (await probes.loadedKiB('script')) - before)
 
     await page.keyboard.press('End')
     const keys: number[] = []

@@ -1,4 +1,5 @@
-import { sendOutcome, unconfirmedSendText } from '~/foundation/conversations/send-outcome'
+import { deliverMessage } from '~/foundation/conversations/deliver-message'
+import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { MailSendRequest } from '~/platform/bridge/tool-records/mail-writing'
 import type { Notify } from '../../notify'
@@ -13,8 +14,8 @@ async function postCards({ account_id, subject, text, to, attachments = [], chan
   const { card_id, from_name, from_addr, date, preview, has_attach, attach_count } = card
   const mail_card = { card_id, subject: card.subject, from_name, from_addr, date, preview, has_attach, attach_count }
   for (const { slug } of channel_targets) {
-    const answer = await api.sendMessage({ channel: slug, body: subject || '메일', msg_type: 'mail_card', mail_card })
-    if (sendOutcome(answer).kind === 'unconfirmed') throw new Error(unconfirmedSendText)
+    const outcome = await deliverMessage({ channel: slug, body: subject || '메일', msg_type: 'mail_card', mail_card })
+    if (outcome.kind === 'unconfirmed') throw new Error(unconfirmedSendText)
   }
 }
 
