@@ -78,12 +78,15 @@ export const scene: Scene = {
     await read(180)
     figure('heap grown from 20 to 200 mails, MiB', (await probes.heapMiB()) - heapAfter20, { atMost: 5 })
 
-    await leave()
-    const left = await probes.leftRunning(async () => {
+    async function visit() {
       await openMail(page)
       await mailBody(page).waitFor()
       await leave()
-    })
+    }
+    await leave()
+    // The first round adds two listeners once; what leaks shows in every round.
+    await probes.leftRunning(visit)
+    const left = await probes.leftRunning(visit)
     figure('frames, timers and listeners left after closing', left.frames + left.timers + left.listeners, { atMost: 0 })
 
     await openMail(page)
