@@ -59,7 +59,11 @@ function LayerBody(props: LayerProps) {
   const id = useOwnLayer()
   const root = useRef<HTMLDivElement>(null)
   useStackPlace(root, { ...props, open, focus })
-  const pressInside = usePressOutside(open && kind === 'popup', trigger, () => onClose?.())
+  const pressInside = usePressOutside(open && kind === 'popup', trigger, () => {
+    // The popup is gone before the press moves the focus, and a field in it takes over its text only when it is left.
+    root.current?.querySelector<HTMLElement>('input:focus, textarea:focus')?.blur()
+    onClose?.()
+  })
   useEffect(() => {
     if (open && kind === 'modal') return lockPageScroll()
   }, [open, kind])

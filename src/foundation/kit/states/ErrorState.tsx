@@ -19,7 +19,7 @@ export function ErrorState({ title, description, onRetry, retryLabel = '다시 �
       <div className="grid size-11 place-items-center rounded-full bg-rose-50 text-rose-600">
         <CloudOff size={20} />
       </div>
-      <div>
+      <div className="max-w-full">
         <h3 className="font-semibold text-ink text-reading">{title}</h3>
         {description && <p className="mx-auto mt-1 max-w-70 text-muted">{description}</p>}
       </div>
