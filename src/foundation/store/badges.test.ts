@@ -35,7 +35,9 @@ it('asks for the notification badge at most once in 1200 ms, and not too seldom'
 it('counts the tasks changed since I opened them', async () => {
   localStorage.setItem('parlora.tasks.lastRead', JSON.stringify({ read: '2026-03-05T10:00:00Z', changed: '2026-03-05T08:00:00Z' }))
   const updated_at = '2026-03-05T09:00:00Z'
-  const list = vi.fn(async () => ({ tasks: ['read', 'changed', 'new'].map((id) => ({ id, updated_at })) }))
+  const tasks = ['read', 'changed', 'new'].map((id) => ({ id, updated_at, status: 'todo' as const }))
+  // What the list can't show can't be opened, and would be counted for ever.
+  const list = vi.fn(async () => ({ tasks: [...tasks, { id: 'unreadable' }] }))
   standInApi({ tasks: { list } })
   await store().refreshTasksUnreadCount()
   expect(store().tasksUnreadCount).toBe(2)

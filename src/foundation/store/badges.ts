@@ -1,3 +1,5 @@
+import { listOf } from '~/platform/bridge/json-fields'
+import { readTask } from '~/platform/bridge/tool-records/tasks'
 import type { BadgeActions, Slice } from './state'
 import { hasNews, taskReadMarks } from './task-read-marks'
 
@@ -58,7 +60,7 @@ export const badgeActions: Slice<BadgeActions> = (set, get) => {
       try {
         const { tasks } = await api.tasks.list({ assignee_tag: me, statuses: 'todo,in_progress', limit: 200, scope: 'all' })
         const marks = taskReadMarks()
-        set({ tasksUnreadCount: tasks.filter((task) => hasNews(task, marks)).length })
+        set({ tasksUnreadCount: listOf(readTask)(tasks).filter((task) => hasNews(task, marks)).length })
       } catch (failure) {
         console.error('Failed to refresh tasks unread count:', failure)
       }

@@ -1,4 +1,5 @@
 import { createLocalSetting } from '~/foundation/storage/local-setting'
+import type { Unsubscribe } from '~/platform/bridge/events'
 import { jsonOf, mapOf, timeTextOf } from '~/platform/bridge/json-fields'
 import type { TaskRecord } from '~/platform/bridge/tool-records/tasks'
 
@@ -7,11 +8,19 @@ export type TaskReadMarks = Record<string, string>
 
 type MarkedTask = Pick<TaskRecord, 'id' | 'updated_at'>
 
-const stored = createLocalSetting('parlora.tasks.lastRead', 'parlora:task-read', (text) => text ?? '')
+const storageKey = 'parlora.tasks.lastRead'
+const stored = createLocalSetting(storageKey, 'parlora:task-read', (text) => text ?? '')
 const readMarks = jsonOf(mapOf(timeTextOf))
 
 export const taskReadMarks = (): TaskReadMarks => readMarks(stored.getValue())
 export const useTaskReadMarks = (): TaskReadMarks => readMarks(stored.useValue())
+
+/** On the desktop, tasks are read in a window of their own, while their badge is in the main one. */
+export function onTaskReadInOtherWindow(listener: () => void): Unsubscribe {
+  const onStorage = ({ key }: StorageEvent) => key === storageKey && listener()
+  window.addEventListener('storage', onStorage)
+  return () => window.removeEventListener('storage', onStorage)
+}
 
 /** Whether the task has changed since it was last opened, or never was. */
 export function hasNews({ id, updated_at }: MarkedTask, marks: TaskReadMarks): boolean {

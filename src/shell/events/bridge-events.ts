@@ -5,6 +5,7 @@ import { navigateToMessage } from '~/foundation/conversations/message-navigation
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { closeConversations } from '~/foundation/store/sign-out'
+import { onTaskReadInOtherWindow } from '~/foundation/store/task-read-marks'
 import { toast } from '~/foundation/toast/toast'
 import type { LocalEvents, Unsubscribe } from '~/platform/bridge/events'
 import { addBreadcrumb } from '~/shell/about/breadcrumbs'
@@ -113,6 +114,7 @@ export function followBridge({ onTransitionToMain }: { onTransitionToMain(): voi
 
     api.onOutboxFlushed?.(announceSent),
     api.onTaskEvent?.(() => void refreshTaskBadge()),
+    onTaskReadInOtherWindow(() => void store().refreshTasksUnreadCount()),
     api.mail.onNewMail?.(announceMail),
     api.onNavigateMessage?.(({ message_id, ...place }) => navigateToMessage({ id: message_id, ...place })),
   ]
