@@ -1,3 +1,4 @@
+import { clamp } from '~/foundation/geometry/clamp'
 import { readLocal, writeLocal } from '~/foundation/storage/local-storage'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
@@ -27,7 +28,7 @@ export type ZoomChange = 'in' | 'out' | 'reset'
 
 export function nextZoom(factor: number, change: ZoomChange): number {
   if (change === 'reset') return 1
-  const next = change === 'in' ? Math.min(largest, factor + step) : Math.max(smallest, factor - step)
+  const next = clamp(factor + (change === 'in' ? step : -step), smallest, largest)
   return Math.round(next * 100) / 100
 }
 
