@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { expectAccessible } from '../support/accessibility'
 import { typeKorean } from '../support/korean-input'
 import { button, dialog, openChannel, openTool, sendMessage, sidebarRow, toast } from '../support/locators'
 import { expect, layouts, test } from '../support/people'
@@ -82,6 +83,7 @@ test('what the server refuses is said, and nothing typed is lost', async ({ sign
   await comment.fill('3월분부터')
   await button(detail(page), '등록').click()
   await expect(toast(page, '댓글 등록 실패: 점검 중입니다')).toBeVisible()
+  await comment.press('Escape')
   await expect(comment).toHaveValue('3월분부터')
   await comment.press('Control+Enter')
   await expect(comment).toHaveValue('')
@@ -92,4 +94,40 @@ test('what the server refuses is said, and nothing typed is lost', async ({ sign
   await refusal.release()
   await control.closeConnections()
   await expect(row(page, '법인카드 영수증 정리')).toBeVisible()
+})
+
+test('a due that is picked or typed arrives whole, however slow the server', async ({ signIn, control }) => {
+  const page = await signIn('한지우')
+  await openTasks(page)
+  await row(page, '법인카드 영수증 정리').click()
+  await button(detail(page), '마감: 마감 없음').click()
+  const field = page.getByRole('textbox', { name: '마감 일시' })
+  const held = await control.holdAnswer('PATCH /api/v1/tasks/*')
+  await field.fill('2031-03-12 15:00')
+  await held.caught()
+  await button(page, '달력 열기').click()
+  await page.getByRole('option', { name: '16:00' }).click()
+  await expect(field).toHaveValue('2031-03-12 16:00')
+  await held.release()
+  await expect(button(detail(page), '마감: 3. 12. 오후 04:00')).toBeVisible()
+
+  await field.fill('내일 오후 5시')
+  await detail(page).getByText('댓글 (0)').click()
+  await expect(detail(page).getByRole('button', { name: /^마감: .*오후 05:00/ })).toBeVisible()
+  await row(page, '성수 오픈 리허설').click()
+  await expectAccessible(page)
+})
+
+test('on the desktop, a task read in its own window lowers the badge in the main one', async ({ signInOnDesktop }) => {
+  const main = await signInOnDesktop('한지우')
+  const [page] = await Promise.all([main.context().waitForEvent('page'), openTool(main, '할일/요청')])
+  await button(page, '허용').click()
+  await button(dialog(page, '할일/요청 사용법'), '확인').click()
+  await expect(sidebarRow(main, '할일/요청')).toHaveText(/5$/)
+  await row(page, '법인카드 영수증 정리').click()
+  await expect(sidebarRow(main, '할일/요청')).toHaveText(/4$/)
+
+  await button(detail(page), '상태: 대기').click()
+  await page.getByRole('menuitemcheckbox', { name: '완료' }).click()
+  await expect(tab(page, '완료')).toHaveText(/3$/)
 })

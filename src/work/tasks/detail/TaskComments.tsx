@@ -5,6 +5,7 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
 import { isCommandEnter } from '~/foundation/kit/fields/enter-key'
 import { GrowingTextArea } from '~/foundation/kit/fields/GrowingTextArea'
+import { consumeEscape } from '~/foundation/kit/layers/keys'
 import { DetailSection } from '~/foundation/kit/page/DetailPanel'
 import type { TaskComment } from '~/platform/bridge/tool-records/tasks'
 import { taskTimeAgo } from '../labels'
@@ -43,6 +44,8 @@ export function TaskComments({ comments, me, isSending, onSend }: TaskCommentsPr
           value={text}
           onChange={(event) => setText(event.target.value)}
           onKeyDown={(event) => {
+            // Escape would close the task, and what was typed would go with it.
+            if (toSend && consumeEscape(event)) return
             if (!isCommandEnter(event)) return
             event.preventDefault()
             void send()

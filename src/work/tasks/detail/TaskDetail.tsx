@@ -42,7 +42,7 @@ export function TaskDetail({ task, me, onChanged, onDelete, onOpenChannel }: Tas
         <div className="flex flex-wrap items-center gap-2">
           <TaskStatusPill status={task.status} onChange={(status) => void save({ status })} />
           <TaskPriorityPicker priority={task.priority} onChange={(priority) => void save({ priority })} />
-          <TaskDuePicker due={task.due_at} onChange={(due_at) => void save({ due_at })} />
+          <TaskDuePicker due={task.due_at} onChange={(due_at) => save({ due_at })} />
           {channel_slug && (
             <Button
               variant="plain"

@@ -53,17 +53,25 @@ export function TaskPriorityPicker({ priority, onChange }: { priority: TaskPrior
   )
 }
 
-export function TaskDuePicker({ due, onChange }: { due: string | null; onChange(due: string | null): void }) {
+export function TaskDuePicker({ due, onChange }: { due: string | null; onChange(due: string | null): Promise<unknown> }) {
+  // The field holds a pick until the server has answered: a time picked meanwhile belongs to the new day.
+  const [pending, setPending] = useState<string>()
+  async function pick(picked: string | null) {
+    if (!picked) return
+    setPending(picked)
+    await onChange(picked)
+    setPending((latest) => (latest === picked ? undefined : latest))
+  }
   const text = due ? formatDateTimeNumeric(Date.parse(due)) : '마감 없음'
   return (
     <Picker label="마감" icon={<Clock size={14} />} text={text} look={classes(plainLook, !due && 'text-muted')}>
       {(popup) => (
         <Popover {...popup} className="w-72">
           <div className="flex flex-col gap-2 p-3">
-            <DateTimeField aria-label="마감 일시" value={dueToField(due)} onChange={(local) => local && onChange(dueFromField(local))} />
+            <DateTimeField aria-label="마감 일시" value={dueToField(pending ?? due)} onChange={(local) => void pick(dueFromField(local))} />
             <div className="grid grid-cols-3 gap-1.5">
               {duePresets.map((preset) => (
-                <DuePresetButton key={preset.label} preset={preset} onPick={onChange} />
+                <DuePresetButton key={preset.label} preset={preset} onPick={(picked) => void pick(picked)} />
               ))}
             </div>
             {due && (
@@ -71,7 +79,7 @@ export function TaskDuePicker({ due, onChange }: { due: string | null; onChange(
                 variant="plain-danger"
                 size="small"
                 onClick={() => {
-                  onChange(null)
+                  void onChange(null)
                   popup.onClose()
                 }}
               >

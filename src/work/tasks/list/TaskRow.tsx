@@ -49,7 +49,7 @@ function Title({ task, isSelected, isUnread }: Pick<TaskRowProps, 'task' | 'isSe
 function OtherParty({ task, me }: { task: TaskRecord; me: string }) {
   if (task.assignee_tag === me) {
     return (
-      <span {...tooltip(`나에게 요청 from ${task.requester_tag}`)} className="text-amber-700">
+      <span {...tooltip(`나에게 요청 from ${task.requester_tag}`)} className="text-amber-800">
         from {shortUserTag(task.requester_tag)}
       </span>
     )

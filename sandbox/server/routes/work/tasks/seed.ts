@@ -1,5 +1,6 @@
 import type { TaskPriority, TaskRecord, TaskStatus } from '~/platform/bridge/tool-records/tasks'
 import { colleagueCalled } from '../../../../people/colleagues'
+import { dayMs, hourMs, minuteMs, seoulMidnight } from '../../../company/seoul-time'
 
 /** People are named as their colleagues call them. */
 interface Sketch {
@@ -158,16 +159,12 @@ const sketches: Sketch[] = [
   { to: '예린', title: '신규 입사자 장비 신청', dueIn: 4 },
 ]
 
-const hourMs = 3_600_000
-
 const tagOf = (given: string) => colleagueCalled(given)?.tag ?? given
 
 /** At the end of that working day; today's stays ahead until midnight. */
 function dueAt(now: number, days: number): string {
-  const due = new Date(now)
-  due.setDate(due.getDate() + days)
-  due.setHours(days === 0 ? 23 : 18, days === 0 ? 59 : 0, 0, 0)
-  return due.toISOString()
+  const timeOfDay = days === 0 ? dayMs - minuteMs : 18 * hourMs
+  return new Date(seoulMidnight(now) + days * dayMs + timeOfDay).toISOString()
 }
 
 export function seedTasks(now: number): TaskRecord[] {
