@@ -1,4 +1,5 @@
 import { execFileSync } from 'node:child_process'
+import { fileURLToPath } from 'node:url'
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
@@ -25,10 +26,13 @@ function buildStamp(): Plugin {
   }
 }
 
+/** A desktop host's global `api` may be read-only, so in a bundle the name is an import of the bridge with its readers. */
+const readApi: [string, string] = [fileURLToPath(new URL('src/platform/bridge/readers/read-api.ts', import.meta.url)), 'readApi']
+
 /** The client as every host loads it. Addresses are relative, since each host serves it below a path of its own. */
 export default defineConfig({
   base: './',
   plugins: [react({ compiler: true }), tailwindcss(), buildStamp(), prefetchChunks()],
   resolve: { tsconfigPaths: true },
-  build: { target: 'es2023', chunkSizeWarningLimit: 1500 },
+  build: { target: 'es2023', chunkSizeWarningLimit: 1500, rolldownOptions: { transform: { inject: { api: readApi } } } },
 })

@@ -8,9 +8,19 @@ const slug = 'seongsu-open'
 const thread = (page: Page) => page.getByRole('complementary', { name: '스레드' })
 const picture = { url: '/uploads/missing.png', name: 'a.png', mime: 'image/png', size: 3, width: 600, height: 600 }
 
+/** Some desktop hosts put their bridge there in such a way that the page can't replace it. */
+function makeApiReadOnly() {
+  const set = (value: unknown) => Object.defineProperty(globalThis, 'api', { value, configurable: false })
+  Object.defineProperty(globalThis, 'api', { set, configurable: true })
+}
+
 for (const host of ['browser', 'desktop host']) {
   test(`malformed records leave the conversation readable in the ${host}`, async ({ signIn, signInOnDesktop, control }) => {
     const jiwoo = await (host === 'browser' ? signIn('한지우') : signInOnDesktop('한지우'))
+    if (host === 'desktop host') {
+      await jiwoo.addInitScript(makeApiReadOnly)
+      await jiwoo.reload()
+    }
     await openChannel(jiwoo, channel)
     const harin = await control.actAs('harin.park')
     const attachments = [{ annotations: null }, { thumbUrl: 7, blurDataUri: 7 }, { annotations: [{ type: 'pen' }] }]

@@ -1,6 +1,5 @@
 import { emitWsEvent } from '~/platform/bridge/event-bus'
 import { isPhoneShell, isWebBuild } from '~/platform/bridge/host'
-import { withReaders } from '~/platform/bridge/readers/with-readers'
 import { dismissAllNotifications, startWebMessageNotifications } from '~/platform/notices/message-notices'
 import { startWebLogin } from '~/platform/session/login'
 import { hasClientToken, initSession, signOutLocal } from '~/platform/session/session'
@@ -17,11 +16,6 @@ interface HigherFloors {
   liveUpdate?: () => Promise<{ initLiveUpdate(): void }>
   /** The built-in plugins; one that is not found has no permissions. */
   findPlugin?: FindPlugin
-}
-
-/** Whatever `api` answers or announces from now on has been read into its type. To be called once, when `api` is there. */
-export function installReaders(): void {
-  Reflect.set(globalThis, 'api', withReaders(api))
 }
 
 let installed = false

@@ -1,6 +1,8 @@
 import type { SharedBridge } from '../bridge'
+import type { SidebarSection } from '../core'
 import {
   booleanOf,
+  fieldsOf,
   idOf,
   listOf,
   numberOf,
@@ -73,6 +75,21 @@ const readChannel: Reader<ChannelRecord> = (value) => {
   const channel = readChannelFields(value)
   return channel && { ...channel, name: channel.name || channel.slug }
 }
+
+const readSectionFields = recordOf({
+  section_id: idOf,
+  name: '',
+  emoji: nullable(textOf),
+  collapsed: optional(booleanOf),
+  sort_order: optional(numberOf),
+})
+
+function readSection(value: unknown): SidebarSection | undefined {
+  const fields = fieldsOf(value)
+  return readSectionFields({ ...fields, section_id: fields.section_id ?? fields.id })
+}
+
+export const readSections = listOf(readSection)
 
 const personFields = { user_tag: idOf, display_name: textOrNull, email: textOrNull }
 const profileFields = { ...personFields, avatar_url: textOrNull, departed: flag, last_seen_at: time }

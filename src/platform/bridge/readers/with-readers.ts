@@ -1,10 +1,11 @@
 import type { Bridge } from '../bridge'
 import type { Reader } from '../json-fields'
-import { answerReaders, messageListReaders, threadAnswerReaders } from './answers'
+import { answerReaders, messageListReaders, readSections, threadAnswerReaders } from './answers'
 import { eventReaders } from './events'
 import { readMessage } from './messages'
 
 type Member = (...args: unknown[]) => unknown
+type Readers = Partial<Record<string, Reader<unknown>>>
 
 const readingAnswer =
   (member: Member, read: Reader<unknown>) =>
@@ -19,11 +20,7 @@ const readingEvents = (subscribe: Member, read: Reader<unknown>) => (listener: (
   })
 
 /** Replacements for those members that the host has; an optional one that it lacks stays missing. */
-function replacements(
-  host: object,
-  readers: Partial<Record<string, Reader<unknown>>>,
-  wrap: (member: Member, read: Reader<unknown>) => unknown,
-) {
+function replacements(host: object, readers: Readers, wrap: (member: Member, read: Reader<unknown>) => unknown) {
   return Object.fromEntries(
     Object.entries(readers).flatMap(([name, read]) => {
       const member: unknown = Reflect.get(host, name)
@@ -35,6 +32,9 @@ function replacements(
 /** Inherits instead of copying or changing, since a host's object may be frozen or a proxy. */
 const inFrontOf = <Host extends object>(host: Host, members: object): Host => Object.setPrototypeOf(members, host)
 
+const withAnswersRead = <Namespace extends object>(namespace: Namespace, readers: Readers) =>
+  inFrontOf(namespace, replacements(namespace, readers, readingAnswer))
+
 /** The bridge with the messenger's answers and events read into their types, so that every screen can trust them. */
 export function withReaders(bridge: Bridge): Bridge {
   return inFrontOf(bridge, {
@@ -43,7 +43,8 @@ export function withReaders(bridge: Bridge): Bridge {
     ...(!bridge.__web && {
       ...replacements(bridge, messageListReaders, readingAnswer),
       ...replacements(bridge, { onMessage: readMessage }, readingEvents),
+      ...(bridge.sections && { sections: withAnswersRead(bridge.sections, { list: readSections }) }),
     }),
-    ...(bridge.threads && { threads: inFrontOf(bridge.threads, replacements(bridge.threads, threadAnswerReaders, readingAnswer)) }),
+    ...(bridge.threads && { threads: withAnswersRead(bridge.threads, threadAnswerReaders) }),
   })
 }

@@ -1,6 +1,5 @@
-import type { ChannelAuditEntry, ChannelMember, CoreBridge, SidebarSection, SubscriptionRow } from '~/platform/bridge/core'
-import { booleanOf, fieldsOf, idOf, numberOf, optional, recordOf, textOf } from '~/platform/bridge/json-fields'
-import { nullable } from '~/platform/bridge/readers/messages'
+import type { ChannelAuditEntry, ChannelMember, CoreBridge, SubscriptionRow } from '~/platform/bridge/core'
+import { readSections } from '~/platform/bridge/readers/answers'
 import type { ChannelRecord, ReadMember } from '~/platform/bridge/records'
 import { restDelete, restGet, restPatch, restPost, restPut, withClientToken, withClientTokenQuery } from '~/platform/rest'
 import { pickField, pickList } from '../answers'
@@ -19,19 +18,6 @@ function ofChannels(read: (channel: ChannelRecord) => number | undefined): Recor
 }
 
 const aboveZero = (count: number | undefined) => (count && count > 0 ? count : undefined)
-
-const readSectionFields = recordOf({
-  section_id: idOf,
-  name: '',
-  emoji: nullable(textOf),
-  collapsed: optional(booleanOf),
-  sort_order: optional(numberOf),
-})
-
-function readSection(value: unknown): SidebarSection | undefined {
-  const fields = fieldsOf(value)
-  return readSectionFields({ ...fields, section_id: fields.section_id ?? fields.id })
-}
 
 export const channelMembers = {
   fetchChannels: async () => {
@@ -76,7 +62,7 @@ export const channelMembers = {
   },
 
   sections: {
-    list: async () => pickList(await restGet('/api/v1/sections'), 'sections').flatMap((section) => readSection(section) ?? []),
+    list: async () => readSections(pickList(await restGet('/api/v1/sections'), 'sections')),
     create: (section) => restPost('/api/v1/sections', withClientToken(section)),
     update: (id, patch) => restPatch(apiPath`/sections/${id}`, withClientToken(patch)),
     delete: (id) => restDelete(apiPath`/sections/${id}`, withClientToken({})),
