@@ -37,14 +37,10 @@ export function openRequestedView(request: Required<AppWindowRequest>): void {
   }
 }
 
-/** Fetches the channel list and its counts again; both stay as they were when that fails. */
+/** Fetches the channel list and its counts again; when that fails it rejects, and both stay as they were. */
 export const reloadChannelList = oneAtATime(async () => {
-  try {
-    await loadChannels()
-    await store().refreshCounts()
-  } catch {
-    // Names and counts are fetched again with the next greeting of the server.
-  }
+  await loadChannels()
+  await store().refreshCounts()
 })
 
 /** Reads who is signed in and what the window's view needs. Fails when settings or connection state cannot be read. */
@@ -53,7 +49,8 @@ export async function bootAppWindow({ kind }: AppWindowRequest): Promise<void> {
   store().setSettings(settings)
   store().setConnection(await api.getConnectionState())
   if (!isSignedIn(settings)) return
-  await reloadChannelList()
+  // Names and counts are fetched again with the next greeting of the server.
+  await reloadChannelList().catch(() => undefined)
   if (kind === 'dm') void store().syncDmConversations()
   if (kind === 'notifications') store().refreshNotificationFeedUnread()
   if (kind === 'calendar') void store().refreshCalendarTodayCount()

@@ -65,6 +65,15 @@ it('returns from a lost connection with its unsent messages, and leaves the noti
   expect(dismissToasts).not.toHaveBeenCalled()
 })
 
+it('asks for the channel list again until it has come', async () => {
+  const fetchChannels = vi.fn(async () => [{ slug: 'design', name: '디자인' }]).mockRejectedValueOnce(new Error('503'))
+  Object.assign(api, { fetchChannels, unreadByChannel: async () => ({}) })
+  openWindow('kind=channel&arg=design')
+  emit(api.onWelcome, { subscriptions: [] })
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(store().channels).toMatchObject([{ name: '디자인' }])
+})
+
 it('opens at a reply in its thread', () => {
   openWindow('kind=channel&arg=design&focusMsg=m1&focusReply=r1')
   expect(store()).toMatchObject({ currentChannel: 'design', threadOpen: 'm1', pendingScrollMessageId: 'm1', pendingScrollReplyId: 'r1' })

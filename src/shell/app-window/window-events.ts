@@ -1,3 +1,4 @@
+import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { useAppStore } from '~/foundation/store/app-store'
 import { announceUserChange } from '~/foundation/store/user-change'
 import { conversationOfWindow } from '~/foundation/window/app-window'
@@ -27,13 +28,13 @@ export function followBridgeInWindow(request: Required<AppWindowRequest>): Unsub
     if (request.kind === 'dm') void refreshDirectConversations()
     if (request.kind === 'notifications') store().refreshNotificationFeedUnread()
   }
-  const reload = () => void reloadChannelList()
+  const reload = () => void reloadChannelList().catch(() => undefined)
   const subscriptions = [
     followMessages(refreshList),
     api.onReadSync(refreshList),
 
     api.onConnectionState((state) => store().setConnection(state)),
-    api.onWelcome(reload),
+    catchUpAfterReconnect(reloadChannelList, api.onWelcome),
     followReconnections({ dismissNotices: false }),
     api.onLoggedOut(closeSignedOut),
 

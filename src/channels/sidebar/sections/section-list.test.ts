@@ -38,6 +38,18 @@ it('shows an edit at once, and the sections of the server when it refuses', asyn
   expect(names()).toEqual(['현장', '고객'])
 })
 
+it('asks again for the sections that a reconnection did not bring', async () => {
+  vi.useFakeTimers()
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const unfollow = followSections()
+  server.sections.list.mockRejectedValueOnce(new Error('503')).mockResolvedValueOnce([{ section_id: 's3', name: '새것', sort_order: 0 }])
+  emit(api.onWelcome, { subscriptions: [] })
+  await vi.advanceTimersByTimeAsync(1000)
+  unfollow()
+  vi.useRealTimers()
+  expect(names()).toEqual(['새것'])
+})
+
 it('sends a new number for each section that got one, and does not show the order half sent', async () => {
   followSections()
   await vi.waitFor(() => expect(server.sections.list).toHaveBeenCalledTimes(1))

@@ -1,3 +1,4 @@
+import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { createStaleGuard } from '~/foundation/async/stale-guard'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { createUserStore, onUserChange } from '~/foundation/store/user-change'
@@ -32,7 +33,7 @@ let hasMissedNews = false
 /** Channels wait for their sections so long, and then show without them. */
 const maxWaitMs = 1500
 
-export async function loadSections(): Promise<void> {
+async function fetchSections(): Promise<void> {
   const isLatest = loads.begin()
   const show = (list: Partial<SectionList>) => {
     if (isLatest()) useSectionList.setState(list)
@@ -43,19 +44,24 @@ export async function loadSections(): Promise<void> {
   } catch (failure) {
     console.error('[sections] 목록 로드 실패 (서버 sections 라우트/인증 확인)', failure)
     show({ sections: getSections() })
+    throw failure
   } finally {
     clearTimeout(impatience)
   }
 }
 
+/** When it fails, the sections stay as they were. */
+export const loadSections = (): Promise<void> => fetchSections().catch(() => undefined)
+
 /** Keeps the list in step with the user's other devices, also with what they did while there was no connection. */
 export function followSections(): () => void {
-  const reload = () => {
+  const catchUp = async () => {
     if (openEdits) hasMissedNews = true
-    else void loadSections()
+    else await fetchSections()
   }
+  const reload = () => void catchUp().catch(() => undefined)
   reload()
-  const subscriptions = [api.onSectionsUpdated?.(reload), api.onWelcome(reload)]
+  const subscriptions = [api.onSectionsUpdated?.(reload), catchUpAfterReconnect(catchUp, api.onWelcome)]
   return () => {
     for (const unsubscribe of subscriptions) unsubscribe?.()
   }
