@@ -7,6 +7,18 @@ import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { ChannelSidebar } from './ChannelSidebar'
 import { channel } from './testing/channels'
 
+const badges = vi.hoisted(() => ({ areBroken: false }))
+vi.mock(import('./project-menus/use-project-menu-badges'), async (importOriginal) => {
+  const original = await importOriginal()
+  return {
+    useProjectMenuBadges() {
+      const answer = original.useProjectMenuBadges()
+      if (badges.areBroken) throw new Error('malformed project')
+      return answer
+    },
+  }
+})
+
 const reorderChannels = vi.fn(async () => undefined)
 const createSection = vi.fn(async () => undefined)
 
@@ -56,6 +68,16 @@ it('leaves out for a guest what belongs to the company, though not the arrangeme
       { section_id: null, slugs: [] },
     ],
   })
+})
+
+it('outlives the piece of a tool that fails, and tries it again with the next channel list', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  badges.areBroken = true
+  await openAs('internal')
+  expect(offered('메일', '오늘의 업무')).toEqual(['메일'])
+  badges.areBroken = false
+  await act(async () => useAppStore.getState().setChannels([channel('lunch')]))
+  expect(offered('오늘의 업무')).toEqual(['오늘의 업무'])
 })
 
 it('makes a section, though not a second one of the same name', async () => {

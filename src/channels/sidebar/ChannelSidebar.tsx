@@ -56,10 +56,14 @@ export function ChannelSidebar({ onOpenBrowser, onOpenCreate, onOpenSettings, fu
         onChangeMode={setMode}
       />
       <ScrollingList>
-        <ErrorBoundary fallback={null}>{!isExternalUser && <FixedEntries />}</ErrorBoundary>
+        <ErrorBoundary fallback={null} resetKey={channels}>
+          {!isExternalUser && <FixedEntries />}
+        </ErrorBoundary>
         <ChannelList filter={listFilter} mode={mode} isExternalUser={isExternalUser} />
       </ScrollingList>
-      <ErrorBoundary fallback={null}>{!isExternalUser && <ToolsSection />}</ErrorBoundary>
+      <ErrorBoundary fallback={null} resetKey={channels}>
+        {!isExternalUser && <ToolsSection />}
+      </ErrorBoundary>
       {fullWidth ? (
         <RecentChannelStrip onPick={openConversation} />
       ) : (

@@ -53,3 +53,20 @@ test('pieces share one load, stay away without their code, and come when the use
   expect(document.body.textContent).toBe('화면화면')
   expect(load).toHaveBeenCalledTimes(2)
 })
+
+test('a piece that fails to render costs only itself', async () => {
+  const broken = vi.fn((): string => {
+    throw new Error('malformed')
+  })
+  const Piece = onDemand(async () => broken, 'piece')
+  await act(async () => {
+    render(
+      <p>
+        옆자리
+        <Piece />
+      </p>,
+    )
+  })
+  expect(broken).toHaveBeenCalled()
+  expect(screen.getByText('옆자리')).toBeDefined()
+})
