@@ -2,12 +2,12 @@ import { Archive, Eye, EyeOff, FolderPlus } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { listedChannels, type SidebarFilter } from '~/channels/sidebar/filters/listed-channels'
 import type { SidebarViewMode } from '~/channels/sidebar/filters/SidebarFilterBar'
-import { SmartSection } from '~/channels/sidebar/filters/SmartSection'
+import { SmartSectionHeader } from '~/channels/sidebar/filters/SmartSectionHeader'
 import { TagGroupView } from '~/channels/sidebar/filters/TagGroupView'
 import { toggleHideMuted, useSidebarPreferences } from '~/channels/sidebar/preferences/preferences'
 import { useFoldedSmartTags } from '~/channels/sidebar/preferences/stored-flag'
 import { inView, pinnedZoneKey, uncategorizedZoneKey } from '~/channels/sidebar/preferences/view-preference'
-import { ChannelRow, type ChannelRowProps, type OpenChannelMenu } from '~/channels/sidebar/rows/ChannelRow'
+import { type OpenChannelMenu, SortableChannelRow, type SortableChannelRowProps } from '~/channels/sidebar/rows/SortableChannelRow'
 import { ChannelContextMenu } from '~/channels/sidebar/sections/ChannelContextMenu'
 import { DragArea } from '~/channels/sidebar/sections/DragArea'
 import { isDragging } from '~/channels/sidebar/sections/drag-state'
@@ -72,7 +72,7 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
     // A finger that holds a channel asks for its menu too.
     if (!isDragging()) setMenu({ slug, point })
   }
-  const rowOf = (channel: ChannelRecord): ChannelRowProps => ({
+  const rowOf = (channel: ChannelRecord): SortableChannelRowProps => ({
     slug: channel.slug,
     name: channel.name,
     visibility: channel.visibility,
@@ -84,8 +84,8 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
     active: !isNarrow && channel.slug === news.openSlug,
     onOpenMenu: openMenu,
   })
-  const renderRow = (channel: ChannelRecord) => <ChannelRow key={channel.slug} {...rowOf(channel)} />
-  const renderDraggableRow = (channel: ChannelRecord) => <ChannelRow key={channel.slug} {...rowOf(channel)} isDraggable />
+  const renderRow = (channel: ChannelRecord) => <SortableChannelRow key={channel.slug} {...rowOf(channel)} />
+  const renderDraggableRow = (channel: ChannelRecord) => <SortableChannelRow key={channel.slug} {...rowOf(channel)} isDraggable />
   const menuChannel = menu && channels.find(({ slug }) => slug === menu.slug)
 
   const contextMenu = menuChannel && (
@@ -133,7 +133,7 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
               />
             ))}
             {smartTags.map((tag) => (
-              <SmartSection
+              <SmartSectionHeader
                 key={tag}
                 tag={tag}
                 channels={sectionable.filter(({ tags }) => tags?.includes(tag)).sort(byManualOrder)}

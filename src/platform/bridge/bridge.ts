@@ -68,7 +68,7 @@ export interface DesktopBridge extends DesktopMembers {
 export type Bridge = SharedBridge & DesktopBridge
 
 /** A message notice as the desktop's popup window gets it. */
-export interface PopupNotice {
+export interface NotificationToast {
   id: string
   title: string
   body: string
@@ -86,7 +86,7 @@ export interface ToastPopup {
   resize(height: number): void
   activate(notice: { id: string; channel_slug: string | null; peer_tag?: string | null }): void
   closeAll(): void
-  onAdd: Subscribe<PopupNotice>
+  onAdd: Subscribe<NotificationToast>
   onDismissIds: Subscribe<string[]>
   onDismissConv?: Subscribe<{ channel_slug?: string | null; peer_tag?: string | null; thread_parent_id?: string | null }>
   onDismissAll?: Subscribe<void>

@@ -129,6 +129,10 @@ export interface ChannelMember {
   online?: boolean
 }
 
+export interface ChannelInvite {
+  email: string
+}
+
 export interface ChannelAuditEntry {
   action: string
   actor_tag: string | null
@@ -323,7 +327,7 @@ export interface CoreBridge {
   }
   listMyDevices(): Promise<DeviceEntry[]>
   createInvite(slug: string, email: string): Promise<{ invite?: { email?: string; token?: string } }>
-  listInvites(slug: string): Promise<{ email: string }[]>
+  listInvites(slug: string): Promise<ChannelInvite[]>
   revokeInvite(slug: string, email: string): Promise<number>
   getPendingInviteToken(): Promise<string | null>
 

@@ -1,6 +1,6 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import type { PopupNotice } from '~/platform/bridge/bridge'
+import type { NotificationToast } from '~/platform/bridge/bridge'
 import { ToastStackWindow } from './ToastStackWindow'
 
 type Callback = (payload?: unknown) => void
@@ -26,7 +26,7 @@ const { callbacks, host, chime } = vi.hoisted(() => {
 vi.mock('./toast-chime', () => ({ toastChime: chime }))
 
 const tell = (name: string, payload?: unknown) => act(() => callbacks[name]?.(payload))
-const deliver = (id: string, fields: Partial<PopupNotice> = {}) =>
+const deliver = (id: string, fields: Partial<NotificationToast> = {}) =>
   tell('add', { id, title: '오수빈', body: `글 ${id}`, channel_slug: 'busan', ...fields })
 /** The texts of the cards that are on screen. */
 const cards = () => screen.queryAllByText(/^글/).map((body) => body.textContent)

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import type { PopupNotice, ToastPopup } from '~/platform/bridge/bridge'
+import type { NotificationToast, ToastPopup } from '~/platform/bridge/bridge'
 import { announcesAny, belongsTo, type NotificationBanner, withNotice } from '~/platform/notices/notice-list'
 import { ToastStack } from './ToastStack'
 import { toastChime } from './toast-chime'
@@ -7,7 +7,7 @@ import { toastChime } from './toast-chime'
 /** The host's side of the popup; a host may lack any of it. */
 const host: Partial<ToastPopup> = globalThis.toast ?? {}
 
-function completed({ peer_tag = null, reply_to_id = null, image = null, sound: _sound, ...notice }: PopupNotice) {
+function completed({ peer_tag = null, reply_to_id = null, image = null, sound: _sound, ...notice }: NotificationToast) {
   return { ...notice, peer_tag, reply_to_id, image }
 }
 

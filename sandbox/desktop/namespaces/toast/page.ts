@@ -1,5 +1,5 @@
 import { useAppStore } from '~/foundation/store/app-store'
-import type { PopupNotice, ToastPopup } from '~/platform/bridge/bridge'
+import type { NotificationToast, ToastPopup } from '~/platform/bridge/bridge'
 import type { Unsubscribe } from '~/platform/bridge/events'
 import type { ChannelRecord, MessageRecord } from '~/platform/bridge/records'
 import { noticeOf } from '~/platform/notices/message-notice'
@@ -37,7 +37,7 @@ async function currentChannels(): Promise<ChannelRecord[]> {
   return knownChannels
 }
 
-function onAdd(callback: (notice: PopupNotice) => void): Unsubscribe {
+function onAdd(callback: (notice: NotificationToast) => void): Unsubscribe {
   return listen<MessageRecord>('toast.message', async (message) => {
     const [settings, channels] = await Promise.all([getSettings(), currentChannels()])
     // Pictures are loaded with the user's token.

@@ -9,7 +9,7 @@ import { SidebarRow } from './SidebarRow'
 export type OpenChannelMenu = (slug: string, point: { x: number; y: number }) => void
 
 /** Only what the row shows, in plain values: most new channel lists then change no row. */
-export interface ChannelRowProps {
+export interface SortableChannelRowProps {
   slug: string
   name: string
   visibility: ChannelRecord['visibility']
@@ -29,7 +29,14 @@ function keepFocusInMessageField(event: MouseEvent): void {
 }
 
 /** By hand, since counts come with a new channel list: each ran through all rows of a long list, and now only through those it changes. */
-export const ChannelRow = memo(function ChannelRow({ slug, name, visibility, onOpenMenu, isDraggable = false, ...row }: ChannelRowProps) {
+export const SortableChannelRow = memo(function SortableChannelRow({
+  slug,
+  name,
+  visibility,
+  onOpenMenu,
+  isDraggable = false,
+  ...row
+}: SortableChannelRowProps) {
   return (
     <SidebarRow
       {...row}

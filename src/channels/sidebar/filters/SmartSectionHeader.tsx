@@ -10,7 +10,7 @@ import { MenuItem, MenuSeparator } from '~/foundation/kit/popups/Menu'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { TagDot } from './TagDot'
 
-interface SmartSectionProps {
+interface SmartSectionHeaderProps {
   tag: string
   /** Those that carry the tag, in the user's order. */
   channels: readonly ChannelRecord[]
@@ -21,7 +21,7 @@ interface SmartSectionProps {
 }
 
 /** Gathers the channels of one tag. They keep their own places besides, so nothing is dragged here. */
-export function SmartSection({ tag, channels, news, isFolded, onToggle, renderRow }: SmartSectionProps) {
+export function SmartSectionHeader({ tag, channels, news, isFolded, onToggle, renderRow }: SmartSectionHeaderProps) {
   const zone = smartTagZoneKey(tag)
   const viewPref = useSidebarPreferences((state) => state.sectionPrefs[zone])
   const shown = shownChannels(channels, viewPref, isFolded, news)
