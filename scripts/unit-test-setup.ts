@@ -5,6 +5,7 @@ if ('document' in globalThis) {
   afterEach(cleanup)
   // What the page reads from a file is made outside the test's context, by another ArrayBuffer.
   Object.defineProperty(ArrayBuffer, Symbol.hasInstance, {
+    configurable: true,
     value: (value: unknown) => Object.prototype.toString.call(value) === '[object ArrayBuffer]',
   })
 } else {
