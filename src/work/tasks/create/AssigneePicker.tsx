@@ -39,7 +39,7 @@ export function AssigneePicker({ me, assignee, onChange }: AssigneePickerProps) 
       <DropDownRow list={list} index={people.length} isChosen={!assignee} onChoose={() => choose()}>
         나에게 ({me})
       </DropDownRow>
-      <hr className="mx-1.5 my-1 border-line" />
+      <div className="mx-1.5 my-1 border-line border-t" />
       {people.map((person, index) => (
         <DropDownRow
           key={person.user_tag}
