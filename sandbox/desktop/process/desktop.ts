@@ -38,6 +38,8 @@ export interface Desktop {
   enterUser(): void
   /** Ends it, and removes what this machine knows of the user. */
   forgetUser(): void
+  /** The server does not know this device any more. Settings and messages stay for the user's return. */
+  endSession(): void
   /** Tells the listener of what the server pushes, before the windows hear of it. */
   onFrame(listener: (frame: Fields) => void): void
   /** Runs the task when the user signs out or another signs in, and when the installation ends. */

@@ -60,7 +60,15 @@ export async function createInstallation({ address, world, releases, trouble }: 
     windows.tell('frame', frame)
   }
 
+  function endSession(): void {
+    if (!keychain.session()) return
+    for (const key of ['auth:device', 'auth:identity']) keychain.remove(key)
+    connection.disconnect()
+    windows.tell('auth:logged-out', {})
+  }
+
   const connection = createServerConnection(keychain, {
+    refused: endSession,
     heard(frame) {
       if (frame.type === 'welcome') return void greet(frame)
       history.hear(frame)
@@ -108,6 +116,7 @@ export async function createInstallation({ address, world, releases, trouble }: 
     logLines: () => lines,
     enterUser,
     forgetUser,
+    endSession,
     onFrame: (listener) => void frameListeners.push(listener),
     onForgetUser: (task) => void forgetTasks.push(task),
   }

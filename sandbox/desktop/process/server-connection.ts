@@ -1,18 +1,20 @@
 import { WebSocket } from 'ws'
 import type { ConnectionState } from '~/platform/bridge/records'
-import { closeCodePolicy, firstBackoffMs, nextBackoff, reconnectDelay } from '~/platform/socket/reconnect-delay'
+import { closeCodePolicy, closedUnauthorized, firstBackoffMs, nextBackoff, reconnectDelay } from '~/platform/socket/reconnect-delay'
 import { type Fields, fieldsOf } from '../../server/request-fields'
 import type { Keychain } from './keychain'
 
 interface ConnectionListeners {
   heard(frame: Fields): void
   changed(state: Exclude<ConnectionState, 'connected'>): void
+  /** The server does not accept the token. */
+  refused(): void
 }
 
 export type ServerConnection = ReturnType<typeof createServerConnection>
 
 /** The installation's one line to the messenger server. It comes back after a loss for as long as somebody is signed in. */
-export function createServerConnection(keychain: Keychain, { heard, changed }: ConnectionListeners) {
+export function createServerConnection(keychain: Keychain, { heard, changed, refused }: ConnectionListeners) {
   let socket: WebSocket | undefined
   let retry: NodeJS.Timeout | undefined
   let backoffMs = firstBackoffMs
@@ -37,6 +39,7 @@ export function createServerConnection(keychain: Keychain, { heard, changed }: C
       changed('disconnected')
       retry = setTimeout(connect, reconnectDelay(closeCodePolicy(code, false, backoffMs) ?? backoffMs))
       backoffMs = nextBackoff(backoffMs)
+      if (code === closedUnauthorized) refused()
     })
   }
 

@@ -241,12 +241,27 @@ test('a hidden leader that was asked to stay away returns for another window tha
   expect(connections).toHaveLength(2)
 })
 
-test('a refused token gives way to the one another window has got meanwhile', async () => {
+/** Gives what hears of the session's end. */
+async function refuseToken(statusOfRequests: number) {
+  const expired = vi.fn()
+  window.addEventListener('parlora:auth-expired', expired, { once: true })
+  vi.stubGlobal('fetch', async () => new Response(null, { status: statusOfRequests }))
   await openWindow()
   newest().lose(4001)
+  return expired
+}
+
+test('a refused token gives way to the one another window has got meanwhile', async () => {
+  const expired = await refuseToken(200)
   await vi.advanceTimersByTimeAsync(15_000)
   newest().welcome()
   expect(newest().sent[0]).toMatchObject({ type: 'hello', token: 'of another window' })
+  expect(expired).not.toHaveBeenCalled()
+})
+
+test('a token that requests are refused with too ends the session of an idle window', async () => {
+  const expired = await refuseToken(401)
+  await vi.waitFor(() => expect(expired).toHaveBeenCalled())
 })
 
 test('a connection that no longer answers pings is replaced', async () => {

@@ -1,5 +1,6 @@
 import { isPhoneShell, websocketUrl } from '~/platform/bridge/host'
 import { type Fields, fieldsOf } from '~/platform/bridge/json-fields'
+import { restGet } from '~/platform/rest'
 import { getDeviceKey } from '~/platform/session/device-key'
 import { adoptStoredDevice, ensureAuth, getClientToken } from '~/platform/session/session'
 import { setWsState } from './connection-state'
@@ -147,7 +148,7 @@ export class ServerSocket {
   private handleLoss(code: number, reason: string): void {
     console.info(`[web-ws] close code=${code} reason=${reason}`)
     this.detachSocket()
-    if (code === closedUnauthorized) void adoptStoredDevice()
+    if (code === closedUnauthorized) void checkSession()
     const backoffMs = closeCodePolicy(code, document.hidden, this.backoffMs)
     if (backoffMs === null) {
       this.asleepSince = Date.now()
@@ -164,6 +165,15 @@ export class ServerSocket {
     this.retryTimer = setTimeout(() => void this.start(), reconnectDelay(this.backoffMs))
     this.backoffMs = nextBackoff(this.backoffMs)
   }
+}
+
+/**
+ * A refused token may only be stale, with a newer one stored by another window. Any request tells: when the server refuses
+ * that one too, it ends the session, which an idle window would otherwise never learn.
+ */
+async function checkSession(): Promise<void> {
+  await adoptStoredDevice()
+  await restGet('/api/v1/sections').catch(() => {})
 }
 
 /** The message as a record; one without fields when it is no JSON text. */

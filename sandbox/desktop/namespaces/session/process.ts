@@ -4,7 +4,7 @@ import type { HostWindow } from '../../process/windows'
 const done = { ok: true }
 
 /** Who is signed in, what is kept for them, and the line to their server. */
-export function members({ keychain, signIn, connection, windows, enterUser, forgetUser }: Desktop) {
+export function members({ keychain, signIn, connection, windows, enterUser, forgetUser, endSession }: Desktop) {
   const watchedElsewhere = (tag: string) => windows.all().some((window) => window.watched.has(tag))
   return {
     keychain: {
@@ -24,13 +24,7 @@ export function members({ keychain, signIn, connection, windows, enterUser, forg
       forgetUser()
       windows.tell('auth:logged-out', {}, this)
     },
-    /** The server does not know this device any more. Settings and messages stay for the user's return. */
-    endSession(): void {
-      if (!keychain.session()) return
-      for (const key of ['auth:device', 'auth:identity']) keychain.remove(key)
-      connection.disconnect()
-      windows.tell('auth:logged-out', {})
-    },
+    endSession,
 
     reconnect() {
       connection.reconnect()

@@ -87,9 +87,6 @@ export function memberRoutes({ read, write }: IamRouter, { world, devices, conne
   function signOutEverywhere({ tag }: Person): number {
     const count = devices.ofPerson(tag).length
     devices.expire(tag)
-    // A closed connection only makes a window wait. It returns to the login when a request is refused, so it gets a reason for one.
-    const channel = [...world.channels.values()].find(({ members }) => members.has(tag))
-    if (channel) world.push([tag], { type: 'channel.updated', slug: channel.slug })
     connections.close(tag, closeUnauthorized, 'unauthorized')
     return count
   }
