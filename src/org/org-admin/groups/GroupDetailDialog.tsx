@@ -9,8 +9,8 @@ import { iamApi } from '../iam/client'
 import { groupTypeLabels, labelOf } from '../iam/labels'
 import type { IamGroup, IamGroupDetail, IamWhoami } from '../iam/records'
 import { holds } from '../iam/rights'
-import { useIamLoad } from '../iam/use-iam-load'
-import { useWrites, type Write, type Writes } from '../iam/use-writes'
+import { useIamDetail } from '../iam/use-iam-detail'
+import type { Write, Writes } from '../iam/use-writes'
 import { BoundedList, RemoveButton } from '../pieces/BoundedList'
 import { KeyText } from '../pieces/badges'
 import { PersonName } from '../pieces/people'
@@ -28,16 +28,8 @@ interface GroupDetailDialogProps {
 const archiveGroup = (id: string): Write => ({ question: '이 그룹을 보관할까요?', send: () => iamApi.deleteGroup(id), done: '보관됨' })
 
 export function GroupDetailDialog({ id, me, onClose, onChanged }: GroupDetailDialogProps) {
-  const { data: detail, reload } = useIamLoad(id, iamApi.group, { onFailure: onClose })
-  const writes = useWrites(async () => {
-    await reload()
-    onChanged()
-  })
-  const archive = () =>
-    writes.write(archiveGroup(id), () => {
-      onChanged()
-      onClose()
-    })
+  const { detail, writes, leave } = useIamDetail(id, iamApi.group, { onClose, onChanged })
+  const archive = () => writes.write(archiveGroup(id), leave)
   return (
     <Modal open size="lg" title={detail?.group.name ?? '그룹'} icon={<GroupIcon type={detail?.group.type} />} onClose={onClose}>
       {detail ? (

@@ -24,6 +24,11 @@ test('an empty list of grade definitions is not the same as none', async () => {
   expect((await iamApi.leadership()).grade_defs).toBeUndefined()
 })
 
+test('an entry of the log whose time is no date is kept without one', async () => {
+  standInIam({ 'GET /audit': { logs: ['1970-01-01T00:00:01Z', 2000, 'yesterday', 1e20].map((at, place) => ({ id: `a${place}`, at })) } })
+  expect((await iamApi.audit()).map(({ at }) => at)).toEqual([1000, 2000, undefined, undefined])
+})
+
 test('a refusal speaks in the words of the server, but for the export', async () => {
   standInIam({ 'GET /audit': Response.json({ error: '권한이 없습니다' }, { status: 403 }) })
   await expect(iamApi.audit()).rejects.toThrow('권한이 없습니다')

@@ -10,17 +10,15 @@ import {
   recordOf,
   recordOrDefaults,
   textOf,
-  timeTextOf,
 } from '~/platform/bridge/json-fields'
 
 /* Statuses, account types, kinds and team roles stay plain texts: one that a newer server adds is shown as it came. */
 
 const texts = listOf(textOf)
 
-/** Milliseconds since 1970, also where the server sends the moment as text. */
+/** Milliseconds since 1970, also where the server sends the moment as text. Nothing for what is no date. */
 function momentOf(value: unknown): number | undefined {
-  const text = timeTextOf(value)
-  return text ? Date.parse(text) : numberOf(value)
+  return numberOf(new Date(textOf(value) ?? numberOf(value) ?? Number.NaN).getTime())
 }
 
 const personFields = { user_tag: textOf, display_name: '' }

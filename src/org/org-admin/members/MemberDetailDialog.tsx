@@ -4,8 +4,7 @@ import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import { iamApi } from '../iam/client'
 import type { IamRole, IamWhoami } from '../iam/records'
 import { holds } from '../iam/rights'
-import { useIamLoad } from '../iam/use-iam-load'
-import { useWrites } from '../iam/use-writes'
+import { useIamDetail } from '../iam/use-iam-detail'
 import { MemberFacts, MemberIdentity } from './member-facts'
 import { EffectivePermissions, MemberRoles } from './member-rights'
 
@@ -19,11 +18,7 @@ interface MemberDetailDialogProps {
 }
 
 export function MemberDetailDialog({ tag, me, roles, grades, onClose, onChanged }: MemberDetailDialogProps) {
-  const { data: detail, reload } = useIamLoad(tag, iamApi.member, { onFailure: onClose })
-  const writes = useWrites(async () => {
-    await reload()
-    onChanged()
-  })
+  const { detail, writes } = useIamDetail(tag, iamApi.member, { onClose, onChanged })
   const name = detail?.member.display_name || tag
   return (
     <Modal open size="lg" title={name} icon={<ProfileAvatar tag={tag} display={name} />} onClose={onClose}>

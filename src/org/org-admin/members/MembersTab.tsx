@@ -31,7 +31,7 @@ const statusFilters = [{ value: '', label: '전체 상태' }, ...choosableStatus
 const columns: Column<IamMember>[] = [
   { key: 'name', label: '이름', kind: 'title', cell: (member) => <MemberName member={member} /> },
   { key: 'status', label: '상태', kind: 'status', width: 88, cell: (member) => <MemberStatusBadge status={member.status} /> },
-  { key: 'team', label: '팀', cell: (member) => member.primary_team?.name },
+  { key: 'team', label: '팀', width: 112, cell: (member) => member.primary_team?.name },
   { key: 'grade', label: '직급', width: 96, cell: (member) => member.grade },
   {
     key: 'position',

@@ -4,6 +4,7 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
+import { entryOf } from '~/foundation/store/entry-of'
 import type { IamMemberDetail, IamRole } from '../iam/records'
 import type { Writes } from '../iam/use-writes'
 import { RemoveButton } from '../pieces/BoundedList'
@@ -60,7 +61,7 @@ export function EffectivePermissions({ effective: { permissions, sources, denies
         // biome-ignore lint/a11y/noNoninteractiveTabindex: the keyboard must be able to scroll it
         <ul tabIndex={0} className="max-h-48 divide-y divide-well overflow-y-auto rounded-8 border border-line text-small">
           {permissions.toSorted().map((key) => {
-            const from = sources[key]?.join(', ')
+            const from = entryOf(sources, key)?.join(', ')
             return (
               <li key={key} className="flex justify-between gap-3 px-3 py-1">
                 <span className="shrink-0 font-mono text-ink">{key}</span>

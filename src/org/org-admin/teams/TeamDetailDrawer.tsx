@@ -3,8 +3,7 @@ import { Loading } from '~/foundation/kit/states/Loading'
 import { iamApi } from '../iam/client'
 import type { IamTeam, IamWhoami } from '../iam/records'
 import { holds } from '../iam/rights'
-import { useIamLoad } from '../iam/use-iam-load'
-import { useWrites } from '../iam/use-writes'
+import { useIamDetail } from '../iam/use-iam-detail'
 import { KeyText, UnitIcon, UnitKindTag } from '../pieces/badges'
 import { TeamLead, TeamManagement, TeamMembers } from './team-sections'
 
@@ -18,15 +17,7 @@ interface TeamDetailDrawerProps {
 }
 
 export function TeamDetailDrawer({ id, me, teams, onClose, onChanged }: TeamDetailDrawerProps) {
-  const { data: detail, reload } = useIamLoad(id, iamApi.team, { onFailure: onClose })
-  const writes = useWrites(async () => {
-    await reload()
-    onChanged()
-  })
-  const leave = () => {
-    onChanged()
-    onClose()
-  }
+  const { detail, writes, leave } = useIamDetail(id, iamApi.team, { onClose, onChanged })
   const team = detail?.team
   const about = [team?.description, team?.department_slug && `부서 ${team.department_slug}`].filter(Boolean).join(' · ')
   return (
