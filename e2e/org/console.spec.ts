@@ -5,6 +5,7 @@ import { dropGradeDefinitions, setIamModule } from '../../sandbox/server/routes/
 import { typeKorean } from '../support/korean-input'
 import { button, dialog, openChannel, sidebar, toast } from '../support/locators'
 import { expect, press, test } from '../support/phone-in-hand'
+import { askProvider, pickCompany } from '../support/sign-in'
 import { card, confirm, memberRow, openConsole, openMember, pickPerson, showTab } from './console'
 
 const admin = '신예린'
@@ -97,9 +98,7 @@ test('a lead who is offboarded loses her window and her team, and can come back'
   await button(detail, '퇴사 처리').click()
   await confirm(yerin, '‘박하린’ 님을 퇴사 처리합니다.')
   await expect(toast(yerin, '퇴사 처리 완료 — 직책 1건 해제, 기기 1대 연결 해제')).toBeVisible()
-  // Her connection is cut at once; the window learns why from its next request.
-  await harin.evaluate(() => api.fetchChannels().catch(() => undefined))
-  await expect(sidebar(harin)).toBeHidden()
+  await expect(harin.getByRole('region', { name: '로그인할 회사·서비스' })).toBeVisible()
   await expect(detail).toContainText(/퇴사 · \d{4}\. \d+\. \d+\./)
   await button(detail, '닫기').click()
   await showTab(yerin, '팀')
@@ -112,7 +111,58 @@ test('a lead who is offboarded loses her window and her team, and can come back'
   await button(await openMember(yerin, '박하린'), '재입사').click()
   await confirm(yerin, '재입사 처리합니다')
   await expect(memberRow(yerin, '박하린')).toContainText(/활성.*팀원/)
-  await expect(sidebar(await signIn('박하린'))).toBeVisible()
+  await pickCompany(harin)
+  await askProvider(harin)
+  await harin.getByRole('button', { name: '박하린' }).click()
+  await expect(sidebar(harin)).toBeVisible()
+})
+
+test('a member is granted a role and made chief executive, and a role and a team are archived', async ({ signIn }) => {
+  const page = await signIn(admin)
+  await openConsole(page)
+  const member = await openMember(page, '한지우')
+  const permission = member.getByRole('listitem').filter({ hasText: 'members.invite' })
+  await member.getByLabel('부여할 역할').selectOption('구성원 담당')
+  await button(member, '부여').click()
+  await expect(permission).toContainText('구성원 담당')
+  await expect(member.getByLabel('부여할 역할')).toHaveValue('')
+  await expect(memberRow(page, '한지우')).toContainText('구성원 담당')
+  await button(member, '회수').press('Enter')
+  await expect(member).toContainText('배정된 역할 없음')
+  await expect(permission).toBeHidden()
+  await button(member, '닫기').click()
+
+  await showTab(page, '직책')
+  const ceo = page.getByRole('region', { name: '대표 (CEO)' })
+  await button(ceo, '해제').click()
+  await button(ceo, '지정').click()
+  await pickPerson(page, '대표로 지정할 회원…', '한지우')
+  await button(ceo, '지정').click()
+  await expect(button(ceo, '변경')).toBeVisible()
+  await button(page.getByRole('group', { name: '영업', exact: true }), '본부로').press('Enter')
+  await expect(page.getByRole('group', { name: '영업', exact: true })).toContainText('본부장')
+  await showTab(page, '회원')
+  await expect(memberRow(page, '한지우')).toContainText('대표')
+
+  await showTab(page, '역할·권한')
+  await page.getByRole('button', { name: '공지 담당' }).click()
+  await button(page, '회수').first().press('Enter')
+  await expect(page.getByRole('heading', { name: '이 역할 보유자 1' })).toBeVisible()
+  await button(page, '보관').click()
+  await confirm(page, '역할 "공지 담당"을(를) 보관할까요?')
+  await expect(page.getByText('역할을 선택하세요')).toBeVisible()
+
+  await showTab(page, '팀')
+  await card(page, 'sales').click()
+  await button(page, '보관').click()
+  await confirm(page, '이 팀을 보관할까요?')
+  await expect(card(page, 'sales')).toBeHidden()
+})
+
+test('under the desktop host, too, somebody who is suspended falls back to the login', async ({ signInOnDesktop, control }) => {
+  const page = await signInOnDesktop('한지우')
+  await (await control.actAs('yerin.shin')).ask('PATCH', '/iam/members/jiwoo.han', { status: 'suspended' })
+  await expect(sidebar(page)).toBeHidden()
 })
 
 test('a team is created, filled, led and merged, a grade is mapped, and the audit log tells it', async ({ signInOnDesktop }) => {
