@@ -38,12 +38,15 @@ export async function openTool(place: Place, name: string): Promise<void> {
   if ((await section.getAttribute('aria-expanded')) !== 'true') await section.click()
   await button(sidebar(place), '플러그인 마켓').waitFor()
   const tool = sidebar(place).locator('[data-scenario-target^="nav-"]').getByText(name, { exact: true })
-  for (const label of Object.values(pluginCategoryLabels)) {
-    if (await tool.isVisible()) break
-    const category = button(sidebar(place), label).last()
-    if (await category.isVisible()) await category.click()
-  }
-  await expect(tool, `The sidebar offers a tool "${name}"`).toBeVisible()
+  // A tool that needs a permission appears once the user's rights have arrived, maybe in a category already passed.
+  await expect(async () => {
+    for (const label of Object.values(pluginCategoryLabels)) {
+      if (await tool.isVisible()) break
+      const category = button(sidebar(place), label).last()
+      if (await category.isVisible()) await category.click()
+    }
+    expect(await tool.isVisible(), `The sidebar offers a tool "${name}"`).toBe(true)
+  }).toPass({ timeout: 30_000 })
   await tool.click()
 }
 
