@@ -125,7 +125,7 @@ function occurrencesIn(file: string): string[] {
   })
 }
 
-test("a new calendar's export holds exactly the occurrences that the month shows", async ({ atCalendar }) => {
+test("a new calendar's export holds exactly the occurrences that the month shows, which outlive the calendar", async ({ atCalendar }) => {
   const page = await atCalendar('한지우')
   const title = '성수 플래그십 오픈 준비; 사이니지, 음향, 조명과 안내 데스크를 함께 돌아보는 아침 현장 점검'
   await button(page, '캘린더 관리').click()
@@ -156,6 +156,12 @@ test("a new calendar's export holds exactly the occurrences that the month shows
 
   await row.getByRole('button', { name: '오픈 준비' }).click()
   await expect(cells).toHaveCount(0)
+
+  await button(row, '삭제').click()
+  await button(dialog(page, /캘린더를 삭제할까요/), '삭제').click()
+  await expect(toast(page, '캘린더를 삭제했습니다')).toBeVisible()
+  await expect(row).toBeHidden()
+  await expect(cells).toHaveCount(days.length)
 })
 
 const devices = [

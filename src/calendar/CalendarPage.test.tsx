@@ -20,19 +20,28 @@ const recurrence = { freq: 'WEEKLY', interval: 1, count: null, until: null } as 
 const occurrence = (day: string) =>
   eventAt(`weekly ${day}`, `${day} 09:00`, `${day} 10:00`, { series_id: 'weekly', title: '주간 회의', recurring: true, recurrence })
 
+const person = (user_tag: string, display_name: string) => ({ user_tag, display_name, email: null, avatar_url: null })
+
 beforeEach(() => void vi.useFakeTimers({ now: march('08:00'), toFake: ['Date'] }))
 afterEach(() => void vi.useRealTimers())
 
 const inMonth = (title: string) => within(screen.getByLabelText('월 달력')).queryAllByText(title)
+const toasts = () => getToasts().map(({ message }) => message)
+const staffLines = () =>
+  within(screen.getByLabelText('직원 일정'))
+    .queryAllByRole('listitem')
+    .map((row) => row.textContent)
+const showView = (name: string) => fireEvent.click(screen.getByRole('tab', { name }))
 const push = (event: CalendarEvent) => act(() => emit(api.onCalendarEvent, { type: 'calendar.event_upsert', event }))
 
 async function showPage(events = [occurrence('05'), occurrence('12')]) {
-  const calendar = { listCalendars: vi.fn(async () => [mine]), listEvents: vi.fn(async () => events) }
+  const calendar = { listCalendars: vi.fn(async () => [mine]), listEvents: vi.fn(async () => events), timeline: vi.fn(async () => ({})) }
+  const searchUsers = vi.fn(async () => [person('kang', '강현우'), person('lee', '이도윤')])
   const setContext = vi.fn(async () => undefined)
-  standInApi({ calendar, ai: { context: { set: setContext } } })
+  standInApi({ calendar, searchUsers, ai: { context: { set: setContext } } })
   render(<CalendarPage />)
   await waitFor(() => expect(inMonth('주간 회의')).toHaveLength(2))
-  return { ...calendar, setContext }
+  return { ...calendar, searchUsers, setContext }
 }
 
 test('a series that no longer repeats loses its old occurrences, and a deleted series all of them', async () => {
@@ -61,6 +70,38 @@ test('a hundred pushed changes of a series cause one reload, and one more after 
   expect(listEvents).toHaveBeenCalledTimes(2)
 })
 
+test('failed loads are told, and what was loaded before stays', async () => {
+  const { listEvents, listCalendars } = await showPage()
+  listEvents.mockRejectedValue(new Error('점검 중'))
+  listCalendars.mockRejectedValue(new Error('점검 중'))
+  fireEvent.click(screen.getByText('오늘'))
+  push({ ...occurrence('19'), calendar_id: 'unknown' })
+  await waitFor(() => expect(toasts()).toEqual(expect.arrayContaining(['일정 조회 실패: 점검 중', '캘린더 목록 실패: 점검 중'])))
+  expect(inMonth('주간 회의')).toHaveLength(2)
+})
+
+test('a colleague whose day could not be loaded does not count as free', async () => {
+  const { searchUsers, timeline } = await showPage()
+  showView('직원')
+  await waitFor(() => expect(screen.getAllByText('일정 없음')).toHaveLength(2))
+  searchUsers.mockResolvedValue([person('lee', '이도윤'), person('yi', '이하늘')])
+  timeline.mockRejectedValue(new Error('점검 중'))
+  fireEvent.change(screen.getByPlaceholderText('직원 검색'), { target: { value: '이' } })
+  await waitFor(() => expect(toasts()).toContain('타임라인 조회 실패: 점검 중'))
+  await waitFor(() => expect(staffLines()).toEqual([expect.stringMatching(/이도윤일정 없음$/), expect.stringMatching(/이하늘$/)]))
+})
+
+test('a pinned colleague comes first, also at the next visit', async () => {
+  await showPage()
+  showView('직원')
+  const [, second] = await screen.findAllByLabelText('고정')
+  if (second) fireEvent.click(second)
+  showView('월')
+  showView('직원')
+  await screen.findByLabelText('고정 해제')
+  expect(staffLines()[0]).toContain('이도윤')
+})
+
 test('the AI button tells the assistant the period, and opens it over the page', async () => {
   const { setContext } = await showPage()
   const opened = vi.fn()
@@ -78,7 +119,7 @@ test('a reminder rounds its lead to hours and days', async () => {
   for (const minutes_before of [0, 59, 90, 2159, 2160]) {
     emit(api.onCalendarReminder, { type: 'calendar.reminder', title: '회의', start_at: march('09:00').toISOString(), minutes_before })
   }
-  expect(getToasts().map(({ message }) => message)).toEqual(
+  expect(toasts().filter((text) => text.startsWith('회의'))).toEqual(
     ['지금', '59분 후', '2시간 후', '1일 후', '2일 후'].map((lead) => `회의 — ${lead} 시작`),
   )
 })

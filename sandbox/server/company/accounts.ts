@@ -17,3 +17,8 @@ export function canSignIn(person: Person): boolean {
 export function isEmployee(person: Person): boolean {
   return person.kind === 'internal' && statusOf(person) === 'active' && accountTypeOf(person) === 'employee'
 }
+
+/** Not the account of a machine or of a test. */
+export function isPerson(person: Person): boolean {
+  return ['employee', 'guest'].includes(accountTypeOf(person))
+}

@@ -1,7 +1,7 @@
-import { toDatetimeLocal } from '~/foundation/dates/local-days'
+import { hourMs } from '~/foundation/dates/durations'
 import type { CalendarEvent, CalendarInfo, EventAttendee, EventDraft, EventPatch } from '~/platform/bridge/tool-records/calendar'
 import { colleagueAttendee } from '../attendees/attendee'
-import { hourMs } from '../events/spans'
+import { dayPart, toFieldTime } from '../events/field-time'
 import { type RecurrenceForm, recurrenceFormOf, ruleOfForm } from '../recurrence/recurrence-form'
 
 export interface EventForm {
@@ -34,17 +34,12 @@ export interface EventSource {
   draft?: EventDraft
 }
 
-function localText(time: string | number): string {
-  const date = new Date(time)
-  return Number.isNaN(date.getTime()) ? '' : toDatetimeLocal(date)
-}
-
 /** The fields that an event and a draft share. */
 const draftedFields = ({ title, all_day, start_at, end_at, location }: Omit<EventDraft, 'attendees'>) => ({
   title,
   allDay: all_day,
-  start: localText(start_at),
-  end: localText(end_at),
+  start: toFieldTime(start_at),
+  end: toFieldTime(end_at),
   location: location ?? '',
 })
 
@@ -69,7 +64,9 @@ export function loadEventForm({ event, defaultDate, defaultAttendees, draft }: E
   const start = baseStart(defaultDate, now)
   const invitedTags = new Set(draft ? draft.attendees : defaultAttendees)
   return {
-    ...(draft ? draftedFields(draft) : { title: '', allDay: false, start: localText(start), end: localText(start + hourMs), location: '' }),
+    ...(draft
+      ? draftedFields(draft)
+      : { title: '', allDay: false, start: toFieldTime(start), end: toFieldTime(start + hourMs), location: '' }),
     calendarId: '',
     description: '',
     attendees: Array.from(invitedTags, (user_tag) => colleagueAttendee({ user_tag })),
@@ -87,8 +84,6 @@ export function calendarOfForm({ calendarId }: EventForm, calendars: readonly Ca
   if (calendarId) return calendars.find(({ id }) => id === calendarId)
   return calendars.find(({ is_default }) => is_default) ?? writableCalendars(calendars)[0]
 }
-
-export const dayPart = (localTime: string): string => localTime.slice(0, 10)
 
 /** Either is an invalid date while its field is empty. */
 export function timesOfForm({ allDay, start, end }: EventForm): { start: Date; end: Date } {
@@ -113,7 +108,10 @@ export function patchOfForm(form: EventForm, event: CalendarEvent | undefined): 
   const { start, end } = timesOfForm(form)
   // An occurrence's times would move its whole series, so they go along only when the user has changed them.
   const keepsTimes =
-    event?.recurring && form.allDay === event.all_day && form.start === localText(event.start_at) && form.end === localText(event.end_at)
+    event?.recurring &&
+    form.allDay === event.all_day &&
+    form.start === toFieldTime(event.start_at) &&
+    form.end === toFieldTime(event.end_at)
   return {
     title: form.title.trim(),
     description: textChange(form.description, event?.description),

@@ -16,7 +16,10 @@ interface EventChipProps {
   onClick(event: CalendarEvent): void
 }
 
-/** An event on one line of a grid. Its click is its own: the cell or row beneath hears nothing of it. */
+/**
+ * An event on one line of a grid. Its click is its own: the cell or row beneath hears nothing of it. What overflows is
+ * clipped, not hidden, which would make two scroll containers of each of the staff view's hundreds of chips.
+ */
 export function EventChip({ event, hint, lead, className, style, onClick }: EventChipProps) {
   return (
     <button
@@ -28,14 +31,16 @@ export function EventChip({ event, hint, lead, className, style, onClick }: Even
         onClick(event)
       }}
       className={classes(
-        'flex h-5 min-w-0 items-center gap-0.75 overflow-hidden rounded-4 px-1.5 text-left text-caption -outline-offset-2 hover:bg-linear-to-b hover:from-hover hover:to-hover narrow:gap-0.5 narrow:px-1',
+        'flex h-5 min-w-0 items-center gap-0.75 overflow-clip rounded-4 px-1.5 text-left text-caption -outline-offset-2 hover:bg-linear-to-b hover:from-hover hover:to-hover narrow:gap-0.5 narrow:px-1',
         className,
       )}
     >
       {lead}
       <RepeatMark event={event} />
-      {/* A phone's cell has no room for an ellipsis: the title wraps out of sight, so that no letter is cut in half. */}
-      <span className="h-4 truncate narrow:whitespace-normal narrow:break-all">{event.title}</span>
+      {/* A narrow cell has no room for an ellipsis: the title wraps out of sight, so that no letter is cut in half. */}
+      <span className="h-4 min-w-0 overflow-clip text-ellipsis whitespace-nowrap narrow:whitespace-normal narrow:break-all @max-2xl/month:whitespace-normal @max-2xl/month:break-all">
+        {event.title}
+      </span>
     </button>
   )
 }

@@ -1,7 +1,6 @@
+import { dayMs, hourMs, minuteMs } from '~/foundation/dates/durations'
 import { endOfDay, startOfDay } from '~/foundation/dates/local-days'
 import type { CalendarEvent } from '~/platform/bridge/tool-records/calendar'
-
-export const hourMs = 3_600_000
 
 /** From and until, in epoch milliseconds. */
 export interface Span {
@@ -30,7 +29,16 @@ export const eventOverlapsDay = (span: Span, day: Span): boolean => span.start <
 /** For the hour grid: touching the day is not enough. */
 export const runsDuring = (span: Span, day: Span): boolean => span.start < day.end && span.end > day.start
 
-export const lastsADay = ({ start, end }: Span): boolean => end - start >= 24 * hourMs
+export const lastsADay = ({ start, end }: Span): boolean => end - start >= dayMs
+
+/**
+ * The hours from a midnight by the clock on the wall, as the lines of a grid count them: on a day when the clocks change,
+ * 10:00 is not ten hours after midnight. Negative before that day, above 24 after it.
+ */
+export function hoursAfter(midnight: number, time: number): number {
+  const onTheWall = (instant: number) => instant - new Date(instant).getTimezoneOffset() * minuteMs
+  return (onTheWall(time) - Math.floor(onTheWall(midnight) / dayMs) * dayMs) / hourMs
+}
 
 /**
  * Gives each span, in the given order, the first lane that is free by its start; one may begin exactly where another

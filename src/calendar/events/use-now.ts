@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react'
+import { minuteMs } from '~/foundation/dates/durations'
 
-const minuteMs = 60_000
 const currentMinute = () => Math.floor(Date.now() / minuteMs) * minuteMs
 const neverTicks = () => () => undefined
 

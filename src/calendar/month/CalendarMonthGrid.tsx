@@ -30,12 +30,12 @@ export function CalendarMonthGrid({ cursor, selectedDate, events, ...handlers }:
   const now = useNow()
   const days = monthDays(cursor, events)
   return (
-    <section aria-label="월 달력" className="flex h-full flex-col">
+    <section aria-label="월 달력" className="@container/month flex h-full flex-col">
       <div className="grid shrink-0 grid-cols-7 border-line border-b">
         {weekdayLabels.map((letter, weekday) => (
           <span
             key={letter}
-            className={classes('ml-1.5 w-6 py-1.5 text-center text-caption narrow:ml-0.5', restDayColor(weekday) ?? 'text-muted')}
+            className={classes('ml-1.5 w-6 py-1.5 text-center text-caption @max-2xl/month:ml-0.5', restDayColor(weekday) ?? 'text-muted')}
           >
             {letter}
           </span>
@@ -71,7 +71,7 @@ function DayCell(props: DayCellProps) {
     <div
       data-day={toYmd(day)}
       className={classes(
-        'group relative flex min-w-0 flex-col gap-0.5 border-line border-r border-b p-1.5 nth-[7n]:border-r-0 nth-last-[-n+7]:border-b-0 narrow:p-0.5',
+        'group relative flex min-w-0 flex-col gap-0.5 border-line border-r border-b p-1.5 nth-[7n]:border-r-0 nth-last-[-n+7]:border-b-0 @max-2xl/month:p-0.5',
         isSelected ? 'bg-accent-row/60' : isOutside && 'bg-sunken',
       )}
     >
@@ -90,7 +90,7 @@ function DayCell(props: DayCellProps) {
       />
       <div
         className={classes(
-          'pointer-events-none relative mb-0.5 flex items-center gap-x-1 narrow:flex-wrap',
+          'pointer-events-none relative mb-0.5 flex items-center gap-x-1 @max-2xl/month:flex-wrap',
           isOutside ? 'text-muted saturate-50' : 'font-medium text-body',
         )}
       >
@@ -102,7 +102,7 @@ function DayCell(props: DayCellProps) {
         >
           {day.getDate()}
         </span>
-        {holiday && <span className="truncate text-rose-700 text-tag narrow:w-full narrow:px-1">{holiday}</span>}
+        {holiday && <span className="truncate text-rose-700 text-tag @max-2xl/month:w-full @max-2xl/month:px-1">{holiday}</span>}
       </div>
       <button
         type="button"
@@ -111,7 +111,7 @@ function DayCell(props: DayCellProps) {
         tabIndex={isSelected ? 0 : -1}
         onClick={() => onCreateClick(day)}
         className={classes(
-          'absolute top-1.5 right-1.5 grid size-6 place-items-center rounded-6 text-soft opacity-0 transition-opacity hover:bg-press focus-visible:opacity-100 group-hover:opacity-100 narrow:top-0.5 narrow:right-0.5',
+          'absolute top-1.5 right-1.5 grid size-6 place-items-center rounded-6 text-soft opacity-0 transition-opacity hover:bg-press focus-visible:opacity-100 group-hover:opacity-100 @max-2xl/month:top-0.5 @max-2xl/month:right-0.5',
           // A finger can't hover: it finds the button on the day that it has chosen.
           isSelected ? 'pointer-coarse:opacity-100' : 'pointer-coarse:hidden',
         )}
@@ -126,11 +126,11 @@ function DayCell(props: DayCellProps) {
             event={event}
             hint={titleWithRule(event)}
             lead={
-              <span className="flex shrink-0 font-normal proportional-nums narrow:sr-only">
+              <span className="flex shrink-0 font-normal proportional-nums @max-2xl/month:sr-only">
                 {event.all_day ? <ColorDot color={color} size={6} /> : formatStart(event)}
               </span>
             }
-            className="relative shrink-0"
+            className="relative shrink-0 @max-2xl/month:px-1"
             style={tinted(color, 'chip')}
             onClick={onEventClick}
           />
@@ -140,7 +140,7 @@ function DayCell(props: DayCellProps) {
         <button
           type="button"
           onClick={() => onMoreClick(day, hidden)}
-          className="relative self-start whitespace-nowrap rounded-4 px-1.5 text-caption text-muted hover:bg-press hover:text-ink narrow:px-1"
+          className="relative self-start whitespace-nowrap rounded-4 px-1.5 text-caption text-muted hover:bg-press hover:text-ink @max-2xl/month:px-1"
         >
           +{hidden.length}개 더
         </button>

@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
+import { toggled } from '~/foundation/kit/choices/toggled'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import { type CalendarInfo, readCalendarEvent } from '~/platform/bridge/tool-records/calendar'
 import { listCalendars } from '../service'
-import { toggled } from '../toggled'
 
 const none: CalendarInfo[] = []
 

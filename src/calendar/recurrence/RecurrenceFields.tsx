@@ -1,11 +1,11 @@
 import { weekdayLabels } from '~/foundation/dates/labels'
+import { toggled } from '~/foundation/kit/choices/toggled'
 import { classes } from '~/foundation/kit/classes'
 import { DateField } from '~/foundation/kit/date-fields/DateField'
 import { NumberField } from '~/foundation/kit/fields/NumberField'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { oneOf } from '~/platform/bridge/json-fields'
 import { recurrenceFrequencies } from '~/platform/bridge/tool-records/calendar'
-import { toggled } from '../toggled'
 import { mostOccurrences, type RecurrenceEnding, type RecurrenceForm, recurrenceEndings } from './recurrence-form'
 import { recurrenceFreqLabels, recurrenceUnitLabels } from './summary'
 

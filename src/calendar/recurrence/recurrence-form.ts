@@ -1,6 +1,6 @@
-import { toYmd } from '~/foundation/dates/local-days'
 import { clamp } from '~/foundation/geometry/clamp'
 import type { RecurrenceFrequency, RecurrenceRule } from '~/platform/bridge/tool-records/calendar'
+import { dayPart, toFieldTime } from '../events/field-time'
 
 export const recurrenceEndings = ['never', 'until', 'count'] as const
 export type RecurrenceEnding = (typeof recurrenceEndings)[number]
@@ -31,7 +31,7 @@ export function recurrenceFormOf(rule: RecurrenceRule | null | undefined, defaul
     interval: rule?.interval || 1,
     weekdays: rule?.byweekday ?? defaultWeekdays,
     ending: endingOf(rule),
-    untilDate: rule?.until ? toYmd(new Date(rule.until)) : '',
+    untilDate: dayPart(toFieldTime(rule?.until)),
     count: rule?.count || 10,
   }
 }

@@ -1,7 +1,8 @@
 import { Users } from 'lucide-react'
 import { useState } from 'react'
 import { formatMonthDayWeekday } from '~/foundation/dates/labels'
-import { formatHm } from '~/foundation/dates/local-days'
+import { formatHm, startOfDay } from '~/foundation/dates/local-days'
+import { toggled } from '~/foundation/kit/choices/toggled'
 import { classes } from '~/foundation/kit/classes'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { Loading } from '~/foundation/kit/states/Loading'
@@ -9,8 +10,7 @@ import type { FoundUser } from '~/platform/bridge/core'
 import { type EventViewProps, formatHour } from '../events/display'
 import { useNow } from '../events/use-now'
 import { calendarViewRange } from '../page/periods'
-import { toggled } from '../toggled'
-import { axisOrigin, axisWidth, hourWindow, type TimeAxis, xOfNow } from './axis'
+import { axisWidth, hourWindow, type TimeAxis, xOfNow } from './axis'
 import { nameColumn, StaffTimelineRow } from './StaffTimelineRow'
 import { displayedStaff, readPinnedTags, storePinnedTags } from './staff'
 import { firstChoices, TimelineToolbar } from './TimelineToolbar'
@@ -29,7 +29,7 @@ export function StaffTimeline({ cursor, onCreateForUser, ...view }: StaffTimelin
   const now = useNow()
 
   const shown = displayedStaff(staff, pinnedTags, choices)
-  const dayStartMs = axisOrigin(cursor)
+  const dayStartMs = startOfDay(cursor).getTime()
   const rows = shown.flatMap(({ row }) => row ?? [])
   const [winStartHour, winEndHour] = choices.wholeDay ? [0, 24] : hourWindow(rows, dayStartMs)
   const axis = { dayStartMs, winStartHour, winEndHour, pxPerHour: choices.pxPerHour }

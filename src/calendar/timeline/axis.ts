@@ -1,6 +1,6 @@
 import { clamp } from '~/foundation/geometry/clamp'
 import type { TimelineRow } from '~/platform/bridge/tool-records/calendar'
-import { hourMs } from '../events/spans'
+import { hoursAfter } from '../events/spans'
 import { timelineItems } from './timeline-items'
 
 export const timelineMetrics = {
@@ -20,20 +20,17 @@ export interface TimeAxis {
   pxPerHour: number
 }
 
-/** Midnight, counted back from noon: on a day when the clocks change at night, the hours after that still meet their labels. */
-export const axisOrigin = (day: Date): number => new Date(day).setHours(12, 0, 0, 0) - 12 * hourMs
-
 /** The working hours, widened for whatever begins earlier or ends later on that same day. */
 export function hourWindow(rows: readonly TimelineRow[], dayStartMs: number): [start: number, end: number] {
   const timed = rows.flatMap(({ events, busy }) => timelineItems(events, busy)).filter((item) => !item.isAllDay)
-  const starts = timed.map(({ start }) => Math.floor((start - dayStartMs) / hourMs)).filter((hour) => hour >= 0)
-  const ends = timed.map(({ end }) => Math.ceil((end - dayStartMs) / hourMs)).filter((hour) => hour <= 24)
+  const starts = timed.map(({ start }) => Math.floor(hoursAfter(dayStartMs, start))).filter((hour) => hour >= 0)
+  const ends = timed.map(({ end }) => Math.ceil(hoursAfter(dayStartMs, end))).filter((hour) => hour <= 24)
   return [Math.min(7, ...starts), Math.max(21, ...ends)]
 }
 
 export const axisWidth = ({ winStartHour, winEndHour, pxPerHour }: TimeAxis): number => (winEndHour - winStartHour) * pxPerHour
 
-const unboundedX = (time: number, axis: TimeAxis) => ((time - axis.dayStartMs) / hourMs - axis.winStartHour) * axis.pxPerHour
+const unboundedX = (time: number, axis: TimeAxis) => (hoursAfter(axis.dayStartMs, time) - axis.winStartHour) * axis.pxPerHour
 
 /** A time outside the shown hours stands at the nearer edge. */
 export const xOfTime = (time: number, axis: TimeAxis): number => clamp(unboundedX(time, axis), 0, axisWidth(axis))
@@ -46,6 +43,6 @@ export function xOfNow(now: Date, axis: TimeAxis): number | undefined {
 
 /** To the nearest half hour. */
 export function timeAtX(x: number, { dayStartMs, winStartHour, pxPerHour }: TimeAxis): Date {
-  const halfHourMs = hourMs / 2
-  return new Date(Math.round((dayStartMs + (winStartHour + x / pxPerHour) * hourMs) / halfHourMs) * halfHourMs)
+  const halfHours = Math.round((winStartHour + x / pxPerHour) * 2)
+  return new Date(new Date(dayStartMs).setHours(0, halfHours * 30))
 }

@@ -1,10 +1,10 @@
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { eventAt, march } from '../events/test-events'
-import { axisOrigin, hourWindow, timeAtX, xOfTime } from './axis'
+import { hourWindow, timeAtX, xOfTime } from './axis'
 import { displayedStaff } from './staff'
 import { splitTimelineItems } from './timeline-items'
 
-const dayStartMs = axisOrigin(march('09:00'))
+const dayStartMs = march('00:00').getTime()
 const person = (user_tag: string, display_name: string) => ({ user_tag, display_name, email: null, avatar_url: null })
 const busy = (start: string, end: string) => ({ start: march(start).toISOString(), end: march(end).toISOString(), all_day: false })
 
@@ -21,6 +21,16 @@ test('times stay within the axis, and a click means the nearest half hour', () =
   const axis = { dayStartMs, winStartHour: 7, winEndHour: 21, pxPerHour: 64 }
   expect(['05:00', '08:30', '23:00'].map((time) => xOfTime(march(time).getTime(), axis))).toEqual([0, 96, 14 * 64])
   expect([7 * 64 + 15, 7 * 64 + 16].map((x) => timeAtX(x, axis))).toEqual([march('14:00'), march('14:30')])
+})
+
+test.each(['03-08', '11-01'])("times meet their labels before and after New York's clocks change on %s", (day) => {
+  vi.stubEnv('TZ', 'America/New_York')
+  onTestFinished(() => void vi.unstubAllEnvs())
+  const at = (time: string) => new Date(`2026-${day}T${time}`)
+  expect(at('00:00').getTimezoneOffset()).not.toBe(at('10:00').getTimezoneOffset())
+  const axis = { dayStartMs: at('00:00').getTime(), winStartHour: 0, winEndHour: 24, pxPerHour: 10 }
+  expect([at('00:30'), at('10:00')].map((time) => xOfTime(time.getTime(), axis))).toEqual([5, 100])
+  expect([5, 100].map((x) => timeAtX(x, axis))).toEqual([at('00:30'), at('10:00')])
 })
 
 test('touching items share a lane, and what lasts a day or more takes none', () => {

@@ -24,7 +24,7 @@ export function useStaff(searchText: string, day: DateRange): { staff: StaffMemb
   const tags = people.slice(0, timelineMetrics.mostPeopleFetched).map((person) => person.user_tag)
   const timeline = useLoad(
     isSearching || tags.length === 0 ? null : { tags, day },
-    async (asked) => ({ start: asked.day.start, rows: await fetchTimeline(asked.tags, asked.day) }),
+    async (asked) => ({ ...asked, rows: await fetchTimeline(asked.tags, asked.day) }),
     {
       keepPrevious: true,
       reportsRefreshFailure: true,
@@ -33,11 +33,14 @@ export function useStaff(searchText: string, day: DateRange): { staff: StaffMemb
   )
   useSubscription(api.onCalendarEvent, useDebouncedCall(timeline.refresh, changesSettleMs))
 
-  // Another day's rows say nothing about this one, and nobody counts as free before the answer is in.
-  const rows = timeline.data?.start === day.start ? timeline.data.rows : undefined
-  const withoutEntry = rows && !timeline.isLoading ? freeDay : undefined
+  // Another day's rows say nothing about this one, and nobody counts as free whose answer is still out, or has failed.
+  const answer = timeline.data?.day.start === day.start ? timeline.data : undefined
+  function rowOf(tag: string): TimelineRow | undefined {
+    if (!answer || (tags.includes(tag) && !answer.tags.includes(tag))) return undefined
+    return answer.rows.get(tag) ?? freeDay
+  }
   return {
-    staff: people.map((user) => ({ user, row: rows?.get(user.user_tag) ?? withoutEntry })),
+    staff: people.map((user) => ({ user, row: rowOf(user.user_tag) })),
     isLoading: isSearching || timeline.isLoading,
   }
 }

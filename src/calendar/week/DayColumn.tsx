@@ -5,8 +5,8 @@ import { classes } from '~/foundation/kit/classes'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { type EventViewProps, eventColor, formatHour, formatHours, tinted, titleWithRule } from '../events/display'
 import { RepeatMark } from '../events/marks'
-import type { EventSpan } from '../events/spans'
-import { hoursIntoDay, layoutDayEvents, type OverflowBox, type PlacedEvent, weekGridMetrics } from './day-layout'
+import { type EventSpan, hoursAfter } from '../events/spans'
+import { layoutDayEvents, type OverflowBox, type PlacedEvent, weekGridMetrics } from './day-layout'
 
 export const hoursOfDay = Array.from({ length: 24 }, (_, hour) => hour)
 
@@ -33,7 +33,10 @@ export function DayColumn({ day, spans, hourHeight, now, isSelected, onDayClick,
         <Overflow key={box.key} box={box} color={eventColor(box.sample, view.calendarsById)} onClick={() => onDayClick(day)} />
       ))}
       {now && (
-        <div className="pointer-events-none absolute inset-x-0 h-px bg-rose-500" style={{ top: hoursIntoDay(now.getTime()) * hourHeight }}>
+        <div
+          className="pointer-events-none absolute inset-x-0 h-px bg-rose-500"
+          style={{ top: hoursAfter(day.getTime(), now.getTime()) * hourHeight }}
+        >
           <span className="absolute -top-0.75 -left-1 size-1.75 rounded-full bg-rose-500" />
         </div>
       )}

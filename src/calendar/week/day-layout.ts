@@ -1,6 +1,6 @@
 import { toYmd } from '~/foundation/dates/local-days'
 import type { CalendarEvent } from '~/platform/bridge/tool-records/calendar'
-import { assignLanes, countLanes, type EventSpan, eventsOf, hourMs, lastsADay, runsDuring, type Span, spanOfDay } from '../events/spans'
+import { assignLanes, countLanes, type EventSpan, eventsOf, hoursAfter, lastsADay, runsDuring, type Span, spanOfDay } from '../events/spans'
 
 export const weekGridMetrics = {
   leastHourHeight: 44,
@@ -43,12 +43,6 @@ export function allDayEvents(day: Date, spans: readonly EventSpan[]): CalendarEv
   return eventsOf(spans.filter((span) => (span.ev.all_day || lastsADay(span)) && runsDuring(span, whole)))
 }
 
-/** By the clock on the wall, like the hour lines: on a day when the clocks change, 10:00 is not ten hours after midnight. */
-export function hoursIntoDay(time: number): number {
-  const date = new Date(time)
-  return date.getHours() + (date.getMinutes() * 60_000 + date.getSeconds() * 1000 + date.getMilliseconds()) / hourMs
-}
-
 /** Splits spans, sorted by start, wherever none of them is running. */
 function overlappingGroups(spans: readonly EventSpan[]): EventSpan[][] {
   const groups: EventSpan[][] = []
@@ -69,9 +63,10 @@ export function layoutDayEvents(day: Date, spans: readonly EventSpan[], hourHeig
     .sort((a, b) => a.start - b.start)
     .map(({ ev, start, end }) => ({ ev, start: Math.max(start, whole.start), end: Math.min(end, whole.end) }))
 
+  const yOf = (time: number) => hoursAfter(whole.start, time) * hourHeight
   const extentOf = ({ start, end }: Span, leastHeight: number): Extent => ({
-    top: hoursIntoDay(start) * hourHeight,
-    height: Math.max(leastHeight, (hoursIntoDay(end) - hoursIntoDay(start)) * hourHeight),
+    top: yOf(start),
+    height: Math.max(leastHeight, yOf(end) - yOf(start)),
   })
 
   const layout: DayLayout = { placed: [], overflow: [] }

@@ -18,6 +18,7 @@ import { SectionZone } from '~/channels/sidebar/sections/SectionZone'
 import { useSections } from '~/channels/sidebar/sections/section-list'
 import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
+import { toggled } from '~/foundation/kit/choices/toggled'
 import { MenuItem, MenuSeparator } from '~/foundation/kit/popups/Menu'
 import { useAppStore } from '~/foundation/store/app-store'
 import { entryOf } from '~/foundation/store/entry-of'
@@ -181,7 +182,7 @@ function useAfterPaint(condition: boolean): boolean {
 /** What is folded, for as long as the sidebar is there. */
 function useToggledList(): [list: readonly string[], toggle: (entry: string) => void] {
   const [list, setList] = useState<readonly string[]>([])
-  const toggle = (entry: string) => setList(list.includes(entry) ? list.filter((other) => other !== entry) : [...list, entry])
+  const toggle = (entry: string) => setList(toggled(list, entry))
   return [list, toggle]
 }
 

@@ -1,5 +1,6 @@
 import { User } from 'lucide-react'
 import { useEffect } from 'react'
+import { toggled } from '~/foundation/kit/choices/toggled'
 import { Chip } from '~/foundation/kit/marks/Chip'
 import { requestProfiles, usePeopleFields } from '~/foundation/people/profiles'
 import type { PersonLike } from '~/foundation/people-search/person-match'
@@ -44,7 +45,7 @@ export function EmployeePicker(props: SingleProps | MultiProps) {
 
   const choose = (tag: string) => {
     if (props.isMulti) {
-      props.onChange(chosen.includes(tag) ? chosen.filter((other) => other !== tag) : [...chosen, tag])
+      props.onChange(toggled(chosen, tag))
     } else {
       props.onChange(tag)
       list.close()

@@ -1,5 +1,5 @@
 import type { FastifyRequest } from 'fastify'
-import { canSignIn } from '../../company/accounts'
+import { canSignIn, isPerson } from '../../company/accounts'
 import type { Context } from '../../context'
 import { Refusal } from '../../refusal'
 import { fieldsOf, limitOf, textOf } from '../../request-fields'
@@ -14,7 +14,7 @@ export function routes({ app, world, devices, asker }: Context): void {
     const { q, limit } = fieldsOf(request.query)
     const query = (textOf(q) ?? '').trim().toLowerCase()
     const users = [...world.people.values()]
-      .filter((person) => canSignIn(person) && canSeePerson(world, person, viewer))
+      .filter((person) => canSignIn(person) && isPerson(person) && canSeePerson(world, person, viewer))
       .filter((person) => [nameOf(world, person.tag), person.tag, person.email].some((text) => matchesName(text.toLowerCase(), query)))
       .slice(0, limitOf(limit, 20))
     return {

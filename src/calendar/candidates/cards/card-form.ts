@@ -1,6 +1,6 @@
-import { toDatetimeLocal } from '~/foundation/dates/local-days'
 import { timeTextOf } from '~/platform/bridge/json-fields'
 import type { CandidateDraft, EditedCandidateDraft } from '~/platform/bridge/tool-records/calendar-candidates'
+import { toFieldTime } from '../../events/field-time'
 import { type RecurrenceForm, recurrenceFormOf, ruleOfForm } from '../../recurrence/recurrence-form'
 import { candidateRuleLimits, untitledEvent } from '../draft-limits'
 
@@ -15,15 +15,14 @@ export interface CardForm {
   recurrence: RecurrenceForm
 }
 
-const toLocalInputValue = (time: string | null) => (time ? toDatetimeLocal(new Date(time)) : '')
 const fromLocalInputValue = (value: string) => (timeTextOf(value) ? new Date(value).toISOString() : null)
 
 export function cardFormOf(draft: CandidateDraft): CardForm {
   return {
     isEditing: draft.needs_confirmation,
     title: draft.title,
-    start: toLocalInputValue(draft.start_at),
-    end: toLocalInputValue(draft.end_at),
+    start: toFieldTime(draft.start_at),
+    end: toFieldTime(draft.end_at),
     allDay: draft.all_day,
     location: draft.location ?? '',
     recurrence: recurrenceFormOf(draft.recurrence),

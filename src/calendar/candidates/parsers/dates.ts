@@ -1,9 +1,8 @@
+import { dayMs, hourMs } from '~/foundation/dates/durations'
 import { addDays, startOfDay } from '~/foundation/dates/local-days'
 import { timeTextOf } from '~/platform/bridge/json-fields'
 import { hasExplicitDate, koreanWeekdayNames, relativeDayOffset, weeklyPhrasePattern } from './patterns'
 
-const hourMs = 3_600_000
-const dayMs = 24 * hourMs
 /** Where the text names no date, the model has made up a start beyond these. */
 const plausibleDays = { back: 2, ahead: 370 }
 

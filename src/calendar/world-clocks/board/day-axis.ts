@@ -1,9 +1,9 @@
 import { useClockTick } from '~/foundation/clocks/clock-tick'
+import { minuteMs } from '~/foundation/dates/durations'
 import { startOfDay } from '~/foundation/dates/local-days'
 
 /* The board's axis is my own day. A position on it is a percentage: 0 is 00:00, 100 the next midnight. */
 
-const minuteMs = 60_000
 const minutesInDay = 1440
 
 export function positionOf(instant: number): number {

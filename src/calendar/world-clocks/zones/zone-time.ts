@@ -1,12 +1,10 @@
+import { dayMs, minuteMs } from '~/foundation/dates/durations'
 import { toYmd } from '~/foundation/dates/local-days'
 
 /* Instants are epoch milliseconds. No offset is stored anywhere: the platform's database knows which one holds when. */
 
 export const workDayStartHour = 9
 export const workDayEndHour = 18
-
-const minuteMs = 60_000
-const dayMs = 86_400_000
 
 export type DayPhase = 'sleeping' | 'morning' | 'work' | 'evening'
 

@@ -3,6 +3,7 @@ import { useRef } from 'react'
 import { useStoredFlag } from '~/channels/sidebar/preferences/stored-flag'
 import { useT } from '~/foundation/i18n/provider'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { toggled } from '~/foundation/kit/choices/toggled'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { consumeEscape } from '~/foundation/kit/layers/keys'
 import { CountPill } from '~/foundation/kit/marks/CountPill'
@@ -32,7 +33,7 @@ export function SidebarFilterBar({ filter, onChange, facets, mode, onChangeMode 
   const field = useRef<HTMLInputElement>(null)
   const [isTagRowShown, showTagRow] = useStoredFlag('sidebar.tag-filter-on')
   const { text, tags, unreadOnly } = filter
-  const toggleTag = (tag: string) => onChange({ tags: tags.includes(tag) ? tags.filter((other) => other !== tag) : [...tags, tag] })
+  const toggleTag = (tag: string) => onChange({ tags: toggled(tags, tag) })
   const clearText = () => {
     onChange({ text: '' })
     field.current?.focus()

@@ -1,3 +1,4 @@
+import { toggled } from '~/foundation/kit/choices/toggled'
 import { readLocal, readLocalJson, removeLocal, writeLocal } from '~/foundation/storage/local-storage'
 import { useAppStore } from '~/foundation/store/app-store'
 import { createSelectorStore } from '~/foundation/store/selector-store'
@@ -119,7 +120,7 @@ export function updateZoneViewPref(zone: string, change: SectionViewPref): void 
 
 export function toggleSmartTag(tag: string): void {
   const { smartTags } = useSidebarPreferences.getState()
-  choose({ smartTags: smartTags.includes(tag) ? smartTags.filter((other) => other !== tag) : [...smartTags, tag] })
+  choose({ smartTags: toggled(smartTags, tag) })
 }
 
 export const toggleHideMuted = (): void => choose({ hideMuted: !useSidebarPreferences.getState().hideMuted })

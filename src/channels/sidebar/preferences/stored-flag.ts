@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { toggled } from '~/foundation/kit/choices/toggled'
 import { readLocal, readLocalList, writeLocal } from '~/foundation/storage/local-storage'
 
 /** Whether something is open, as it was left on this device; closed at first. */
@@ -17,7 +18,7 @@ const foldedTagsKey = 'parlora.smartTagCollapsed'
 export function useFoldedSmartTags(): [folded: readonly unknown[], toggle: (tag: string) => void] {
   const [folded, setFolded] = useState(() => readLocalList(foldedTagsKey))
   const toggle = (tag: string) => {
-    const next = folded.includes(tag) ? folded.filter((other) => other !== tag) : [...folded, tag]
+    const next = toggled(folded, tag)
     setFolded(next)
     writeLocal(foldedTagsKey, JSON.stringify(next))
   }

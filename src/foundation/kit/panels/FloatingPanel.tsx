@@ -68,7 +68,10 @@ function WidePanel({
       aria-labelledby={titleId}
       tabIndex={-1}
       onPointerDownCapture={onFocus}
-      className={classes('fixed flex animate-fade-in flex-col rounded-12 bg-sheet shadow-3 outline-none', className)}
+      className={classes(
+        'fixed flex animate-fade-in flex-col rounded-12 bg-sheet shadow-3 outline-none [-webkit-app-region:no-drag]',
+        className,
+      )}
       style={{
         left: position.x,
         top: position.y,

@@ -2,6 +2,7 @@ import { Shield } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
+import { toggled } from '~/foundation/kit/choices/toggled'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
 import { toast } from '~/foundation/toast/toast'
 import { iamApi } from '../iam/client'
@@ -10,7 +11,6 @@ import type { IamCatalog } from '../iam/records'
 import { KeyText } from '../pieces/badges'
 import { FormDialog } from '../pieces/FormDialog'
 import { checkedNaming, emptyNaming, NamingFields } from '../pieces/NamingFields'
-import { withKeyToggled } from './ticked-keys'
 
 interface CreateRoleDialogProps {
   catalog: IamCatalog
@@ -52,7 +52,7 @@ export function CreateRoleDialog({ catalog, onClose, onDone }: CreateRoleDialogP
                   key={key}
                   className="flex! px-3 py-1.5 hover:bg-sunken"
                   checked={ticked.includes(key)}
-                  onChange={() => setTicked(withKeyToggled(ticked, key))}
+                  onChange={() => setTicked(toggled(ticked, key))}
                   label={
                     <>
                       <span className="min-w-0 flex-1 truncate">{label}</span>

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { SectionCard } from '~/foundation/dashboard/SectionCard'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
+import { toggled } from '~/foundation/kit/choices/toggled'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { DetailPanel, DetailSection } from '~/foundation/kit/page/DetailPanel'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
@@ -13,7 +14,6 @@ import { useWrites, type Write } from '../iam/use-writes'
 import { KeyText } from '../pieces/badges'
 import { ArchiveRow } from '../pieces/sections'
 import { RoleHolders } from './RoleHolders'
-import { withKeyToggled } from './ticked-keys'
 
 interface RoleDetailProps {
   role: IamRole
@@ -35,7 +35,7 @@ export function RoleDetail({ role, catalog, groups, me, onChanged }: RoleDetailP
   const { write, isBusy } = useWrites(onChanged)
   const { permissions } = role
   const ticked = unsaved ?? permissions
-  const toggle = (key: string) => setUnsaved((keys) => withKeyToggled(keys ?? permissions, key))
+  const toggle = (key: string) => setUnsaved((keys) => toggled(keys ?? permissions, key))
   const save = () => write({ send: () => iamApi.updateRole(role.id, { permissions: ticked }), done: '역할 권한이 저장되었습니다' })
   const mayEdit = holds(me, 'roles.edit') && !role.system
 
