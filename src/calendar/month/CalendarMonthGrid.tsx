@@ -41,7 +41,7 @@ export function CalendarMonthGrid({ cursor, selectedDate, events, ...handlers }:
           </span>
         ))}
       </div>
-      <div className="grid min-h-0 flex-1 auto-rows-[minmax(100px,1fr)] grid-cols-7 overflow-y-auto">
+      <div className="grid min-h-0 flex-1 auto-rows-[minmax(min-content,1fr)] grid-cols-7 overflow-y-auto">
         {days.map((cell) => (
           <DayCell
             key={cell.day.getTime()}
@@ -71,7 +71,7 @@ function DayCell(props: DayCellProps) {
     <div
       data-day={toYmd(day)}
       className={classes(
-        'group relative flex min-w-0 flex-col gap-0.5 border-line border-r border-b p-1.5 nth-[7n]:border-r-0 nth-last-[-n+7]:border-b-0 @max-2xl/month:p-0.5',
+        'group relative flex min-h-25 min-w-0 flex-col gap-0.5 border-line border-r border-b p-1.5 nth-[7n]:border-r-0 nth-last-[-n+7]:border-b-0 @max-2xl/month:p-0.5',
         isSelected ? 'bg-accent-row/60' : isOutside && 'bg-sunken',
       )}
     >
@@ -142,7 +142,8 @@ function DayCell(props: DayCellProps) {
           onClick={() => onMoreClick(day, hidden)}
           className="relative self-start whitespace-nowrap rounded-4 px-1.5 text-caption text-muted hover:bg-press hover:text-ink @max-2xl/month:px-1"
         >
-          +{hidden.length}개 더
+          +{hidden.length}
+          <span className="@max-[22rem]/month:sr-only">개 더</span>
         </button>
       )}
     </div>
