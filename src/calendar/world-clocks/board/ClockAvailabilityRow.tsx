@@ -56,7 +56,7 @@ export function ClockAvailabilityRow({ icon, name, cells, time, onScrub, ...mark
       ) : (
         bar
       )}
-      <span className="text-right font-bold text-ink tabular-nums">{time}</span>
+      <span className="justify-self-end whitespace-nowrap font-bold text-ink tabular-nums">{time}</span>
     </span>
   )
 }
