@@ -16,7 +16,7 @@ import type { Dictionary, Locale } from './translate'
 const groups = { common, app, threadInbox, statusBoard, projects, sidebar, dm, message, archived, channelInfo, browse, create, errors }
 
 /** The dotted paths that end on a text. */
-type PathsOf<Texts> = {
+export type PathsOf<Texts> = {
   [Name in keyof Texts & string]: Texts[Name] extends string ? Name : `${Name}.${PathsOf<Texts[Name]>}`
 }[keyof Texts & string]
 

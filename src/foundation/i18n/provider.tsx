@@ -1,7 +1,15 @@
 import { createContext, type ReactNode, useContext, useEffect, useState } from 'react'
 import { writeLocal } from '~/foundation/storage/local-storage'
-import { type TextKey, translationDictionaries } from './dictionaries'
-import { detectInitialLocale, fillPlaceholders, type Locale, localeStorageKey, lookupTranslation, type TextParams } from './translate'
+import { type PathsOf, type TextKey, translationDictionaries } from './dictionaries'
+import {
+  type Dictionary,
+  detectInitialLocale,
+  fillPlaceholders,
+  type Locale,
+  localeStorageKey,
+  lookupTranslation,
+  type TextParams,
+} from './translate'
 
 export type Translate = (key: TextKey, params?: TextParams) => string
 
@@ -13,12 +21,13 @@ interface I18n {
 
 const I18nContext = createContext<I18n | null>(null)
 
-const translateIn =
-  (locale: Locale): Translate =>
-  (key, params) => {
-    const text = lookupTranslation(translationDictionaries[locale], key) ?? lookupTranslation(translationDictionaries.ko, key)
-    return text === undefined ? key : fillPlaceholders(text, params)
-  }
+const textIn = (texts: Record<Locale, Dictionary>, locale: Locale, key: string) =>
+  lookupTranslation(texts[locale], key) ?? lookupTranslation(texts.ko, key)
+
+const translateIn = (locale: Locale, ownTexts?: Record<Locale, Dictionary>) => (key: string, params?: TextParams) => {
+  const text = (ownTexts && textIn(ownTexts, locale, key)) ?? textIn(translationDictionaries, locale, key)
+  return text === undefined ? key : fillPlaceholders(text, params)
+}
 
 /** Holds this window's language. Other open windows keep theirs until they start again. */
 export function I18nProvider({ children }: { children: ReactNode }) {
@@ -43,4 +52,11 @@ export function useLocale(): Pick<I18n, 'locale' | 'setLocale'> {
   const i18n = useContext(I18nContext)
   if (!i18n) throw new Error('useLocale must be used within I18nProvider')
   return { locale: i18n.locale, setLocale: i18n.setLocale }
+}
+
+/** As `useT`, with further texts that a view brings along so that they stay out of the first screen's script. */
+export function useTWith<Texts extends Dictionary>(
+  texts: Record<Locale, Texts>,
+): (key: TextKey | PathsOf<Texts>, params?: TextParams) => string {
+  return translateIn(useLocale().locale, texts)
 }

@@ -1,0 +1,101 @@
+import { Check, Pencil, Trash2 } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { formatRelativeTime } from '~/foundation/format/time'
+import { useTimeText } from '~/foundation/format/use-time-text'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { isCommandEnter } from '~/foundation/kit/fields/enter-key'
+import { focusAtEnd } from '~/foundation/kit/fields/focus-at-end'
+import { TextArea } from '~/foundation/kit/fields/TextArea'
+import { consumeEscape } from '~/foundation/kit/layers/keys'
+import { RowControls } from '~/foundation/kit/lists/RowControls'
+import { useAppStore } from '~/foundation/store/app-store'
+import { useProjectsT } from '../../texts/use-projects-t'
+
+interface AuthoredEntryProps {
+  entry: { body: string; author_tag: string; author_name: string; created_at?: string; edited: boolean }
+  /** Before the author's name. */
+  badge?: ReactNode
+  /** Between the author's name and the time of writing. */
+  detail?: string
+  /** Stands in place of the body, and the entry offers nothing. */
+  deletedText?: string
+  /** Gets the trimmed text when it differs from the body. A failure is shown, and the editing goes on. */
+  onSave(text: string): Promise<unknown>
+  onDelete(): void
+  isDeleting: boolean
+  /** Below the body. */
+  children?: ReactNode
+}
+
+/** A list item that somebody wrote, and that only they can edit or delete. */
+export function AuthoredEntry({ entry, badge, detail, deletedText, onSave, onDelete, isDeleting, children }: AuthoredEntryProps) {
+  const t = useProjectsT()
+  const [isEditing, setIsEditing] = useState(false)
+  const isOwn = useAppStore((state) => entry.author_tag !== '' && state.settings?.user_tag === entry.author_tag)
+  const writtenAt = useTimeText(() => (entry.created_at ? formatRelativeTime(Date.parse(entry.created_at)) : ''))
+  return (
+    <li className="has-row-controls py-2">
+      <div className="flex min-h-6 items-center gap-1 text-muted text-small">
+        {badge}
+        <span className="truncate font-medium text-ink">{entry.author_name}</span>
+        <span className="mr-auto shrink-0">
+          {detail && `· ${detail} `}· {writtenAt} {entry.edited && `(${t('projects.noteEdited')})`}
+        </span>
+        {isOwn && !isEditing && !deletedText && (
+          <RowControls>
+            <IconButton size="small" label={t('projects.noteEdit')} disabled={isDeleting} onClick={() => setIsEditing(true)}>
+              <Pencil />
+            </IconButton>
+            <IconButton size="small" label={t('projects.noteDelete')} disabled={isDeleting} onClick={onDelete}>
+              <Trash2 />
+            </IconButton>
+          </RowControls>
+        )}
+      </div>
+      {isEditing ? (
+        <EntryEditor body={entry.body} onSave={onSave} onDone={() => setIsEditing(false)} />
+      ) : (
+        <>
+          <p className={deletedText ? 'text-muted italic' : 'whitespace-pre-wrap text-body'}>{deletedText ?? entry.body}</p>
+          {children}
+        </>
+      )}
+    </li>
+  )
+}
+
+function EntryEditor({ body, onSave, onDone }: { body: string; onSave(text: string): Promise<unknown>; onDone(): void }) {
+  const t = useProjectsT()
+  const [typed, setTyped] = useState(body)
+  const text = typed.trim()
+  const save = useAction(async () => {
+    if (!text) return
+    if (text !== body) await onSave(text)
+    onDone()
+  })
+  return (
+    <>
+      <TextArea
+        ref={focusAtEnd}
+        rows={2}
+        aria-label={t('projects.noteEdit')}
+        value={typed}
+        onChange={(event) => setTyped(event.target.value)}
+        onKeyDown={(event) => {
+          if (isCommandEnter(event)) void save.run()
+          else if (consumeEscape(event)) onDone()
+        }}
+      />
+      <div className="mt-1.5 flex justify-end gap-1">
+        <Button size="small" variant="plain" onClick={onDone}>
+          {t('projects.noteCancel')}
+        </Button>
+        <Button size="small" icon={<Check size={14} />} busy={save.isBusy} disabled={!text} onClick={() => void save.run()}>
+          {t('projects.noteSave')}
+        </Button>
+      </div>
+    </>
+  )
+}
