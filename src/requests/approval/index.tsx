@@ -1,5 +1,5 @@
 import { FileCheck } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,8 +10,8 @@ export const manifest: PluginManifest = {
   category: 'work',
   icon: <FileCheck size={14} />,
   permissions: [],
-  view: () => <NotYetBuilt title="전자결재" />,
-  settingsView: () => <NotYetBuilt title="전자결재 설정" />,
+  view: onDemand(async () => (await import('./ApprovalsView')).ApprovalsView),
+  settingsView: onDemand(async () => (await import('./ai/settings/ApprovalSettings')).ApprovalSettings),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,

@@ -6,6 +6,8 @@ const looks = {
   primary: 'bg-accent text-white enabled:hover:bg-accent-hover enabled:active:bg-accent-press',
   danger: 'bg-rose-600 text-white enabled:hover:bg-rose-700',
   secondary: 'border border-accent-line bg-sheet text-accent-ink enabled:hover:bg-indigo-50 enabled:active:bg-indigo-100',
+  /** Approves, in a list whose rows each have one. */
+  success: 'border border-emerald-200 bg-emerald-50 text-emerald-700 enabled:hover:bg-emerald-100',
   /** Text only, for what stands beside the real choice. */
   plain: 'text-soft enabled:hover:bg-hover enabled:active:bg-press',
   /** Text only: leads to something dangerous that is confirmed elsewhere. */

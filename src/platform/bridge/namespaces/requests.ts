@@ -1,19 +1,19 @@
 import type { AttachmentRecord } from '../records'
-
-/** A form that an approval is written with. */
-export type ApprovalTemplate = unknown
-export type ApprovalDocument = unknown
-/** One approver's place in the line. */
-export type ApprovalStep = unknown
-
-export type ApprovalBox = 'pending' | 'drafted' | 'progress' | 'completed' | 'rejected' | 'reference'
+import type {
+  ApprovalBox,
+  ApprovalCreateRequest,
+  ApprovalDocument,
+  ApprovalTemplate,
+  LinePreset,
+  LineStep,
+} from '../tool-records/approvals'
 
 export interface ApprovalsBridge {
   templates(): Promise<{ templates: ApprovalTemplate[] }>
   list(filter: { box?: ApprovalBox; limit?: number }): Promise<{ items: ApprovalDocument[] }>
-  stats(): Promise<Record<ApprovalBox, number>>
+  stats(): Promise<Partial<Record<ApprovalBox, number>>>
   get(id: string): Promise<ApprovalDocument>
-  create(document: object): Promise<unknown>
+  create(document: ApprovalCreateRequest): Promise<unknown>
   update(id: string, patch: object): Promise<unknown>
   submit(id: string): Promise<unknown>
   approve(id: string, comment?: string): Promise<unknown>
@@ -21,9 +21,9 @@ export interface ApprovalsBridge {
   cancel(id: string): Promise<unknown>
   remove(id: string): Promise<unknown>
   audit(id: string): Promise<unknown>
-  linePresets(): Promise<{ items: { _id: string; name: string; steps: ApprovalStep[] }[] }>
-  recentLine(): Promise<{ steps: ApprovalStep[] }>
-  saveLinePreset(name: string, steps: ApprovalStep[]): Promise<unknown>
+  linePresets(): Promise<{ items: LinePreset[] }>
+  recentLine(): Promise<{ steps: LineStep[] }>
+  saveLinePreset(name: string, steps: LineStep[]): Promise<unknown>
   touchLinePreset(id: string): Promise<unknown>
   deleteLinePreset(id: string): Promise<unknown>
 }

@@ -83,7 +83,10 @@ test.each<[string, () => Promise<unknown>]>([
   ['GET /approvals?box=pending', () => approvals.list({ box: 'pending' })],
   ['GET /approvals/stats', () => approvals.stats()],
   ['GET /approvals/a%2Fb', () => approvals.get(id)],
-  ['POST /approvals {"title":"휴가"}', () => approvals.create({ title: '휴가' })],
+  [
+    'POST /approvals {"template_key":"leave","title":"휴가","fields":[],"steps":[],"references":[],"action":"save"}',
+    () => approvals.create({ template_key: 'leave', title: '휴가', fields: [], steps: [], references: [], action: 'save' }),
+  ],
   ['PATCH /approvals/a%2Fb {"title":"휴가"}', () => approvals.update(id, { title: '휴가' })],
   ['POST /approvals/a%2Fb/submit {}', () => approvals.submit(id)],
   ['POST /approvals/a%2Fb/approve {"comment":"네"}', () => approvals.approve(id, '네')],

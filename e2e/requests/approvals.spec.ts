@@ -1,0 +1,114 @@
+import type { Page } from '@playwright/test'
+import { modelLoadMs } from '../../sandbox/desktop/namespaces/webllm/process'
+import { localModelName } from '../../sandbox/server/model/local-server'
+import { localServerAddress, planAnswer } from '../../sandbox/server/model/switches'
+import { expectAccessible } from '../support/accessibility'
+import { button, dialog, openChannel, openTool, sendMessage, toast } from '../support/locators'
+import { expect, phone, test } from '../support/people'
+
+const box = (page: Page, name: string) => page.getByRole('navigation', { name: '결재함' }).getByRole('button', { name })
+
+async function openDocument(page: Page, boxName: string, title: string) {
+  await box(page, boxName).click()
+  await page.getByRole('region', { name: boxName }).getByRole('button', { name: title }).click()
+  return dialog(page, title)
+}
+
+test("a sentence is drafted by the desktop's model and goes along a line with a parallel group", async ({
+  signIn,
+  signInOnDesktop,
+  control,
+}) => {
+  const [jiwoo, harin] = await Promise.all([signInOnDesktop('한지우'), signIn('박하린', phone)])
+  await openChannel(jiwoo, '제품 기획')
+  await sendMessage(jiwoo, '/결재 다음 주 월·화 연차 쓰겠습니다')
+  const form = dialog(jiwoo, '새 기안')
+  await button(form, '모델 다운로드 (~1.5GB)').click()
+  await expect.poll(() => jiwoo.evaluate(() => api.webllm.status())).not.toMatchObject({ phase: 'idle' })
+  await control.advanceClock(modelLoadMs)
+  await expect(form.getByLabel('제목')).toHaveValue('휴가 신청')
+  const weekdayIn = async (label: string) => new Date(await form.getByLabel(label).inputValue()).getUTCDay()
+  expect([await weekdayIn('시작일 *'), await weekdayIn('종료일 *')]).toEqual([1, 2])
+
+  for (const name of ['박하린', '신예린', '권나은']) {
+    await form.getByPlaceholder('결재자 검색').fill(name)
+    await form.getByRole('button', { name }).click()
+  }
+  await form.getByRole('listitem').filter({ hasText: '권나은' }).getByLabel('동시').check()
+  await button(form, '현재 결재선 저장').click()
+  await form.getByLabel('결재선 이름').fill('휴가용')
+  await jiwoo.keyboard.press('Enter')
+  await expect(toast(jiwoo, "결재선 '휴가용' 저장됨")).toBeVisible()
+  await expectAccessible(jiwoo, '[role="dialog"]')
+  await button(form, '상신').click()
+  await expect(form).toBeHidden()
+
+  await openTool(harin, '전자결재')
+  const waiting = await openDocument(harin, '결재대기', '휴가 신청')
+  await button(waiting, '반려').click()
+  await expect(toast(harin, '반려 사유를 입력하세요')).toBeVisible()
+  await waiting.getByLabel('의견').fill('<b>잘</b> 다녀오세요')
+  await button(waiting, '승인').click()
+  await expect(waiting.getByRole('listitem')).toContainText(['<b>잘</b> 다녀오세요', '2단계 · 병렬'])
+  await expect(button(waiting, '승인')).toBeHidden()
+
+  for (const tag of ['naeun.kwon', 'yerin.shin']) {
+    const { ask } = await control.actAs(tag)
+    await ask('POST', `/approvals/${(await ask('GET', '/approvals?box=pending')).body.items[0]._id}/approve`, {})
+  }
+  await expect(await openDocument(jiwoo, '완료함', '휴가 신청')).toContainText('승인완료')
+})
+
+test('an Ollama server drafts without ever seeing the token, and what it gets wrong is shown', async ({ signIn, control }) => {
+  const page = await signIn('한지우')
+  const address = await control.turn(localServerAddress)
+  await openTool(page, '전자결재')
+  await button(page, '설정').last().click()
+  await page.getByLabel('AI 초안 사용').check()
+  await expect(page.getByText('WebGPU 사용 불가')).toBeVisible()
+  await page.evaluate((ollamaEndpoint) => {
+    // The default address may be a real server on this machine.
+    localStorage.setItem('plugin.approval.settings.v1', JSON.stringify({ aiDraftEnabled: true, ollamaEndpoint }))
+  }, `${address}/`)
+  await page.getByLabel('추론 백엔드').selectOption('ollama')
+  await expect(page.getByText('서버에 연결됨')).toBeVisible()
+  await page.getByLabel('모델').selectOption(localModelName)
+
+  await openChannel(page, '제품 기획')
+  const asked = page.waitForRequest(`${address}/api/chat`)
+  await sendMessage(page, '/결재 전시 도록을 추가로 인쇄하고자 합니다')
+  const form = dialog(page, '새 기안')
+  await expect(form.getByLabel('내용 *')).toHaveValue('전시 도록을 추가로 인쇄하고자 합니다')
+  expect(Object.keys(await (await asked).allHeaders()).filter((name) => /token|authorization/.test(name))).toEqual([])
+
+  await control.turn(planAnswer, { text: JSON.stringify({ template_key: 'leave', fields: { start_date: '다음 달 초', days: '3-4일' } }) })
+  await button(form, '양식에 채우기').click()
+  await expect(form.getByLabel('시작일 *')).toHaveValue('다음 달 초')
+  await expect(form.getByLabel('일수 *')).toHaveValue('3-4')
+
+  await form.getByLabel('양식', { exact: true }).selectOption('general')
+  await form.getByLabel('내용 *').fill('도록 200부')
+  await button(form, '결재선 불러오기').click()
+  await form.getByRole('button', { name: '지출 결재' }).click()
+  await button(form, '임시저장').click()
+  const draft = await openDocument(page, '기안함', '전시 도록을')
+  await button(draft, '상신').click()
+  await button(draft, '회수').click()
+  await expect(draft.getByRole('heading').first()).toContainText('회수')
+})
+
+test('a decision comes too late after a rejection in the same group, and keeps its comment', async ({ signIn, control }) => {
+  const page = await signIn('한지우')
+  await openTool(page, '전자결재')
+  const detail = await openDocument(page, '결재대기', '55형 실외 디스플레이')
+  await detail.getByLabel('의견').fill('견적을 하나 더 받아 주세요')
+  const { ask } = await control.actAs('naeun.kwon')
+  const { items } = (await ask('GET', '/approvals?box=pending')).body
+  await ask('POST', `/approvals/${items.find(({ title }: { title: string }) => title.startsWith('55형'))._id}/reject`, {
+    comment: '예산 초과',
+  })
+
+  await button(detail, '반려').click()
+  await expect(toast(page, '처리 실패: 이미 결재가 끝났거나 회수된 문서입니다.')).toBeVisible()
+  await expect(detail.getByLabel('의견')).toHaveValue('견적을 하나 더 받아 주세요')
+})

@@ -1,0 +1,101 @@
+import type { Locator, Page } from '@playwright/test'
+import { readSheet } from 'read-excel-file/node'
+import { seoulDay } from '../../sandbox/server/company/seoul-time'
+import { expectAccessible } from '../support/accessibility'
+import { button, dialog, openTool, toast } from '../support/locators'
+import { expect, phone, test } from '../support/people'
+
+/** Nothing is seeded two years ahead, and the first full week of July has no holiday. */
+const year = Number(seoulDay(Date.now()).slice(0, 4)) + 2
+const monday = 1 + ((8 - new Date(year, 6, 1).getDay()) % 7)
+const weekday = (place: number) => `${year}-07-${String(monday + place).padStart(2, '0')}`
+
+const tab = (page: Page, name: string) => page.getByRole('tab', { name })
+const day = (page: Page, place: number) => page.locator(`[data-day="${weekday(place)}"]`)
+
+async function openLeave(page: Page) {
+  await openTool(page, '연차·휴가')
+  await button(page, '다음 연도').click({ clickCount: 2 })
+  await expect(page.getByText(`${year}년 전체`)).toBeVisible()
+}
+
+async function middleOf(cell: Locator) {
+  const box = await cell.boundingBox()
+  if (!box) throw new Error('The day is not on the page.')
+  return { x: box.x + box.width / 2, y: box.y + box.height / 2 }
+}
+
+test('leave is dragged, planned, submitted, recalled and approved, and the workbook has the new figures', async ({ signIn }) => {
+  const [jiwoo, yerin] = await Promise.all([signIn('한지우'), signIn('신예린')])
+  await openLeave(jiwoo)
+  await expect(tab(jiwoo, '승인·관리')).toBeHidden()
+  await day(jiwoo, 3).hover()
+  await jiwoo.mouse.down()
+  await day(jiwoo, 0).hover()
+  await expect(jiwoo.getByText(`7.${monday} – 7.${monday + 3} · 근무일 4일 · 놓으면 신청`)).toBeVisible()
+  await jiwoo.mouse.up()
+  const form = dialog(jiwoo, '휴가 신청')
+  await button(form, '유급휴가').click()
+  await expect(form).toContainText('배분: 회사 유급 3일 + 연차 1일')
+  await button(form, '계획으로 저장').click()
+
+  await tab(jiwoo, '내 휴가').click()
+  await button(jiwoo, '제출').click()
+  await button(jiwoo, '회수').click()
+  await button(jiwoo, '수정').click()
+  const plan = dialog(jiwoo, '휴가 계획 수정')
+  await plan.getByLabel('종료일').fill(weekday(4))
+  await button(plan, '제출').click()
+  await expect(jiwoo.getByRole('region', { name: '연차', exact: true })).toContainText('대기 2일')
+  await expectAccessible(jiwoo)
+
+  await openLeave(yerin)
+  await expect(tab(yerin, '승인·관리')).toHaveText(/1$/)
+  await tab(yerin, '승인·관리').click()
+  await expect(yerin.getByText('5일 · 회사 3 + 연차 2')).toBeVisible()
+  await button(yerin, '승인').click()
+  await expect(yerin.getByText('대기 중인 신청이 없습니다.')).toBeVisible()
+  const row = yerin.getByRole('row', { name: '한지우' })
+  await button(row, '편집').click()
+  await dialog(yerin, '원장 편집 · 한지우').getByLabel('연차 부여').fill('17.5')
+  await button(yerin, '저장').click()
+  await expect(row).toContainText('17.5')
+
+  await tab(yerin, '명단·통계').click()
+  await expect(row).toContainText('15.5 / 17.5')
+  const [download] = await Promise.all([yerin.waitForEvent('download'), button(yerin, '엑셀 내보내기').click()])
+  const rows = await readSheet(await download.createReadStream())
+  expect(rows.find(([name]) => name === '한지우')).toEqual(['한지우', 17.5, 2, 15.5, 6, 0, 6, 3, 3, 0])
+})
+
+test('a finger drags and taps days, and a rejection that comes too late keeps its note', async ({ signIn, control }) => {
+  const page = await signIn('박하린', phone)
+  await openLeave(page)
+  await day(page, 0).evaluate((cell) => cell.scrollIntoView({ block: 'center' }))
+  const touch = await page.context().newCDPSession(page)
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [await middleOf(day(page, 0))] })
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchMove', touchPoints: [await middleOf(day(page, 2))] })
+  await expect(page.getByText('근무일 3일 · 놓으면 신청')).toBeVisible()
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  const form = dialog(page, '휴가 신청')
+  await expect(form.getByLabel('종료일')).toHaveValue(weekday(2))
+  await button(form, '제출').click()
+  await expect(day(page, 1)).toHaveAccessibleName(/휴가 1명/)
+
+  await day(page, 1).tap()
+  await form.getByLabel('반차 (0.5일)').check()
+  await button(form, '제출').click()
+  await expect(toast(page, '기간이 겹칩니다')).toBeVisible()
+  await button(form, '취소').click()
+
+  const { ask } = await control.actAs('minjun.choi')
+  const { body } = await ask('POST', '/leave/requests', { type: 'monthly', start_date: weekday(4), end_date: weekday(4), submit: true })
+  await tab(page, '승인·관리').click()
+  await button(page, '반려').click()
+  const question = dialog(page, '이 신청을 반려할까요?')
+  await question.getByRole('textbox').fill('설치 일정이 있습니다')
+  await ask('POST', `/leave/requests/${body.id}/cancel`)
+  await button(question, '반려').click()
+  await expect(toast(page, "이미 '취소' 상태인 휴가입니다.")).toBeVisible()
+  await expect(question.getByRole('textbox')).toHaveValue('설치 일정이 있습니다')
+})

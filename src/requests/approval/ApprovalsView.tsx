@@ -1,0 +1,146 @@
+import { Inbox, Plus } from 'lucide-react'
+import { useEffect, useState } from 'react'
+import { useLoad } from '~/foundation/async/use-load'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { RefreshButton } from '~/foundation/kit/buttons/RefreshButton'
+import { classes } from '~/foundation/kit/classes'
+import { ListRow } from '~/foundation/kit/lists/ListRow'
+import { Tag } from '~/foundation/kit/marks/Tag'
+import { EmptyState } from '~/foundation/kit/states/EmptyState'
+import { Loading } from '~/foundation/kit/states/Loading'
+import type { PluginContext } from '~/foundation/plugins/context'
+import { useAppStore } from '~/foundation/store/app-store'
+import { errorMessage } from '~/platform/bridge/errors'
+import { fieldsOf, oneOf } from '~/platform/bridge/json-fields'
+import { type ApprovalBox, type ApprovalDocument, approvalBoxes } from '~/platform/bridge/tool-records/approvals'
+import { ApprovalDetail } from './ApprovalDetail'
+import { NewDraftForm } from './draft/NewDraftForm'
+import { approvalBoxLabels, drafterName, formatListTime } from './labels'
+import { StatusBadge } from './StatusBadge'
+import { countDocuments, listDocuments } from './service'
+
+const pluginId = 'approval'
+
+interface OpenForm {
+  aiText?: string
+}
+
+/** What the "/결재" command has asked for: a draft from its text, or a box. */
+function readOpening(): { box: ApprovalBox; form: OpenForm | null } {
+  const waiting = useAppStore.getState().pluginInitArg
+  const { aiText, openBox } = fieldsOf(waiting?.plugin_id === pluginId && waiting.arg)
+  if (typeof aiText === 'string') return { box: 'pending', form: { aiText } }
+  return { box: oneOf(approvalBoxes)(openBox) ?? 'pending', form: null }
+}
+
+const forgetOpening = () => void useAppStore.getState().consumePluginInitArg(pluginId)
+
+export function ApprovalsView({ ctx }: { ctx: PluginContext }) {
+  const [opening] = useState(readOpening)
+  useEffect(forgetOpening, [])
+  const [box, setBox] = useState(opening.box)
+  const [form, setForm] = useState(opening.form)
+  const [openId, setOpenId] = useState<string | null>(null)
+
+  const counts = useLoad('counts', countDocuments)
+  const list = useLoad(box, listDocuments, {
+    keepPrevious: true,
+    onFailure: (failure) => ctx.notify(`목록 조회 실패: ${errorMessage(failure)}`, 'error'),
+  })
+  const documents = list.error === undefined ? (list.data ?? []) : []
+  const refresh = () => void Promise.all([list.reload(), counts.reload()])
+
+  return (
+    <div className="@container h-full">
+      <div className="flex h-full @max-xl:flex-col border-line border-t">
+        <div className="flex @max-xl:w-auto w-48 shrink-0 flex-col gap-2 border-line @max-xl:border-r-0 border-r @max-xl:border-b p-3">
+          <Button variant="primary" icon={<Plus size={14} />} onClick={() => setForm({})}>
+            새 기안
+          </Button>
+          <Boxes selected={box} counts={counts.data} onSelect={setBox} />
+        </div>
+        <section aria-label={approvalBoxLabels[box]} className="flex min-h-0 min-w-0 flex-1 flex-col">
+          <header className="flex h-11 shrink-0 items-center justify-between pr-3 pl-5 narrow:pl-4">
+            <h3 className="font-semibold text-ink">{approvalBoxLabels[box]}</h3>
+            <RefreshButton loading={list.isLoading} onClick={refresh} />
+          </header>
+          <div className="flex min-h-0 flex-1 flex-col overflow-y-auto pb-2">
+            {documents.map((document) => (
+              <DocumentRow key={document._id} document={document} onOpen={() => setOpenId(document._id)} />
+            ))}
+            {documents.length === 0 && (list.isLoading ? <Loading /> : <EmptyState icon={<Inbox size={20} />} title="문서가 없습니다" />)}
+          </div>
+        </section>
+      </div>
+      {form && (
+        <NewDraftForm
+          ctx={ctx}
+          initialAiText={form.aiText}
+          onClose={() => setForm(null)}
+          onDone={() => {
+            setForm((open) => (open === form ? null : open))
+            refresh()
+          }}
+        />
+      )}
+      {openId && (
+        <ApprovalDetail
+          key={openId}
+          ctx={ctx}
+          id={openId}
+          onClose={() => setOpenId((open) => (open === openId ? null : open))}
+          onChanged={refresh}
+        />
+      )}
+    </div>
+  )
+}
+
+interface BoxesProps {
+  selected: ApprovalBox
+  counts: Record<string, number> | undefined
+  onSelect(box: ApprovalBox): void
+}
+
+function Boxes({ selected, counts, onSelect }: BoxesProps) {
+  return (
+    <nav aria-label="결재함" className="grid @max-xl:grid-cols-3 gap-0.5">
+      {approvalBoxes.map((box) => {
+        const count = counts?.[box] ?? 0
+        return (
+          <button
+            key={box}
+            type="button"
+            aria-current={box === selected || undefined}
+            onClick={() => onSelect(box)}
+            className={classes(
+              'flex h-7.5 items-center justify-between gap-1 rounded-6 px-2 transition-colors narrow:h-11',
+              box === selected ? 'bg-accent-tint font-semibold text-accent-ink' : 'text-soft hover:bg-hover',
+            )}
+          >
+            {approvalBoxLabels[box]}
+            {count > 0 && <Tag tone={box === 'pending' ? 'amber' : 'slate'}>{count}</Tag>}
+          </button>
+        )
+      })}
+    </nav>
+  )
+}
+
+function DocumentRow({ document, onOpen }: { document: ApprovalDocument; onOpen(): void }) {
+  return (
+    <ListRow
+      twoLines
+      className="shrink-0"
+      onClick={onOpen}
+      startElement={<StatusBadge status={document.status} />}
+      title={
+        <span title={document.title} className="font-medium text-ink">
+          {document.title}
+        </span>
+      }
+      metaElements={[`${document.doc_no} · ${drafterName(document)}`]}
+      endElement={<span className="shrink-0 text-muted text-small">{formatListTime(document.submitted_at ?? document.updatedAt)}</span>}
+    />
+  )
+}

@@ -1,0 +1,102 @@
+import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { useLoad } from '~/foundation/async/use-load'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { FieldGroup } from '~/foundation/kit/fields/Field'
+import { SelectField } from '~/foundation/kit/fields/SelectField'
+import { TextField } from '~/foundation/kit/fields/TextField'
+import type { PluginContext } from '~/foundation/plugins/context'
+import { errorMessage } from '~/platform/bridge/errors'
+import { ApprovalDialogFrame } from '../ApprovalDialogFrame'
+import { AiDraftPanel } from '../ai/AiDraftPanel'
+import { ApprovalLineEditor } from '../line/ApprovalLineEditor'
+import { ReferencePicker } from '../line/ReferencePicker'
+import { approvalsApi, listTemplates } from '../service'
+import { createRequestOf, type DraftAction, type DraftForm, draftWarning, emptyDraftForm, valueIn, withAiDraft } from './draft-form'
+import { ExtraItems } from './ExtraItems'
+import { TemplateFieldInput } from './TemplateFieldInput'
+
+interface NewDraftFormProps {
+  ctx: PluginContext
+  /** The sentence of a "/결재" command, from which the form is filled. */
+  initialAiText?: string
+  onClose(): void
+  /** The document is saved. */
+  onDone(): void
+}
+
+export function NewDraftForm({ ctx, initialAiText = '', onClose, onDone }: NewDraftFormProps) {
+  const [form, setForm] = useState(emptyDraftForm)
+  const change = (fields: Partial<DraftForm>) => setForm((before) => ({ ...before, ...fields }))
+  const { data } = useLoad('templates', listTemplates, {
+    onFailure: (failure) => ctx.notify(`양식 조회 실패: ${errorMessage(failure)}`, 'error'),
+  })
+  const templates = data ?? []
+  const template = templates.find(({ key }) => key === form.templateKey) ?? templates[0]
+
+  const save = useAction(
+    async (action: DraftAction) => {
+      const warning = draftWarning(form, template, action)
+      if (warning) return ctx.notify(warning, 'warn')
+      await approvalsApi().create(createRequestOf(form, template, action))
+      ctx.notify(action === 'submit' ? '상신되었습니다' : '임시저장되었습니다', 'success')
+      onDone()
+    },
+    { errorText: '저장 실패: ', errorTitle: ctx.manifest.name },
+  )
+
+  return (
+    <ApprovalDialogFrame
+      title="새 기안"
+      onClose={onClose}
+      footer={
+        <>
+          <Button variant="plain" disabled={save.isBusy} onClick={onClose}>
+            취소
+          </Button>
+          <Button disabled={save.isBusy} onClick={() => save.run('save')}>
+            임시저장
+          </Button>
+          <Button variant="primary" disabled={save.isBusy} onClick={() => save.run('submit')}>
+            상신
+          </Button>
+        </>
+      }
+    >
+      <AiDraftPanel
+        ctx={ctx}
+        templates={templates}
+        disabled={save.isBusy}
+        initialText={initialAiText}
+        autoRun={initialAiText !== ''}
+        forceShow={initialAiText !== ''}
+        onApply={(draft) => setForm((before) => withAiDraft(before, draft))}
+      />
+      <div className="grid grid-cols-[1fr_2fr] gap-3 narrow:grid-cols-1">
+        <SelectField label="양식" value={template?.key ?? ''} onChange={(event) => change({ templateKey: event.target.value, values: {} })}>
+          {templates.map(({ key, name }) => (
+            <option key={key} value={key}>
+              {name}
+            </option>
+          ))}
+        </SelectField>
+        <TextField label="제목" placeholder="문서 제목" value={form.title} onChange={(event) => change({ title: event.target.value })} />
+      </div>
+      {template?.fields.map((field) => (
+        <TemplateFieldInput
+          key={`${template.key}/${field.key}`}
+          field={field}
+          value={valueIn(form, field.key)}
+          onChange={(value) => change({ values: { ...form.values, [field.key]: value } })}
+        />
+      ))}
+      <ExtraItems items={form.extraItems} onChange={(extraItems) => change({ extraItems })} />
+      <FieldGroup label="결재선">
+        <ApprovalLineEditor ctx={ctx} line={form.line} onChange={(line) => change({ line })} />
+      </FieldGroup>
+      <FieldGroup label="수신참조 (열람만)">
+        <ReferencePicker references={form.references} onChange={(references) => change({ references })} />
+      </FieldGroup>
+    </ApprovalDialogFrame>
+  )
+}

@@ -1,0 +1,37 @@
+import { expect, test } from 'vitest'
+import { createRequestOf, draftWarning, emptyDraftForm, fitsField, withAiDraft } from './draft-form'
+
+const template = { key: 'general', name: '', fields: [{ key: 'reason', label: '사유', type: 'textarea', required: true, placeholder: '' }] }
+const filled = { ...emptyDraftForm, title: ' 제목 ', values: { reason: '이유', stale: '다른 양식의 값' } }
+
+test.each([
+  [{ title: ' ' }, 'submit', '제목을 입력하세요'],
+  [{ values: {} }, 'submit', '상신하려면 결재선을 1명 이상 지정하세요'],
+  [{ values: { reason: ' ' } }, 'save', "'사유' 은(는) 필수입니다"],
+  [{}, 'save', undefined],
+] as const)('%j to %s: %s', (change, action, warning) => {
+  expect(draftWarning({ ...filled, ...change }, template, action)).toBe(warning)
+})
+
+test("the request holds the template's fields, then the extra items that have a name", () => {
+  const extraItems = [' 비고', ' ', '참고'].map((label) => ({ label, value: '값' }))
+  const { title, fields } = createRequestOf({ ...filled, extraItems }, template, 'save')
+  expect(title).toBe('제목')
+  expect(fields.map(({ key, label }) => `${key} ${label}`)).toEqual(['reason 사유', 'custom_0 비고', 'custom_1 참고'])
+})
+
+test('a drafted form without a title keeps the typed one', () => {
+  const form = withAiDraft(filled, { template_key: 'leave', title: '', fields: {}, custom_fields: [] })
+  expect([form.title, form.values]).toEqual([' 제목 ', {}])
+})
+
+test.each([
+  ['date', '2026-06-08', true],
+  ['date', '2026-02-30', false],
+  ['date', '내일', false],
+  ['number', '3.5', true],
+  ['number', '3-4', false],
+  ['number', '12345678901234567890', false],
+])('a %s field can show %s: %s', (type, value, fits) => {
+  expect(fitsField(type, value)).toBe(fits)
+})

@@ -1,0 +1,61 @@
+import { readDay } from '~/foundation/kit/date-fields/typed-dates'
+import { entryOf } from '~/foundation/store/entry-of'
+import type { ApprovalCreateRequest, ApprovalReference, ApprovalTemplate } from '~/platform/bridge/tool-records/approvals'
+import type { AiDraft, ExtraItem } from '../ai/engine/normalize'
+import { type ApprovalLineEntry, lineToSteps } from '../line/line'
+
+export interface DraftForm {
+  /** Null until one is chosen: the first template then counts. */
+  templateKey: string | null
+  title: string
+  /** By field key. */
+  values: Record<string, string>
+  extraItems: ExtraItem[]
+  line: ApprovalLineEntry[]
+  references: ApprovalReference[]
+}
+
+export type DraftAction = ApprovalCreateRequest['action']
+
+export const emptyDraftForm: DraftForm = { templateKey: null, title: '', values: {}, extraItems: [], line: [], references: [] }
+
+export const valueIn = (form: DraftForm, key: string): string => entryOf(form.values, key) ?? ''
+
+export function withAiDraft(form: DraftForm, draft: AiDraft): DraftForm {
+  return {
+    ...form,
+    templateKey: draft.template_key,
+    title: draft.title || form.title,
+    values: draft.fields,
+    extraItems: draft.custom_fields,
+  }
+}
+
+/** The first reason why the form can't be sent. */
+export function draftWarning(form: DraftForm, template: ApprovalTemplate | undefined, action: DraftAction): string | undefined {
+  if (!form.title.trim()) return '제목을 입력하세요'
+  if (action === 'submit' && form.line.length === 0) return '상신하려면 결재선을 1명 이상 지정하세요'
+  const missing = template?.fields.find(({ key, required }) => required && !valueIn(form, key).trim())
+  return missing && `'${missing.label}' 은(는) 필수입니다`
+}
+
+export function createRequestOf(form: DraftForm, template: ApprovalTemplate | undefined, action: DraftAction): ApprovalCreateRequest {
+  const fields = (template?.fields ?? []).map(({ key, label, type }) => ({ key, label, type, value: valueIn(form, key) }))
+  const extraFields = form.extraItems
+    .filter(({ label }) => label.trim())
+    .map(({ label, value }, place) => ({ key: `custom_${place}`, label: label.trim(), type: 'text', value }))
+  return {
+    template_key: template?.key ?? 'general',
+    title: form.title.trim(),
+    fields: [...fields, ...extraFields],
+    steps: lineToSteps(form.line),
+    references: form.references,
+    action,
+  }
+}
+
+/** Whether a date or number field would show the value just as it is going to be sent. A model may draft "다음주 월요일" or "3-4". */
+export function fitsField(type: string, value: string): boolean {
+  if (value === '') return true
+  return type === 'date' ? readDay(value) === value : /^-?\d+(\.\d{1,6})?$/.test(value) && String(Number(value)) === value
+}

@@ -1,0 +1,139 @@
+import { Check, Inbox } from 'lucide-react'
+import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { EmptyState } from '~/foundation/kit/states/EmptyState'
+import { Loading } from '~/foundation/kit/states/Loading'
+import type { Column } from '~/foundation/kit/table/columns'
+import { Table } from '~/foundation/kit/table/Table'
+import { RequestRow, SectionHeading } from '../LeaveMarks'
+import { balanceKinds, formatCharge, formatDays, formatLeaveRange } from '../labels'
+import type { LeaveRequest, LeaveRosterRow, LeaveWhoami } from '../records'
+import { leaveApi } from '../service'
+import { failureNotice, type Notify, useYearLoad, type YearScope } from '../use-year-load'
+import { LedgerEditDialog } from './LedgerEditDialog'
+import { NarrowLabel } from './NarrowLabel'
+import { RejectPopover } from './RejectPopover'
+
+interface Changing {
+  notify: Notify
+  onChanged(): void
+}
+
+export function LeaveAdminTab({ me, notify, onChanged, ...scope }: YearScope & Changing & { me: LeaveWhoami }) {
+  const { data, isLoading } = useYearLoad(
+    scope,
+    (year) => Promise.all([me.can_approve ? leaveApi.requests('pending', year) : [], leaveApi.balances(year)]),
+    notify,
+  )
+  if (!data && isLoading) return <Loading />
+  const [pending, rows] = data ?? [[], []]
+  return (
+    <>
+      {me.can_approve && <PendingQueue requests={pending} notify={notify} onChanged={onChanged} />}
+      {me.can_admin && <Ledger key={scope.year} year={scope.year} rows={rows} notify={notify} onChanged={onChanged} />}
+    </>
+  )
+}
+
+function PendingQueue({ requests, notify, onChanged }: Changing & { requests: LeaveRequest[] }) {
+  const decide = useAction(
+    async ({ id, display_name }: LeaveRequest, decision: 'approve' | 'reject', note: string) => {
+      await leaveApi[decision](id, note)
+      notify(decision === 'approve' ? `${display_name}님의 휴가를 승인했습니다.` : '반려했습니다.', 'success')
+      onChanged()
+    },
+    { keyOf: ({ id }) => id, onFailure: failureNotice(notify) },
+  )
+  return (
+    <section>
+      <SectionHeading title="승인 대기" count={requests.length} isUrgent />
+      {requests.length === 0 && <EmptyState icon={<Inbox size={20} />} title="대기 중인 신청이 없습니다." />}
+      <ul>
+        {requests.map((request) => {
+          const isBusy = decide.busyKeys.includes(request.id)
+          return (
+            <RequestRow
+              key={request.id}
+              request={request}
+              title={request.display_name}
+              facts={`${formatLeaveRange(request)} · ${formatCharge(request)}`}
+            >
+              <Button
+                size="small"
+                variant="success"
+                icon={<Check size={14} />}
+                disabled={isBusy}
+                onClick={() => decide.run(request, 'approve', '')}
+              >
+                승인
+              </Button>
+              <RejectPopover isBusy={isBusy} onReject={(note) => decide.run(request, 'reject', note)} />
+            </RequestRow>
+          )
+        })}
+      </ul>
+    </section>
+  )
+}
+
+const ledgerColumns = (onEdit: (row: LeaveRosterRow) => void): Column<LeaveRosterRow>[] => [
+  {
+    key: 'name',
+    label: '이름',
+    kind: 'title',
+    cell: ({ display_name, has_ledger }) => (
+      <>
+        {display_name} {!has_ledger && <span className="font-normal text-muted text-small">(기본값)</span>}
+      </>
+    ),
+  },
+  ...balanceKinds.map(
+    ({ key, label }): Column<LeaveRosterRow> => ({
+      key,
+      label: key === 'company_vacation' ? label : `${label} 부여`,
+      kind: 'number',
+      cell: ({ summary }) => (
+        <span>
+          <NarrowLabel>{label}</NarrowLabel>
+          {formatDays(summary[key].granted)}
+        </span>
+      ),
+    }),
+  ),
+  {
+    key: 'edit',
+    label: '편집',
+    kind: 'controls',
+    width: 96,
+    cell: (row) => (
+      <Button size="small" variant="plain" onClick={() => onEdit(row)}>
+        편집
+      </Button>
+    ),
+  },
+]
+
+function Ledger({ year, rows, notify, onChanged }: Changing & { year: number; rows: LeaveRosterRow[] }) {
+  const [edited, setEdited] = useState<LeaveRosterRow | null>(null)
+  return (
+    <>
+      <SectionHeading title={`연차/월차 원장 · ${year}년`} />
+      <Table label="연차/월차 원장" columns={ledgerColumns(setEdited)} rows={rows} rowKey={(row) => row.user_tag} />
+      {edited && (
+        <LedgerEditDialog
+          key={edited.user_tag}
+          row={edited}
+          year={year}
+          notify={notify}
+          onClose={() => setEdited(null)}
+          onSaved={() => {
+            // The page stays usable behind the panel, so another row may be open by now.
+            setEdited((open) => (open === edited ? null : open))
+            onChanged()
+          }}
+        />
+      )}
+    </>
+  )
+}

@@ -1,0 +1,68 @@
+import { BookText } from 'lucide-react'
+import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { NumberField } from '~/foundation/kit/fields/NumberField'
+import { TextField } from '~/foundation/kit/fields/TextField'
+import { FloatingPanel } from '~/foundation/kit/panels/FloatingPanel'
+import type { LeaveRosterRow } from '../records'
+import { leaveApi } from '../service'
+import { failureNotice, type Notify } from '../use-year-load'
+
+interface LedgerEditDialogProps {
+  row: LeaveRosterRow
+  year: number
+  notify: Notify
+  onClose(): void
+  onSaved(): void
+}
+
+export function LedgerEditDialog({ row: { user_tag, display_name, summary }, year, notify, onClose, onSaved }: LedgerEditDialogProps) {
+  const [annual, setAnnual] = useState(summary.annual.granted)
+  const [monthly, setMonthly] = useState(summary.monthly.granted)
+  const [vacation, setVacation] = useState(summary.company_vacation.granted)
+  const [note, setNote] = useState('')
+
+  const save = useAction(
+    async () => {
+      // The granted days that the fields began with already hold what was carried over and adjusted.
+      await leaveApi.patchLedger(user_tag, year, {
+        display_name,
+        annual_granted: annual,
+        annual_carried: 0,
+        annual_adjust: 0,
+        monthly_granted: monthly,
+        monthly_adjust: 0,
+        company_vacation_granted: vacation,
+        note: note.trim() || undefined,
+      })
+      notify(`${display_name}님 원장을 저장했습니다.`, 'success')
+      onSaved()
+    },
+    { onFailure: failureNotice(notify) },
+  )
+
+  return (
+    <FloatingPanel closeOnEsc width={380} icon={<BookText size={16} />} title={`원장 편집 · ${display_name}`} onClose={onClose}>
+      <div className="space-y-3">
+        <p className="text-small text-soft">{year}년 부여 일수를 설정합니다. 사용량은 승인된 신청에서 자동 계산됩니다.</p>
+        <LedgerNumberField label="연차 부여" days={annual} onChange={setAnnual} />
+        <LedgerNumberField label="월차 부여" days={monthly} onChange={setMonthly} />
+        <LedgerNumberField label="회사 유급휴가" days={vacation} onChange={setVacation} />
+        <TextField label="메모 (선택)" placeholder="예: 입사 비례 부여" value={note} onChange={(event) => setNote(event.target.value)} />
+        <div className="flex justify-end gap-2 pt-1">
+          <Button variant="plain" onClick={onClose}>
+            취소
+          </Button>
+          <Button variant="primary" busy={save.isBusy} onClick={() => save.run()}>
+            {save.isBusy ? '저장 중…' : '저장'}
+          </Button>
+        </div>
+      </div>
+    </FloatingPanel>
+  )
+}
+
+function LedgerNumberField({ label, days, onChange }: { label: string; days: number; onChange(days: number): void }) {
+  return <NumberField label={label} unit="일" step={0.5} decimals={1} value={days} onChange={(typed) => onChange(typed ?? 0)} />
+}

@@ -1,0 +1,144 @@
+import { CalendarDays } from 'lucide-react'
+import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { useLoad } from '~/foundation/async/use-load'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { Checkbox } from '~/foundation/kit/choices/Checkbox'
+import { DateField } from '~/foundation/kit/date-fields/DateField'
+import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { FieldGroup } from '~/foundation/kit/fields/Field'
+import { TextArea } from '~/foundation/kit/fields/TextArea'
+import { TextField } from '~/foundation/kit/fields/TextField'
+import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
+import { TypeToggle } from '../LeaveMarks'
+import { leaveTypeLabels } from '../labels'
+import { leaveTypeOrder, personalSources } from '../records'
+import { maxCompanyVacationDays, maxPaidVacationDays, maxPersonalTopUpDays } from '../rules'
+import { leaveApi } from '../service'
+import { failureNotice, type Notify } from '../use-year-load'
+import { LeaveCheckSummary } from './LeaveCheckSummary'
+import {
+  allowsHalfDay,
+  canSavePlan,
+  changeLeaveForm,
+  checkLeaveForm,
+  createLeaveForm,
+  type LeaveForm,
+  type LeaveFormStart,
+  leaveBodyOf,
+} from './leave-form'
+
+const halfDayChoices = [
+  { key: 'am', label: '오전' },
+  { key: 'pm', label: '오후' },
+] as const
+const sourceChoices = personalSources.map((key) => ({ key, label: leaveTypeLabels[key] }))
+const vacationLimits = `회사 유급 최대 ${maxCompanyVacationDays}일 + 개인 연차/월차 최대 ${maxPersonalTopUpDays}일 = 최대 ${maxPaidVacationDays}일`
+
+interface LeaveRequestDialogProps extends LeaveFormStart {
+  /** Whose balances are checked, whatever year the dates fall in. */
+  year: number
+  notify: Notify
+  onClose(): void
+  onSaved(): void
+}
+
+export function LeaveRequestDialog({ year, start, end, edited, notify, onClose, onSaved }: LeaveRequestDialogProps) {
+  const [form, setForm] = useState(() => createLeaveForm({ start, end, edited }))
+  const change = (fields: Partial<LeaveForm>) => setForm((before) => changeLeaveForm(before, fields))
+  const summary = useLoad(year, leaveApi.me).data?.summary
+  const check = checkLeaveForm(form, summary)
+
+  const save = useAction(
+    async (submit: boolean) => {
+      const body = leaveBodyOf(form, submit)
+      await (edited ? leaveApi.update(edited.id, body) : leaveApi.create(body))
+      notify(submit ? '휴가를 제출했습니다. 승인을 기다립니다.' : '휴가 계획을 저장했습니다. 검토 후 제출하세요.', 'success')
+      onSaved()
+    },
+    { onFailure: failureNotice(notify) },
+  )
+  const canSave = canSavePlan(form, check) && !save.isBusy
+
+  return (
+    <Modal
+      open
+      size="lg"
+      icon={<CalendarDays size={18} />}
+      title={edited ? '휴가 계획 수정' : '휴가 신청'}
+      description={`${year}년 · 계획으로 저장하면 나만 볼 수 있고, 제출해야 승인 대기로 넘어갑니다`}
+      busy={save.isBusy}
+      onClose={onClose}
+      bodyClassName="space-y-4"
+      footer={
+        <>
+          <Button variant="plain" disabled={save.isBusy} onClick={onClose}>
+            취소
+          </Button>
+          <Button disabled={!canSave} onClick={() => save.run(false)}>
+            {save.isBusy ? '저장 중…' : '계획으로 저장'}
+          </Button>
+          <Button variant="primary" disabled={!canSave || check.message !== undefined} onClick={() => save.run(true)}>
+            {save.isBusy ? '제출 중…' : '제출'}
+          </Button>
+        </>
+      }
+    >
+      <FieldGroup label="종류">
+        <div className="flex flex-wrap gap-1.5">
+          {leaveTypeOrder.map((type) => (
+            <TypeToggle key={type} type={type} isOn={type === form.type} onClick={() => change({ type })} />
+          ))}
+        </div>
+        {form.type === 'vacation' && <p className="mt-1.5 text-muted text-small">{vacationLimits}</p>}
+      </FieldGroup>
+      <div className="grid grid-cols-2 gap-3">
+        <DateField label="시작일" value={form.start} onChange={(day) => change({ start: day })} />
+        <DateField label="종료일" min={form.start} value={form.end} onChange={(day) => change({ end: day })} />
+      </div>
+      {allowsHalfDay(form) && (
+        <div className="flex min-h-8 items-center gap-3">
+          <Checkbox label="반차 (0.5일)" checked={form.halfDay !== null} onChange={(isHalf) => change({ halfDay: isHalf ? 'am' : null })} />
+          {form.halfDay && (
+            <SegmentedTabs label="반차" items={halfDayChoices} selected={form.halfDay} onSelect={(halfDay) => change({ halfDay })} />
+          )}
+        </div>
+      )}
+      {form.type === 'vacation' && (
+        <FieldGroup label="개인 차감 출처 (2일 초과분)">
+          <SegmentedTabs
+            size="md"
+            items={sourceChoices}
+            selected={form.personalSource}
+            onSelect={(personalSource) => change({ personalSource })}
+          />
+        </FieldGroup>
+      )}
+      {form.type === 'special' && (
+        <FieldGroup
+          label={
+            <>
+              특별휴가 종류 <span className="text-rose-700">*</span>
+            </>
+          }
+        >
+          <TextField
+            aria-label="특별휴가 종류"
+            aria-required
+            placeholder="예: 경조사, 공가, 병가"
+            value={form.specialLabel}
+            onChange={(event) => change({ specialLabel: event.target.value })}
+          />
+        </FieldGroup>
+      )}
+      <TextArea
+        label="사유 (선택)"
+        rows={2}
+        placeholder="사유를 입력하세요"
+        value={form.reason}
+        onChange={(event) => change({ reason: event.target.value })}
+      />
+      <LeaveCheckSummary form={form} check={check} summary={summary} />
+    </Modal>
+  )
+}
