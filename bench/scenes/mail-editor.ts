@@ -19,8 +19,10 @@ export const scene: Scene = {
     await mailFolders(page).getByRole('button', { name: '임시보관함' }).click()
     await page.getByText(subject).waitFor()
 
+    const before = await probes.loadedKiB('script')
     await page.getByText(subject).click()
     await bodyField(page).getByText('200.').click()
+    figure('loaded with the first compose window, KiB gzip', (await probes.loadedKiB('script')) - before)
 
     await page.keyboard.press('End')
     const keys: number[] = []

@@ -1,6 +1,5 @@
 import { mailBody, mailFolders, mailList, mailRow, openMail } from '../../e2e/mail/mailbox'
-import { button, openChannel } from '../../e2e/support/locators'
-import { median } from '../figures'
+import { openChannel } from '../../e2e/support/locators'
 import type { Scene } from '../scene'
 
 const folderSize = 10_000
@@ -28,7 +27,7 @@ function largeMail() {
   return { ...rows[0], folder_path: '거래처', seen: true, html, attachments: parts }
 }
 
-/** A very large folder, a very large mail, a long day of reading, and a long letter. */
+/** A very large folder, a very large mail, and a long day of reading. */
 export const scene: Scene = {
   async play({ signIn, answer, figure, screenshot }) {
     const { page, ...probes } = await signIn('한지우')
@@ -36,6 +35,7 @@ export const scene: Scene = {
     const measuredFrame = { selector: 'iframe[title="email-body"][style*="transform"]' }
     const listRoute = /\/mail\/messages\?.*folder=%EA/
     const mailRoute = /\/mail\/message\?/
+    figure('JavaScript of the first screen, KiB gzip', await probes.loadedKiB('script'))
     await openMail(page)
     await mailList(page).waitFor()
 
@@ -88,19 +88,5 @@ export const scene: Scene = {
     await probes.leftRunning(visit)
     const left = await probes.leftRunning(visit)
     figure('frames, timers and listeners left after closing', left.frames + left.timers + left.listeners, { atMost: 0 })
-
-    await openMail(page)
-    await button(page, '새 메일').click()
-    const editor = page.getByRole('dialog').locator('[contenteditable="true"]')
-    await editor.focus()
-    await editor.evaluate((field, html) => {
-      const clipboardData = new DataTransfer()
-      clipboardData.setData('text/html', html)
-      field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
-    }, `<p>${sentence}</p>`.repeat(200))
-    await editor.locator('p').nth(199).waitFor()
-    const keys: number[] = []
-    for (const letter of '감사합니다 한지우 드림') keys.push(await probes.paintAfterInput(() => page.keyboard.type(letter)))
-    figure('key in a body of 200 paragraphs, ms', median(keys), { atMost: 50 })
   },
 }

@@ -11,8 +11,12 @@ export type Probes = Awaited<ReturnType<typeof attachProbes>>
 export async function attachProbes(page: Page, slowdown: number) {
   const devtools = await page.context().newCDPSession(page)
   await devtools.send('Emulation.setCPUThrottlingRate', { rate: slowdown })
-  const files: Response[] = []
-  page.on('response', (response) => files.push(response))
+  let files: Response[] = []
+  page.on('response', (response) => {
+    // The files of a page that was left, as in signing in, can no longer be read.
+    if (response.request().isNavigationRequest() && response.frame() === page.mainFrame()) files = []
+    files.push(response)
+  })
 
   async function time(step: Step, target?: Target) {
     const startedAt = await page.evaluate((target) => pageProbes.expect(target), target)
@@ -82,7 +86,7 @@ export async function attachProbes(page: Page, slowdown: number) {
       return (await devtools.send('Runtime.getHeapUsage')).usedSize / 2 ** 20
     },
 
-    /** What the window has loaded of one kind since the probes were attached, compressed with gzip. */
+    /** What the window has loaded of one kind since its last navigation, compressed with gzip. */
     async loadedKiB(kind: 'script' | 'stylesheet'): Promise<number> {
       const bodies = await Promise.all(files.filter((file) => file.request().resourceType() === kind).map((file) => file.body()))
       return bodies.reduce((sum, body) => sum + gzipSync(body, { level: 9 }).length, 0) / 1024

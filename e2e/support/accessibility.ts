@@ -10,7 +10,13 @@ export async function expectAccessible(page: Page, selector = 'html'): Promise<v
       .filter(({ timeline, effect }) => timeline === document.timeline && effect?.getTiming().iterations !== Infinity)
       .every(({ playState }) => playState !== 'running'),
   )
-  const { violations } = await new AxeBuilder({ page }).include(selector).withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa']).analyze()
+  // axe would wait for ever in a frame that runs no script, such as a mail's; what that holds is not ours anyway.
+  const scriptless = 'iframe[sandbox]:not([sandbox~="allow-scripts"])'
+  const { violations } = await new AxeBuilder({ page })
+    .include(selector)
+    .exclude(scriptless)
+    .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'])
+    .analyze()
   const findings = violations.flatMap(({ id, nodes }) => nodes.map(({ html, failureSummary }) => `${id}: ${html}\n${failureSummary}`))
   expect(findings, 'What axe-core finds').toEqual([])
 }
