@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { expectAccessible } from '../support/accessibility'
 import { button, dialog, messageRow, openChannel, toast } from '../support/locators'
 import { expect, press, test } from '../support/phone-in-hand'
 import { allowMail, mailBody, mailFolders, mailHits, mailList, mailReader, mailRow, mailShortcut, openMail } from './mailbox'
@@ -25,6 +26,16 @@ test('three panes: pictures, attachments, deleting with undo, and a mail registe
   await button(reader, '별표').click()
   await button(row(page, photo), '별표 해제').click()
   await expect(button(reader, '별표')).toHaveAttribute('aria-pressed', 'false')
+
+  await expectAccessible(page)
+
+  const splitter = page.getByRole('separator', { name: '메일 목록 너비 조절' })
+  await splitter.hover()
+  const { x = 0, y = 0, width = 0 } = (await splitter.boundingBox()) ?? {}
+  await page.mouse.down()
+  await page.mouse.move(x + width / 2 + 100, y + 200, { steps: 4 })
+  await page.mouse.up()
+  await expect(splitter).toHaveAttribute('aria-valuenow', '460')
 
   // Remote pictures come only when asked for, through the proxy, and for this mail alone.
   await row(page, newsletter).click()

@@ -3,11 +3,20 @@ import type { Locator, Page } from '@playwright/test'
 import { typeKorean } from '../support/korean-input'
 import { button, dialog, messageRow, openChannel, toast } from '../support/locators'
 import { expect, test } from '../support/people'
-import { beginMail, bodyField, composeWindow, departedMail, exemptFromChannels, recipientField, subjectField } from './compose-window'
+import {
+  beginMail,
+  bodyField,
+  composeWindow,
+  departedMail,
+  exemptFromChannels,
+  pastePicture,
+  picture,
+  recipientField,
+  subjectField,
+} from './compose-window'
 import { mailBody, mailFolders, mailList, mailReader, openMail } from './mailbox'
 
 const pdf = readFileSync('sandbox/people/files/quote.pdf')
-const picture = readFileSync('sandbox/people/files/floor-plan.small.webp')
 
 const openFolder = (page: Page, name: string) => mailFolders(page).getByRole('button', { name }).click()
 const openRow = (page: Page, subject: string) => mailList(page).getByText(subject, { exact: true }).first().click()
@@ -20,17 +29,6 @@ async function send(page: Page) {
 async function chooseFiles(opener: Locator, ...files: { name: string; mimeType: string; buffer: Buffer }[]) {
   const [chooser] = await Promise.all([opener.page().waitForEvent('filechooser'), opener.click()])
   await chooser.setFiles(files)
-}
-
-function pastePicture(field: Locator, name: string) {
-  return field.evaluate(
-    (element, { name, bytes }) => {
-      const clipboardData = new DataTransfer()
-      clipboardData.items.add(new File([new Uint8Array(bytes)], name, { type: 'image/webp' }))
-      element.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
-    },
-    { name, bytes: [...picture] },
-  )
 }
 
 async function registerIn(page: Page, name: string) {

@@ -71,7 +71,7 @@ function ComposeSheet({ session, state, target: { mode }, notify, onClose }: Com
     if (!event.repeat) void send()
   })
   return (
-    <div className="flex h-full flex-col overflow-y-auto">
+    <div className="flex h-full scroll-pb-16 flex-col overflow-y-auto">
       <p className="shrink-0 truncate px-4 pt-2.5 pb-0.5 text-muted text-small">{`보낸사람: ${account.display_name} <${account.email}>`}</p>
       <RecipientRows form={form} edit={edit} autoFocus={mode === 'new'} notify={notify} />
       <input
@@ -97,6 +97,7 @@ function ComposeSheet({ session, state, target: { mode }, notify, onClose }: Com
             value={form.body}
             onChange={(body) => edit({ body })}
             onCompositionChange={session.setComposing}
+            onUploadingChange={session.setAwaitsPicture}
             placeholder={form.includeHeader ? '머리글 아래에 쓸 내용을 입력하세요' : '내용을 입력하세요'}
             autoFocus={mode !== 'new'}
             notify={notify}

@@ -21,7 +21,7 @@ interface RegistrationSectionProps {
   clearFieldError(): void
 }
 
-/** The lower area scrolls, and the complaint stands at its very end. */
+/** The lower area scrolls, and the reason and the complaint appear at its very end. */
 const reveal = (element: HTMLElement | null) => void element?.scrollIntoView({ block: 'nearest' })
 
 /** Every mail is registered with channels or projects, or says why it cannot be. */
@@ -84,7 +84,7 @@ export function RegistrationSection({ form, edit, fieldError, clearFieldError }:
 
 function ExemptionReason({ form, edit, fieldError }: Omit<RegistrationSectionProps, 'clearFieldError'>) {
   return (
-    <div className="flex flex-wrap gap-x-2 gap-y-1.5">
+    <div ref={reveal} className="flex flex-wrap gap-x-2 gap-y-1.5">
       <SelectField
         aria-label="사유"
         aria-invalid={fieldError?.field === 'reason' || undefined}

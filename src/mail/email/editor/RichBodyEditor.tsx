@@ -1,5 +1,5 @@
 import type { Editor } from '@tiptap/core'
-import { type CSSProperties, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import { type CSSProperties, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import type { Notify } from '../notify'
 import { addPictures, createBodyEditor } from './body-editor'
@@ -12,6 +12,8 @@ interface RichBodyEditorProps {
   /** Rests while an input method composes. */
   onChange(html: string): void
   onCompositionChange?(composing: boolean): void
+  /** A picture is on its way into the body, or the last one has arrived. */
+  onUploadingChange?(uploading: boolean): void
   placeholder: string
   notify: Notify
   /** Starts with the caret at the end. */
@@ -19,10 +21,19 @@ interface RichBodyEditorProps {
 }
 
 /** The body of a mail. It brings a large library, so it is only ever loaded on demand. */
-export function RichBodyEditor({ value, onChange, onCompositionChange, placeholder, notify, autoFocus = false }: RichBodyEditorProps) {
+export function RichBodyEditor({
+  value,
+  onChange,
+  onCompositionChange,
+  onUploadingChange,
+  placeholder,
+  notify,
+  autoFocus = false,
+}: RichBodyEditorProps) {
   const host = useRef<HTMLDivElement>(null)
   const [editor, setEditor] = useState<Editor>()
   const pictures = useAction((files: File[]) => editor && addPictures(editor, files, notify), { overlapping: true })
+  useEffect(() => onUploadingChange?.(pictures.isBusy), [onUploadingChange, pictures.isBusy])
 
   const change = useEffectEvent(onChange)
   const compose = useEffectEvent((composing: boolean) => onCompositionChange?.(composing))

@@ -66,9 +66,14 @@ test('an uploaded picture is shown with the token', () => {
   expect(absolutizeUploadImages(`<img src='/uploads/a.png'>`)).toBe(`<img src='https://chat.example/uploads/a.png?token=a%2Bb'>`)
 })
 
+test("another site's picture under the same path is no upload", () => {
+  const html = '<img src="https://blog.example/uploads/a.png?w=300">'
+  expect([absolutizeUploadImages(html), relativizeUploadImages(html)]).toEqual([html, html])
+})
+
 test.each([
   ['<img alt="a > b" src="https://chat.example/uploads/a.png?token=old#x">', '<img alt="a > b" src="/uploads/a.png">'],
-  ['<img src="https://b.example/uploads/../a">', '<img src="https://b.example/uploads/../a">'],
+  ['<img src="https://chat.example/uploads/../a">', '<img src="https://chat.example/uploads/../a">'],
   [
     '<img src="https://chat.example/api/v1/mail/image-proxy?token=a%2Bb&amp;url=https%3A%2F%2Fb.example%2F%3Fa%3D%22%26b">',
     '<img src="https://b.example/?a=&quot;&amp;b">',

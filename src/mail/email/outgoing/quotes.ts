@@ -1,4 +1,4 @@
-import { formatMonthDayNumeric } from '~/foundation/format/time'
+import { formatDateNumeric } from '~/foundation/format/time'
 import type { MailMessage } from '~/platform/bridge/tool-records/mail'
 import { htmlToText } from './plain-text'
 
@@ -10,7 +10,7 @@ function formatQuoteDate(time: QuotedMail['date']): string {
   if (Number.isNaN(date.getTime())) return ''
   const hours = date.getHours()
   const rest = [date.getMinutes(), date.getSeconds()].map((part) => String(part).padStart(2, '0')).join(':')
-  return `${date.getFullYear()}. ${formatMonthDayNumeric(date)} ${hours < 12 ? '오전' : '오후'} ${hours % 12 || 12}:${rest}`
+  return `${formatDateNumeric(date)} ${hours < 12 ? '오전' : '오후'} ${hours % 12 || 12}:${rest}`
 }
 
 /** The mail's own text part, unless it is missing or has lost the lines that the HTML still has. */

@@ -1,5 +1,6 @@
 import { resolveServerMediaUrl } from '~/foundation/server/media-url'
 import { useAppStore } from '~/foundation/store/app-store'
+import { serverBaseUrl } from '~/platform/bridge/host'
 import { escapeMailHtml, findAttribute, replaceOpeningTags } from './tags'
 
 /** The path of an uploaded file, whatever host, query or fragment stands around it. */
@@ -9,6 +10,15 @@ export function uploadPathOf(source: string): string | undefined {
     .replace(/^https?:\/\/[^/]*/i, '')
     .split(/[#?]/, 1)
   return path.startsWith('/uploads/') && !path.includes('..') ? path : undefined
+}
+
+const hostOf = (address: string) => /^\s*https?:\/\/([^/?#]*)/i.exec(address)?.[1]?.toLowerCase()
+
+/** Other sites have a folder "/uploads/" too, and a picture pasted from there is not on our server. */
+function ownUploadPath(source: string): string | undefined {
+  const host = hostOf(source)
+  const isOurs = !host || host === hostOf(useAppStore.getState().settings?.server_url || serverBaseUrl)
+  return isOurs ? uploadPathOf(source) : undefined
 }
 
 /** A source stays as it is where `rewrite` gives nothing. */
@@ -26,7 +36,8 @@ function rewriteImageSources(html: string, rewrite: (source: string) => string |
 export const shownUploadAddress = (source: string): string | undefined => resolveServerMediaUrl(uploadPathOf(source))
 
 /** For HTML that is shown or edited here. */
-export const absolutizeUploadImages = (html: string): string => rewriteImageSources(html, shownUploadAddress)
+export const absolutizeUploadImages = (html: string): string =>
+  rewriteImageSources(html, (source) => resolveServerMediaUrl(ownUploadPath(source)))
 
 /** A remote picture copied from the reader comes through our proxy; this is its own address, ready for an attribute. */
 function proxiedAddress(source: string): string | undefined {
@@ -47,7 +58,7 @@ function withoutToken(html: string, token: string): string {
 
 /** For HTML that is stored or sent: neither the client token nor, in a picture, the server's address may leave with it. */
 export function relativizeUploadImages(html: string): string {
-  const relative = rewriteImageSources(html, (source) => uploadPathOf(source) ?? proxiedAddress(source))
+  const relative = rewriteImageSources(html, (source) => ownUploadPath(source) ?? proxiedAddress(source))
   const token = useAppStore.getState().settings?.client_token
   return token ? withoutToken(relative, token) : relative
 }

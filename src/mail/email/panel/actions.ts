@@ -1,9 +1,8 @@
-import { deliverMessage } from '~/foundation/conversations/deliver-message'
-import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { MailAccount } from '~/platform/bridge/tool-records/mail'
 import { confirmPop3Delete, deleteMail, offerUndo, undoDelete } from '../deleting'
+import { postMailCard } from '../post-card'
 import { isPop3Account, type MailLocation, mailApi, moveMail } from '../service'
 
 const moveTexts = {
@@ -50,17 +49,7 @@ export async function deleteWithUndo(mail: MailLocation, { account, messageId, p
 
 /** Posts the mail into a channel as a card. A failure is the caller's to show. */
 export async function registerMailToChannel({ accountId, folder, uid }: MailLocation, slug: string, memo: string): Promise<void> {
-  const { card_id, subject, from_name, from_addr, date, preview, has_attach, attach_count } = await mailApi().card.create(
-    accountId,
-    folder,
-    uid,
-  )
-  const outcome = await deliverMessage({
-    channel: slug,
-    body: memo || subject || '메일',
-    msg_type: 'mail_card',
-    mail_card: { card_id, subject, from_name, from_addr, date, preview, has_attach, attach_count },
-  })
-  if (outcome.kind === 'unconfirmed') throw new Error(unconfirmedSendText)
+  const card = await mailApi().card.create(accountId, folder, uid)
+  await postMailCard(slug, card, memo || card.subject)
   toast('채널에 등록되었습니다', 'success')
 }

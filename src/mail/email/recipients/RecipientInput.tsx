@@ -1,5 +1,6 @@
 import { TriangleAlert } from 'lucide-react'
 import { type ClipboardEvent, type KeyboardEvent, type ReactNode, useId, useState } from 'react'
+import { classes } from '~/foundation/kit/classes'
 import { isCommandEnter } from '~/foundation/kit/fields/enter-key'
 import { consumeEscape, isComposing } from '~/foundation/kit/layers/keys'
 import { usePressOutside } from '~/foundation/kit/layers/press-outside'
@@ -155,7 +156,10 @@ export function RecipientInput({
             setFocus(false)
             commitWholeAddress()
           }}
-          className="h-6 w-24 grow bg-transparent text-ink outline-none placeholder:text-muted narrow:h-8 narrow:text-[16px]"
+          className={classes(
+            text ? 'w-24' : 'w-6',
+            'h-6 grow bg-transparent text-ink outline-none placeholder:text-muted narrow:h-8 narrow:text-[16px]',
+          )}
         />
       </div>
       {rightSlot && <div className="ml-auto flex h-8 shrink-0 items-center narrow:h-10">{rightSlot}</div>}

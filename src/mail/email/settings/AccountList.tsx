@@ -3,15 +3,14 @@ import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
-import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
-import { Tag } from '~/foundation/kit/marks/Tag'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { MailAccount } from '~/platform/bridge/tool-records/mail'
 import { type MailHelpTopic, mailHelpTopics } from '../help/topics'
 import { isPop3Account } from '../service'
 import { useMailStore } from '../store/mail-store'
-import { MailAccountStateBadge } from './account/MailAccountStateBadge'
+import { confirmAccountRemoval } from './account/confirm-removal'
+import { MailAccountStateBadge, Pop3Badge } from './account/MailAccountStateBadge'
 import { MailSettingsSection } from './MailSettingsSection'
 
 interface AccountListProps {
@@ -53,8 +52,7 @@ function AccountRow({ account, onEdit }: { account: MailAccount; onEdit(): void 
   const removal = useAction(useMailStore((state) => state.removeAccount))
 
   async function remove() {
-    const title = `${account.email} 계정을 삭제할까요? (캐시 메일 포함)`
-    if (await askConfirmation({ title, variant: 'danger', confirmLabel: '삭제' })) await removal.run(account.id)
+    if (await confirmAccountRemoval(account)) await removal.run(account.id)
   }
 
   return (
@@ -79,11 +77,7 @@ function AccountRow({ account, onEdit }: { account: MailAccount; onEdit(): void 
         </span>
       </button>
       <span className="flex gap-1.5 narrow:mr-auto narrow:pl-10">
-        {isPop3Account(account) && (
-          <Tag tone="amber" {...tooltip('POP3 수신 — 읽음은 이 앱에서만, 삭제는 영구')}>
-            POP3
-          </Tag>
-        )}
+        {isPop3Account(account) && <Pop3Badge />}
         <MailAccountStateBadge state={account.state} />
       </span>
       <Button variant="plain" size="small" {...tooltip('수신 방식(IMAP/POP3)·서버·비밀번호 변경')} onClick={onEdit}>

@@ -2,18 +2,16 @@ import { ChevronDown, Plus, Trash2, TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
-import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { ListRow } from '~/foundation/kit/lists/ListRow'
-import { Tag } from '~/foundation/kit/marks/Tag'
-import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import type { MailAccount } from '~/platform/bridge/tool-records/mail'
 import { isPop3Account } from '../service'
+import { confirmAccountRemoval } from '../settings/account/confirm-removal'
+import { Pop3Badge } from '../settings/account/MailAccountStateBadge'
 import { useMailStore } from '../store/mail-store'
 import { selectedMailAccount } from '../store/state'
 
-async function askAndRemove({ id, email }: MailAccount) {
-  const title = `${email} 계정을 삭제할까요? (캐시 메일 포함)`
-  if (await askConfirmation({ title, confirmLabel: '삭제', variant: 'danger' })) await useMailStore.getState().removeAccount(id)
+async function askAndRemove(account: MailAccount) {
+  if (await confirmAccountRemoval(account)) await useMailStore.getState().removeAccount(account.id)
 }
 
 /** The selected account, which unfolds into the list of all. */
@@ -37,7 +35,7 @@ export function AccountSwitcher({ onAddAccount }: { onAddAccount(): void }) {
         <span className="min-w-0 flex-1">
           <span className="flex items-center gap-1.5">
             <span className="truncate font-semibold text-ink">{selected?.display_name || '계정'}</span>
-            {isPop3Account(selected) && <Tag {...tooltip('POP3 수신 — 읽음은 이 앱에서만, 삭제는 영구')}>POP3</Tag>}
+            {isPop3Account(selected) && <Pop3Badge />}
           </span>
           <span className="block truncate text-muted text-small">{selected?.email}</span>
         </span>

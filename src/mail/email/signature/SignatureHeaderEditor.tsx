@@ -7,6 +7,7 @@ import { errorMessage } from '~/platform/bridge/errors'
 import type { MailAccount, MailSignatureBlock } from '~/platform/bridge/tool-records/mail'
 import type { Notify } from '../notify'
 import { mailApi } from '../service'
+import { MailSettingsSection } from '../settings/MailSettingsSection'
 import { useMailStore } from '../store/mail-store'
 import { type EditableArea, openEditableArea } from './editable-area'
 import { ImageResizeHandles } from './ImageResizeHandles'
@@ -77,15 +78,10 @@ function BlockEditor({ account, notify, kind }: Required<SignatureHeaderEditorPr
     { onFailure: (failure) => notify(`${title} 저장 실패: ${errorMessage(failure)}`, 'error') },
   )
   const isChanged = isEdited || switchNames.some((name) => switches[name] !== stored[name])
-  const Mark = kind === 'header' ? PanelTop : Signature
+  const inUse = <Checkbox label="사용" checked={switches.enabled} onChange={(enabled) => setSwitches({ ...switches, enabled })} />
 
   return (
-    <section aria-label={title} className="flex flex-col gap-2">
-      <header className="flex items-center gap-2">
-        <Mark size={16} className="text-faint" />
-        <h3 className="flex-1 font-semibold text-ink">{title}</h3>
-        <Checkbox label="사용" checked={switches.enabled} onChange={(enabled) => setSwitches({ ...switches, enabled })} />
-      </header>
+    <MailSettingsSection title={title} icon={kind === 'header' ? PanelTop : Signature} aside={inUse}>
       <div className="rounded-8 border border-line-strong transition-colors focus-within:border-accent-focus">
         {area && <SignatureTools area={area} clearQuestion={clearQuestion} notify={notify} onEdit={onEdit} />}
         <div ref={setWrapper} className="relative">
@@ -125,6 +121,6 @@ function BlockEditor({ account, notify, kind }: Required<SignatureHeaderEditorPr
         </Button>
       </div>
       <p className="text-muted text-small">{note} 이미지는 발신 시 메일에 함께 담겨(CID) 받는 사람 어디서나 표시됩니다.</p>
-    </section>
+    </MailSettingsSection>
   )
 }

@@ -1,6 +1,5 @@
 import { escapeMailHtml } from '../outgoing/tags'
-import { relativizeUploadImages } from '../outgoing/upload-images'
-import { showStoredHtml } from './stored-html'
+import { readStoredHtml, showStoredHtml } from './stored-html'
 
 export type EditableArea = ReturnType<typeof openEditableArea>
 
@@ -47,6 +46,6 @@ export function openEditableArea(element: HTMLElement, storedHtml: string) {
       element.replaceChildren()
     },
     isEmpty: () => !element.textContent.trim() && !element.querySelector('img'),
-    htmlToStore: () => relativizeUploadImages(element.innerHTML).trim(),
+    htmlToStore: () => readStoredHtml(element),
   }
 }

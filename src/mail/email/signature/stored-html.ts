@@ -1,4 +1,4 @@
-import { absolutizeUploadImages } from '../outgoing/upload-images'
+import { absolutizeUploadImages, relativizeUploadImages } from '../outgoing/upload-images'
 
 const actingElements = 'script, iframe, object, embed, base, meta, link'
 const proseAttributes = ['alt', 'title']
@@ -7,6 +7,19 @@ function canAct(name: string, value: string): boolean {
   if (name.startsWith('on')) return true
   // Browsers skip blanks and control characters in a scheme; an SVG animation lists several addresses.
   return !proseAttributes.includes(name) && /(^|;)javascript:/i.test(value.replace(/[\s\p{Cc}]/gu, ''))
+}
+
+/** Holds a style sheet's own text while the page has the confined one. */
+const writtenRules = 'data-written-rules'
+
+/** A style sheet would dress the whole page. It is parsed first, so that no stray brace ends its scope. */
+function confine(style: Element): void {
+  const sheet = new CSSStyleSheet()
+  sheet.replaceSync(style.textContent)
+  // Fonts, animations and the like are defined for the page, wherever they stand.
+  const rules = [...sheet.cssRules].filter((rule) => rule instanceof CSSStyleRule || rule instanceof CSSMediaRule)
+  style.setAttribute(writtenRules, style.textContent)
+  style.textContent = `@scope (.stored-mail-html) { ${rules.map(({ cssText }) => cssText).join(' ')} }`
 }
 
 /**
@@ -24,5 +37,16 @@ export function showStoredHtml(host: HTMLElement, html: string): void {
       if (canAct(name.toLowerCase(), getAttribute.call(element, name) ?? '')) removeAttribute.call(element, name)
     }
   }
+  for (const style of inert.content.querySelectorAll('style')) confine(style)
   host.replaceChildren(inert.content)
+}
+
+/** What the element shows, as it is to be stored. */
+export function readStoredHtml(host: HTMLElement): string {
+  const copy = document.implementation.createHTMLDocument().importNode(host, true)
+  for (const style of copy.querySelectorAll(`style[${writtenRules}]`)) {
+    style.textContent = style.getAttribute(writtenRules)
+    style.removeAttribute(writtenRules)
+  }
+  return relativizeUploadImages(copy.innerHTML).trim()
 }

@@ -1,8 +1,7 @@
-import { deliverMessage } from '~/foundation/conversations/deliver-message'
-import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { MailSendRequest } from '~/platform/bridge/tool-records/mail-writing'
 import type { Notify } from '../../notify'
+import { postMailCard } from '../../post-card'
 import { mailApi } from '../../service'
 
 const namedTargets = 3
@@ -11,12 +10,7 @@ const namedTargets = 3
 async function postCards({ account_id, subject, text, to, attachments = [], channel_targets = [] }: MailSendRequest): Promise<void> {
   const files = attachments.map(({ name, mime, size }) => ({ filename: name, mime, size }))
   const card = await mailApi().card.createFromDraft({ account_id, subject, text, to, attachments: files })
-  const { card_id, from_name, from_addr, date, preview, has_attach, attach_count } = card
-  const mail_card = { card_id, subject: card.subject, from_name, from_addr, date, preview, has_attach, attach_count }
-  for (const { slug } of channel_targets) {
-    const outcome = await deliverMessage({ channel: slug, body: subject || '메일', msg_type: 'mail_card', mail_card })
-    if (outcome.kind === 'unconfirmed') throw new Error(unconfirmedSendText)
-  }
+  for (const { slug } of channel_targets) await postMailCard(slug, card, subject)
 }
 
 function registeredText(names: string[]): string {

@@ -12,11 +12,11 @@ import type { ComposeState, Composition, FieldError } from './state'
 
 type Check = { warning: string; fieldError?: FieldError } | { registration: RegistrationPayload }
 
-function check({ form, uploading }: ComposeState): Check {
+function check({ form, uploading, awaitsPicture }: ComposeState): Check {
   if (form.to.length === 0) return { warning: '받는사람을 입력하세요' }
   const invalid = Object.values(shownRecipients(form)).flatMap((entries) => entries.filter(({ valid }) => !valid))
   if (invalid.length > 0) return { warning: `올바르지 않은 주소: ${addressesOf(invalid).join(', ')}` }
-  if (uploading) return { warning: '첨부 업로드가 끝나면 보낼 수 있어요' }
+  if (uploading || awaitsPicture) return { warning: '첨부 업로드가 끝나면 보낼 수 있어요' }
   const result = validateChannelTargets(form)
   return result.ok ? { registration: result.payload } : { warning: result.error, fieldError: result }
 }

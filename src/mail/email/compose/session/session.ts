@@ -66,6 +66,7 @@ export function createComposeSession(target: ComposeTarget, account: MailAccount
       // Taking the editor off the page ends a composition too.
       if (!lifetime.signal.aborted) drafts.setComposing(composing)
     },
+    setAwaitsPicture: (awaitsPicture: boolean) => store.setState({ awaitsPicture }),
     saveDraft: drafts.saveNow,
     deleteDraft: drafts.discard,
     send: () => sendMail(composition, drafts),

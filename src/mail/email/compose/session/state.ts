@@ -13,6 +13,8 @@ export interface ComposeState {
   fieldError?: FieldError
   /** Files are being uploaded, or fetched from the mail that is forwarded. */
   uploading: boolean
+  /** A picture of the body is being uploaded; the mail would leave without it. */
+  awaitsPicture?: boolean
   draftId: string | null
   /** The time of the last good save, as it is shown. */
   savedAt?: string

@@ -1,5 +1,14 @@
 import { Check, TriangleAlert } from 'lucide-react'
 import { Tag } from '~/foundation/kit/marks/Tag'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
+
+export function Pop3Badge() {
+  return (
+    <Tag tone="amber" {...tooltip('POP3 수신 — 읽음은 이 앱에서만, 삭제는 영구')}>
+      POP3
+    </Tag>
+  )
+}
 
 export function MailAccountStateBadge({ state }: { state: string }) {
   if (state === 'connected') {

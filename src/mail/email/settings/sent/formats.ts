@@ -1,11 +1,12 @@
 import { toYmd } from '~/foundation/dates/local-days'
-import { formatMegabytes } from '~/foundation/format/bytes'
-import { formatHalfDayTime, formatMonthDayNumeric } from '~/foundation/format/time'
+import { formatDateNumeric, formatHalfDayTime } from '~/foundation/format/time'
 import type { ChannelLogEntry } from '~/platform/bridge/tool-records/mail-settings'
+import { formatAttachmentSize } from '../../compose/attachments/attachment-size'
 
 const dayMs = 86_400_000
 
-export const formatShareLinkSize = (bytes: number) => (bytes >= 1024 ** 2 ? `${formatMegabytes(bytes)}MB` : `${Math.ceil(bytes / 1024)}KB`)
+/** As the file was shown when it was attached. */
+export const formatShareLinkSize = formatAttachmentSize
 
 /** A day that has begun counts. */
 export function formatShareLinkExpiry(expiresAt: string, now = Date.now()): string {
@@ -16,7 +17,7 @@ export function formatShareLinkExpiry(expiresAt: string, now = Date.now()): stri
 /** "2026. 3. 5."; empty for what is no date. */
 export function formatDownloadDate(time: string): string {
   const date = new Date(time)
-  return Number.isNaN(date.getTime()) ? '' : `${date.getFullYear()}. ${formatMonthDayNumeric(date)}`
+  return Number.isNaN(date.getTime()) ? '' : formatDateNumeric(date)
 }
 
 /** "03. 05. 오후 02:07"; empty for what is no date. */

@@ -1,0 +1,90 @@
+import { button, dialog, toast } from '../support/locators'
+import { expect, test } from '../support/people'
+import { beginMail, bodyField, composeWindow, departedMail, exemptFromChannels, pastePicture } from './compose-window'
+import { mailList, mailRow, openMail } from './mailbox'
+
+const olderPath = '/api/v1/mail/messages/load-older'
+
+test('a server that refuses: paging is tried again, the usage keeps its figures, and an account stays until it is removed', async ({
+  signIn,
+  control,
+}) => {
+  const page = await signIn('정유진')
+  const noUsage = await control.refuse('GET /api/v1/mail/accounts/*/usage', 500)
+  const noOlder = await control.refuse(`POST ${olderPath}`, 500)
+  await openMail(page)
+
+  const list = mailList(page)
+  const height = () => list.evaluate((box) => box.scrollHeight)
+  const scrollToEndUntil = (check: () => Promise<void>) =>
+    expect(async () => {
+      await list.hover()
+      await page.mouse.wheel(0, -100)
+      await page.mouse.wheel(0, 5000)
+      await check()
+    }).toPass()
+  await scrollToEndUntil(async () => expect(await control.requests({ path: olderPath })).not.toEqual([]))
+  const firstPage = await height()
+  await noOlder.release()
+  await scrollToEndUntil(async () => expect(await height()).toBeGreaterThan(firstPage + 100))
+
+  const usage = page.getByRole('region', { name: '메일함 용량' })
+  await expect(usage).toContainText('조회 실패 — 다시 시도')
+  await noUsage.release()
+  await button(usage, '다시 계산').click()
+  await expect(usage).toContainText(/원본 서버.*B/)
+  const again = await control.refuse('GET /api/v1/mail/accounts/*/usage', 500)
+  await button(usage, '다시 계산').click()
+  await again.caught()
+  await expect(button(usage, '다시 계산')).toBeEnabled()
+  await expect(usage).toContainText(/원본 서버.*B/)
+
+  await button(page, '메일 설정 · 계정 추가').click()
+  const accounts = page.getByRole('region', { name: '연결된 계정' }).getByRole('listitem')
+  async function removeFirst() {
+    await button(accounts.first(), '계정 삭제').click()
+    await button(dialog(page, /계정을 삭제할까요/), '삭제').click()
+  }
+  await control.refuse('DELETE /api/v1/mail/accounts/*', 500, { error: '지금은 지울 수 없습니다' }, { times: 1 })
+  await removeFirst()
+  await expect(toast(page, '지금은 지울 수 없습니다').last()).toBeVisible()
+  await expect(accounts).toHaveCount(3)
+  await removeFirst()
+  await expect(accounts).toHaveCount(2)
+  await expect(accounts.first().getByRole('button').first()).toHaveAttribute('aria-current', 'true')
+  await button(dialog(page, '메일 설정'), '닫기').click()
+  await expect(mailRow(list, /./).first()).toBeVisible()
+})
+
+test('a mail does not leave without the picture that is still on its way into it', async ({ signIn, control }) => {
+  const page = await signIn('한지우')
+  await openMail(page)
+  await beginMail(page, 'curator@museum.example', '도면')
+  await exemptFromChannels(page)
+  const upload = await control.hold('POST /api/v1/uploads')
+  await pastePicture(bodyField(page), '도면.webp')
+  await upload.caught()
+  await page.keyboard.press('Control+Enter')
+  await expect(toast(page, '첨부 업로드가 끝나면 보낼 수 있어요')).toBeVisible()
+  await upload.release()
+  await expect(button(composeWindow(page), '이미지 넣기')).toBeEnabled()
+  await button(composeWindow(page), '보내기').click()
+  await expect(composeWindow(page)).toBeHidden()
+  expect(await departedMail(control)).toMatchObject([{ attachments: [{ filename: '도면.webp' }] }])
+})
+
+test("a signature's style sheet dresses only the signature, and is stored as it was written", async ({ signIn, control }) => {
+  const html = '<style>b { color: rgb(255, 0, 0) } } h1, h3 { display: none }\nh3 { display: none }</style><b>한지우</b>'
+  const jiwoo = await control.actAs('jiwoo.han')
+  await jiwoo.ask('PATCH', '/mail/accounts/mail-jiwoo.han-1', { signature: { enabled: true, html, on_new: true, on_reply: true } })
+  const page = await signIn('한지우')
+  await openMail(page)
+  await button(page, '메일 설정 · 계정 추가').click()
+  const signature = page.getByRole('region', { name: '발신 서명' })
+  await expect(signature.locator('b')).toHaveCSS('color', 'rgb(255, 0, 0)')
+  await expect(signature.getByRole('heading')).toBeVisible()
+  await signature.getByLabel('새 메일').uncheck()
+  await button(signature, '저장').click()
+  await expect(toast(page, '발신 서명을 저장했습니다')).toBeVisible()
+  expect((await jiwoo.ask('GET', '/mail/accounts')).body.accounts[0].signature).toMatchObject({ html, on_new: false })
+})
