@@ -1,6 +1,6 @@
 import { button, dialog, toast } from '../support/locators'
 import { expect, press, test } from '../support/phone-in-hand'
-import { bodyField, composeWindow, departedMail, exemptFromChannels, pastePicture } from './compose-window'
+import { bodyField, composeWindow, departedMail, exemptFromChannels, pastePicture, subjectField } from './compose-window'
 import { allowMail, mailList, mailRow, mailShortcut, openMail } from './mailbox'
 
 test('under the desktop host a collected address is approved, edited and written to', async ({ signInOnDesktop, control }) => {
@@ -25,7 +25,7 @@ test('under the desktop host a collected address is approved, edited and written
   await expect(toast(page, '박물관 학예사 을(를) 승인했습니다')).toBeVisible()
   await button(book, '받는사람').click()
 
-  await composeWindow(page).getByRole('textbox', { name: '제목' }).fill('전시 일정')
+  await subjectField(page).fill('전시 일정')
   await pastePicture(bodyField(page), '도면.webp')
   await expect(bodyField(page).getByRole('img', { name: '도면.webp' })).not.toHaveJSProperty('naturalWidth', 0)
   await exemptFromChannels(page)

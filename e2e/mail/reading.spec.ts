@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectAccessible } from '../support/accessibility'
 import { button, dialog, messageRow, openChannel, toast } from '../support/locators'
 import { expect, press, test } from '../support/phone-in-hand'
+import { subjectField } from './compose-window'
 import { allowMail, mailBody, mailFolders, mailHits, mailList, mailReader, mailRow, mailShortcut, openMail } from './mailbox'
 
 const quote = '실외 화면 견적서 보내드립니다'
@@ -93,7 +94,7 @@ test('two panes in a browser: mails and hits open in place of the list, and a re
 
   await row(page, quote).click()
   await button(mailReader(page), '답장').click()
-  const subject = page.getByRole('textbox', { name: '제목' })
+  const subject = subjectField(page)
   await subject.fill('견적 잘 받았습니다')
   await page.setViewportSize({ width: 1440, height: 900 })
   await expect(mailList(page)).toBeVisible()

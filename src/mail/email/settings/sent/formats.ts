@@ -1,9 +1,8 @@
+import { dayMs } from '~/foundation/dates/durations'
 import { toYmd } from '~/foundation/dates/local-days'
 import { formatDateNumeric, formatHalfDayTime } from '~/foundation/format/time'
 import type { ChannelLogEntry } from '~/platform/bridge/tool-records/mail-settings'
 import { formatAttachmentSize } from '../../compose/attachments/attachment-size'
-
-const dayMs = 86_400_000
 
 /** As the file was shown when it was attached. */
 export const formatShareLinkSize = formatAttachmentSize

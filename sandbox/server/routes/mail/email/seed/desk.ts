@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { dayMs } from '~/foundation/dates/durations'
 import type { Person } from '../../../../../people/types'
 import type { Contact } from '../../../../company/contacts'
 import type { World } from '../../../../world/world'
@@ -15,7 +16,6 @@ interface Surroundings {
   mailboxAt(address: string): Mailbox
 }
 
-const dayMs = 86_400_000
 /** Has mail waiting, but has not connected the mailbox. */
 const withoutAccount = 'donghyun.seo'
 /** Also has a POP3 account, and one whose password is no longer right. */

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { dayMs } from '~/foundation/dates/durations'
 import { contactsVisibleTo } from '../../../../company/contacts'
 import type { Context } from '../../../../context'
 import { Refusal } from '../../../../refusal'
@@ -13,7 +14,6 @@ import { discardDraft } from './drafts'
 import { attachedFiles, outgoingMail } from './outgoing'
 import { readRegistration } from './registrations'
 
-const dayMs = 86_400_000
 const isLarge = ({ bytes }: Enclosure) => bytes.length > 10 * 1024 ** 2
 
 function linkTo(file: Enclosure, fields: Fields, now: number): ShareLink {
