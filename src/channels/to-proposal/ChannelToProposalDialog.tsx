@@ -7,8 +7,8 @@ import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { toast } from '~/foundation/toast/toast'
-import type { ProposalRecord } from '~/platform/bridge/namespaces/projects'
 import type { ChannelRecord } from '~/platform/bridge/records'
+import type { ProposalRecord } from '~/platform/bridge/tool-records/proposals'
 import { type ProposalDraft, proposalDraft, proposalRequest } from './proposal-draft'
 
 interface ChannelToProposalDialogProps {

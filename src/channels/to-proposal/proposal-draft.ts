@@ -1,4 +1,4 @@
-import type { ProposalFromChannel } from '~/platform/bridge/namespaces/projects'
+import type { ProposalFromChannel } from '~/platform/bridge/namespaces/proposals'
 import type { ChannelRecord } from '~/platform/bridge/records'
 
 export interface ProposalDraft {

@@ -1,8 +1,7 @@
 import { tagTones } from '~/foundation/kit/marks/Tag'
 import { chartColors } from './tones'
 
-/** The stages of a sales proposal, in the order it goes through them. */
-export const pipelineStages = ['lead', 'proposing', 'negotiating', 'won', 'lost'] as const
+export { pipelineStages } from '~/platform/bridge/tool-records/proposals'
 
 type Family = keyof typeof chartColors
 

@@ -1,5 +1,5 @@
 import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
-import type { ProposalLifecycle, ProposalRecord } from '~/platform/bridge/namespaces/projects'
+import type { ProposalLifecycle, ProposalRecord } from '~/platform/bridge/tool-records/proposals'
 
 interface ProposalInfoPanelProps {
   proposal: ProposalRecord

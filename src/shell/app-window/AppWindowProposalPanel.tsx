@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { useLoad } from '~/foundation/async/use-load'
 import { onDemand } from '~/foundation/on-demand/on-demand'
-import type { ProposalRecord } from '~/platform/bridge/namespaces/projects'
+import { type ProposalRecord, readProposal } from '~/platform/bridge/tool-records/proposals'
 import { MainContent } from '~/shell/layout/views'
 
 const ProposalInfoPanel = onDemand(async () => (await import('~/projects/proposals/ProposalInfoPanel')).ProposalInfoPanel, 'piece')
@@ -14,7 +14,9 @@ interface AppWindowProposalPanelProps {
 /** A proposal's conversation with its information beside it. */
 export function AppWindowProposalPanel({ slug, lifecycle }: AppWindowProposalPanelProps) {
   // The conversation is of use without it, so a failure shows nothing.
-  const { data: proposal, setData: setProposal } = useLoad(slug.replace(/^proposal-/, ''), (code) => api.proposals.get(code))
+  const { data: proposal, setData: setProposal } = useLoad(slug.replace(/^proposal-/, ''), async (code) =>
+    readProposal(await api.proposals.get(code)),
+  )
   const [isCollapsed, setIsCollapsed] = useState(false)
   const update = (updated: ProposalRecord) => {
     // It now belongs to another list, and to a window of that kind.

@@ -1,4 +1,5 @@
-import type { ProjectsBridge, ProposalsBridge } from '~/platform/bridge/namespaces/projects'
+import type { ProjectsBridge } from '~/platform/bridge/namespaces/projects'
+import type { ProposalsBridge } from '~/platform/bridge/namespaces/proposals'
 import { restDelete, restGet, restPatch, restPost, restPut } from '~/platform/rest'
 import { pickField, pickList, pickRecord } from '../answers'
 import { apiPath } from '../api-path'
