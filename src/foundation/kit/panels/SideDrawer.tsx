@@ -13,6 +13,9 @@ interface SideDrawerProps {
   headerExtra?: ReactNode
   footer?: ReactNode
   width?: number
+  /** As a CSS length; by default 92 % of the window. */
+  maxWidth?: string
+  closeOnEsc?: boolean
   bodyClassName?: string
   children: ReactNode
 }
@@ -20,7 +23,7 @@ interface SideDrawerProps {
 /** A panel over the page's right side. Open while mounted. */
 export function SideDrawer(props: SideDrawerProps) {
   return (
-    <Layer kind="modal" onClose={props.onClose}>
+    <Layer kind="modal" onClose={props.onClose} closeOnEsc={props.closeOnEsc}>
       <Drawer {...props} />
     </Layer>
   )
@@ -34,6 +37,7 @@ function Drawer({
   headerExtra,
   footer,
   width = 420,
+  maxWidth,
   bodyClassName = 'min-h-0 flex-1 overflow-y-auto p-4',
   children,
 }: SideDrawerProps) {
@@ -47,7 +51,7 @@ function Drawer({
         aria-labelledby={titleId}
         tabIndex={-1}
         className="relative flex h-full max-w-[92%] animate-drawer-in flex-col bg-sheet pt-safe-top pb-safe-bottom shadow-3 outline-none"
-        style={{ width }}
+        style={{ width, maxWidth }}
       >
         <DrawerTitlebarStrip />
         <header className="flex h-11 shrink-0 items-center gap-2 border-line border-b pr-2 pl-4 narrow:h-12">

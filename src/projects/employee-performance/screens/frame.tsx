@@ -1,0 +1,45 @@
+import { Trophy } from 'lucide-react'
+import type { ReactNode } from 'react'
+import { SideDrawer } from '~/foundation/kit/panels/SideDrawer'
+import { EmptyState } from '~/foundation/kit/states/EmptyState'
+import { Loading } from '~/foundation/kit/states/Loading'
+
+/** A screen's first line, with its controls at the right end. */
+export function ScreenHeading({ title, count, children }: { title: string; count?: string; children: ReactNode }) {
+  return (
+    <div className="flex flex-wrap items-center gap-2">
+      <h2 className="text-ink text-title">{title}</h2>
+      {count && <span className="text-muted text-small">{count}</span>}
+      <div className="ml-auto flex flex-wrap items-center justify-end gap-2">{children}</div>
+    </div>
+  )
+}
+
+export function PerformanceLoading({ label }: { label?: string }) {
+  return (
+    <div className="grid grow">
+      <Loading text={label} />
+    </div>
+  )
+}
+
+export function PerformanceEmpty({ title, hint }: { title: string; hint?: string }) {
+  return (
+    <div className="grid grow">
+      <EmptyState icon={<Trophy size={20} />} title={title} description={hint} />
+    </div>
+  )
+}
+
+/** Open while mounted. Escape leaves it alone, since a half-written review would go with it. */
+export function PerformanceDrawer({ width = 720, ...drawer }: { title: string; width?: number; onClose(): void; children: ReactNode }) {
+  return (
+    <SideDrawer
+      {...drawer}
+      width={width}
+      maxWidth="calc(100% - 40px)"
+      closeOnEsc={false}
+      bodyClassName="flex min-h-0 flex-1 flex-col gap-5 overflow-y-auto p-4 *:shrink-0"
+    />
+  )
+}
