@@ -7,6 +7,8 @@ interface KpiCardProps {
   label: string
   /** As it is to be read, unit included. */
   value: string
+  /** Stands beside the value: how it has changed. */
+  trend?: ReactNode
   /** What helps to judge the value. */
   sub?: string
   tone?: KpiTone
@@ -15,7 +17,7 @@ interface KpiCardProps {
 }
 
 /** A key figure. */
-export function KpiCard({ icon, label, value, sub, tone = 'brand', onClick }: KpiCardProps) {
+export function KpiCard({ icon, label, value, trend, sub, tone = 'brand', onClick }: KpiCardProps) {
   const Card = onClick ? 'button' : 'div'
   return (
     <Card
@@ -33,7 +35,10 @@ export function KpiCard({ icon, label, value, sub, tone = 'brand', onClick }: Kp
       </div>
       <div className="min-w-0 text-muted text-small">
         <div className="truncate">{label}</div>
-        <div className="wrap-anywhere text-figure text-ink">{value}</div>
+        <div className="wrap-anywhere text-figure text-ink">
+          {value}
+          {trend}
+        </div>
         {sub && <div className="truncate">{sub}</div>}
       </div>
     </Card>

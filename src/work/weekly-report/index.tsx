@@ -1,5 +1,5 @@
 import { CalendarCheck } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,7 +10,7 @@ export const manifest: PluginManifest = {
   category: 'work',
   icon: <CalendarCheck size={14} />,
   permissions: ['storage.local', 'storage.sync', 'storage.shared', 'messenger.publish'],
-  view: () => <NotYetBuilt title="주간보고" />,
+  view: onDemand(async () => (await import('./WeeklyReportView')).WeeklyReportView),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,

@@ -2,6 +2,7 @@ import type { Context } from '../../context'
 import { Refusal } from '../../refusal'
 import { fieldsOf, limitOf, textOf, timeOf } from '../../request-fields'
 import { isoTime } from '../../world/iso-time'
+import { perWorld } from '../../world/per-world'
 
 interface OfPlugin {
   Params: { plugin: string }
@@ -42,12 +43,31 @@ interface Store {
   revisions: Map<string, Revision[]>
 }
 
+export interface SeededEntry {
+  key: string
+  value: unknown
+  /** The tag of who wrote it, and when. */
+  by: string
+  at: number
+}
+
+/** What a plugin's store begins with, by the plugin's id. Its family sets it; it is asked when the store is first used. */
+export const sharedSeedsOf = perWorld(() => new Map<string, () => SeededEntry[]>())
+
+function seededStore(seeds: SeededEntry[]): Store {
+  const entries = seeds.map(({ key, value, by, at }): [string, Entry] => [
+    key,
+    { key, value, created_by: by, last_updated_by: by, updated_at: isoTime(at), subscribers: [by], deleted_at: null },
+  ])
+  return { entries: new Map(entries), revisions: new Map() }
+}
+
 /** What plugins share with the whole organisation. An entry belongs to those who wrote it, and goes with the last of them. */
 export function routes({ app, world, asker }: Context): void {
   const stores = new Map<string, Store>()
 
   function storeOf(plugin: string): Store {
-    const store = stores.get(plugin) ?? { entries: new Map(), revisions: new Map() }
+    const store = stores.get(plugin) ?? seededStore(sharedSeedsOf(world).get(plugin)?.() ?? [])
     stores.set(plugin, store)
     return store
   }

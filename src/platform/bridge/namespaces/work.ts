@@ -1,5 +1,13 @@
 import type { Priority, TaskStats } from '../records'
 import type { TaskPatch, TaskRecord } from '../tool-records/tasks'
+import type {
+  GithubDeviceCode,
+  GithubDevicePoll,
+  GithubRepo,
+  GithubStatus,
+  WeeklyReportAnswer,
+  WeeklyReportRequest,
+} from '../tool-records/weekly-report'
 
 export interface TaskFilter {
   assignee_tag?: string
@@ -86,43 +94,12 @@ export interface RestPicksBridge {
   like(id: string): Promise<{ liked: boolean; like_count: number }>
 }
 
-export interface ReportLine {
-  text: string
-  ref: string | null
-}
-
-export interface WeeklyReportAnswer {
-  ok: boolean
-  unavailable?: boolean
-  error?: string
-  draft?: { done: ReportLine[]; plans: ReportLine[]; issues: ReportLine[]; notes: ReportLine[] }
-  warnings?: string[]
-  stats?: { messageCount: number; commitCount: number; prCount: number }
-}
-
 export interface WeeklyReportBridge {
   /** Never fails: without an assistant it answers `unavailable`. */
-  summarize(request: {
-    period: string
-    from: string
-    to: string
-    github_urls: string[]
-    github_author?: string
-    include_messages: boolean
-    display_name: string
-  }): Promise<WeeklyReportAnswer>
-  githubStatus(): Promise<{ connected: boolean; configured: boolean; login?: string | null }>
-  githubDeviceCode(): Promise<{
-    ok: boolean
-    device_code?: string
-    user_code?: string
-    verification_uri?: string
-    /** Seconds between two polls. */
-    interval?: number
-    error?: string
-  }>
-  /** "connected", "error", "slow_down", or still waiting. */
-  githubDevicePoll(deviceCode: string): Promise<{ status: string; login?: string; error?: string }>
+  summarize(request: WeeklyReportRequest): Promise<WeeklyReportAnswer>
+  githubStatus(): Promise<GithubStatus>
+  githubDeviceCode(): Promise<GithubDeviceCode>
+  githubDevicePoll(deviceCode: string): Promise<GithubDevicePoll>
   githubDisconnect(): Promise<unknown>
-  githubRepos(): Promise<{ repos: { url: string; full_name: string; private: boolean }[] }>
+  githubRepos(): Promise<{ repos: GithubRepo[] }>
 }

@@ -1,10 +1,5 @@
-import type {
-  RestPicksBridge,
-  StatusBoardBridge,
-  TasksBridge,
-  WeeklyReportAnswer,
-  WeeklyReportBridge,
-} from '~/platform/bridge/namespaces/work'
+import type { RestPicksBridge, StatusBoardBridge, TasksBridge, WeeklyReportBridge } from '~/platform/bridge/namespaces/work'
+import type { WeeklyReportAnswer } from '~/platform/bridge/tool-records/weekly-report'
 import { apiFetch, restDelete, restGet, restPatch, restPost, restPut, withClientToken } from '~/platform/rest'
 import { apiPath } from '../api-path'
 

@@ -1,0 +1,81 @@
+import { TriangleAlert } from 'lucide-react'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { PageBody } from '~/foundation/kit/page/Page'
+import { Loading } from '~/foundation/kit/states/Loading'
+import { isReportEmpty, type WeeklyReportItem } from '../model/report'
+import { type SectionKey, sectionKeys } from '../model/sections'
+import { isoWeekId } from '../model/weeks'
+import { SideColumn } from '../SideColumn'
+import type { ReportSession } from '../session/session'
+import { statusMapOf } from '../session/state'
+import { useReportState } from '../session/use-report-state'
+import { AutosaveIndicator } from './AutosaveIndicator'
+import { ReportPeriodSidebar } from './ReportPeriodSidebar'
+import { ReportSectionEditor } from './ReportSectionEditor'
+
+/** The tab "개인": the recent weeks, and the report of the selected one. */
+export function ReportEditor({ session, isCompact }: { session: ReportSession; isCompact: boolean }) {
+  const period = useReportState(session, 'period')
+  const statusMap = statusMapOf(useReportState(session, 'submittedWeeks'), useReportState(session, 'draftWeeks'))
+  const { selectWeek } = session.drafting
+  const weeks = <ReportPeriodSidebar selected={period} statusMap={statusMap} onSelect={selectWeek} onNew={() => selectWeek(isoWeekId())} />
+  return (
+    <SideColumn label="주차" isStrip={isCompact} choices={weeks}>
+      <Sections session={session} />
+      <Footer session={session} />
+    </SideColumn>
+  )
+}
+
+function Sections({ session }: { session: ReportSession }) {
+  const report = useReportState(session, 'report')
+  if (!report) {
+    return (
+      <PageBody padded={false}>
+        <Loading />
+      </PageBody>
+    )
+  }
+  const changeSection = (key: SectionKey, items: WeeklyReportItem[]) =>
+    session.drafting.changeReport((shown) => ({ ...shown, sections: { ...shown.sections, [key]: items } }))
+  return (
+    <PageBody className="*:max-w-180">
+      {sectionKeys.map((key) => (
+        <ReportSectionEditor key={key} sectionKey={key} items={report.sections[key]} onChange={(items) => changeSection(key, items)} />
+      ))}
+      {isReportEmpty(report) && <p className="text-muted text-small">각 섹션에 한 줄씩 입력하세요. Enter 로 다음 항목 추가.</p>}
+    </PageBody>
+  )
+}
+
+function Footer({ session }: { session: ReportSession }) {
+  const isSaving = useReportState(session, 'isSaving')
+  const savedAt = useReportState(session, 'savedAt')
+  const isDraftUnread = useReportState(session, 'isDraftUnread')
+  const submitError = useReportState(session, 'submitError')
+  return (
+    <footer className="flex min-h-9 shrink-0 flex-wrap items-center gap-x-3 border-line border-t px-5 py-1 text-muted text-small narrow:px-4">
+      {isDraftUnread ? (
+        <>
+          <Trouble text="저장된 초안을 읽지 못해 이 주차는 저장되지 않습니다." />
+          <Button size="small" onClick={session.drafting.loadWeek}>
+            다시 불러오기
+          </Button>
+        </>
+      ) : (
+        <AutosaveIndicator isSaving={isSaving} savedAt={savedAt} />
+      )}
+      {submitError && <Trouble text={submitError} />}
+      <span className="ml-auto">⌘S 저장 · ⌘↩ 제출</span>
+    </footer>
+  )
+}
+
+function Trouble({ text }: { text: string }) {
+  return (
+    <span role="alert" className="flex min-w-0 items-center gap-1 text-rose-700">
+      <TriangleAlert size={14} className="shrink-0" />
+      {text}
+    </span>
+  )
+}

@@ -1,0 +1,61 @@
+import { useState } from 'react'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { Loading } from '~/foundation/kit/states/Loading'
+import type { ReportSections } from '../model/report'
+import { TeamMemberReportRow } from './TeamMemberReportRow'
+import { type ImportMember, importedItems, offersOf } from './team-import'
+
+interface ImportTeamReportsDialogProps {
+  period: string
+  members: readonly ImportMember[]
+  onImport(items: ReportSections, tags: string[]): void
+  onClose(): void
+}
+
+const nothing: ReadonlySet<string> = new Set()
+
+export function ImportTeamReportsDialog({ period, members, onImport, onClose }: ImportTeamReportsDialogProps) {
+  // Everything is chosen anew when the members or their reports change, but not when the same ones are merely loaded again.
+  const version = JSON.stringify(members.map(({ user_tag, report }) => [user_tag, report?.updated_at]))
+  const [choice, setChoice] = useState({ version, leftOut: nothing })
+  const leftOut = choice.version === version ? choice.leftOut : nothing
+  const chosenCount = members.flatMap(offersOf).filter(({ key }) => !leftOut.has(key)).length
+
+  const choose = (keys: string[], isChosen: boolean) =>
+    setChoice({ version, leftOut: new Set(isChosen ? [...leftOut].filter((key) => !keys.includes(key)) : [...leftOut, ...keys]) })
+
+  const importChosen = () => {
+    const { items, tags } = importedItems(members, leftOut)
+    onImport(items, tags)
+    onClose()
+  }
+
+  return (
+    <Modal
+      open
+      size="lg"
+      title="팀원 보고 가져오기"
+      description={`${period} · ${members.filter(({ report }) => report).length}/${members.length}명 제출. 가져올 항목 선택`}
+      onClose={onClose}
+      footer={
+        <>
+          <Button onClick={onClose}>취소</Button>
+          <Button variant="primary" disabled={chosenCount === 0} onClick={importChosen}>
+            {chosenCount}개 가져오기
+          </Button>
+        </>
+      }
+    >
+      {members.length === 0 ? (
+        <Loading text="팀원 정보 로딩 중…" />
+      ) : (
+        <ul key={version} className="max-h-vh-60 divide-y divide-line overflow-y-auto">
+          {members.map((member) => (
+            <TeamMemberReportRow key={member.user_tag} member={member} leftOut={leftOut} onChoose={choose} />
+          ))}
+        </ul>
+      )}
+    </Modal>
+  )
+}

@@ -1,0 +1,118 @@
+import { debounce } from '~/foundation/async/pacing/debounce'
+import { createTurns } from '~/foundation/async/pacing/in-turn'
+import type { PluginContext } from '~/foundation/plugins/context'
+import { isReportEmpty, newWeeklyReport, type ReportDraft, type WeeklyReport, withDraft } from '../model/report'
+import { deleteReportDraft, loadReportDraft, loadSharedReport, saveReportDraft } from '../storage/reports'
+import { type ReportStore, withoutWeek, withWeek } from './state'
+
+const autosaveDelayMs = 500
+
+/** One queue for all views, so that a view which opens reads what the one before it wrote as it closed. */
+const inTurn = createTurns()
+
+export type Drafting = ReturnType<typeof createDrafting>
+
+/** A draft counts where nothing was submitted, or where it is newer than what was. */
+function reportOfWeek(blank: WeeklyReport, copy: WeeklyReport | null, draft: ReportDraft | null): WeeklyReport {
+  if (!copy) return draft ? withDraft(blank, draft) : blank
+  const isDraftNewer = draft && Date.parse(draft.updated_at) > (Date.parse(copy.updated_at) || 0)
+  return isDraftNewer ? withDraft({ ...copy, status: 'submitted' }, draft) : copy
+}
+
+/** The report on screen: loading its week, changing it, and keeping it as a draft on the device. */
+export function createDrafting(ctx: PluginContext, { getState, setState }: ReportStore) {
+  let unsaved: WeeklyReport | undefined
+  let loads = 0
+  const autosave = debounce(() => void flush(), autosaveDelayMs)
+
+  function takeUnsaved(): WeeklyReport | undefined {
+    const report = unsaved
+    unsaved = undefined
+    autosave.cancel()
+    return report
+  }
+
+  async function persistDraft(report: WeeklyReport): Promise<void> {
+    const isEmpty = isReportEmpty(report)
+    setState({ isSaving: true })
+    try {
+      // An empty draft that stays behind does no harm.
+      await inTurn(() => (isEmpty ? deleteReportDraft(ctx, report.period).catch(() => undefined) : saveReportDraft(ctx, report)))
+      setState(({ draftWeeks }) => ({ draftWeeks: (isEmpty ? withoutWeek : withWeek)(draftWeeks, report.period), savedAt: Date.now() }))
+    } catch (failure) {
+      ctx.log.warn('draft 저장 실패', failure)
+    }
+    setState({ isSaving: false })
+  }
+
+  /** Writes what waits for the autosave. */
+  async function flush(): Promise<void> {
+    const report = takeUnsaved()
+    if (report) await persistDraft(report)
+  }
+
+  function scheduleAutosave(report: WeeklyReport): void {
+    if (getState().isDraftUnread) return
+    unsaved = report
+    autosave.schedule()
+  }
+
+  /** Takes the report off the screen, with its last change on its way to the device, and drops a load that is under way. */
+  function putAway(): void {
+    void flush()
+    loads += 1
+    setState({ report: undefined, isDraftUnread: false })
+  }
+
+  async function loadWeek(): Promise<void> {
+    putAway()
+    const load = loads
+    const { author, period } = getState()
+    if (!author) return
+    const unread = (failure: unknown) => void ctx.log.warn('report 로딩 실패', failure)
+    const [copy, draft] = await Promise.all([
+      loadSharedReport(ctx, author.tag, period).catch(unread),
+      inTurn(() => loadReportDraft(ctx, period)).catch(unread),
+    ])
+    if (load !== loads) return
+    const blank = newWeeklyReport(period, author.tag, author.name)
+    setState({ report: reportOfWeek(blank, copy ?? null, draft ?? null), isDraftUnread: draft === undefined })
+  }
+
+  return {
+    flush,
+    loadWeek,
+    putAway,
+
+    selectWeek(period: string): void {
+      if (period === getState().period) return
+      setState({ period })
+      void loadWeek()
+    },
+
+    /** Does nothing while no report is loaded. */
+    changeReport(change: (report: WeeklyReport) => WeeklyReport): void {
+      const shown = getState().report
+      if (!shown) return
+      const report = { ...change(shown), updated_at: new Date().toISOString() }
+      setState({ report })
+      scheduleAutosave(report)
+    },
+
+    /** The save shortcut: writes the report as it is, also an empty one. */
+    async saveNow(): Promise<void> {
+      const { report, isDraftUnread } = getState()
+      if (!report || isDraftUnread) return
+      takeUnsaved()
+      await inTurn(() => saveReportDraft(ctx, report)).then(
+        () => setState({ savedAt: Date.now() }),
+        (failure) => ctx.log.warn('draft 저장 실패', failure),
+      )
+    },
+
+    async discardDraft(period: string): Promise<void> {
+      await inTurn(() => deleteReportDraft(ctx, period))
+      setState(({ draftWeeks }) => ({ draftWeeks: withoutWeek(draftWeeks, period) }))
+    },
+  }
+}

@@ -1,0 +1,130 @@
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { applyImportedItems, importedItems, importMembers } from '../import/team-import'
+import { sampleContext, sampleReport } from '../testing/samples'
+import { createReportSession } from './session'
+
+const [thisWeek, lastWeek] = ['2026-W10', '2026-W09']
+const getSettings = vi.fn()
+const settle = (ms = 0) => vi.advanceTimersByTimeAsync(ms)
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date(2026, 2, 4, 10) })
+  getSettings.mockReset().mockResolvedValue({ user_tag: 'lead', display_name: '팀장' })
+  standInApi({ getSettings })
+})
+afterEach(() => void vi.useRealTimers())
+
+async function open(world = sampleContext()) {
+  world.device.set('settings', { channelSlug: 'reports', team: '개발' })
+  const session = createReportSession(world.ctx)
+  const close = session.open()
+  onTestFinished(close)
+  await settle()
+  const write = (text: string) =>
+    session.drafting.changeReport((report) => ({ ...report, sections: sampleReport('', '', '', { done: [text] }).sections }))
+  const shown = () => session.store.getState().report
+  return { ...world, ...session, close, write, shown, shownText: () => shown()?.sections.done[0]?.text }
+}
+
+test('the last edit survives a quick change of week and back, and closing', async () => {
+  const { write, drafting, shownText, close, device } = await open()
+  write('배포')
+  drafting.selectWeek(lastWeek)
+  void drafting.saveNow()
+  drafting.selectWeek(thisWeek)
+  await settle()
+  expect(shownText()).toBe('배포')
+  expect(device.has(`draft:${lastWeek}`)).toBe(false)
+
+  write('배포 끝')
+  close()
+  await settle()
+  expect(device.get(`draft:${thisWeek}`)).toMatchObject({ sections: { done: [{ text: '배포 끝' }] } })
+  expect(vi.getTimerCount()).toBe(0)
+})
+
+test('a draft that has become empty is deleted and loses its mark', async () => {
+  const { write, store, device } = await open()
+  write('배포')
+  await settle(500)
+  expect(store.getState().draftWeeks).toEqual([thisWeek])
+  write(' ')
+  await settle(500)
+  expect([store.getState().draftWeeks, device.has(`draft:${thisWeek}`)]).toEqual([[], false])
+})
+
+test('a reopened draft still knows who was gathered', async () => {
+  const { drafting, shown, submitReport, ctx, device } = await open()
+  const members = importMembers([sampleReport('a', thisWeek, '개발', { done: ['점검'] })], ['개발'], { user_tag: 'lead', period: thisWeek })
+  const { items, tags } = importedItems(members, new Set())
+  drafting.changeReport((report) => applyImportedItems(report, items, tags))
+  await drafting.loadWeek()
+  expect(Object.keys(device.get(`draft:${thisWeek}`) ?? {})).toEqual(['period', 'sections', 'updated_at'])
+  expect(shown()?.aggregated_from).toEqual(['a'])
+  await submitReport()
+  expect(ctx.publish).toHaveBeenCalledWith('reports', expect.objectContaining({ title: `[주간보고] 팀장 · ${thisWeek} · 팀 1명 취합` }))
+})
+
+test('a submission leaves no draft behind, and a later edit reopens as submitted', async () => {
+  const { write, submitReport, drafting, shown, shownText, device } = await open()
+  write('배포')
+  await submitReport()
+  await settle(1000)
+  expect(device.has(`draft:${thisWeek}`)).toBe(false)
+  write('배포 끝')
+  await drafting.loadWeek()
+  expect([shownText(), shown()?.status]).toEqual(['배포 끝', 'submitted'])
+})
+
+test('without the shared copy the draft is shown; without the draft nothing is saved over it', async () => {
+  const { write, drafting, shownText, shared, kv, store } = await open()
+  write('소중한 초안')
+  shared.get.mockRejectedValueOnce(new Error('offline'))
+  await drafting.loadWeek()
+  expect(shownText()).toBe('소중한 초안')
+
+  kv.get.mockRejectedValueOnce(new Error('locked'))
+  await drafting.loadWeek()
+  expect(store.getState().isDraftUnread).toBe(true)
+  write('다른 글')
+  await drafting.saveNow()
+  await settle(500)
+  await drafting.loadWeek()
+  expect([shownText(), store.getState().isDraftUnread]).toEqual(['소중한 초안', false])
+})
+
+test('another try after a failed shared write does not post twice, but a resubmission does', async () => {
+  const { write, submitReport, shared, ctx, store, organisation } = await open()
+  write('배포')
+  shared.set.mockRejectedValueOnce(new Error('HTTP 500'))
+  await submitReport()
+  expect(store.getState().submitError).toBe('HTTP 500')
+  await submitReport()
+  expect(ctx.publish).toHaveBeenCalledTimes(1)
+  expect(organisation.get(`report:lead:${thisWeek}`)).toMatchObject({ team: '개발', status: 'submitted', channel_slug: 'reports' })
+  await submitReport()
+  expect(ctx.publish).toHaveBeenCalledTimes(2)
+})
+
+test('nothing is submitted under the stand-in name; the next try goes out under the real one', async () => {
+  getSettings.mockRejectedValueOnce(new Error('not ready'))
+  const { write, submitReport, ctx, organisation } = await open()
+  write('배포')
+  await submitReport()
+  await settle()
+  expect(ctx.publish).not.toHaveBeenCalled()
+  expect(ctx.notify).toHaveBeenCalledWith(expect.stringContaining('다시 제출'), 'error')
+  await submitReport()
+  expect([...organisation.keys()]).toEqual([`report:lead:${thisWeek}`])
+})
+
+test('twenty submissions of colleagues cause one reload and one trailing', async () => {
+  const { shared, listeners } = await open()
+  const change = { type: 'shared-plugin-data:changed', plugin_id: 'weekly-report', key: 'report:a:2026-W10' }
+  shared.list.mockClear()
+  for (let n = 0; n < 20; n++) for (const tell of listeners) tell(change)
+  await settle()
+  // Each lists the store for the dashboard and for the marks of the weeks.
+  expect(shared.list).toHaveBeenCalledTimes(4)
+})

@@ -1,0 +1,8 @@
+import { useSyncExternalStore } from 'react'
+import type { ReportSession } from './session'
+import type { ReportState } from './state'
+
+/** One field of the session's state; a component renders again only when that changes. */
+export function useReportState<Field extends keyof ReportState>({ store }: ReportSession, field: Field): ReportState[Field] {
+  return useSyncExternalStore(store.subscribe, () => store.getState()[field])
+}

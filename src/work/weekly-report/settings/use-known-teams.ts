@@ -1,0 +1,33 @@
+import { useLoad } from '~/foundation/async/use-load'
+import type { PluginContext } from '~/foundation/plugins/context'
+import { listSharedReports } from '../storage/reports'
+import { koreanOrder, loadRegisteredTeams, registerTeam } from '../storage/teams'
+
+const sortedOnce = (names: string[]) => [...new Set(names)].sort(koreanOrder)
+
+async function loadKnownTeams(ctx: PluginContext): Promise<string[]> {
+  try {
+    const [registered, reports] = await Promise.all([loadRegisteredTeams(ctx), listSharedReports(ctx)])
+    return sortedOnce([...registered, ...reports.flatMap(({ team }) => team ?? [])])
+  } catch (failure) {
+    console.error('Failed to load teams:', failure)
+    return []
+  }
+}
+
+/** The registered teams and those that reports name; undefined while they load. */
+export function useKnownTeams(ctx: PluginContext) {
+  const known = useLoad('teams', () => loadKnownTeams(ctx))
+
+  async function register(name: string): Promise<void> {
+    await registerTeam(ctx, name).catch((failure) => {
+      ctx.log.warn('Team registration failed', failure)
+      ctx.notify('팀 등록에 실패했습니다.', 'error')
+      throw failure
+    })
+    known.update((teams) => sortedOnce([...teams, name]))
+    ctx.notify(`"${name}" 팀이 새롭게 등록되었습니다.`, 'success')
+  }
+
+  return { teams: known.data, register }
+}

@@ -1,0 +1,86 @@
+import { createTurns } from '~/foundation/async/pacing/in-turn'
+import type { PluginContext, PluginSyncStore } from '~/foundation/plugins/context'
+import { sameUserGuard } from '~/foundation/store/user-change'
+import { listOf, oneOf, orElse, type Read, recordOrDefaults, textOf } from '~/platform/bridge/json-fields'
+
+export const deadlineWeekdays = ['월요일', '화요일', '수요일', '목요일', '금요일']
+export const deadlineHours = Array.from({ length: 24 }, (_, hour) => hour)
+
+const readSettings = recordOrDefaults({
+  /** The channel that receives submissions. */
+  channelSlug: '',
+  team: '',
+  /** Days after the week's Monday. */
+  deadlineDayOffset: orElse<number, number>(oneOf([...deadlineWeekdays.keys()]), 2),
+  deadlineHour: orElse<number, number>(oneOf(deadlineHours), 18),
+  /** Mentioned as cc. */
+  notifyTags: listOf(textOf),
+  /** The teams whose reports the user gathers. */
+  isManagerOf: listOf(textOf),
+  githubRepos: listOf(textOf),
+  githubUsername: '',
+})
+
+export type WeeklyReportSettings = Read<typeof readSettings>
+
+export const defaultWeeklySettings: WeeklyReportSettings = readSettings({})
+
+export const lacksChannelOrTeam = ({ channelSlug, team }: WeeklyReportSettings): boolean => !channelSlug.trim() || !team.trim()
+
+/** The addresses in a text box of repositories, one per line. */
+export const repositoryLines = (text: string): string[] => text.split('\n').flatMap((line) => line.trim() || [])
+
+const settingsKey = 'settings'
+/** Set while the device holds settings that the server has not got. */
+const unsyncedKey = 'settings-unsynced'
+
+/** Counts saves, so that work begun before one can tell that it is stale. */
+let revision = 0
+const onDevice = createTurns()
+const toServer = createTurns()
+
+async function push(ctx: PluginContext, sync: PluginSyncStore, record: unknown, isCurrent: () => boolean): Promise<void> {
+  await toServer(async () => isCurrent() && sync.set(settingsKey, record))
+  await onDevice(async () => isCurrent() && ctx.storage.kv.delete(unsyncedKey))
+}
+
+async function pull(ctx: PluginContext, sync: PluginSyncStore, isCurrent: () => boolean): Promise<void> {
+  const value = (await sync.get(settingsKey))?.value
+  await onDevice(async () => value && isCurrent() && ctx.storage.kv.set(settingsKey, value))
+}
+
+async function synchronise(ctx: PluginContext, sync: PluginSyncStore, record: unknown, isCurrent: () => boolean): Promise<void> {
+  if (record && (await ctx.storage.kv.get(unsyncedKey))) await push(ctx, sync, record, isCurrent)
+  else await pull(ctx, sync, isCurrent)
+}
+
+function untilNextSave(): () => boolean {
+  const began = revision
+  const isSameUser = sameUserGuard()
+  return () => revision === began && isSameUser()
+}
+
+/** The next load makes up for it. */
+const leaveForLater = () => undefined
+
+/** The device's settings. What the server holds is fetched in the background, and counts from the next load on. */
+export async function loadWeeklySettings(ctx: PluginContext): Promise<WeeklyReportSettings> {
+  const { kv, sync } = ctx.storage
+  const isCurrent = untilNextSave()
+  const record = await onDevice(() => kv.get(settingsKey)).catch(() => null)
+  if (sync) synchronise(ctx, sync, record, isCurrent).catch(leaveForLater)
+  return readSettings(record)
+}
+
+/** Fails only when the device cannot keep them. */
+export async function saveWeeklySettings(ctx: PluginContext, settings: WeeklyReportSettings): Promise<void> {
+  const { kv, sync } = ctx.storage
+  revision += 1
+  const isCurrent = untilNextSave()
+  await onDevice(async () => {
+    await kv.set(settingsKey, settings)
+    // Before the server is asked: the window may close while that is under way.
+    if (sync) await kv.set(unsyncedKey, true)
+  })
+  if (sync) await push(ctx, sync, settings, isCurrent).catch(leaveForLater)
+}

@@ -1,0 +1,58 @@
+import { expect, test, vi } from 'vitest'
+import { ApiError } from '~/platform/bridge/errors'
+import { sampleContext } from '../testing/samples'
+import { defaultWeeklySettings, loadWeeklySettings, saveWeeklySettings } from './settings'
+import { registerTeam } from './teams'
+
+const inTeam = (team: string) => ({ ...defaultWeeklySettings, team })
+
+test('a new device has the synced settings from its second load on', async () => {
+  const { ctx, synced, device } = sampleContext()
+  synced.set('settings', { team: '개발' })
+  expect(await loadWeeklySettings(ctx)).toEqual(defaultWeeklySettings)
+  await vi.waitUntil(() => device.has('settings'))
+  expect(await loadWeeklySettings(ctx)).toEqual(inTeam('개발'))
+})
+
+test('settings saved out of reach are sent by the next load instead of being pulled over', async () => {
+  const { ctx, sync, synced, device } = sampleContext()
+  synced.set('settings', inTeam('기획'))
+  sync.set.mockRejectedValueOnce(new Error('offline'))
+  await saveWeeklySettings(ctx, inTeam('개발'))
+  await loadWeeklySettings(ctx)
+  await vi.waitFor(() => expect([...device]).toEqual([['settings', inTeam('개발')]]))
+  expect(synced.get('settings')).toEqual(inTeam('개발'))
+})
+
+test('a pull that began before a save does not overwrite it', async () => {
+  const { ctx, sync, synced } = sampleContext()
+  synced.set('settings', inTeam('기획'))
+  const stale = await sync.get('settings')
+  sync.get.mockImplementationOnce(async () => {
+    await saveWeeklySettings(ctx, inTeam('개발'))
+    return stale
+  })
+  await loadWeeklySettings(ctx)
+  await vi.waitFor(() => expect(sync.get).toHaveResolvedTimes(2))
+  expect((await loadWeeklySettings(ctx)).team).toBe('개발')
+})
+
+test.each([
+  [2, 'HTTP 409', ['기획', 'PlatformTeam'], 3],
+  [3, 'Conflict', ['기획'], 3],
+  [1, 'HTTP 500', ['기획'], 1],
+])('registering a team through %d times "%s" leaves %j', async (failures, text, teams, writes) => {
+  const { ctx, shared, organisation } = sampleContext()
+  organisation.set('registered-teams', ['기획'])
+  for (let n = 0; n < failures; n++) shared.set.mockRejectedValueOnce(new ApiError(text, 0))
+  const [outcome] = await Promise.allSettled([registerTeam(ctx, 'Platform Team')])
+  expect(outcome.status).toBe(teams.length > 1 ? 'fulfilled' : 'rejected')
+  expect(organisation.get('registered-teams')).toEqual(teams)
+  expect(shared.set.mock.calls.map(([, , version]) => version)).toEqual(Array(writes).fill('v1'))
+})
+
+test('two first registrations at the same moment both count', async () => {
+  const { ctx, organisation } = sampleContext()
+  await Promise.all([registerTeam(ctx, '기획'), registerTeam(ctx, '개발')])
+  expect(organisation.get('registered-teams')).toEqual(['개발', '기획'])
+})
