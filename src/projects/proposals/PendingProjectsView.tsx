@@ -1,5 +1,6 @@
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { ProposalsManageView } from './manage/ProposalsManageView'
 
+/** The proposals that wait to be registered in the ERP. */
 export function PendingProjectsView() {
-  return <NotYetBuilt title="대기 프로젝트" />
+  return <ProposalsManageView lifecycle="pending" />
 }

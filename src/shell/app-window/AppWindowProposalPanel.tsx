@@ -4,7 +4,7 @@ import { onDemand } from '~/foundation/on-demand/on-demand'
 import { type ProposalRecord, readProposal } from '~/platform/bridge/tool-records/proposals'
 import { MainContent } from '~/shell/layout/views'
 
-const ProposalInfoPanel = onDemand(async () => (await import('~/projects/proposals/ProposalInfoPanel')).ProposalInfoPanel, 'piece')
+const ProposalInfoPanel = onDemand(async () => (await import('~/projects/proposals/panel/ProposalInfoPanel')).ProposalInfoPanel, 'piece')
 
 interface AppWindowProposalPanelProps {
   slug: string

@@ -15,17 +15,20 @@ interface InfoAsideProps {
   fullWidth?: boolean
   collapsed: boolean
   onToggleCollapse?(): void
+  /** Small buttons in the header. */
+  actions?: ReactNode
   /** One scrolling column, usually of `InfoSection`s. */
   children: ReactNode
 }
 
 /** The panel beside a conversation, which collapses to a strip. */
-export function InfoAside({ title, width, fullWidth = false, collapsed, onToggleCollapse, children }: InfoAsideProps) {
+export function InfoAside({ title, width, fullWidth = false, collapsed, onToggleCollapse, actions, children }: InfoAsideProps) {
   const t = useProjectsT()
   const panel = (
     <>
-      <header className="flex h-11 shrink-0 items-center justify-between border-line border-b pr-2 pl-4">
-        <h2 className="truncate font-semibold text-ink text-reading">{title}</h2>
+      <header className="flex h-11 shrink-0 items-center gap-1 border-line border-b pr-2 pl-4">
+        <h2 className="mr-auto truncate font-semibold text-ink text-reading">{title}</h2>
+        {actions}
         {!fullWidth && onToggleCollapse && (
           <IconButton label={t('projects.collapse')} onClick={onToggleCollapse}>
             <ChevronsRight />

@@ -1,0 +1,80 @@
+import { Presentation } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { useLoad } from '~/foundation/async/use-load'
+import { RefreshButton } from '~/foundation/kit/buttons/RefreshButton'
+import { Page, PageBody } from '~/foundation/kit/page/Page'
+import { EmptyState } from '~/foundation/kit/states/EmptyState'
+import { ErrorState } from '~/foundation/kit/states/ErrorState'
+import { Loading } from '~/foundation/kit/states/Loading'
+import { DashboardHeader } from '../../shared/dashboard/DashboardHeader'
+import { useDashboardTab } from '../../shared/dashboard/dashboard-tab'
+import { listProposals, loadProposalStats } from '../service'
+import { useProposalsT } from '../use-proposals-t'
+import { ExecutiveTab } from './ExecutiveTab'
+import { MyProposalsTab } from './MyProposalsTab'
+import { TeamLeadTab } from './TeamLeadTab'
+
+const proposalDashTabKey = 'proposals.dashTab'
+
+interface ProposalsDashboardProps {
+  /** Stands at the right of the header. */
+  modeSegment(compact: boolean): ReactNode
+  onOpenProposal(code: string): void
+}
+
+/** A list that can't be had reads as one with nothing of the user's. */
+const listAllProposals = () =>
+  listProposals().then(
+    ({ proposals }) => proposals,
+    () => [],
+  )
+
+export function ProposalsDashboard({ modeSegment, onOpenProposal }: ProposalsDashboardProps) {
+  const t = useProposalsT()
+  const { data: stats, error, isLoading, reload } = useLoad('stats', loadProposalStats)
+  const tabs = useDashboardTab(proposalDashTabKey, stats?.exec_view)
+  const [needsList, setNeedsList] = useState(false)
+  if (tabs.tab === 'mine' && !needsList) setNeedsList(true)
+  const { data: proposals } = useLoad(needsList ? 'proposals' : null, listAllProposals)
+
+  function body() {
+    if (isLoading && !stats) return <Loading text={t('common.loading')} />
+    if (error !== undefined)
+      return (
+        <ErrorState
+          title={`${t('projects.proposals.dashboard.loadError')} — ${error}`}
+          retryLabel={t('projects.dashboard.retry')}
+          onRetry={reload}
+        />
+      )
+    if (!stats?.total)
+      return (
+        <EmptyState
+          icon={<Presentation size={20} />}
+          title={t('projects.proposals.dashboard.empty')}
+          description={t('projects.proposals.dashboard.emptyDesc')}
+        />
+      )
+    if (tabs.tab === 'mine') return <MyProposalsTab proposals={proposals} onOpen={onOpenProposal} />
+    return (
+      <PageBody key={tabs.tab}>
+        {tabs.tab === 'exec' && <ExecutiveTab stats={stats} onOpen={onOpenProposal} />}
+        {tabs.tab === 'team' && <TeamLeadTab stats={stats} />}
+      </PageBody>
+    )
+  }
+
+  return (
+    <Page>
+      <DashboardHeader icon={<Presentation />} title={t('projects.proposals.title')} tabs={tabs}>
+        {(compact) => (
+          <>
+            <RefreshButton label={t('projects.proposals.dashboard.refresh')} loading={isLoading} onClick={reload} />
+            {modeSegment(compact)}
+          </>
+        )}
+      </DashboardHeader>
+      {body()}
+    </Page>
+  )
+}

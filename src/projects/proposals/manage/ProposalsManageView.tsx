@@ -1,0 +1,107 @@
+import { Hourglass, MessageSquareOff, Presentation } from 'lucide-react'
+import { type ReactNode, useRef, useState } from 'react'
+import { PageHeader } from '~/foundation/kit/page/PageHeader'
+import { EmptyState } from '~/foundation/kit/states/EmptyState'
+import { useAppStore } from '~/foundation/store/app-store'
+import { openInAppWindow } from '~/foundation/window/app-window'
+import type { ProposalRecord } from '~/platform/bridge/tool-records/proposals'
+import { ConversationFrame } from '../../shared/manage/ConversationFrame'
+import { useFrameLayout } from '../../shared/manage/frame-layout'
+import { useStoredCollapse } from '../../shared/stored-choice'
+import { ProposalInfoPanel } from '../panel/ProposalInfoPanel'
+import { afterAnswer } from '../pipeline'
+import { useProposalsT } from '../use-proposals-t'
+import { ProposalCards } from './ProposalCards'
+import { ProposalFilterBar } from './ProposalFilterBar'
+import { useProposalList } from './use-proposal-list'
+
+const proposalWideMinWidth = 1080
+const proposalNarrowMaxWidth = 760
+
+interface ProposalsManageViewProps {
+  lifecycle?: 'proposal' | 'pending'
+  /** Stands at the right of the header; compact while the list is a side column. */
+  modeSegment?(compact: boolean): ReactNode
+  /** Opened as soon as a list holds it, once. */
+  initialCode?: string
+}
+
+function enterChannel(slug: string): void {
+  useAppStore.getState().openChannelInPlace(slug)
+  // The conversation can be read without joining it.
+  api.subscribeChannel(slug).catch(() => undefined)
+}
+
+/** The proposals of one lifecycle, and the open one's conversation beside its information. */
+export function ProposalsManageView({ lifecycle = 'proposal', modeSegment, initialCode }: ProposalsManageViewProps) {
+  const t = useProposalsT()
+  const [frameRef, layout] = useFrameLayout(proposalWideMinWidth, proposalNarrowMaxWidth)
+  const [collapsed, toggleCollapsed] = useStoredCollapse('proposals.infoCollapsed')
+  const [selected, setSelected] = useState<ProposalRecord | null>(null)
+  const awaitedCode = useRef(initialCode)
+
+  function open(proposal: ProposalRecord) {
+    if (!layout.isWide && openInAppWindow(lifecycle, proposal.channel_slug)) return
+    setSelected(proposal)
+    if (proposal.channel_slug) enterChannel(proposal.channel_slug)
+  }
+
+  const list = useProposalList(lifecycle, (proposals) => {
+    const awaited = proposals.find(({ proposal_code }) => proposal_code === awaitedCode.current)
+    if (!awaited) return
+    awaitedCode.current = undefined
+    open(awaited)
+  })
+
+  function applyAnswer(answer: ProposalRecord) {
+    list.applyAnswer(answer)
+    setSelected((shown) => shown && afterAnswer(shown, answer, lifecycle))
+  }
+
+  const isPending = lifecycle === 'pending'
+  return (
+    <ConversationFrame
+      frameRef={frameRef}
+      layout={layout}
+      list={
+        <>
+          <PageHeader
+            icon={isPending ? <Hourglass /> : <Presentation />}
+            title={t(isPending ? 'projects.pending.title' : 'projects.proposals.title')}
+            badge={<span className="shrink-0 text-muted text-small">{t('projects.proposals.count', { n: list.proposals.length })}</span>}
+          >
+            {modeSegment?.(selected !== null)}
+          </PageHeader>
+          <ProposalFilterBar list={list} />
+          <ProposalCards list={list} isPending={isPending} selectedCode={selected?.proposal_code} onOpen={open} />
+        </>
+      }
+      open={
+        selected && {
+          code: selected.proposal_code,
+          slug: selected.channel_slug ?? undefined,
+          info: (
+            <ProposalInfoPanel
+              proposal={selected}
+              lifecycle={lifecycle}
+              fullWidth={layout.isTabbed}
+              collapsed={collapsed}
+              onToggleCollapse={toggleCollapsed}
+              onUpdated={applyAnswer}
+            />
+          ),
+        }
+      }
+      onClose={() => setSelected(null)}
+      infoLabel={t('projects.proposals.info')}
+      firstTab="info"
+      withoutChannel={
+        <EmptyState
+          icon={<MessageSquareOff size={20} />}
+          title={t('projects.proposals.noChannel')}
+          description={t('projects.proposals.noChannelDesc')}
+        />
+      }
+    />
+  )
+}

@@ -1,0 +1,45 @@
+import { useState } from 'react'
+import { useDebouncedCall } from '~/foundation/async/pacing/debounce'
+import { useLoad } from '~/foundation/async/use-load'
+import type { ProposalLifecycle, ProposalRecord, ProposalStage } from '~/platform/bridge/tool-records/proposals'
+import { afterAnswer } from '../pipeline'
+import { listProposals } from '../service'
+
+const reloadDelayMs = 250
+
+export interface ProposalFilters {
+  search: string
+  stage: ProposalStage | null
+  mine: boolean
+}
+
+export const noFilters: ProposalFilters = { search: '', stage: null, mine: false }
+
+export type ProposalListState = ReturnType<typeof useProposalList>
+
+/** The proposals of one lifecycle under the user's filters. It follows no events: only loads and the user's own changes reach it. */
+export function useProposalList(lifecycle: ProposalLifecycle, onLoaded: (proposals: ProposalRecord[]) => void) {
+  const [filters, setFilters] = useState(noFilters)
+  const search = filters.search.trim()
+  const { data, error, isLoading, reload, update } = useLoad(
+    lifecycle,
+    () => listProposals({ search: search || undefined, stage: filters.stage ?? undefined, mine: filters.mine || undefined, lifecycle }),
+    { onLoaded: ({ proposals }) => onLoaded(proposals) },
+  )
+  const reloadSoon = useDebouncedCall(reload, reloadDelayMs)
+  return {
+    proposals: data?.proposals ?? [],
+    stageCounts: data?.facets.stages ?? [],
+    error,
+    isLoading,
+    reload,
+    filters,
+    isFiltered: search !== '' || filters.stage !== null || filters.mine,
+    filter(change: Partial<ProposalFilters>) {
+      setFilters({ ...filters, ...change })
+      reloadSoon()
+    },
+    applyAnswer: (answer: ProposalRecord) =>
+      update((list) => ({ ...list, proposals: list.proposals.flatMap((shown) => afterAnswer(shown, answer, lifecycle) ?? []) })),
+  }
+}

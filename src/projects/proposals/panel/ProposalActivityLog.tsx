@@ -1,0 +1,78 @@
+import { useAction } from '~/foundation/async/use-action'
+import { type Load, useLoad } from '~/foundation/async/use-load'
+import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
+import { Tag } from '~/foundation/kit/marks/Tag'
+import { Loading } from '~/foundation/kit/states/Loading'
+import type { ProposalActivity } from '~/platform/bridge/tool-records/proposals'
+import { AuthoredEntry } from '../../shared/manage/AuthoredEntry'
+import { InfoSection } from '../../shared/manage/InfoAside'
+import { type ActivityDraft, addActivity, editActivity, listActivities } from '../service'
+import { useProposalsT } from '../use-proposals-t'
+import { ActivityForm } from './ActivityForm'
+import { activityKindNames } from './activity-kinds'
+
+/** What everybody has done to win the proposal, the latest first. */
+export function ProposalActivityLog({ code }: { code: string }) {
+  const t = useProposalsT()
+  // A log that can't be had reads as empty, and can still be written into.
+  const { data: activities, update } = useLoad(code, () => listActivities(code).catch(() => []))
+  const add = async (draft: ActivityDraft) => {
+    const added = await addActivity(code, draft)
+    update((listed) => [added, ...listed.filter(({ id }) => id !== added.id)])
+  }
+  return (
+    <InfoSection title={t('projects.proposals.activities')} note={activities?.length || undefined}>
+      <ActivityForm onAdd={add} />
+      {!activities && <Loading text={t('common.loading')} />}
+      {activities?.length === 0 && (
+        <div className="py-6 text-center text-muted">
+          <p className="font-medium text-soft">{t('projects.proposals.activityEmpty')}</p>
+          <p className="text-small">{t('projects.proposals.activityEmptyDesc')}</p>
+        </div>
+      )}
+      <ul className="mt-1 divide-y divide-well">
+        {activities?.map((activity) => (
+          <ProposalActivityItem key={activity.id} code={code} activity={activity} update={update} />
+        ))}
+      </ul>
+    </InfoSection>
+  )
+}
+
+interface ProposalActivityItemProps {
+  code: string
+  activity: ProposalActivity
+  update: Load<ProposalActivity[]>['update']
+}
+
+function ProposalActivityItem({ code, activity, update }: ProposalActivityItemProps) {
+  const t = useProposalsT()
+  const { id, kind, occurred_at, deleted } = activity
+  const save = async (body: string) => {
+    const edited = await editActivity(code, id, body)
+    update((listed) => listed.map((entry) => (entry.id === id ? edited : entry)))
+  }
+  const remove = useAction(async () => {
+    await api.proposals.activities.remove(code, id)
+    update((listed) => listed.filter((entry) => entry.id !== id))
+  })
+  const askToRemove = async () => {
+    const question = {
+      title: t('projects.proposals.activityDeleteConfirm'),
+      confirmLabel: t('common.delete'),
+      cancelLabel: t('common.cancel'),
+    }
+    if (await askConfirmation({ ...question, variant: 'danger' })) await remove.run()
+  }
+  return (
+    <AuthoredEntry
+      entry={activity}
+      badge={!deleted && <Tag tone="indigo">{t(activityKindNames[kind])}</Tag>}
+      detail={occurred_at}
+      deletedText={deleted ? t('projects.proposals.activityDeleted') : undefined}
+      onSave={save}
+      onDelete={askToRemove}
+      isDeleting={remove.isBusy}
+    />
+  )
+}

@@ -1,0 +1,83 @@
+import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { usePermissions } from '~/foundation/people/permissions'
+import { toast } from '~/foundation/toast/toast'
+import type { ProposalLifecycle, ProposalRecord } from '~/platform/bridge/tool-records/proposals'
+import { InfoAside } from '../../shared/manage/InfoAside'
+import { revertProposal } from '../service'
+import { useProposalsT } from '../use-proposals-t'
+import { AdvanceProposalDialog, PromoteProposalDialog } from './lifecycle-dialogs'
+import { ProposalActivityLog } from './ProposalActivityLog'
+import { ProposalDetails } from './ProposalDetails'
+import { ProposalStanding } from './ProposalStanding'
+import { StageButtons } from './StageButtons'
+
+const proposalInfoPanelWidth = 340
+
+interface ProposalInfoPanelProps {
+  proposal: ProposalRecord
+  /** Of the view that shows it. */
+  lifecycle: ProposalLifecycle
+  /** Gets the server's record after each change. */
+  onUpdated(proposal: ProposalRecord): void
+  collapsed: boolean
+  onToggleCollapse?(): void
+  /** Fills the area and does not fold. */
+  fullWidth?: boolean
+}
+
+/** One proposal with everything that can be done to it. It changes no record itself: its owner applies the answers. */
+export function ProposalInfoPanel({ proposal, lifecycle, onUpdated, ...aside }: ProposalInfoPanelProps) {
+  const t = useProposalsT()
+  const { isCeo, has } = usePermissions()
+  const [dialog, setDialog] = useState<'advance' | 'promote' | null>(null)
+  const code = proposal.proposal_code
+  const isPending = lifecycle === 'pending'
+  const decidesPending = isPending && (isCeo || has('org.settings.manage'))
+  const revert = useAction(async () => {
+    onUpdated(await revertProposal(code))
+    toast(t('projects.pending.reverted'), 'success')
+  })
+  const dialogProps = { code, onUpdated, onClose: () => setDialog(null) }
+
+  return (
+    <>
+      <InfoAside
+        {...aside}
+        title={t('projects.proposals.info')}
+        width={proposalInfoPanelWidth}
+        actions={
+          <>
+            {!isPending && isCeo && (
+              <Button variant="primary" size="small" onClick={() => setDialog('advance')}>
+                {t('projects.proposals.advance')}
+              </Button>
+            )}
+            {decidesPending && (
+              <Button variant="plain" size="small" disabled={revert.isBusy} onClick={() => revert.run()}>
+                {t('projects.pending.revert')}
+              </Button>
+            )}
+            {decidesPending && !proposal.promoted && (
+              <Button variant="primary" size="small" onClick={() => setDialog('promote')}>
+                {t('projects.pending.confirm')}
+              </Button>
+            )}
+          </>
+        }
+      >
+        <div className="flex flex-col gap-3 p-4">
+          <h3 className="text-heading text-ink">{proposal.name}</h3>
+          <StageButtons proposal={proposal} onUpdated={onUpdated} />
+          <ProposalStanding proposal={proposal} isPending={isPending} isCeo={isCeo} />
+          <ProposalDetails proposal={proposal} />
+        </div>
+        {proposal.description && <p className="whitespace-pre-wrap p-4 text-body">{proposal.description}</p>}
+        <ProposalActivityLog key={code} code={code} />
+      </InfoAside>
+      {dialog === 'advance' && <AdvanceProposalDialog {...dialogProps} />}
+      {dialog === 'promote' && <PromoteProposalDialog {...dialogProps} />}
+    </>
+  )
+}

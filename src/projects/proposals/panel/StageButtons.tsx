@@ -1,0 +1,40 @@
+import { useAction } from '~/foundation/async/use-action'
+import { pipelineStages, stageBadgeClass } from '~/foundation/dashboard/project-status'
+import { classes } from '~/foundation/kit/classes'
+import { FieldGroup } from '~/foundation/kit/fields/Field'
+import type { ProposalRecord, ProposalStage } from '~/platform/bridge/tool-records/proposals'
+import { useStageLabel } from '../../shared/stage-label'
+import { changeStage } from '../service'
+import { useProposalsT } from '../use-proposals-t'
+
+/** Any stage can follow any other. The shown one changes only with the server's answer. */
+export function StageButtons({ proposal, onUpdated }: { proposal: ProposalRecord; onUpdated(proposal: ProposalRecord): void }) {
+  const t = useProposalsT()
+  const stageLabel = useStageLabel()
+  const change = useAction(
+    async (stage: ProposalStage) => {
+      if (stage !== proposal.stage) onUpdated(await changeStage(proposal.proposal_code, stage))
+    },
+    { keyOf: (stage) => stage },
+  )
+  return (
+    <FieldGroup label={t('projects.proposals.changeStage')}>
+      <div className="flex flex-wrap gap-1">
+        {pipelineStages.map((stage) => (
+          <button
+            key={stage}
+            type="button"
+            aria-pressed={stage === proposal.stage}
+            onClick={() => change.run(stage)}
+            className={classes(
+              'h-7 rounded-6 border px-2.5 text-small transition-colors narrow:h-9 narrow:px-3.5',
+              stage === proposal.stage ? `font-semibold ${stageBadgeClass(stage)}` : 'border-line-strong text-soft hover:bg-hover',
+            )}
+          >
+            {stageLabel(stage)}
+          </button>
+        ))}
+      </div>
+    </FieldGroup>
+  )
+}

@@ -1,0 +1,106 @@
+import { BadgeCheck, Rocket } from 'lucide-react'
+import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { Modal, type ModalProps } from '~/foundation/kit/dialogs/Modal'
+import { TextArea } from '~/foundation/kit/fields/TextArea'
+import { TextField } from '~/foundation/kit/fields/TextField'
+import { toast } from '~/foundation/toast/toast'
+import type { ProposalRecord } from '~/platform/bridge/tool-records/proposals'
+import { advanceProposal, promoteProposal } from '../service'
+import { useProposalsT } from '../use-proposals-t'
+
+interface LifecycleDialogProps {
+  code: string
+  onUpdated(proposal: ProposalRecord): void
+  onClose(): void
+}
+
+export function AdvanceProposalDialog({ code, ...dialog }: LifecycleDialogProps) {
+  const t = useProposalsT()
+  const [note, setNote] = useState('')
+  return (
+    <MoveDialog
+      {...dialog}
+      icon={<Rocket size={18} />}
+      title={t('projects.proposals.advanceTitle')}
+      description={t('projects.proposals.advanceDesc')}
+      confirmLabel={t('projects.proposals.advanceConfirm')}
+      successText={t('projects.proposals.advanced')}
+      send={() => advanceProposal(code, note.trim() || undefined)}
+    >
+      <TextArea
+        autoFocus
+        rows={3}
+        label={t('projects.proposals.advanceNoteLabel')}
+        placeholder={t('projects.proposals.advanceNotePlaceholder')}
+        value={note}
+        onChange={(event) => setNote(event.target.value)}
+      />
+    </MoveDialog>
+  )
+}
+
+export function PromoteProposalDialog({ code, ...dialog }: LifecycleDialogProps) {
+  const t = useProposalsT()
+  const [projectCode, setProjectCode] = useState('')
+  return (
+    <MoveDialog
+      {...dialog}
+      variant="success"
+      icon={<BadgeCheck size={18} />}
+      title={t('projects.proposals.promoteTitle')}
+      description={t('projects.proposals.promoteDesc')}
+      confirmLabel={t('projects.proposals.promoteConfirm')}
+      successText={t('projects.pending.confirmed')}
+      send={() => promoteProposal(code, projectCode.trim() || undefined)}
+    >
+      <TextField
+        autoFocus
+        className="[&_input]:font-mono"
+        label={t('projects.proposals.promoteCodeLabel')}
+        placeholder={t('projects.proposals.promoteCodePlaceholder')}
+        value={projectCode}
+        onChange={(event) => setProjectCode(event.target.value)}
+      />
+    </MoveDialog>
+  )
+}
+
+interface MoveDialogProps
+  extends Omit<LifecycleDialogProps, 'code'>,
+    Pick<ModalProps, 'variant' | 'icon' | 'title' | 'description' | 'children'> {
+  confirmLabel: string
+  successText: string
+  send(): Promise<ProposalRecord>
+}
+
+/** Stays open, with what was typed, when the server refuses. */
+function MoveDialog({ confirmLabel, successText, send, onUpdated, onClose, ...modal }: MoveDialogProps) {
+  const t = useProposalsT()
+  const move = useAction(async () => {
+    const answer = await send()
+    onClose()
+    onUpdated(answer)
+    toast(successText, 'success')
+  })
+  return (
+    <Modal
+      {...modal}
+      open
+      size="sm"
+      onClose={onClose}
+      closeLabel={t('common.close')}
+      footer={
+        <>
+          <Button disabled={move.isBusy} onClick={onClose}>
+            {t('common.cancel')}
+          </Button>
+          <Button variant="primary" busy={move.isBusy} onClick={() => move.run()}>
+            {confirmLabel}
+          </Button>
+        </>
+      }
+    />
+  )
+}
