@@ -1,6 +1,6 @@
 import type { ClipboardEvent, KeyboardEvent, RefObject } from 'react'
+import { clipboardImages, readPaste } from '~/foundation/files/pasted-files'
 import { GrowingTextArea } from '~/foundation/kit/fields/GrowingTextArea'
-import { clipboardImages, readPaste } from './attachments/pasted-files'
 import { wrapSelection } from './field-editing'
 import { fieldKeyAction } from './field-keys'
 import type { SendKeyMode } from './send-key'

@@ -20,6 +20,8 @@ export interface ModalProps {
   open: boolean
   onClose(): void
   title?: ReactNode
+  /** The accessible name of a dialog that has no `title`. */
+  label?: string
   description?: ReactNode
   icon?: ReactNode
   /** The body, which scrolls on its own. */
@@ -81,6 +83,7 @@ function ModalFrame({ narrow, ...props }: ModalProps & { narrow: boolean }) {
         role="dialog"
         aria-modal="true"
         tabIndex={-1}
+        aria-label={props.label}
         aria-labelledby={props.title ? titleId : undefined}
         aria-describedby={props.description ? descriptionId : undefined}
         className={classes(

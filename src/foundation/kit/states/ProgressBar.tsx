@@ -19,12 +19,14 @@ interface ProgressBarProps {
   max?: number
   /** The accent, unless the bar tells a state. */
   tone?: TagTone
+  /** Classes for the bar in place of a tone's, for colours that come from elsewhere. */
+  fill?: string
   size?: keyof typeof sizes
   className?: string
 }
 
 /** How much is done or used. The figure beside it is the caller's. */
-export function ProgressBar({ label, value, max = 100, tone, size = 'normal', className }: ProgressBarProps) {
+export function ProgressBar({ label, value, max = 100, tone, fill, size = 'normal', className }: ProgressBarProps) {
   const percent = value === null ? undefined : clamp(max > 0 ? (value / max) * 100 || 0 : 0, 0, 100)
   return (
     <span
@@ -36,7 +38,7 @@ export function ProgressBar({ label, value, max = 100, tone, size = 'normal', cl
       <span
         className={classes(
           'block h-full rounded-[inherit] transition-[width] motion-reduce:transition-none',
-          tone ? toneFills[tone] : 'bg-accent',
+          fill ?? (tone ? toneFills[tone] : 'bg-accent'),
           percent === undefined && 'animate-pulse opacity-60',
         )}
         style={{ width: `${percent ?? 100}%` }}
