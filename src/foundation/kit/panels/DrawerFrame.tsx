@@ -17,7 +17,16 @@ export interface DrawerFrameProps {
 }
 
 /** Backdrop and sheet of a `SideDrawer`, for a panel that brings its own header. Open while mounted. */
-export function DrawerFrame({ onClose, closeOnEsc, label, labelledBy, width = 420, maxWidth = '92%', resizeHandle, children }: DrawerFrameProps) {
+export function DrawerFrame({
+  onClose,
+  closeOnEsc,
+  label,
+  labelledBy,
+  width = 420,
+  maxWidth = '92%',
+  resizeHandle,
+  children,
+}: DrawerFrameProps) {
   return (
     <Layer kind="modal" onClose={onClose} closeOnEsc={closeOnEsc}>
       <div className="fixed inset-0 flex justify-end overflow-hidden">

@@ -1,4 +1,17 @@
 import type { Priority, TaskStats } from '../records'
+import type { RestPick, RestPickBody, RestPickCategory, RestPickLike, RestPickList } from '../tool-records/rest-picks'
+import type {
+  AceHallOfFame,
+  AssistantConnection,
+  AssistantPairing,
+  BoardHighlights,
+  OwnStatusEntry,
+  StatusBoardConfig,
+  StatusBoardDay,
+  StatusBoardEntry,
+  StatusDraft,
+  StatusHistoryEntry,
+} from '../tool-records/status-board'
 import type { TaskPatch, TaskRecord } from '../tool-records/tasks'
 import type {
   GithubDeviceCode,
@@ -43,55 +56,38 @@ export interface TasksBridge {
   addComment(id: string, text: string): Promise<{ task: TaskRecord }>
 }
 
-/** A day of the work board with everybody's entries. */
-export type StatusBoardDay = unknown
-/** One person's entry of a day. */
-export type StatusEntry = unknown
-/** The hall of fame of the work board. */
-export type StatusAces = unknown
-
 export interface StatusBoardBridge {
   get(query: { date?: string }): Promise<StatusBoardDay>
-  me(date?: string): Promise<{ update: StatusEntry | null }>
-  saveMe(entry: {
-    date: string
-    today: string
-    upcoming: string
-    blockers: string
-    source: 'manual' | 'ai-assisted'
-  }): Promise<{ update: StatusEntry }>
-  aiDraft(date: string): Promise<{ draft: { today: string; upcoming: string; ai: boolean } }>
-  highlights(date?: string): Promise<{ highlights: { bullets: string[]; ai: boolean; generated_at: string } | null }>
-  history(
-    userTag: string,
-    days?: number,
-  ): Promise<{ history: { date: string; today: string; upcoming: string; blockers: string; updated_at: string }[] }>
-  aces(): Promise<StatusAces>
-  connect(): Promise<{ pairing_id: string; connect_url: string; pin: string; pin_expires_at: string }>
-  connections(): Promise<{
-    connections: { pairing_id: string; label: string; status: string; last_used_at: string | null; token_expires_at: string | null }[]
-  }>
+  me(date?: string): Promise<{ update: StatusBoardEntry | null }>
+  saveMe(entry: OwnStatusEntry & { date: string }): Promise<{ update: StatusBoardEntry }>
+  aiDraft(date: string): Promise<{ draft: StatusDraft }>
+  highlights(date?: string): Promise<{ highlights: BoardHighlights | null }>
+  /** The newest first. */
+  history(userTag: string, days?: number): Promise<{ history: StatusHistoryEntry[] }>
+  aces(): Promise<AceHallOfFame>
+  connect(): Promise<AssistantPairing>
+  connections(): Promise<{ connections: AssistantConnection[] }>
   revoke(pairingId: string): Promise<unknown>
-  getConfig(): Promise<{ members: { user_tag: string; display_name: string; department: string | null }[]; excluded_tags: string[] }>
+  getConfig(): Promise<StatusBoardConfig>
   saveConfig(excludedTags: string[]): Promise<unknown>
 }
 
-/** A recommendation for the rest day. */
-export type RestPick = unknown
+export interface RestPickQuery {
+  category?: RestPickCategory
+  sort?: 'new' | 'top'
+  q?: string
+  limit?: number
+  /** The `next_cursor` of the page before. */
+  before?: string
+}
 
 export interface RestPicksBridge {
-  list(query: { category?: 'food' | 'place'; sort?: 'new' | 'top'; q?: string; limit?: number; before?: string }): Promise<{
-    items: RestPick[]
-    has_more: boolean
-    next_cursor: string | null
-    counts?: { total: number; food: number; place: number }
-    areas?: { name: string; count: number }[]
-  }>
-  create(pick?: object): Promise<{ item: RestPick }>
-  update(id: string, patch?: object): Promise<{ item: RestPick }>
+  list(query: RestPickQuery): Promise<RestPickList>
+  create(pick?: RestPickBody): Promise<{ item: RestPick }>
+  update(id: string, patch?: Partial<RestPickBody>): Promise<{ item: RestPick }>
   remove(id: string): Promise<unknown>
   /** Likes, or takes the like back. */
-  like(id: string): Promise<{ liked: boolean; like_count: number }>
+  like(id: string): Promise<RestPickLike>
 }
 
 export interface WeeklyReportBridge {

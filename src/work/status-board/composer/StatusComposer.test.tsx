@@ -1,0 +1,78 @@
+import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { useAppStore } from '~/foundation/store/app-store'
+import { dismissToast, getToasts } from '~/foundation/toast/toast'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { StatusComposer } from './StatusComposer'
+
+const date = '2026-03-09'
+const me = vi.fn()
+const aiDraft = vi.fn()
+const saveMe = vi.fn()
+const history = [{ date, today: '오늘 것' }, { date: '2026-03-08' }, { date: '2026-03-06', today: ' 금요일 일 ', upcoming: '금요일 계획' }]
+
+const button = (name: string) => screen.getAllByRole<HTMLButtonElement>('button', { name })[0]
+const press = (name: string) => act(async () => button(name)?.click())
+const field = (name: string) => screen.getByRole<HTMLTextAreaElement>('textbox', { name })
+const type = (name: string, value: string) => fireEvent.change(field(name), { target: { value } })
+
+async function open() {
+  render(<StatusComposer date={date} editable onSaved={vi.fn()} onDone={vi.fn()} />)
+  await screen.findByText('금요일 일')
+}
+
+beforeEach(async () => {
+  for (const { id } of getToasts()) dismissToast(id)
+  me.mockReset().mockResolvedValue({ update: null })
+  saveMe.mockReset()
+  standInApi({ getSettings: async () => ({ user_tag: 'me' }), statusBoard: { me, aiDraft, saveMe, history: async () => ({ history }) } })
+  useAppStore.setState({ settings: await api.getSettings() })
+})
+
+test('nothing can be written over an entry that could not be read', async () => {
+  me.mockRejectedValueOnce(new Error('offline')).mockResolvedValue({ update: { today: '이미 쓴 글' } })
+  await open()
+  const controls = [field('오늘 한 일'), ...['공유하기', 'AI 초안', '이어쓰기', '불러오기'].map(button)]
+  expect(controls.map((control) => control?.disabled)).toEqual([true, true, true, true, true])
+  await press('다시 시도')
+  expect(field('오늘 한 일')).toMatchObject({ value: '이미 쓴 글', disabled: false })
+  expect(button('수정 공유')?.disabled).toBe(true)
+})
+
+test('the last written day is appended, and fills only what is empty', async () => {
+  await open()
+  await press('공유하기')
+  expect(saveMe).not.toHaveBeenCalled()
+  type('오늘 한 일', 'A  \n')
+  await press('이어쓰기')
+  await press('불러오기')
+  await press('불러오기')
+  expect(getToasts().map(({ level }) => level)).toEqual(['warn', 'info', 'warn'])
+  await press('공유하기')
+  expect(saveMe).toHaveBeenCalledWith({ date, today: 'A\n금요일 일', upcoming: '금요일 계획', blockers: '', source: 'manual' })
+})
+
+test('a draft that replaced typed words can be undone, except where it was worked on since', async () => {
+  let answer = (_answer: object) => {}
+  aiDraft.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
+  await open()
+  await press('AI 초안')
+  type('오늘 한 일', '내 글')
+  type('앞으로 할 일', '내 계획')
+  answer({ draft: { today: '초안', upcoming: '초안 계획', ai: true } })
+  await waitFor(() => expect(field('오늘 한 일').value).toBe('초안'))
+
+  type('앞으로 할 일', '다듬은 계획')
+  act(() => getToasts()[0]?.action?.onClick())
+  await press('공유하기')
+  expect(saveMe).toHaveBeenCalledWith({ date, today: '내 글', upcoming: '다듬은 계획', blockers: '', source: 'manual' })
+})
+
+test('a draft into empty fields has nothing to undo', async () => {
+  aiDraft.mockResolvedValueOnce({ draft: { today: '요약', upcoming: '', ai: false } })
+  await open()
+  await press('AI 초안')
+  expect(getToasts()).toMatchObject([{ title: '자동 요약으로 채웠습니다', action: undefined }])
+  await press('공유하기')
+  expect(saveMe).toHaveBeenCalledWith(expect.objectContaining({ today: '요약', source: 'ai-assisted' }))
+})

@@ -1,0 +1,54 @@
+import { NotebookPen } from 'lucide-react'
+import { useState } from 'react'
+import { PanelResizeHandle } from '~/foundation/kit/panels/PanelResizeHandle'
+import {
+  setStatusComposerWidth,
+  statusComposerWidthDefault,
+  statusComposerWidthMax,
+  statusComposerWidthMin,
+  useStatusComposerWidth,
+} from '~/foundation/kit/panels/panel-widths'
+import { SideDrawer } from '~/foundation/kit/panels/SideDrawer'
+import { StatusComposer } from './StatusComposer'
+
+interface StatusComposerDrawerProps {
+  date: string
+  editable: boolean
+  onClose(): void
+  onSaved(): void
+}
+
+/** Open while mounted, so every opening starts afresh. */
+export function StatusComposerDrawer({ date, editable, onClose, onSaved }: StatusComposerDrawerProps) {
+  const storedWidth = useStatusComposerWidth()
+  const [draggedWidth, setDraggedWidth] = useState<number>()
+  const width = draggedWidth ?? storedWidth
+  const keepWidth = (chosen: number) => {
+    setStatusComposerWidth(chosen)
+    setDraggedWidth(undefined)
+  }
+  return (
+    <SideDrawer
+      width={width}
+      maxWidth="96%"
+      icon={<NotebookPen size={18} />}
+      title="오늘의 업무 기록"
+      subtitle="오늘 한 일과 앞으로 할 일을 동료들과 공유하세요."
+      bodyClassName="flex min-h-0 flex-1 flex-col"
+      onClose={onClose}
+      resizeHandle={
+        <PanelResizeHandle
+          side="left"
+          width={width}
+          min={statusComposerWidthMin}
+          max={statusComposerWidthMax}
+          onResize={setDraggedWidth}
+          onCommit={keepWidth}
+          onReset={() => keepWidth(statusComposerWidthDefault)}
+        />
+      }
+    >
+      <StatusComposer key={date} date={date} editable={editable} onSaved={onSaved} onDone={onClose} />
+    </SideDrawer>
+  )
+}

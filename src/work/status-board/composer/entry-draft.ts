@@ -1,0 +1,47 @@
+import type { OwnStatusEntry, StatusDraft, StatusHistoryEntry } from '~/platform/bridge/tool-records/status-board'
+import { type EntryTexts, type SectionKey, writtenSections } from '../sections'
+
+/* What can happen to the entry being written. A change that changes nothing gives back the same object. */
+
+export const emptyEntry: OwnStatusEntry = { today: '', upcoming: '', blockers: '', source: 'manual' }
+
+export function trimEntry({ today, upcoming, blockers, source }: OwnStatusEntry): OwnStatusEntry {
+  return { today: today.trim(), upcoming: upcoming.trim(), blockers: blockers.trim(), source }
+}
+
+export function withText(entry: OwnStatusEntry, key: SectionKey, text: string): OwnStatusEntry {
+  return text === entry[key] ? entry : { ...entry, [key]: text }
+}
+
+export function appendToSection(entry: OwnStatusEntry, key: SectionKey, addition: string): OwnStatusEntry {
+  if (!addition.trim()) return entry
+  return withText(entry, key, [entry[key].trimEnd(), addition.trim()].filter(Boolean).join('\n'))
+}
+
+export function fillEmptyFromPrevious(entry: OwnStatusEntry, previous: EntryTexts): OwnStatusEntry {
+  return writtenSections(previous)
+    .filter(({ key }) => !entry[key].trim())
+    .reduce((filled, { key }) => withText(filled, key, previous[key].trim()), entry)
+}
+
+export function applyAiDraft(entry: OwnStatusEntry, draft: StatusDraft): OwnStatusEntry {
+  return { ...entry, today: draft.today || entry.today, upcoming: draft.upcoming || entry.upcoming, source: 'ai-assisted' }
+}
+
+/** The sections in which an AI draft took the place of the user's own words. */
+export function replacedSections(before: OwnStatusEntry, drafted: OwnStatusEntry): SectionKey[] {
+  return writtenSections(before)
+    .map(({ key }) => key)
+    .filter((key) => drafted[key] !== before[key])
+}
+
+/** Puts back what a draft replaced, unless the user has worked on it since. */
+export function undoAiDraft(entry: OwnStatusEntry, before: OwnStatusEntry, drafted: OwnStatusEntry): OwnStatusEntry {
+  return replacedSections(before, drafted)
+    .filter((key) => entry[key] === drafted[key])
+    .reduce((restored, key) => withText(restored, key, before[key]), { ...entry, source: before.source })
+}
+
+export function previousEntry(history: StatusHistoryEntry[], date: string): StatusHistoryEntry | undefined {
+  return history.find((entry) => entry.date < date && writtenSections(entry).length > 0)
+}

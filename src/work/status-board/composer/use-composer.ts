@@ -1,0 +1,95 @@
+import { useEffect, useRef, useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { useLoad } from '~/foundation/async/use-load'
+import { dismissToast, toast } from '~/foundation/toast/toast'
+import type { OwnStatusEntry } from '~/platform/bridge/tool-records/status-board'
+import { type EntryTexts, type SectionKey, writtenSections } from '../sections'
+import { fetchDraft, fetchOwnEntry, saveOwnEntry } from '../service'
+import {
+  appendToSection,
+  applyAiDraft,
+  emptyEntry,
+  fillEmptyFromPrevious,
+  replacedSections,
+  trimEntry,
+  undoAiDraft,
+  withText,
+} from './entry-draft'
+
+export type Composer = ReturnType<typeof useComposer>
+
+/** The user's entry of one day while it is being written. */
+export function useComposer(date: string, onSaved: () => void, onDone: () => void) {
+  const stored = useLoad(date, fetchOwnEntry)
+  const saved = stored.data?.update ?? null
+  const [edited, setEdited] = useState<OwnStatusEntry>()
+  // A draft's answer and its undo come later, and work on what has been typed by then.
+  const latest = useRef<OwnStatusEntry>(undefined)
+  const current = () => latest.current ?? saved ?? emptyEntry
+
+  /** Answers whether anything changed. */
+  function change(next: OwnStatusEntry): boolean {
+    if (next === current()) return false
+    latest.current = next
+    setEdited(next)
+    return true
+  }
+
+  const isOpen = useRef(false)
+  const undoNotice = useRef<number>(undefined)
+  useEffect(() => {
+    isOpen.current = true
+    return () => {
+      isOpen.current = false
+      if (undoNotice.current !== undefined) dismissToast(undoNotice.current)
+    }
+  }, [])
+
+  const aiDraft = useAction(
+    async () => {
+      const draft = await fetchDraft(date)
+      if (!isOpen.current) return
+      const before = current()
+      const drafted = applyAiDraft(before, draft)
+      change(drafted)
+      const undo = { label: '실행 취소', onClick: () => change(undoAiDraft(current(), before, drafted)) }
+      const action = replacedSections(before, drafted).length > 0 ? undo : undefined
+      const notice = toast('내용을 다듬은 뒤 공유하세요.', 'info', {
+        title: draft.ai ? 'AI 초안을 채웠습니다' : '자동 요약으로 채웠습니다',
+        action,
+      })
+      if (action) undoNotice.current = notice
+    },
+    { errorTitle: 'AI 초안 실패', errorText: () => '잠시 후 다시 시도하세요.' },
+  )
+
+  const share = useAction(
+    async () => {
+      const entry = trimEntry(current())
+      if (writtenSections(entry).length === 0) return void toast('내용을 입력하세요', 'warn')
+      await saveOwnEntry(date, entry)
+      toast('오늘 업무를 공유했습니다', 'success')
+      onSaved()
+      if (isOpen.current) onDone()
+    },
+    { errorTitle: '저장 실패', errorText: () => '네트워크를 확인하세요.' },
+  )
+
+  return {
+    entry: edited ?? saved ?? emptyEntry,
+    /** Until the server's entry is known nothing may be written, since sharing would replace it unseen. */
+    isLoaded: stored.data !== undefined,
+    hasFailed: stored.error !== undefined,
+    retry: stored.reload,
+    isShared: saved !== null,
+    isDirty: edited !== undefined,
+    aiDraft,
+    share,
+    type: (key: SectionKey, text: string) => void change(withText(current(), key, text)),
+    append: (key: SectionKey, text: string) => void change(appendToSection(current(), key, text)),
+    fillEmpty(previous: EntryTexts) {
+      if (change(fillEmptyFromPrevious(current(), previous))) toast('지난 업무를 불러왔어요. 내용을 다듬어 공유하세요.', 'info')
+      else toast('이미 채워져 있어 불러올 빈 항목이 없어요.', 'warn')
+    },
+  }
+}

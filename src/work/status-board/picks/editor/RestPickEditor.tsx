@@ -1,0 +1,112 @@
+import { Link, MapPin, Tags } from 'lucide-react'
+import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { ChoiceCard } from '~/foundation/kit/choices/ChoiceCard'
+import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { TextArea } from '~/foundation/kit/fields/TextArea'
+import { TextField } from '~/foundation/kit/fields/TextField'
+import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
+import { type RestPick, restPickCategories } from '~/platform/bridge/tool-records/rest-picks'
+import { isWebAddress, restPickCategoryLabels } from '../labels'
+import { saveRestPick } from '../service'
+import { PhotoField } from './PhotoField'
+import { bodyOf, formOf, type PickForm } from './pick-form'
+import { usePhotoIntake } from './use-photo-intake'
+
+interface RestPickEditorProps {
+  /** Null for a new pick. */
+  initial: RestPick | null
+  onClose(): void
+  onSaved(pick: RestPick): void
+}
+
+/** Open while mounted, so every opening starts from `initial`. */
+export function RestPickEditor({ initial, onClose, onSaved }: RestPickEditorProps) {
+  const [form, setForm] = useState(() => formOf(initial))
+  const [error, setError] = useState<string>()
+  const change = (changes: Partial<PickForm>) => setForm((before) => ({ ...before, ...changes }))
+  const intake = usePhotoIntake((photo) => change({ photo }), setError)
+  const body = bodyOf(form)
+  const save = useAction(
+    async () => {
+      if (body.link && !isWebAddress(body.link)) return setError('링크는 http(s):// 로 시작해야 해요.')
+      setError(undefined)
+      onSaved(await saveRestPick(initial?.pick_id, body))
+    },
+    { onFailure: () => setError('저장에 실패했어요. 잠시 후 다시 시도해 주세요.') },
+  )
+  const field = (key: 'title' | 'area' | 'description' | 'link' | 'tags', label: string) => ({
+    'aria-label': label,
+    value: form[key],
+    onChange: (event: { target: { value: string } }) => change({ [key]: event.target.value }),
+  })
+
+  return (
+    <Modal
+      open
+      size={520}
+      title={initial ? '추천 수정' : '새 추천'}
+      description="동료들과 좋은 곳을 나눠요"
+      bodyClassName="space-y-3 pt-1"
+      onClose={onClose}
+      footer={
+        <>
+          <Button variant="plain" onClick={onClose}>
+            취소
+          </Button>
+          <Button
+            variant="primary"
+            busy={save.isBusy}
+            disabled={!body.title || !body.description || intake.isUploading}
+            onClick={() => save.run()}
+          >
+            {initial ? '저장' : '추천 올리기'}
+          </Button>
+        </>
+      }
+    >
+      <div role="radiogroup" aria-label="종류" className="grid grid-cols-2 gap-2">
+        {restPickCategories.map((category) => {
+          const { label, hint, Mark } = restPickCategoryLabels[category]
+          return (
+            <ChoiceCard
+              key={category}
+              name="pick-category"
+              icon={<Mark size={16} />}
+              title={label}
+              description={hint}
+              selected={form.category === category}
+              onSelect={() => change({ category })}
+            />
+          )
+        })}
+      </div>
+      <PhotoField photo={form.photo} intake={intake} onRemove={() => change({ photo: null })} />
+      <div className="grid grid-cols-[minmax(0,2fr)_minmax(0,1fr)] gap-2">
+        <TextField {...field('title', '이름')} maxLength={80} placeholder="이름 — 예: 진미평양냉면" />
+        <TextField {...field('area', '지역')} maxLength={40} placeholder="지역" startElement={<MapPin size={16} />} />
+      </div>
+      <TextArea {...field('description', '설명')} maxLength={2000} rows={4} placeholder={restPickCategoryLabels[form.category].question} />
+      <TextField
+        {...field('link', '링크')}
+        maxLength={500}
+        inputMode="url"
+        placeholder="링크 (선택) — 네이버 지도, 블로그 등 https://…"
+        startElement={<Link size={16} />}
+      />
+      <TextField
+        {...field('tags', '태그')}
+        placeholder="태그 (선택) — 쉼표로 구분: 주차가능, 아이와함께"
+        startElement={<Tags size={16} />}
+      />
+      {error && (
+        <div key={error} ref={bringIntoView}>
+          <ErrorStrip text={error} />
+        </div>
+      )}
+    </Modal>
+  )
+}
+
+const bringIntoView = (element: HTMLElement | null) => void element?.scrollIntoView({ block: 'nearest' })
