@@ -62,7 +62,7 @@ export function ProfileAvatar({
     'inline-flex shrink-0 select-none items-center justify-center rounded-full font-semibold',
     online && 'relative',
     isMe ? 'bg-accent text-white' : 'bg-avatar text-avatar-ink',
-    departed && 'opacity-60 grayscale',
+    departed && 'grayscale *:[img]:opacity-60',
     sizeClass,
     textClass,
     className,

@@ -21,12 +21,12 @@ interface MemberCardProps {
   onEdit?(): void
 }
 
-/** Cards that hardly count are paled by their ground and picture, so that their words stay readable. */
+/** Cards that hardly count are paled by edge and ground: less opacity would make their words too faint to read. */
 function frameOf(entry: StatusBoardEntry, isWinner: boolean, isMe: boolean): string {
-  if (hasDeparted(entry)) return 'border-line bg-sunken [--picture-opacity:0.65]'
+  if (hasDeparted(entry)) return 'border-line bg-sunken'
   if (isWinner) return 'border-amber-300 shadow-[0_4px_16px_-6px_var(--color-amber-400)] ring-1 ring-amber-300'
   if (isMe) return 'border-accent-focus ring-1 ring-accent-line'
-  return entry.status === 'missing' ? 'border-well [--picture-opacity:0.8]' : 'border-line-strong'
+  return entry.status === 'missing' ? 'border-well' : 'border-line-strong'
 }
 
 export function MemberCard({ entry, isMe, ace, onOpen, onEdit }: MemberCardProps) {
@@ -49,7 +49,7 @@ export function MemberCard({ entry, isMe, ace, onOpen, onEdit }: MemberCardProps
           className="flex min-w-0 flex-1 flex-wrap items-start justify-between gap-1.5 text-left outline-none after:absolute after:inset-0 after:rounded-8 after:outline-accent after:-outline-offset-2 focus-visible:after:outline-2"
         >
           <span className="flex min-w-0 items-center gap-2">
-            <ProfileAvatar tag={entry.user_tag} display={entry.display_name} clickable={false} className="opacity-(--picture-opacity)" />
+            <ProfileAvatar tag={entry.user_tag} display={entry.display_name} clickable={false} />
             <span className="min-w-0">
               <span className="flex items-center gap-1">
                 {ace && <Crown size={14} className="text-amber-600" />}
