@@ -22,6 +22,7 @@ test("a sentence is drafted by the desktop's model and goes along a line with a 
   const [jiwoo, harin] = await Promise.all([signInOnDesktop('한지우'), signIn('박하린', phone)])
   await openChannel(jiwoo, '제품 기획')
   await sendMessage(jiwoo, '/결재 다음 주 월·화 연차 쓰겠습니다')
+  await button(dialog(jiwoo, '전자결재'), '허용').click()
   const form = dialog(jiwoo, '새 기안')
   await button(form, '모델 다운로드 (~1.5GB)').click()
   await expect.poll(() => jiwoo.evaluate(() => api.webllm.status())).not.toMatchObject({ phase: 'idle' })

@@ -37,6 +37,7 @@ test('leave is dragged, planned, submitted, recalled and approved, and the workb
   const form = dialog(jiwoo, '휴가 신청')
   await button(form, '유급휴가').click()
   await expect(form).toContainText('배분: 회사 유급 3일 + 연차 1일')
+  await expectAccessible(jiwoo)
   await button(form, '계획으로 저장').click()
 
   await tab(jiwoo, '내 휴가').click()
@@ -47,7 +48,6 @@ test('leave is dragged, planned, submitted, recalled and approved, and the workb
   await plan.getByLabel('종료일').fill(weekday(4))
   await button(plan, '제출').click()
   await expect(jiwoo.getByRole('region', { name: '연차', exact: true })).toContainText('대기 2일')
-  await expectAccessible(jiwoo)
 
   await openLeave(yerin)
   await expect(tab(yerin, '승인·관리')).toHaveText(/1$/)
@@ -85,7 +85,7 @@ test('a finger drags and taps days, and a rejection that comes too late keeps it
   await day(page, 1).tap()
   await form.getByLabel('반차 (0.5일)').check()
   await button(form, '제출').click()
-  await expect(toast(page, '기간이 겹칩니다')).toBeVisible()
+  await button(toast(page, '기간이 겹칩니다'), '닫기').tap()
   await button(form, '취소').click()
 
   const { ask } = await control.actAs('minjun.choi')

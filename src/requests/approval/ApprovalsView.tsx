@@ -114,7 +114,7 @@ function Boxes({ selected, counts, onSelect }: BoxesProps) {
             aria-current={box === selected || undefined}
             onClick={() => onSelect(box)}
             className={classes(
-              'flex h-7.5 items-center justify-between gap-1 rounded-6 px-2 transition-colors narrow:h-11',
+              'flex h-7.5 items-center @max-xl:justify-start justify-between gap-1.5 rounded-6 px-2 transition-colors narrow:h-11',
               box === selected ? 'bg-accent-tint font-semibold text-accent-ink' : 'text-soft hover:bg-hover',
             )}
           >

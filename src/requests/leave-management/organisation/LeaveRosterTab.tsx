@@ -76,7 +76,7 @@ export function LeaveRosterTab({ notify, ...scope }: YearScope & { notify: Notif
 
 function BalanceCell({ kind, balance: { granted, used, remaining } }: { kind: BalanceKind; balance: LeaveBalance }) {
   return (
-    <div className="min-w-24">
+    <div className="min-w-24 @max-[480px]:pb-1.5">
       <NarrowLabel>{kind.label}</NarrowLabel>
       <b className="font-semibold text-ink">{formatDays(remaining)}</b>{' '}
       <span className="text-muted text-small">/ {formatDays(granted)}</span>
