@@ -4,6 +4,7 @@ import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
+import { toggled } from '~/foundation/kit/choices/toggled'
 import { errorMessage } from '~/platform/bridge/errors'
 import { BusyNote } from '../BusyNote'
 import { weeklyReportApi } from './ai-draft'
@@ -115,7 +116,7 @@ function Repositories({ selected, onSelect }: RepositoryChoice) {
           <Checkbox
             key={url}
             checked={selected.includes(url)}
-            onChange={(isTicked) => onSelect(isTicked ? [...selected, url] : selected.filter((other) => other !== url))}
+            onChange={() => onSelect(toggled(selected, url))}
             label={
               <>
                 <span className="wrap-anywhere">{full_name || url}</span>

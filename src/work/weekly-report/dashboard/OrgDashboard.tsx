@@ -55,7 +55,9 @@ export function OrgDashboard({ reports, draftWeeks, ownTag, ownName, team, isCom
         <SubmissionTable matrix={matrix} ownTag={ownTag} nameOf={nameOf} onOpen={onOpenReport} />
         {summaries.length > 0 && <Heading title={`팀 자동 요약 — ${weekRangeLabel(thisWeek)}`} note="heuristic 기반 · AI 요약은 Phase 3" />}
         {summaries.map((summary) => (
-          <TeamSummaryCard key={summary.team} summary={summary} />
+          <div key={summary.team} className="[contain-intrinsic-height:auto_140px] [content-visibility:auto]">
+            <TeamSummaryCard summary={summary} />
+          </div>
         ))}
       </PageBody>
     </SideColumn>

@@ -41,7 +41,7 @@ function Sections({ session }: { session: ReportSession }) {
   return (
     <PageBody className="*:max-w-180">
       {sectionKeys.map((key) => (
-        <ReportSectionEditor key={key} sectionKey={key} items={report.sections[key]} onChange={(items) => changeSection(key, items)} />
+        <ReportSectionEditor key={key} sectionKey={key} items={report.sections[key]} onChange={changeSection} />
       ))}
       {isReportEmpty(report) && <p className="text-muted text-small">각 섹션에 한 줄씩 입력하세요. Enter 로 다음 항목 추가.</p>}
     </PageBody>

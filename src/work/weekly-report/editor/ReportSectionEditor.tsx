@@ -17,7 +17,8 @@ const weeklySectionStyles = {
 interface ReportSectionEditorProps {
   sectionKey: SectionKey
   items: WeeklyReportItem[]
-  onChange(items: WeeklyReportItem[]): void
+  /** One function for all sections, so that a key renders only its own. */
+  onChange(sectionKey: SectionKey, items: WeeklyReportItem[]): void
 }
 
 export function ReportSectionEditor({ sectionKey, items, onChange }: ReportSectionEditorProps) {
@@ -27,7 +28,7 @@ export function ReportSectionEditor({ sectionKey, items, onChange }: ReportSecti
 
   const addRow = () => {
     // At once: the next key belongs in the new row, and a phone opens its keyboard only within the tap.
-    flushSync(() => onChange([...items, { id: newReportItemId(), text: '', source: 'manual' }]))
+    flushSync(() => onChange(sectionKey, [...items, { id: newReportItemId(), text: '', source: 'manual' }]))
     section.current?.querySelector<HTMLElement>('li:last-child textarea')?.focus()
   }
 
@@ -61,8 +62,18 @@ export function ReportSectionEditor({ sectionKey, items, onChange }: ReportSecti
               placeholder={placeholder}
               isLast={place === items.length - 1}
               showsStatus={sectionKey === 'plans'}
-              onUpdate={(change) => onChange(items.map((other) => (other.id === item.id ? { ...other, ...change } : other)))}
-              onRemove={() => onChange(items.filter((other) => other.id !== item.id))}
+              onUpdate={(change) =>
+                onChange(
+                  sectionKey,
+                  items.map((other) => (other.id === item.id ? { ...other, ...change } : other)),
+                )
+              }
+              onRemove={() =>
+                onChange(
+                  sectionKey,
+                  items.filter((other) => other.id !== item.id),
+                )
+              }
               onEnter={addRow}
             />
           ))}

@@ -1,6 +1,7 @@
 import { CalendarCheck, CircleCheck } from 'lucide-react'
 import { useLoad } from '~/foundation/async/use-load'
 import { useClockTick } from '~/foundation/clocks/clock-tick'
+import { classes } from '~/foundation/kit/classes'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { PageHeader } from '~/foundation/kit/page/PageHeader'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
@@ -41,30 +42,32 @@ export function ReportHeader({ session, tab, team, isCompact, onSelectTab, onClo
   const isThisWeek = report?.period === isoWeekId(new Date(now))
 
   const title = (
-    <h2 className="flex min-w-0 items-center gap-1.5 whitespace-nowrap font-semibold text-ink">
+    <h2 className="flex min-w-0 flex-1 items-center gap-1.5 overflow-hidden whitespace-nowrap font-semibold text-ink">
       {tab === 'org' && <>조직 대시보드 {team && <span className="truncate font-normal text-muted">· {team}</span>}</>}
       {tab === 'mine' && (report ? <WeekTitle report={report} isThisWeek={isThisWeek} showsRange={!isCompact} /> : '로딩 중…')}
     </h2>
   )
   const actions = tab === 'mine' && <ReportActions session={session} now={now} isThisWeek={isThisWeek} hasAi={hasAi} />
+  const hasActionRow = isCompact && tab === 'mine'
   const afterName = (
     <>
-      <SegmentedTabs label="보고서 보기" items={tabs} selected={tab} onSelect={onSelectTab} className="mr-5 [-webkit-app-region:no-drag]" />
-      {!isCompact && title}
+      <SegmentedTabs
+        label="보고서 보기"
+        items={tabs}
+        selected={tab}
+        onSelect={onSelectTab}
+        className={classes('[-webkit-app-region:no-drag]', !isCompact && 'mr-5')}
+      />
+      {title}
     </>
   )
 
   return (
     <>
-      <PageHeader icon={<CalendarCheck />} title="주간보고" badge={afterName} divided={!isCompact} onClose={onClose}>
+      <PageHeader icon={<CalendarCheck />} title="주간보고" badge={afterName} divided={!hasActionRow} onClose={onClose}>
         {!isCompact && actions}
       </PageHeader>
-      {isCompact && (
-        <div className="flex min-h-9 flex-wrap items-center justify-between gap-x-3 border-line border-b pr-2.5 pb-1 pl-5 narrow:pl-4">
-          {title}
-          {actions}
-        </div>
-      )}
+      {hasActionRow && <div className="flex border-line border-b px-2 pb-1">{actions}</div>}
     </>
   )
 }

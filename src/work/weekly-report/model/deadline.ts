@@ -1,5 +1,6 @@
+import { dayMs, hourMs, minuteMs } from '~/foundation/dates/durations'
 import { formatHm } from '~/foundation/dates/local-days'
-import { dayMs, parseIsoWeek } from './weeks'
+import { parseIsoWeek } from './weeks'
 
 export interface ReportDeadline {
   deadline: Date
@@ -8,8 +9,6 @@ export interface ReportDeadline {
   display: string
   level: 'normal' | 'soon' | 'overdue'
 }
-
-const minuteMs = 60_000
 
 /** The local `hour` of the day that lies `dayOffset` days after the week's Monday. */
 export function reportDeadline(period: string, dayOffset = 2, hour = 18, now = new Date()): ReportDeadline {
@@ -24,7 +23,7 @@ export function formatDeadlineText(deadline: Date, remaining: number): string {
   const days = Math.ceil(Math.abs(remaining) / dayMs)
   const time = formatHm(deadline)
   if (remaining < 0) return days <= 1 ? '마감 지남' : `${days}일 지남`
-  if (remaining < 60 * minuteMs) return `${Math.ceil(remaining / minuteMs)}분 남음 · ${time}`
+  if (remaining < hourMs) return `${Math.ceil(remaining / minuteMs)}분 남음 · ${time}`
   if (remaining < dayMs) return `오늘 ${time}`
   return days === 1 ? `내일 ${time}` : `D-${days} · ${time}`
 }

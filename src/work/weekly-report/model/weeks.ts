@@ -1,6 +1,5 @@
+import { dayMs } from '~/foundation/dates/durations'
 import { addDays } from '~/foundation/dates/local-days'
-
-export const dayMs = 86_400_000
 
 /** Monday is 1, Sunday 7. */
 const isoWeekday = (utcDay: number) => new Date(utcDay).getUTCDay() || 7
