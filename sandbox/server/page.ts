@@ -91,8 +91,10 @@ export function serveSources(app: FastifyInstance, path: string, folder: string)
 
 async function buildSources(root: string): Promise<Files> {
   const { build } = await import('vite')
+  const { default: tailwindcss } = await import('@tailwindcss/vite')
   const built = await build({
     root,
+    plugins: [tailwindcss()],
     base: './',
     configFile: false,
     logLevel: 'error',

@@ -3,7 +3,7 @@ import type { GalleryItem } from '~/platform/bridge/core'
 import { viewerItems } from '~/shell/image-viewer/viewer-items'
 
 /** The window with pictures, which the application itself leaves to its host. */
-const { request, ask }: NonNullable<typeof pictureWindow> = opener.pictureWindow
+const { request, ask, download }: NonNullable<typeof pictureWindow> = opener.pictureWindow
 const { items, first } = viewerItems(request)
 let shown = first
 
@@ -33,6 +33,11 @@ function onPress(id: string, isOffered: boolean, act: () => void): void {
 
 onPress('previous', items.length > 1, () => void show(shown - 1))
 onPress('next', items.length > 1, () => void show(shown + 1))
-onPress('annotate', request.can_annotate, () => ask('annotate', items[shown]?.attachment_index ?? 0))
-onPress('download', request.notification_id !== null, () => ask('download', items[shown]?.attachment_index ?? 0))
+if (request.annotate_scope) {
+  onPress('annotate', request.can_annotate, () => location.replace('/desktop/picture-editor/'))
+  onPress('download', true, () => void download())
+} else {
+  onPress('annotate', request.can_annotate, () => ask('annotate', items[shown]?.attachment_index ?? 0))
+  onPress('download', request.notification_id !== null, () => ask('download', items[shown]?.attachment_index ?? 0))
+}
 void show(first)

@@ -75,7 +75,9 @@ export function routes({ app, page, releases, world }: Context): void {
       return reply.type('text/html').send('<!doctype html><title>Parlora</title><script>close()</script>')
     })
 
-    serveSources(scope, '/desktop/pictures/', fileURLToPath(new URL('../../../desktop/pictures', import.meta.url)))
+    for (const name of ['pictures', 'picture-editor']) {
+      serveSources(scope, `/desktop/${name}/`, fileURLToPath(new URL(`../../../desktop/${name}`, import.meta.url)))
+    }
     scope.get<{ Params: { id: string } }>('/desktop/plugins/:id', async (request, reply) => {
       const plugin = publishedPlugins.find(({ id }) => id === request.params.id)
       if (!plugin) throw new Refusal(404, 'No plugin has this name.')

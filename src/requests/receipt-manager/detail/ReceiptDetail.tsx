@@ -1,0 +1,143 @@
+import { Library, ScanText } from 'lucide-react'
+import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { useLoad } from '~/foundation/async/use-load'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { TextArea } from '~/foundation/kit/fields/TextArea'
+import type { PluginContext } from '~/foundation/plugins/context'
+import { useMediaAddress } from '~/foundation/server/media-url'
+import { ImageColumns, ReceiptImage, receiptDialogWidth } from '../pieces/ImageColumns'
+import { ReceiptStatusBadge } from '../pieces/ReceiptStatusBadge'
+import { ReceiptWarnings } from '../pieces/ReceiptWarnings'
+import type { ReceiptMeta, ReceiptRecord } from '../records'
+import { awaitsMyDecision, canExtractAgain, isOwnDraft } from '../rights'
+import { approveReceipt, getReceipt, rejectReceipt, submitReceipt } from '../service'
+import { AnnotatedImage } from './AnnotatedImage'
+import { extractAgain, saveReceiptToLibrary } from './actions'
+import { DetailRows } from './DetailRows'
+
+interface ReceiptDetailProps {
+  ctx: PluginContext
+  /** The list's copy, shown until the server's has arrived. */
+  receipt: ReceiptRecord
+  meta: ReceiptMeta
+  onClose(): void
+  onEdit(): void
+  onDelete(): void
+  onChanged(): void
+}
+
+export function ReceiptDetail({ ctx, receipt: listed, meta, onClose, onEdit, onDelete, onChanged }: ReceiptDetailProps) {
+  const id = listed._id
+  const receipt = useLoad(id, getReceipt).data ?? listed
+  const src = useMediaAddress()(receipt.attachments[0]?.url)
+  const [comment, setComment] = useState('')
+  const reason = comment.trim()
+
+  const errorTitle = ctx.manifest.name
+  function succeed(text: string) {
+    ctx.notify(text, 'success')
+    onChanged()
+  }
+  const submit = useAction(() => submitReceipt(id).then(() => succeed('제출됨')), { errorText: '제출 실패: ', errorTitle })
+  const decide = useAction(
+    (verdict: 'approve' | 'reject') => {
+      if (verdict === 'approve') return approveReceipt(id, reason).then(() => succeed('승인됨'))
+      return reason ? rejectReceipt(id, reason).then(() => succeed('반려됨')) : ctx.notify('반려 사유를 입력하세요', 'warn')
+    },
+    { errorText: '처리 실패: ', errorTitle },
+  )
+  const reread = useAction(
+    async () => {
+      const obstacle = await extractAgain(id)
+      if (obstacle) ctx.notify(obstacle, 'warn')
+      else succeed('다시 인식 완료 — 필드가 갱신되었습니다')
+    },
+    { errorText: '재인식 실패: ', errorTitle },
+  )
+  const keep = useAction(() => saveReceiptToLibrary(receipt))
+
+  const ownerButtons = (
+    <>
+      <Button variant="plain-danger" onClick={onDelete}>
+        삭제
+      </Button>
+      <Button variant="secondary" onClick={onEdit}>
+        수정
+      </Button>
+      <Button variant="primary" busy={submit.isBusy} onClick={submit.run}>
+        제출
+      </Button>
+    </>
+  )
+  const adminButtons = (
+    <>
+      <Button variant="plain-danger" disabled={decide.isBusy} onClick={() => decide.run('reject')}>
+        반려
+      </Button>
+      <Button variant="primary" disabled={decide.isBusy} onClick={() => decide.run('approve')}>
+        승인
+      </Button>
+    </>
+  )
+  const closeButton = (
+    <Button variant="secondary" onClick={onClose}>
+      닫기
+    </Button>
+  )
+
+  return (
+    <Modal
+      open
+      size={receiptDialogWidth}
+      onClose={onClose}
+      title={
+        <span className="flex items-center gap-2">
+          <span className="truncate">{receipt.vendor || '미인식'}</span>
+          <ReceiptStatusBadge status={receipt.status} />
+        </span>
+      }
+      description={receipt.receipt_no}
+      footer={
+        <>
+          <Button
+            variant="plain"
+            icon={<Library size={14} className="narrow:hidden" />}
+            busy={keep.isBusy}
+            className="mr-auto"
+            onClick={keep.run}
+          >
+            자료실
+          </Button>
+          {isOwnDraft(receipt) ? ownerButtons : awaitsMyDecision(receipt) ? adminButtons : closeButton}
+        </>
+      }
+    >
+      <ImageColumns
+        image={
+          <>
+            {src ? <AnnotatedImage receipt={receipt} src={src} /> : <ReceiptImage />}
+            {src && canExtractAgain(receipt) && (
+              <Button variant="secondary" size="small" icon={<ScanText size={14} />} busy={reread.isBusy} onClick={reread.run}>
+                다시 텍스트 추출
+              </Button>
+            )}
+          </>
+        }
+      >
+        <ReceiptWarnings warnings={receipt.warnings} />
+        <DetailRows receipt={receipt} meta={meta} />
+        {awaitsMyDecision(receipt) && (
+          <TextArea
+            aria-label="결재 의견"
+            placeholder="결재 의견 (반려 시 필수)"
+            rows={2}
+            value={comment}
+            onChange={(event) => setComment(event.target.value)}
+          />
+        )}
+      </ImageColumns>
+    </Modal>
+  )
+}

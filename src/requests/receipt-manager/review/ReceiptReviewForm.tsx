@@ -1,0 +1,72 @@
+import { ReceiptText } from 'lucide-react'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { Tag } from '~/foundation/kit/marks/Tag'
+import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
+import { Spinner } from '~/foundation/kit/states/Spinner'
+import { useMediaAddress } from '~/foundation/server/media-url'
+import { ImageColumns, ReceiptImage, receiptDialogWidth } from '../pieces/ImageColumns'
+import { ReceiptWarnings } from '../pieces/ReceiptWarnings'
+import type { SaveAction } from '../records'
+import { ReviewFields, type ReviewFieldsProps } from './ReviewFields'
+
+interface ReceiptReviewFormProps extends ReviewFieldsProps {
+  extracting: boolean
+  saving: boolean
+  onClose(): void
+  onSave(action: SaveAction): void
+}
+
+export function ReceiptReviewForm({ form, meta, extracting, saving, onChange, onClose, onSave }: ReceiptReviewFormProps) {
+  const addressOf = useMediaAddress()
+  const { dup_candidate, is_qualified } = form
+  return (
+    <Modal
+      open
+      size={receiptDialogWidth}
+      icon={<ReceiptText size={18} />}
+      title={form.editingId ? '영수증 수정' : '영수증 검토'}
+      busy={saving}
+      onClose={onClose}
+      footer={
+        <>
+          <Button variant="plain" disabled={saving} onClick={onClose}>
+            취소
+          </Button>
+          <Button variant="secondary" disabled={saving} onClick={() => onSave('save')}>
+            임시저장
+          </Button>
+          <Button variant="primary" disabled={saving} onClick={() => onSave('submit')}>
+            제출
+          </Button>
+        </>
+      }
+    >
+      <div className="grid grid-cols-1 gap-3">
+        {extracting && (
+          <p role="status" className="flex items-center gap-2 rounded-8 bg-indigo-50 px-3 py-2 text-indigo-700 text-small">
+            <Spinner /> AI 비전 인식 중…
+          </p>
+        )}
+        {dup_candidate && (
+          <NoticeStrip level="error">
+            중복 가능성: <b className="font-semibold">{dup_candidate.receipt_no}</b> 와 사업자번호·일자·금액이 동일합니다.
+          </NoticeStrip>
+        )}
+        <ReceiptWarnings warnings={form.warnings} />
+        <ImageColumns
+          image={
+            <>
+              <ReceiptImage src={addressOf(form.attachments?.[0]?.url ?? form.image_url)} />
+              {is_qualified !== undefined && (
+                <Tag tone={is_qualified ? 'emerald' : 'slate'}>{is_qualified ? '적격증빙' : '비적격증빙'}</Tag>
+              )}
+            </>
+          }
+        >
+          <ReviewFields form={form} meta={meta} onChange={onChange} />
+        </ImageColumns>
+      </div>
+    </Modal>
+  )
+}

@@ -1,0 +1,36 @@
+import { useEffect, useEffectEvent } from 'react'
+import type { PhoneFile } from '~/foundation/phone-upload/phone-pickup'
+import { receiptMediaUrl } from '../service'
+
+const isImageType = (type: string) => type.startsWith('image/')
+
+const namedAsPasted = (image: Blob, ending: string) => new File([image], `pasted-${Date.now()}.${ending}`, { type: image.type })
+
+/** The first image on the clipboard, if there is one. */
+export async function readClipboardImage(): Promise<File | undefined> {
+  for (const item of await navigator.clipboard.read()) {
+    const type = item.types.find(isImageType)
+    if (type) return namedAsPasted(await item.getType(type), type.slice('image/'.length) || 'png')
+  }
+  return undefined
+}
+
+/** Hands over an image that is pasted anywhere in the window. */
+export function usePastedImage(active: boolean, onImage: (image: File) => void): void {
+  const onPaste = useEffectEvent(({ clipboardData }: ClipboardEvent) => {
+    const image = [...(clipboardData?.items ?? [])].find(({ type }) => isImageType(type))?.getAsFile()
+    if (image) onImage(image.name ? image : namedAsPasted(image, 'png'))
+  })
+  useEffect(() => {
+    if (!active) return
+    window.addEventListener('paste', onPaste)
+    return () => window.removeEventListener('paste', onPaste)
+  }, [active])
+}
+
+export async function downloadPhoneFile({ url, name }: PhoneFile): Promise<File> {
+  const answer = await fetch(receiptMediaUrl(url))
+  if (!answer.ok) throw new Error(`이미지 로드 ${answer.status}`)
+  const image = await answer.blob()
+  return new File([image], name || 'mobile-receipt.png', { type: image.type })
+}

@@ -1,0 +1,102 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import { mustRead } from '~/platform/bridge/json-fields'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { type ReceiptExtraction, type ReceiptFields, readExtraction, readReceipt } from '../records'
+import { createReceipt, extractReceipt } from '../service'
+import { needsChecking } from './form-state'
+import { createReviews } from './reviews'
+
+vi.mock('../service')
+
+const stored = { url: '/uploads/late.png', mime: 'image/png', size: 3 }
+const uploadFile = vi.fn(async () => ({ ...stored, name: 'a.png' }))
+const notify = vi.fn()
+const image = (name: string) => new File(['abc'], name, { type: 'image/png' })
+let recognitions: { resolve(answer: ReceiptExtraction): void; reject(failure: Error): void }[]
+let reviews: ReturnType<typeof createReviews>
+
+const settle = () => new Promise((resume) => setTimeout(resume))
+const form = () => reviews.current()?.form
+
+function answer(index: number, fields: object, confidence = {}) {
+  recognitions[index]?.resolve(readExtraction({ ok: true, fields, confidence, attachment: { url: '/uploads/read.png' } }))
+  return settle()
+}
+
+beforeEach(() => {
+  vi.resetAllMocks()
+  standInApi({ uploadFile })
+  recognitions = []
+  vi.mocked(extractReceipt).mockImplementation(() => new Promise((resolve, reject) => recognitions.push({ resolve, reject })))
+  reviews = createReviews({ notify, onSaved: () => undefined })
+})
+
+it.each<[ReceiptFields[], ReceiptFields]>([
+  [[{ vendor: '내가 쓴 상호' }], { vendor: '내가 쓴 상호', supply_value: 1000, total: 1150 }],
+  [[{ supply_value: 2000 }], { vendor: '문구', vat: 100, total: 2100 }],
+  [[{ vat: 200 }, { total: 5000 }], { supply_value: 1000, vat: 200, total: 5000 }],
+  [[{ total: 5000 }, { vat: 200 }], { total: 1200 }],
+])('recognition keeps what was typed meanwhile: %j', async (changes, expected) => {
+  reviews.addReceiptImage(image('a.png'))
+  for (const change of changes) reviews.change(change)
+  await answer(0, { vendor: '문구', supply_value: 1000, vat: 100, total: 1150, txn_date: null })
+  expect(form()).toMatchObject({ ...expected, txn_date: '', category: 'etc' })
+})
+
+it('flags only what was recognised with less than 0.7', async () => {
+  reviews.addReceiptImage(image('a.png'))
+  await answer(0, {}, { vendor: 0.69, total: 0.7 })
+  const shown = form()
+  expect((['vendor', 'total', 'vat'] as const).map((field) => shown && needsChecking(shown, field))).toEqual([true, false, false])
+})
+
+it('after a failed recognition the image is uploaded once, and no receipt is made without it', async () => {
+  reviews.addReceiptImage(image('a.png'))
+  recognitions[0]?.reject(new Error('502'))
+  await settle()
+  uploadFile.mockRejectedValueOnce(new Error('용량 초과'))
+  await reviews.saveReceiptForm('save')
+  expect(notify).toHaveBeenLastCalledWith('저장 실패: 용량 초과', 'error')
+  expect(createReceipt).not.toHaveBeenCalled()
+
+  vi.mocked(createReceipt).mockRejectedValueOnce(new Error('점검 중'))
+  await reviews.saveReceiptForm('save')
+  await reviews.saveReceiptForm('submit')
+  expect(uploadFile).toHaveBeenCalledTimes(2)
+  expect(createReceipt).toHaveBeenLastCalledWith(expect.objectContaining({ attachments: [stored], action: 'submit' }))
+  expect(form()).toBeUndefined()
+})
+
+it('a save during recognition stores the image, and the late answer opens nothing', async () => {
+  reviews.addReceiptImage(image('a.png'))
+  await reviews.saveReceiptForm('save')
+  await answer(0, { vendor: '문구' })
+  expect(createReceipt).toHaveBeenCalledWith(expect.objectContaining({ attachments: [stored] }))
+  expect(form()).toBeUndefined()
+})
+
+it('an answer for a closed form waits for the form that is open by then', async () => {
+  reviews.addReceiptImage(image('a.png'))
+  reviews.close()
+  reviews.editReceipt(mustRead(readReceipt, { _id: 'r1', vendor: '저장된 것' }))
+  await answer(0, { vendor: '문구' })
+  expect(form()).toMatchObject({ editingId: 'r1', vendor: '저장된 것' })
+  reviews.close()
+  expect(form()).toMatchObject({ vendor: '문구' })
+  expect(form()?.editingId).toBeUndefined()
+})
+
+it('images take their turns, also after one that fails to load and one that is none', async () => {
+  const downloads = [new Response('', { status: 404 }), new Response('text'), new Response(image('c.png'))]
+  vi.stubGlobal('fetch', async () => downloads.shift())
+  for (const name of ['a.png', 'b.png', 'c.png']) reviews.addPhoneFile({ ...stored, name })
+  reviews.addReceiptImage(image('d.png'))
+  await vi.waitFor(() => expect(reviews.current()?.image?.name).toBe('c.png'))
+  expect(notify.mock.calls.map(([text]) => text)).toEqual(['모바일 업로드 처리 실패: 이미지 로드 404', '이미지 파일만 가능합니다'])
+  reviews.close()
+  expect(reviews.current()?.image?.name).toBe('d.png')
+
+  reviews.clear()
+  await answer(0, {})
+  expect(form()).toBeUndefined()
+})

@@ -1,0 +1,187 @@
+import type { PhoneFile } from '~/foundation/phone-upload/phone-pickup'
+import type { PluginContext } from '~/foundation/plugins/context'
+import { createSelectorStore } from '~/foundation/store/selector-store'
+import { errorMessage } from '~/platform/bridge/errors'
+import type { ReceiptAttachment, ReceiptFields, ReceiptRecord, SaveAction } from '../records'
+import { createReceipt, extractReceipt, submitReceipt, updateReceipt } from '../service'
+import { blankForm, inputOf, joinChanges, type ReceiptFormState, recognisedForm, storedForm, withChange } from './form-state'
+import { downloadPhoneFile } from './image-sources'
+
+/** One opening of the review form. */
+export interface Review {
+  id: number
+  form: ReceiptFormState
+  /** What the user has changed, which recognition leaves alone. */
+  typed: ReceiptFields
+  /** Of a new receipt. It is uploaded with the save when recognition has not stored it. */
+  image?: File
+  extracting: boolean
+  saving: boolean
+}
+
+export interface ReviewListeners {
+  notify: PluginContext['notify']
+  onSaved(): void
+}
+
+/** What recognition made of an image; without a form when the call failed. */
+interface Reading {
+  form?(preview: string): ReceiptFormState
+  notice?: Parameters<PluginContext['notify']>
+}
+
+async function readImage(image: File): Promise<Reading> {
+  try {
+    const answer = await extractReceipt(image)
+    return {
+      form: (preview) => recognisedForm(answer, preview),
+      notice: answer.ok ? undefined : [answer.error || 'AI 인식 실패 — 수동 입력하세요', 'warn'],
+    }
+  } catch (failure) {
+    return { notice: [`인식 실패: ${errorMessage(failure)} — 이미지는 유지됩니다. 직접 입력 후 저장하세요`, 'error'] }
+  }
+}
+
+async function uploadImage(image: File): Promise<ReceiptAttachment> {
+  const { url, mime, size } = await api.uploadFile({ data: await image.arrayBuffer(), name: image.name, mime: image.type })
+  return { url, mime, size }
+}
+
+async function storeForm(form: ReceiptFormState, action: SaveAction): Promise<void> {
+  if (!form.editingId) return void (await createReceipt(inputOf(form, action)))
+  await updateReceipt(form.editingId, inputOf(form, action))
+  if (action === 'submit') await submitReceipt(form.editingId)
+}
+
+/**
+ * The one review form, and whatever waits for it: images from any source in the order of their arrival, and before them
+ * the readings that came after their form was closed.
+ */
+export function createReviews({ notify, onSaved }: ReviewListeners) {
+  const { getState, setState, subscribe } = createSelectorStore<{ shown?: Review }>(() => ({}))
+  const current = () => getState().shown
+  let waitingImages: (File | PhoneFile)[] = []
+  let lateReadings: { image: File; reading: Reading }[] = []
+  /** The reviews whose reading is still wanted. */
+  const awaited = new Set<number>()
+  let downloading: PhoneFile | undefined
+  let lastId = 0
+  let preview = ''
+
+  function update(id: number, change: (review: Review) => Partial<Review>): void {
+    const shown = current()
+    if (shown?.id === id) setState({ shown: { ...shown, ...change(shown) } })
+  }
+
+  function open(form: ReceiptFormState, image?: File): number {
+    const id = ++lastId
+    setState({ shown: { id, form, image, typed: {}, extracting: false, saving: false } })
+    return id
+  }
+
+  function openImage(image: File): number {
+    preview = URL.createObjectURL(image)
+    return open(blankForm(preview), image)
+  }
+
+  function fill(id: number, { form, notice }: Reading): void {
+    update(id, ({ typed }) => ({ extracting: false, ...(form && { form: withChange(form(preview), typed) }) }))
+    if (notice) notify(...notice)
+  }
+
+  async function recognise(image: File): Promise<void> {
+    const id = openImage(image)
+    update(id, () => ({ extracting: true }))
+    awaited.add(id)
+    const reading = await readImage(image)
+    if (!awaited.delete(id)) return
+    if (current()?.id === id) return fill(id, reading)
+    lateReadings.push({ image, reading })
+    showNext()
+  }
+
+  async function download(file: PhoneFile): Promise<void> {
+    downloading = file
+    const [outcome] = await Promise.allSettled([downloadPhoneFile(file)])
+    if (downloading !== file) return
+    downloading = undefined
+    if (outcome.status === 'rejected') notify(`모바일 업로드 처리 실패: ${errorMessage(outcome.reason)}`, 'error')
+    else if (accepts(outcome.value)) waitingImages.unshift(outcome.value)
+    showNext()
+  }
+
+  function accepts(file: File): boolean {
+    const isImage = file.type.startsWith('image/')
+    if (!isImage) notify('이미지 파일만 가능합니다', 'warn')
+    return isImage
+  }
+
+  function showNext(): void {
+    if (current()) return
+    const late = lateReadings.shift()
+    const next = late || downloading ? undefined : waitingImages.shift()
+    if (late) fill(openImage(late.image), late.reading)
+    else if (next) void (next instanceof File ? recognise(next) : download(next))
+  }
+
+  function enqueue(image: File | PhoneFile): void {
+    waitingImages.push(image)
+    showNext()
+  }
+
+  /** A running recognition goes on, and opens the form again. */
+  function close(): void {
+    if (preview) URL.revokeObjectURL(preview)
+    preview = ''
+    setState({ shown: undefined })
+    showNext()
+  }
+
+  async function withStoredImage({ id, form, image }: Review): Promise<ReceiptFormState> {
+    if (!image || form.attachments?.length) return form
+    const attachments = [await uploadImage(image)]
+    update(id, (review) => ({ form: { ...review.form, attachments } }))
+    return { ...form, attachments }
+  }
+
+  async function saveReceiptForm(action: SaveAction): Promise<void> {
+    const review = current()
+    if (!review || review.saving) return
+    awaited.delete(review.id)
+    update(review.id, () => ({ saving: true, extracting: false }))
+    try {
+      await storeForm(await withStoredImage(review), action)
+    } catch (failure) {
+      update(review.id, () => ({ saving: false }))
+      return notify(`저장 실패: ${errorMessage(failure)}`, 'error')
+    }
+    notify(action === 'submit' ? '제출 완료' : '저장 완료', 'success')
+    if (current()?.id === review.id) close()
+    onSaved()
+  }
+
+  return {
+    subscribe,
+    current,
+    close,
+    saveReceiptForm,
+    addPhoneFile: (file: PhoneFile) => enqueue(file),
+    addReceiptImage(image: File): void {
+      if (accepts(image)) enqueue(image)
+    },
+    editReceipt: (receipt: ReceiptRecord) => void open(storedForm(receipt)),
+    change(fields: ReceiptFields): void {
+      setState(({ shown }) => ({
+        shown: shown && { ...shown, form: withChange(shown.form, fields), typed: joinChanges(shown.typed, fields) },
+      }))
+    },
+    /** Forgets the form and all that waits or is under way. */
+    clear(): void {
+      waitingImages = []
+      lateReadings = []
+      downloading = undefined
+      awaited.clear()
+      close()
+    },
+  }
+}

@@ -1,0 +1,24 @@
+import { Download } from 'lucide-react'
+import { useAction } from '~/foundation/async/use-action'
+import { Button } from '~/foundation/kit/buttons/Button'
+import type { PluginContext } from '~/foundation/plugins/context'
+import type { ReceiptFilters } from '../records'
+import { exportReceipts } from '../service'
+
+export function ExportBox({ ctx, filters, disabled }: { ctx: PluginContext; filters: ReceiptFilters; disabled: boolean }) {
+  const download = useAction(
+    async () => {
+      await exportReceipts(filters)
+      ctx.notify('내보내기 다운로드 시작', 'success')
+    },
+    { errorText: '내보내기 실패: ', errorTitle: ctx.manifest.name },
+  )
+  return (
+    <div className="mt-auto grid gap-1.5">
+      <Button variant="secondary" icon={<Download size={14} />} busy={download.isBusy} disabled={disabled} onClick={download.run}>
+        세무사 내보내기 (ZIP)
+      </Button>
+      <p className="text-muted text-small">엑셀 + 원본 이미지 묶음</p>
+    </div>
+  )
+}
