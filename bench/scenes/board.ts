@@ -1,5 +1,5 @@
 import { button, openChannel } from '../../e2e/support/locators'
-import { openBoard, saturdayMorning, thursdayAfternoon } from '../../e2e/work/board-page'
+import { saturdayMorning, thursdayAfternoon } from '../../e2e/work/board-page'
 import { setWeather } from '../../sandbox/server/routes/work/status-board/rest-day'
 import { median } from '../figures'
 import type { Scene } from '../scene'
@@ -19,7 +19,7 @@ async function workingDay({ control, signIn, answer, figure, screenshot }: Stage
   const updates = repeated(board.updates, 300, (n) => ({ user_tag: `member.${n}`, display_name: `구성원 ${n}` }))
   const { page, ...probes } = await signIn('한지우')
   await answer(page, boardRequest, { ...board, updates })
-  const open = () => openBoard(page, thursdayAfternoon)
+  const open = () => openChannel(page, '오늘의 업무')
   const leave = () => openChannel(page, /공지사항/)
 
   figure('300 members after the answer, ms', await probes.paintAfterAnswer(boardRequest, open, { selector: 'article', text: '구성원 0' }), {
@@ -50,7 +50,7 @@ async function workingDay({ control, signIn, answer, figure, screenshot }: Stage
 
   await leave()
   const left = await probes.leftRunning(async () => {
-    await openChannel(page, '오늘의 업무')
+    await open()
     await button(page, '미작성만').waitFor()
     await leave()
   })
@@ -61,10 +61,12 @@ async function workingDay({ control, signIn, answer, figure, screenshot }: Stage
 async function dayOff({ control, signIn, answer, figure, screenshot }: Stage) {
   await control.setClock(saturdayMorning)
   await control.turn(setWeather, { icon: 'cloud-lightning' })
-  const { body: picks } = await (await control.actAs('jiwoo.han')).ask('GET', '/rest-picks')
+  const { ask } = await control.actAs('jiwoo.han')
+  const [{ body: board }, { body: picks }] = await Promise.all([ask('GET', '/status-board'), ask('GET', '/rest-picks')])
   const { page, ...probes } = await signIn('한지우')
   await answer(page, /\/rest-picks\?.*limit=24/, { items: repeated(picks.items, 500, (n) => ({ pick_id: `many-${n}` })) })
-  await openBoard(page, saturdayMorning)
+  await answer(page, boardRequest, board)
+  await openChannel(page, '오늘의 업무')
   await page.getByText('모든 추천을 다 봤어요').waitFor()
   await screenshot(page, 'day-off')
 
@@ -84,6 +86,7 @@ async function dayOff({ control, signIn, answer, figure, screenshot }: Stage) {
   figure('frames dropped scrolling 500 picks, %', scrolling.droppedPercent, { atMost: 5 })
 }
 
+/** The probes need the page's real clock, so whatever day it asks for gets the board of a Thursday, then of a Saturday. */
 export const scene: Scene = {
   async play(stage) {
     await workingDay(stage)

@@ -47,7 +47,8 @@ test('an entry carried on from yesterday on a phone reaches a desktop at once, w
 })
 
 test('a program given only URL and PIN writes the entry, until it is revoked', async ({ signIn }) => {
-  const page = await signIn('한지우')
+  // Without a graphics card, moving light under a dialog's blur takes all of a processor.
+  const page = await signIn('한지우', { reducedMotion: 'reduce' })
   await openBoard(page, thursdayAfternoon)
   await expect(page.getByRole('complementary', { name: '에이스 명예의 전당' })).toContainText('전설')
   await button(page, 'AI 하이라이트').click()
