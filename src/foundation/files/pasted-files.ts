@@ -11,7 +11,7 @@ export interface PastedContent {
   hasText: boolean
 }
 
-const pictureName = (type: string) => `pasted-${Date.now()}.${type.split('/')[1] || 'png'}`
+export const pastedPictureName = (type: string) => `pasted-${Date.now()}.${type.split('/')[1] || 'png'}`
 
 /**
  * What a paste brings. Copied files come with their names as text, which nobody wants pasted; copied table cells come with
@@ -21,7 +21,7 @@ export function readPaste(data: DataTransfer): PastedContent {
   const files = [...data.items].flatMap((item) => (item.kind === 'file' || item.type.startsWith('image/') ? (item.getAsFile() ?? []) : []))
   const text = data.getData('text/plain')
   if (!text || files.some((file) => text.includes(file.name))) return { files, hasText: files.length === 0 }
-  return { files: files.map((file) => new File([file], pictureName(file.type), { type: file.type })), hasText: true }
+  return { files: files.map((file) => new File([file], pastedPictureName(file.type), { type: file.type })), hasText: true }
 }
 
 /**
@@ -35,7 +35,7 @@ export async function clipboardImages(): Promise<File[]> {
     const images: File[] = []
     for (const item of await navigator.clipboard.read()) {
       for (const type of item.types.filter((one) => one.startsWith('image/'))) {
-        images.push(new File([await item.getType(type)], pictureName(type), { type }))
+        images.push(new File([await item.getType(type)], pastedPictureName(type), { type }))
       }
     }
     return images

@@ -53,9 +53,9 @@ export function ReceiptManagerView({ ctx }: { ctx: PluginContext }) {
   )
 
   return (
-    <div className="@container h-full min-h-0 flex-1">
+    <div className="@container h-full min-h-0 flex-1 border-line border-t">
       <div className="flex h-full @max-2xl:flex-col @max-2xl:overflow-y-auto">
-        <div className="flex shrink-0 flex-col gap-3 border-line p-4 @2xl:w-76 @2xl:overflow-y-auto @2xl:border-r">
+        <div className="flex shrink-0 flex-col gap-3 border-line p-4 @2xl:w-90 @2xl:px-5 @2xl:overflow-y-auto @2xl:border-r">
           <h3 className="flex items-center gap-2 font-semibold text-ink @max-2xl:hidden">
             <ReceiptText size={16} className="text-accent" />
             영수증 관리

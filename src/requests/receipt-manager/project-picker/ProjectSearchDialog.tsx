@@ -48,7 +48,7 @@ export function ProjectSearchDialog({ current, onClose, onSelect }: ProjectSearc
         <p role="status" className="text-muted text-small">
           {isLoading ? '검색 중…' : `${projects.length}건 표시 / 전체 ${data?.total ?? 0}건`}
         </p>
-        <div className="max-h-80 overflow-y-auto">
+        <div className="-mx-5 max-h-80 overflow-y-auto narrow:-mx-4">
           {projects.map(({ project_code, name, progress_status, pm }) => (
             <ListRow
               key={project_code}

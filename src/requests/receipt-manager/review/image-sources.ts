@@ -1,16 +1,17 @@
 import { useEffect, useEffectEvent } from 'react'
+import { pastedPictureName } from '~/foundation/files/pasted-files'
 import type { PhoneFile } from '~/foundation/phone-upload/phone-pickup'
 import { receiptMediaUrl } from '../service'
 
 const isImageType = (type: string) => type.startsWith('image/')
 
-const namedAsPasted = (image: Blob, ending: string) => new File([image], `pasted-${Date.now()}.${ending}`, { type: image.type })
+const namedAsPasted = (image: Blob, type: string) => new File([image], pastedPictureName(type), { type: image.type })
 
 /** The first image on the clipboard, if there is one. */
 export async function readClipboardImage(): Promise<File | undefined> {
   for (const item of await navigator.clipboard.read()) {
     const type = item.types.find(isImageType)
-    if (type) return namedAsPasted(await item.getType(type), type.slice('image/'.length) || 'png')
+    if (type) return namedAsPasted(await item.getType(type), type)
   }
   return undefined
 }
@@ -19,7 +20,7 @@ export async function readClipboardImage(): Promise<File | undefined> {
 export function usePastedImage(active: boolean, onImage: (image: File) => void): void {
   const onPaste = useEffectEvent(({ clipboardData }: ClipboardEvent) => {
     const image = [...(clipboardData?.items ?? [])].find(({ type }) => isImageType(type))?.getAsFile()
-    if (image) onImage(image.name ? image : namedAsPasted(image, 'png'))
+    if (image) onImage(image.name ? image : namedAsPasted(image, 'image/png'))
   })
   useEffect(() => {
     if (!active) return
