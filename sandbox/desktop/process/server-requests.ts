@@ -15,6 +15,14 @@ export const serverRequests =
     return requestJson(`${session.serverUrl}/api/v1${path}`, { method, body, headers: { 'x-client-token': session.token } })
   }
 
+/** The token goes to the user's own server, and only for what lies among its uploads; any other address gives no answer. */
+export async function fetchUpload(keychain: Keychain, path: string): Promise<Response | undefined> {
+  const session = keychain.session()
+  const address = session && URL.canParse(path, session.serverUrl) ? new URL(path, session.serverUrl) : undefined
+  if (!session || address?.origin !== new URL(session.serverUrl).origin || !address.pathname.startsWith('/uploads/')) return
+  return fetch(address, { headers: { 'x-client-token': session.token } })
+}
+
 interface JsonRequest {
   method?: string
   headers?: Record<string, string>

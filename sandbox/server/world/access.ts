@@ -77,3 +77,17 @@ export function refuseOutsiders(world: World, message: Message, person: Person):
   refuseArchived(channel)
   membershipOf(channel, person)
 }
+
+/** Where a message of this person goes, when they may write there. */
+export function placeFor(world: World, slug: string | undefined, recipients: string[], person: Person) {
+  if (slug) {
+    const channel = visibleChannel(world, slug, person)
+    refuseArchived(channel)
+    membershipOf(channel, person)
+    return { channel: slug }
+  }
+  const to = [...new Set(recipients)]
+  if (to.length === 0 || to.some((tag) => !world.people.has(tag))) throw new Refusal(404, '받는 사람을 찾을 수 없습니다.')
+  if (to.some((tag) => world.people.get(tag)?.departed)) throw new Refusal(409, '퇴사한 사용자에게는 메시지를 보낼 수 없습니다.')
+  return { channel: null, to }
+}

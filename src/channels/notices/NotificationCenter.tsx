@@ -1,21 +1,18 @@
 import { Bell, CheckCheck } from 'lucide-react'
 import { useState } from 'react'
 import { ThreadInbox } from '~/channels/thread-inbox/ThreadInbox'
-import { usePolling } from '~/foundation/async/polling'
 import { useAction } from '~/foundation/async/use-action'
-import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
+import { usePendingSignNotices } from '~/requests/cards/signing/pending-notices'
 import type { FeedTab } from './feed-item'
 import { NotificationFeed } from './NotificationFeed'
 import { SignRequestList } from './SignRequestList'
 
 type CenterTab = FeedTab | 'threads' | 'acks'
-
-const signRequestsEveryMs = 30_000
 
 /** Everything that was meant for the user, in one place. */
 export function NotificationCenter() {
@@ -24,9 +21,7 @@ export function NotificationCenter() {
   const [tab, setTab] = useState<CenterTab>('all')
   const [unseen, setUnseen] = useState(0)
   const [seenEpoch, setSeenEpoch] = useState(0)
-  // A failure keeps the list.
-  const { data: signRequests = [], refresh } = useLoad('sign requests', async () => (await api.ackRequests.mine?.())?.items ?? [])
-  usePolling(refresh, signRequestsEveryMs)
+  const { notices: signRequests, refresh } = usePendingSignNotices()
 
   const countAsSeen = () => {
     setUnseen(0)

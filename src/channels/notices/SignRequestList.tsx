@@ -1,24 +1,21 @@
 import { FilePen, PenLine } from 'lucide-react'
 import { useState } from 'react'
-import { formatDayLabel } from '~/foundation/format/time'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { onDemand } from '~/foundation/on-demand/on-demand'
-import type { AckRequestDetail, PendingAck } from '~/platform/bridge/namespaces/requests'
+import type { AckRequestDetail, PendingSignNotice } from '~/platform/bridge/tool-records/request-cards'
+import { noticeOriginText, noticeToSign } from '~/requests/cards/signing/pending-notices'
 
-const SignNoticeDialog = onDemand(async () => (await import('~/requests/cards/SignNoticeDialog')).SignNoticeDialog, 'dialog')
+const SignNoticeDialog = onDemand(async () => (await import('~/requests/cards/signing/SignNoticeDialog')).SignNoticeDialog, 'dialog')
 
 interface SignRequestListProps {
-  items: PendingAck[]
+  items: PendingSignNotice[]
   onRefresh(): void
 }
 
 /** The notices that wait for the user's signature. */
 export function SignRequestList({ items, onRefresh }: SignRequestListProps) {
   const [detail, setDetail] = useState<AckRequestDetail | null>(null)
-  const open = async (id: string) => {
-    // One that cannot be opened may have been closed meanwhile; the list soon tells.
-    setDetail(await api.ackRequests.get(id).catch(() => null))
-  }
+  const open = async (id: string) => setDetail(await noticeToSign(id))
   const close = () => setDetail(null)
   return (
     <div className="h-full overflow-y-auto">
@@ -54,8 +51,7 @@ export function SignRequestList({ items, onRefresh }: SignRequestListProps) {
   )
 }
 
-function SignRequestRow({ item, onOpen }: { item: PendingAck; onOpen(): void }) {
-  const { title, requester_name, requester_tag, channel_slug, deadline } = item
+function SignRequestRow({ item, onOpen }: { item: PendingSignNotice; onOpen(): void }) {
   return (
     <button
       type="button"
@@ -66,11 +62,8 @@ function SignRequestRow({ item, onOpen }: { item: PendingAck; onOpen(): void }) 
         <FilePen size={16} aria-hidden />
       </span>
       <span className="min-w-0 flex-1">
-        <span className="block truncate font-semibold text-ink">{title}</span>
-        <span className="block truncate text-muted text-small">
-          {requester_name || requester_tag} · #{channel_slug}
-          {deadline && ` · 마감 ${formatDayLabel(Date.parse(deadline))}`}
-        </span>
+        <span className="block truncate font-semibold text-ink">{item.title}</span>
+        <span className="block truncate text-muted text-small">{noticeOriginText(item)}</span>
       </span>
       <span className="flex shrink-0 items-center gap-1.5 font-semibold text-accent-ink text-small">
         <PenLine size={14} aria-hidden /> 확인·서명

@@ -20,7 +20,7 @@ const TargetPickerDialog = onDemand(
   async () => (await import('~/foundation/pickers/target-picker/TargetPickerDialog')).TargetPickerDialog,
   'dialog',
 )
-const AckRequestDialog = onDemand(async () => (await import('~/requests/AckRequestDialog')).AckRequestDialog, 'dialog')
+const AckRequestDialog = onDemand(async () => (await import('~/requests/cards/notices/AckRequestDialog')).AckRequestDialog, 'dialog')
 
 export interface MessageActionProps extends AvailableActions {
   message: MessageRecord

@@ -12,6 +12,7 @@ import type { DocumentViewerState } from './use-document-viewer'
 
 interface AttachmentFileRowProps {
   file: AttachmentRecord
+  saveOnly?: boolean
   /** The fraction downloaded; undefined while no download runs. */
   progress: number | undefined
   viewerState: DocumentViewerState | undefined
@@ -21,8 +22,8 @@ interface AttachmentFileRowProps {
 
 const previewLabels = { working: '미리보기 준비 중…', open: '보는 중 — 클릭 시 창으로' }
 
-export function AttachmentFileRow({ file, progress, viewerState, onPreview, onDownload }: AttachmentFileRowProps) {
-  const previewable = canPreview(file)
+export function AttachmentFileRow({ file, saveOnly, progress, viewerState, onPreview, onDownload }: AttachmentFileRowProps) {
+  const previewable = !saveOnly && canPreview(file)
   const downloading = progress !== undefined
   const percent = Math.round((progress ?? 0) * 100)
   const opening = viewerState === 'working'

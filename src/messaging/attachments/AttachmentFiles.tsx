@@ -8,7 +8,7 @@ import { downloadAttachment } from './saving'
 import { useDocumentViewer } from './use-document-viewer'
 
 /** Everything that is neither picture nor video: to look at, to download, to keep. */
-export function AttachmentFiles({ files }: { files: PlacedAttachment[] }) {
+export function AttachmentFiles({ files, isSaveOnly }: { files: PlacedAttachment[]; isSaveOnly?(file: AttachmentRecord): boolean }) {
   const addressOf = useMediaAddress()
   const viewer = useDocumentViewer()
   const [progress, setProgress] = useState<Readonly<Record<string, number>>>({})
@@ -27,6 +27,7 @@ export function AttachmentFiles({ files }: { files: PlacedAttachment[] }) {
         <AttachmentFileRow
           key={index}
           file={attachment}
+          saveOnly={isSaveOnly?.(attachment)}
           progress={download.busyKeys.includes(attachment.url) ? progress[attachment.url] : undefined}
           viewerState={viewer.stateOf(attachment)}
           onPreview={() => void viewer.open(attachment)}

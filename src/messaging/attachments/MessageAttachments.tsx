@@ -20,16 +20,24 @@ export interface MessageAttachmentsProps {
   canAnnotate?: boolean
   /** The channel offered first when pictures become a document. */
   channelSlug?: string | null
+  /** Names the files that are neither shown nor opened, only saved. */
+  isSaveOnly?(file: AttachmentRecord): boolean
 }
 
-export function MessageAttachments({ attachments = [], messageId, canAnnotate = false, channelSlug = null }: MessageAttachmentsProps) {
+export function MessageAttachments({
+  attachments = [],
+  messageId,
+  canAnnotate = false,
+  channelSlug = null,
+  isSaveOnly,
+}: MessageAttachmentsProps) {
   const [annotated, setAnnotated] = useState<PlacedAttachment | null>(null)
   useImageWindowRequests(messageId, attachments, {
     annotate: setAnnotated,
     download: ({ attachment }) => void saveAnnotatedPicture(attachment),
   })
   if (attachments.length === 0) return null
-  const { pictures, videos, files } = groupAttachments(attachments)
+  const { pictures, videos, files } = groupAttachments(attachments, isSaveOnly)
   return (
     <div className="my-1 flex flex-col gap-2">
       {pictures.length > 0 && (
@@ -38,7 +46,7 @@ export function MessageAttachments({ attachments = [], messageId, canAnnotate = 
       {videos.map(({ attachment, index }) => (
         <AttachmentVideo key={index} video={attachment} />
       ))}
-      {files.length > 0 && <AttachmentFiles files={files} />}
+      {files.length > 0 && <AttachmentFiles files={files} isSaveOnly={isSaveOnly} />}
       {annotated && messageId && <AttachmentAnnotator messageId={messageId} picture={annotated} onClose={() => setAnnotated(null)} />}
     </div>
   )

@@ -7,10 +7,13 @@ export interface PlacedAttachment {
 }
 
 /** Pictures, videos and all other files, each in the order of the list. */
-export function groupAttachments(attachments: AttachmentRecord[]): Record<'pictures' | 'videos' | 'files', PlacedAttachment[]> {
+export function groupAttachments(
+  attachments: AttachmentRecord[],
+  isSaveOnly?: (file: AttachmentRecord) => boolean,
+): Record<'pictures' | 'videos' | 'files', PlacedAttachment[]> {
   const placed = attachments.map((attachment, index) => ({ attachment, index }))
-  const isPicture = ({ attachment }: PlacedAttachment) => attachment.mime.startsWith('image/')
-  const isVideo = ({ attachment }: PlacedAttachment) => attachment.mime.startsWith('video/')
+  const isPicture = ({ attachment }: PlacedAttachment) => attachment.mime.startsWith('image/') && !isSaveOnly?.(attachment)
+  const isVideo = ({ attachment }: PlacedAttachment) => attachment.mime.startsWith('video/') && !isSaveOnly?.(attachment)
   return {
     pictures: placed.filter(isPicture),
     videos: placed.filter(isVideo),

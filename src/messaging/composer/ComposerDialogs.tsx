@@ -4,8 +4,8 @@ import { PhoneUploadDialog } from '~/foundation/phone-upload/PhoneUploadDialog'
 import type { ComposerDialog } from './ComposerToolbar'
 import type { Draft } from './draft'
 
-const AckRequestDialog = onDemand(async () => (await import('~/requests/AckRequestDialog')).AckRequestDialog, 'dialog')
-const DocRequestDialog = onDemand(async () => (await import('~/requests/DocRequestDialog')).DocRequestDialog, 'dialog')
+const AckRequestDialog = onDemand(async () => (await import('~/requests/cards/notices/AckRequestDialog')).AckRequestDialog, 'dialog')
+const DocRequestDialog = onDemand(async () => (await import('~/requests/cards/documents/DocRequestDialog')).DocRequestDialog, 'dialog')
 
 interface ComposerDialogsProps {
   open: ComposerDialog

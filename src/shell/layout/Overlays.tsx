@@ -14,7 +14,7 @@ const IncomingCallController = onDemand(
   'piece',
 )
 const PendingSignNoticesBanner = onDemand(
-  async () => (await import('~/requests/cards/PendingSignNoticesBanner')).PendingSignNoticesBanner,
+  async () => (await import('~/requests/cards/signing/PendingSignNoticesBanner')).PendingSignNoticesBanner,
   'piece',
 )
 const ScenarioOverlay = onDemand(async () => (await import('~/tools/scenario-runner/ScenarioOverlay')).ScenarioOverlay, 'piece')

@@ -1,6 +1,7 @@
 import type { CoreBridge } from '~/platform/bridge/core'
 import type { Desktop } from '../../process/desktop'
 import type { StoredFile } from '../../process/folder'
+import { fetchUpload } from '../../process/server-requests'
 
 /** Larger ones are loaded from the server each time. */
 const largestCopy = 8 * 1024 ** 2
@@ -10,13 +11,9 @@ export function members({ keychain, folder, onForgetUser }: Desktop) {
   const copies = new Map<string, StoredFile>()
   onForgetUser(() => copies.clear())
 
-  /** The token goes to the user's own server, and only for what lies among its uploads. */
   async function copy(path: string): Promise<void> {
-    const session = keychain.session()
-    const address = session && URL.canParse(path, session.serverUrl) ? new URL(path, session.serverUrl) : undefined
-    if (!session || address?.origin !== new URL(session.serverUrl).origin || !address.pathname.startsWith('/uploads/')) return
-    const answer = await fetch(address, { headers: { 'x-client-token': session.token } })
-    if (!answer.ok || Number(answer.headers.get('content-length')) > largestCopy) return
+    const answer = await fetchUpload(keychain, path)
+    if (!answer?.ok || Number(answer.headers.get('content-length')) > largestCopy) return
     copies.set(path, { mime: answer.headers.get('content-type') ?? '', bytes: Buffer.from(await answer.arrayBuffer()) })
   }
 

@@ -2,7 +2,7 @@ import type { Message, Person } from '../../../people/types'
 import type { Context } from '../../context'
 import { Refusal } from '../../refusal'
 import { fieldsOf, isFields, oneOf, textOf, textsOf } from '../../request-fields'
-import { canSeeMessage, membershipOf, refuseArchived, visibleChannel, visibleMessage } from '../../world/access'
+import { canSeeMessage, placeFor, visibleChannel, visibleMessage } from '../../world/access'
 import { readAttachments } from '../../world/attachments'
 import { isoTime } from '../../world/iso-time'
 import { pageOf } from '../../world/paging'
@@ -94,17 +94,4 @@ function placeInThread(world: World, parent: Message, person: Person) {
   if (parent.channel) return placeFor(world, parent.channel, [], person)
   const others = [parent.from.id, ...parent.to].filter((tag) => tag !== person.tag)
   return { channel: null, to: [...new Set(others)] }
-}
-
-function placeFor(world: World, slug: string | undefined, recipients: string[], person: Person) {
-  if (slug) {
-    const channel = visibleChannel(world, slug, person)
-    refuseArchived(channel)
-    membershipOf(channel, person)
-    return { channel: slug }
-  }
-  const to = [...new Set(recipients)]
-  if (to.length === 0 || to.some((tag) => !world.people.has(tag))) throw new Refusal(404, '받는 사람을 찾을 수 없습니다.')
-  if (to.some((tag) => world.people.get(tag)?.departed)) throw new Refusal(409, '퇴사한 사용자에게는 메시지를 보낼 수 없습니다.')
-  return { channel: null, to }
 }

@@ -12,6 +12,8 @@ const looks = {
   plain: 'text-soft enabled:hover:bg-hover enabled:active:bg-press',
   /** Text only: leads to something dangerous that is confirmed elsewhere. */
   'plain-danger': 'text-rose-700 enabled:hover:bg-rose-50',
+  /** Ends something that others still work on, or asks for a second look. */
+  warning: 'border border-amber-200 bg-amber-50 text-amber-800 enabled:hover:bg-amber-100',
 }
 
 const sizes = {

@@ -7,6 +7,15 @@ import type {
   LinePreset,
   LineStep,
 } from '../tool-records/approvals'
+import type {
+  AckRequestDetail,
+  DocRequestDetail,
+  DocRequestStatus,
+  PendingSignNotice,
+  ReviewDecision,
+  RosterCandidate,
+  Signature,
+} from '../tool-records/request-cards'
 
 export interface ApprovalsBridge {
   templates(): Promise<{ templates: ApprovalTemplate[] }>
@@ -28,18 +37,13 @@ export interface ApprovalsBridge {
   deleteLinePreset(id: string): Promise<unknown>
 }
 
-/** A request for documents with its roster and submissions. */
-export type DocRequestDetail = unknown
-/** The few fields a request's message card keeps fresh. */
-export type DocRequestStatus = unknown
-
 export interface DocRequestsBridge {
   create(request: object): Promise<{ request: DocRequestDetail }>
   get(id: string): Promise<DocRequestDetail>
   status(id: string): Promise<DocRequestStatus>
   submit(id: string, submission: { attachments: AttachmentRecord[]; note?: string }): Promise<unknown>
   withdraw(id: string): Promise<unknown>
-  review(id: string, userTag: string, review: { status: 'accepted' | 'rejected'; note?: string }): Promise<DocRequestDetail>
+  review(id: string, userTag: string, review: { status: ReviewDecision; note?: string }): Promise<DocRequestDetail>
   setStatus(id: string, action: 'close' | 'reopen'): Promise<DocRequestDetail>
   /** Desktop host only: it asks where to save the archive. */
   downloadZip(
@@ -49,31 +53,17 @@ export interface DocRequestsBridge {
   ): Promise<{ saved: boolean; path?: string; canceled?: boolean; error?: string }>
 }
 
-/** A notice to read and sign, with its roster. */
-export type AckRequestDetail = unknown
-
-export interface PendingAck {
-  id: string
-  title: string
-  requester_name: string | null
-  requester_tag: string
-  channel_slug: string | null
-  deadline: string | null
-}
-
 export interface AckRequestsBridge {
   create(request: object): Promise<unknown>
-  rosterPreview(
-    slug: string,
-  ): Promise<{ candidates: { user_tag: string; display_name: string | null; eligible: boolean; reason?: string }[] }>
-  get(id: string): Promise<AckRequestDetail>
-  sign(id: string, signature: { pin?: string; name?: string }): Promise<unknown>
+  rosterPreview(slug: string): Promise<{ candidates: RosterCandidate[] }>
+  get(id: string): Promise<AckRequestDetail | undefined>
+  sign(id: string, signature: Signature): Promise<unknown>
   pinStatus(): Promise<{ has_pin: boolean }>
   setPin(request: object): Promise<unknown>
   resetPin(): Promise<unknown>
   remind(id: string): Promise<{ reminded: number }>
-  close(id: string): Promise<AckRequestDetail>
+  close(id: string): Promise<AckRequestDetail | undefined>
   /** What the user has yet to sign. */
-  mine?(): Promise<{ items: PendingAck[] }>
+  mine?(): Promise<{ items: PendingSignNotice[] }>
   exportCsv(id: string): Promise<string>
 }

@@ -49,7 +49,7 @@ function lengthOf(value: unknown): number | undefined {
 }
 
 /** Never leaves one out: attachments are named by their position. */
-const readAttachment: Reader<AttachmentRecord> = recordOrDefaults({
+export const readAttachment: Reader<AttachmentRecord> = recordOrDefaults({
   url: '',
   name: '',
   mime: '',

@@ -1,19 +1,12 @@
 import { auditOf } from '../../../company/audit'
 import type { Context } from '../../../context'
+import { sendCsv } from '../../../csv'
 import { limitOf } from '../../../request-fields'
 import { isoTime } from '../../../world/iso-time'
 import type { IamRouter } from './router'
 
 const columns = ['at', 'actor', 'action', 'target_type', 'target_id', 'note'] as const
 /** Spreadsheets take a file for UTF-8 only with it. */
-const byteOrderMark = '\uFEFF'
-
-/** A spreadsheet would run what begins like a formula. */
-function csvCell(text = ''): string {
-  const inert = /^[=+\-@\t\r]/.test(text) ? `'${text}` : text
-  return /[",\r\n]/.test(inert) ? `"${inert.replaceAll('"', '""')}"` : inert
-}
-
 export function auditRoutes({ read }: IamRouter, { world }: Context): void {
   read('/audit', 'console', async ({ query }, reply) => {
     const logs = (await auditOf(world))
@@ -21,7 +14,6 @@ export function auditRoutes({ read }: IamRouter, { world }: Context): void {
       .map((entry) => ({ ...entry, at: isoTime(entry.at) }))
       .reverse()
     if (query.format !== 'csv') return { logs: logs.slice(0, limitOf(query.limit, 100)) }
-    const rows = [columns, ...logs.map((entry) => columns.map((column) => csvCell(entry[column])))]
-    return reply.type('text/csv; charset=utf-8').send(byteOrderMark + rows.map((row) => `${row.join(',')}\r\n`).join(''))
+    return sendCsv(reply, [columns, ...logs.map((entry) => columns.map((column) => entry[column]))])
   })
 }

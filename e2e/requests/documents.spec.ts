@@ -1,0 +1,116 @@
+import { buffer } from 'node:stream/consumers'
+import { promisify } from 'node:util'
+import type { Page } from '@playwright/test'
+import { fromBuffer, type ZipFile } from 'yauzl'
+import { expectAccessible } from '../support/accessibility'
+import { button, dialog, messageRow, openChannel, toast } from '../support/locators'
+import { expect, phone, test } from '../support/people'
+
+const title = '1/4분기 <b>정산서</b>'
+const card = (page: Page) => messageRow(page, title)
+
+async function pickFiles(page: Page, files: [name: string, content: string, mimeType?: string][]) {
+  const chooser = page.waitForEvent('filechooser')
+  await dialog(page, title).getByRole('button', { name: '파일 선택' }).click()
+  await (await chooser).setFiles(
+    files.map(([name, content, mimeType = 'text/plain']) => ({ name, mimeType, buffer: Buffer.from(content) })),
+  )
+}
+
+async function filesInZip(archive: Buffer): Promise<Record<string, string>> {
+  const zip = await promisify<Buffer, ZipFile>(fromBuffer)(archive)
+  const open = promisify(zip.openReadStream.bind(zip))
+  const files: Promise<[string, string]>[] = []
+  zip.on('entry', (entry) => files.push(open(entry).then(async (content) => [entry.fileName, String(await buffer(content))])))
+  await new Promise((resolve, reject) => zip.on('end', resolve).on('error', reject))
+  return Object.fromEntries(await Promise.all(files))
+}
+
+test('documents are asked of two people, one is rejected and handed in again, and the request is closed', async ({
+  signIn,
+  signInOnDesktop,
+  control,
+  address,
+}) => {
+  test.slow()
+  const [harin, subin] = await Promise.all([signInOnDesktop('박하린'), signIn('오수빈', phone)])
+  await Promise.all([openChannel(harin, '현장 설치'), openChannel(subin, '현장 설치')])
+
+  await button(harin, '문서 제출 요청').click()
+  const form = dialog(harin, '문서 제출 요청')
+  await form.getByLabel('제목').fill(title)
+  await expect(button(form, '요청 게시')).toBeDisabled()
+  await form.getByRole('checkbox', { name: '최민준' }).check()
+  await form.getByPlaceholder('이름·초성').fill('ㅇㅅㅂ')
+  await expect(form.getByRole('checkbox', { name: '최민준' })).toBeHidden()
+  await form.getByRole('checkbox', { name: '오수빈' }).check()
+  await form.getByLabel('허용 형식').fill('TXT, svg html')
+  await expectAccessible(harin, '[role=dialog]')
+  await button(form, '요청 게시').click()
+  await expect(card(harin)).toContainText('제출 0 / 2')
+
+  await button(card(subin), '제출하기').click()
+  await expect(dialog(subin, title)).toContainText('(.txt, .svg, .html)')
+  await pickFiles(subin, [
+    ['도장.svg', '<svg xmlns="http://www.w3.org/2000/svg"/>', 'image/svg+xml'],
+    ['양식.html', '<script>alert(1)</script>', 'text/html'],
+  ])
+  await dialog(subin).getByLabel('메모 (선택)').fill('도장도 넣었습니다')
+  await button(dialog(subin), '제출하기').click()
+  await expect(card(subin)).toContainText('제출 완료')
+
+  const minjun = await control.actAs('minjun.choi')
+  const [{ path: statusPath = '' } = {}] = (await control.requests({ path: '/api/v1/document-requests/*/status' })).slice(-1)
+  const request = statusPath.replace(/^\/api\/v1|\/status.*/g, '')
+  const body = new FormData()
+  body.set('file', new File(['민준의 정산'], 'a.txt'))
+  const file = await (
+    await fetch(`${address}/api/v1/uploads`, { method: 'POST', body, headers: { 'x-client-token': minjun.token } })
+  ).json()
+  await minjun.ask('POST', `${request}/submit`, { attachments: [{ ...file, name: '../../정산.txt' }] })
+
+  await card(harin).getByRole('button', { name: '제출 현황' }).click()
+  const panel = dialog(harin, title)
+  const row = panel.getByRole('listitem').filter({ hasText: '오수빈' })
+  await row.getByRole('button', { name: '2개 파일' }).click()
+  await expect(row).toContainText('도장도 넣었습니다')
+  await expect(button(row, '다운로드')).toHaveCount(2)
+  await expect(button(row, '파일보기').or(row.locator('img'))).toHaveCount(0)
+  await row.getByLabel('검토 코멘트').fill('정산서가 빠졌습니다')
+  await button(row, '반려').click()
+  await expect(panel).toContainText('반려 1')
+  await expectAccessible(harin, '[role=dialog]')
+
+  await button(card(subin), '다시 제출').click()
+  await expect(dialog(subin)).toContainText('반려됨 · 다시 제출하세요')
+  await expect(dialog(subin).getByLabel('메모 (선택)')).toHaveValue('도장도 넣었습니다')
+  await pickFiles(subin, [
+    ['정산서.txt', '첫째'],
+    ['정산서.txt', '둘째'],
+  ])
+  await button(panel, '마감').click()
+  await expect(card(harin)).toContainText('마감됨')
+  await button(dialog(subin), '다시 제출').click()
+  await expect(toast(subin, '이미 마감된 요청입니다.')).toBeVisible()
+  await button(panel, '다시 열기').click()
+  await expect(panel).toContainText('진행 중')
+  await button(dialog(subin), '다시 제출').click()
+  await expect(dialog(subin)).toBeHidden()
+
+  await button(panel, '새로고침').click()
+  await expect(row).toContainText('제출됨')
+  await button(row, '승인').click()
+  await expect(panel).toContainText('승인 1')
+  await button(panel, '마감').click()
+  await expect(button(panel, '다시 열기')).toBeVisible()
+
+  await panel.getByLabel('전체 선택').check()
+  await button(panel, '선택 ZIP (2)').click()
+  await expect(toast(harin, 'ZIP 다운로드 완료')).toBeVisible()
+  const saved = await harin.request.get(`${address}/desktop/folder/${encodeURIComponent('1_4분기 _b_정산서__b_.zip')}`)
+  expect(await filesInZip(await saved.body())).toEqual({
+    '최민준 (minjun.choi)/.._.._정산.txt': '민준의 정산',
+    '오수빈 (subin.oh)/정산서.txt': '첫째',
+    '오수빈 (subin.oh)/정산서 (2).txt': '둘째',
+  })
+})

@@ -1,5 +1,0 @@
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
-
-export function PendingSignNoticesBanner() {
-  return <NotYetBuilt />
-}

@@ -1,0 +1,38 @@
+import { useRef } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { useLoad } from '~/foundation/async/use-load'
+import { toast } from '~/foundation/toast/toast'
+import { errorMessage } from '~/platform/bridge/errors'
+import type { DocRequestDetail, ReviewDecision } from '~/platform/bridge/tool-records/request-cards'
+import { getDocRequest, reviewSubmission, setDocRequestStatus } from '../../service'
+
+/** A request as its requester works on it. Every change is answered with the whole request, which replaces the one held. */
+export function useDocReview(requestId: string, onChange: (detail: DocRequestDetail) => void) {
+  const load = useLoad(requestId, getDocRequest, { onLoaded: onChange, onFailure: (failure) => toast(errorMessage(failure), 'error') })
+  const changes = useRef({ sent: 0, shown: 0 })
+
+  /** Rows are decided side by side, and an earlier answer doesn't know of a later decision. */
+  async function show(change: Promise<DocRequestDetail>): Promise<DocRequestDetail> {
+    changes.current.sent += 1
+    const turn = changes.current.sent
+    const detail = await change
+    if (turn > changes.current.shown) {
+      changes.current.shown = turn
+      load.setData(detail)
+      onChange(detail)
+    }
+    return detail
+  }
+
+  async function review(tag: string, decision: ReviewDecision, comment: string): Promise<void> {
+    await show(reviewSubmission(requestId, tag, decision, comment))
+    toast(decision === 'accepted' ? '승인 처리했습니다' : '반려 처리했습니다', 'success')
+  }
+
+  const setStatus = useAction(async (action: 'close' | 'reopen') => {
+    const { status } = await show(setDocRequestStatus(requestId, action))
+    toast(status === 'closed' ? '요청을 마감했습니다' : '요청을 다시 열었습니다', 'success')
+  })
+
+  return { load, review, setStatus }
+}

@@ -1,0 +1,82 @@
+import { toast } from '~/foundation/toast/toast'
+import { errorMessage } from '~/platform/bridge/errors'
+import type { AttachmentRecord } from '~/platform/bridge/records'
+import type { DocRequestDetail } from '~/platform/bridge/tool-records/request-cards'
+
+export type FileLimits = Pick<DocRequestDetail, 'allow_multiple' | 'max_files' | 'allowed_exts'>
+
+/** Until the request has loaded. */
+export const defaultFileLimits: FileLimits = { allow_multiple: true, max_files: 10, allowed_exts: null }
+
+/** A picked file. It is uploading while it has neither attachment nor error. */
+export interface PendingFile {
+  id: string
+  name: string
+  mime: string
+  size: number
+  /** From 0 to 1. */
+  progress: number
+  attachment?: AttachmentRecord
+  error?: string
+}
+
+let lastNumber = 0
+
+const kindOf = (name: string) => name.match(/\.[a-z0-9]{1,12}$/i)?.[0].toLowerCase() ?? ''
+
+/** What would be submitted: nothing while a file is still on its way. */
+export function readyAttachments(files: readonly PendingFile[]): AttachmentRecord[] {
+  const isUploading = files.some(({ attachment, error }) => !attachment && error === undefined)
+  return isUploading ? [] : files.flatMap(({ attachment }) => attachment ?? [])
+}
+
+/** The files of a submission. Those of one pick are uploaded one after the other; picks run side by side. */
+export function createPendingFiles(publish: (files: PendingFile[]) => void) {
+  let files: PendingFile[] = []
+  let discards = 0
+
+  function show(next: PendingFile[]) {
+    files = next
+    publish(next)
+  }
+
+  async function upload(file: File) {
+    const id = `p_${++lastNumber}`
+    const { name, size } = file
+    const mime = file.type || 'application/octet-stream'
+    const change = (changes: Partial<PendingFile>) => show(files.map((row) => (row.id === id ? { ...row, ...changes } : row)))
+    show([...files, { id, name, mime, size, progress: 0 }])
+    try {
+      const stored = await api.uploadFile({ data: await file.arrayBuffer(), name, mime }, ({ sent, total }) => {
+        if (total > 0) change({ progress: sent / total })
+      })
+      const { url, width, height } = stored
+      change({ progress: 1, attachment: { url, name: stored.name, mime: stored.mime, size: stored.size, width, height } })
+    } catch (failure) {
+      change({ error: errorMessage(failure) })
+    }
+  }
+
+  return {
+    async add(picked: readonly File[], { allow_multiple, max_files, allowed_exts }: FileLimits): Promise<void> {
+      if (picked.length === 0) return
+      const room = (allow_multiple ? max_files : 1) - files.length
+      if (room <= 0) {
+        toast(allow_multiple ? `최대 ${max_files}개까지 첨부할 수 있습니다` : '이 요청은 파일 1개만 제출할 수 있습니다', 'error')
+        return
+      }
+      const discardsBefore = discards
+      for (const file of picked.slice(0, room)) {
+        if (discards !== discardsBefore) return
+        if (!allowed_exts || allowed_exts.includes(kindOf(file.name))) await upload(file)
+        else toast(`허용되지 않은 형식: ${file.name} (허용: ${allowed_exts.join(', ')})`, 'error')
+      }
+    },
+    /** An upload under way goes on, and its result is dropped. */
+    remove: (id: string) => show(files.filter((row) => row.id !== id)),
+    /** Files that still wait for their turn are not uploaded. */
+    discard(): void {
+      discards += 1
+    },
+  }
+}

@@ -1,0 +1,107 @@
+import { FilePen, PenLine } from 'lucide-react'
+import { type ComponentProps, useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { useLoad } from '~/foundation/async/use-load'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { isEnter } from '~/foundation/kit/fields/enter-key'
+import { TextField } from '~/foundation/kit/fields/TextField'
+import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
+import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
+import type { AckRequestDetail } from '~/platform/bridge/tool-records/request-cards'
+import { NoticeText } from './NoticeText'
+import { signErrorText } from './sign-error-text'
+import { signatureOf } from './signature'
+
+interface SignNoticeDialogProps {
+  detail: AckRequestDetail
+  onClose(): void
+  /** Leaves the closing to the caller. */
+  onSigned(): void
+}
+
+/** A failure counts as no PIN: the server decides what becomes of the one that is sent. */
+const askHasPin = () =>
+  api.ackRequests.pinStatus().then(
+    (answer) => Boolean(answer?.has_pin),
+    () => false,
+  )
+
+/** Shows a notice in full and, once it has been read to its end, takes the reader's signature. */
+export function SignNoticeDialog({ detail, onClose, onSigned }: SignNoticeDialogProps) {
+  const mode = detail.signature_mode
+  const [isRead, setRead] = useState(false)
+  const [typed, setTyped] = useState('')
+  const [error, setError] = useState<string>()
+  const hasPin = useLoad(mode === 'pin' ? 'signing PIN' : null, askHasPin)
+  const signature = isRead ? signatureOf(mode, typed) : undefined
+
+  const sign = useAction(
+    async () => {
+      if (!signature) return
+      setError(undefined)
+      await api.ackRequests.sign(detail.id, signature)
+      onSigned()
+    },
+    { onFailure: (failure) => setError(signErrorText(failure)) },
+  )
+  const resetPin = useAction(
+    async () => {
+      await api.ackRequests.resetPin()
+      hasPin.setData(false)
+      setTyped('')
+      setError(undefined)
+    },
+    { onFailure: (failure) => setError(signErrorText(failure, 'PIN 재설정에 실패했습니다.')) },
+  )
+
+  const field: ComponentProps<typeof TextField> = {
+    autoFocus: true,
+    autoComplete: 'off',
+    value: typed,
+    onChange: (event) => setTyped(event.target.value),
+    onKeyDown: (event) => {
+      if (isEnter(event)) void sign.run()
+    },
+  }
+  return (
+    <Modal
+      open
+      size="lg"
+      onClose={onClose}
+      icon={<FilePen size={18} />}
+      title={detail.title}
+      bodyClassName="flex flex-col gap-3"
+      footer={
+        <Button variant="primary" icon={<PenLine size={14} />} busy={sign.isBusy} disabled={!signature} onClick={() => void sign.run()}>
+          확인했습니다 · 서명
+        </Button>
+      }
+    >
+      <NoticeText text={detail.body} onReadToEnd={() => setRead(true)} />
+      <div className="flex shrink-0 flex-col gap-2">
+        {!isRead && <NoticeStrip>아래까지 모두 읽으면 서명할 수 있습니다.</NoticeStrip>}
+        {isRead && mode === 'pin' && (
+          <div className="flex items-end gap-2">
+            <TextField
+              {...field}
+              type="password"
+              inputMode="numeric"
+              label={hasPin.data === false ? '서명 PIN (최초 — 입력한 PIN이 서명 PIN으로 등록됩니다)' : '서명 PIN'}
+              placeholder="4자리 이상"
+              className="min-w-0 flex-1"
+            />
+            {hasPin.data && (
+              <Button variant="plain" busy={resetPin.isBusy} onClick={() => void resetPin.run()}>
+                PIN을 잊으셨나요?
+              </Button>
+            )}
+          </div>
+        )}
+        {isRead && mode === 'name' && <TextField {...field} aria-label="서명할 이름" placeholder="서명할 이름을 입력" />}
+        {error && <ErrorStrip text={error} />}
+        <p className="text-muted text-small">서명은 이 공지 내용에 봉인됩니다. 서명 후 내용이 바뀌면 다시 서명해야 합니다.</p>
+      </div>
+    </Modal>
+  )
+}
