@@ -4,7 +4,7 @@ import { parse } from 'csv-parse/sync'
 import { getDocumentProxy, getMeta } from 'unpdf'
 import { changeNotice, growRoster, letSignerLeave } from '../../sandbox/server/routes/requests/cards/switches'
 import { expectAccessible } from '../support/accessibility'
-import { button, dialog, messageField, messageRow, openChannel, toast } from '../support/locators'
+import { button, dialog, messageField, messageRow, openChannel, sidebarRow, toast } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 const signButton = (page: Page) => button(dialog(page), '확인했습니다 · 서명')
@@ -92,7 +92,7 @@ test('on a phone, notices are signed from the banner and from the notification c
   await signButton(page).click()
   await expect(banner(page)).toContainText('1건')
 
-  await page.getByRole('navigation', { name: '주요 화면' }).getByRole('button', { name: '알림' }).click()
+  await openChannel(page, '알림')
   await page.getByRole('tab', { name: '확인 요청' }).click()
   await page.getByRole('button', { name: '현장 안전 수칙 개정' }).click()
   await dialog(page).getByRole('region', { name: '공지 내용' }).press('End')
@@ -118,6 +118,7 @@ test('a card signs nothing once its request is closed, and a forged one stays on
 
 test('the ledger is drawn from the roster as it stands at the press, in a typeface that has its letters', async ({ signIn, control }) => {
   const page = await signIn('박하린')
+  await sidebarRow(page, '읽기만').click()
   await openChannel(page, '공지사항')
   await messageRow(page, '현장 안전 수칙 개정').getByRole('button', { name: '확인 현황' }).click()
   await expect(dialog(page)).toContainText('서명 11')

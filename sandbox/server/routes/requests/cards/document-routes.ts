@@ -6,9 +6,12 @@ import { Refusal } from '../../../refusal'
 import { fieldsOf, limitOf, oneOf, textOf, textsOf, timeOf } from '../../../request-fields'
 import { readAttachments } from '../../../world/attachments'
 import { isoTime } from '../../../world/iso-time'
+import { perWorld } from '../../../world/per-world'
 import type { World } from '../../../world/world'
 import { candidatesOf, checkedTargets, namedRequest, placeOf, postCard, refuseClosed, refuseOthers, titleOf } from './card-request'
-import { type DocRequest, docRequestRecord, docRequestsOf, docStatusRecord, maySubmit } from './documents'
+import { type DocRequest, docRequestRecord, docStatusRecord, maySubmit } from './documents'
+
+const docRequestsOf = perWorld(async (world) => (await import('./seed')).seedDocRequests(world))
 
 const path = '/api/v1/document-requests'
 

@@ -1,7 +1,6 @@
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import type { DocRequestDetail, DocRequestMode, DocRequestStatus, DocSubmission } from '~/platform/bridge/tool-records/request-cards'
 import { isoTime } from '../../../world/iso-time'
-import { perWorld } from '../../../world/per-world'
 import { nameOf } from '../../../world/records'
 import type { World } from '../../../world/world'
 import { type CardRequest, candidatesOf, eligibleTags, requesterOf } from './card-request'
@@ -19,8 +18,6 @@ export interface DocRequest extends CardRequest, Pick<DocRequestDetail, 'descrip
   /** By the submitter's tag. */
   submissions: Map<string, Submission>
 }
-
-export const docRequestsOf = perWorld(async (world) => (await import('./seed')).seedDocRequests(world))
 
 export function maySubmit(world: World, request: DocRequest, tag: string): boolean {
   const asked = request.mode === 'assigned' ? request.targets : eligibleTags(candidatesOf(world, request.card, requesterOf(request)))

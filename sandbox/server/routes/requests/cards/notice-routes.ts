@@ -5,6 +5,7 @@ import type { Context } from '../../../context'
 import { sendCsv } from '../../../csv'
 import { Refusal } from '../../../refusal'
 import { type Fields, fieldsOf, oneOf, requiredText, textOf, textsOf } from '../../../request-fields'
+import { perWorld } from '../../../world/per-world'
 import { nameOf } from '../../../world/records'
 import { postMessage } from '../../../world/writing'
 import {
@@ -18,9 +19,11 @@ import {
   refuseOthers,
   titleOf,
 } from './card-request'
-import { contentHashOf, hasSigned, type Notice, noticeHeadOf, noticeRecord, noticesOf, rosterOf } from './notices'
+import { contentHashOf, hasSigned, type Notice, noticeHeadOf, noticeRecord, rosterOf } from './notices'
 import { createPins } from './pins'
 import { changeNotice, growRoster, letSignerLeave } from './switches'
+
+const noticesOf = perWorld(async (world) => (await import('./seed')).seedNotices(world))
 
 const path = '/api/v1/ack-requests'
 const reminder = { type: 'service', id: 'sign-reminder', display_name: '서명 알림' } as const

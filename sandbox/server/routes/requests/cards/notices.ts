@@ -1,7 +1,6 @@
 import { createHash } from 'node:crypto'
 import type { AckExclusion, AckRequestDetail, AckRosterEntry, SignatureMode } from '~/platform/bridge/tool-records/request-cards'
 import { isoTime } from '../../../world/iso-time'
-import { perWorld } from '../../../world/per-world'
 import { nameOf } from '../../../world/records'
 import type { World } from '../../../world/world'
 import { type CardRequest, requesterOf } from './card-request'
@@ -21,8 +20,6 @@ export interface Notice extends CardRequest {
   /** By the signer's tag. */
   seals: Map<string, Seal>
 }
-
-export const noticesOf = perWorld(async (world) => (await import('./seed')).seedNotices(world))
 
 export const contentHashOf = ({ title, body }: Pick<Notice, 'title' | 'body'>): string =>
   createHash('sha256').update(`${title}\n${body}`).digest('hex')

@@ -73,7 +73,7 @@ export function DocRosterRow({ entry, channelSlug, selected, onToggle, onReview 
             <TextField
               aria-label="검토 코멘트"
               placeholder="검토 코멘트 (선택)"
-              className="min-w-48 flex-1"
+              className="min-w-48 flex-1 narrow:basis-full"
               value={comment}
               onChange={(event) => setComment(event.target.value)}
             />
