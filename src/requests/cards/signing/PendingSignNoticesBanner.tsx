@@ -1,5 +1,5 @@
 import { ChevronDown, FilePen, PenLine } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { classes } from '~/foundation/kit/classes'
 import { useEscape } from '~/foundation/kit/layers/keys'
@@ -27,10 +27,17 @@ export function PendingSignNoticesBanner() {
   )
 }
 
+/** The narrow layout has no title bar to float over, and its header must stay in reach: it moves down. */
+function reserveRoom(): () => void {
+  document.documentElement.toggleAttribute('data-top-banner', true)
+  return () => document.documentElement.removeAttribute('data-top-banner')
+}
+
 function Banner({ notices, onOpen }: { notices: PendingSignNotice[]; onOpen(detail: AckRequestDetail): void }) {
   const [isUnfolded, setUnfolded] = useState(false)
   const fold = () => setUnfolded(false)
   useEscape(isUnfolded, fold)
+  useEffect(reserveRoom, [])
   const open = useAction(async (id: string) => {
     const detail = await noticeToSign(id)
     if (!detail) return
@@ -41,17 +48,16 @@ function Banner({ notices, onOpen }: { notices: PendingSignNotice[]; onOpen(deta
   return (
     <>
       {isUnfolded && <div aria-hidden="true" className="fixed inset-0 z-panel animate-fade-in bg-press" onClick={fold} />}
-      {/* In the narrow layout it hangs below the header, whose way back it would cover. */}
       <section
         aria-label="서명이 필요한 공지"
-        className="fixed inset-x-0 top-1 z-panel mx-auto w-[min(460px,92%)] animate-fade-in rounded-12 bg-sheet shadow-3 [-webkit-app-region:no-drag] narrow:top-safe-top narrow:mt-13"
+        className="fixed inset-x-0 top-[env(safe-area-inset-top,0px)] z-panel mt-0.5 mx-auto w-[min(460px,92%)] animate-fade-in rounded-12 bg-sheet shadow-3 [-webkit-app-region:no-drag] narrow:mt-1"
       >
         <button
           type="button"
           aria-expanded={isUnfolded}
           onClick={() => setUnfolded(!isUnfolded)}
           className={classes(
-            'flex h-9 w-full items-center gap-2.5 bg-accent px-3.5 text-white transition-colors hover:bg-accent-hover narrow:h-11',
+            'flex h-8 w-full items-center gap-2.5 bg-accent px-3.5 text-white transition-colors hover:bg-accent-hover narrow:h-11',
             isUnfolded ? 'rounded-t-12' : 'rounded-12',
           )}
         >
