@@ -14,7 +14,7 @@ function wholeWon(amount: Figure): number {
 }
 
 /** "1.3", "2": one decimal unless it is a zero, halves away from zero. */
-function withOneDecimal(value: number): string {
+export function withOneDecimal(value: number): string {
   // Rounded as it is written in decimals: as a binary fraction, 1.15 is a little less than that.
   const tenths = Math.round(Number((Math.abs(value) * 10).toPrecision(15)))
   return tenths === 0 ? '0' : String((Math.sign(value) * tenths) / 10)

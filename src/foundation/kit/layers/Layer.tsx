@@ -5,6 +5,7 @@ import { focusEdge, focusInitially, isFocusLost, returnFocus, useOpeners } from 
 import { listenForLayerKeys } from './keys'
 import {
   type Dismissal,
+  hasKeyboard,
   isOnTop,
   isWithin,
   LayerContext,
@@ -28,6 +29,8 @@ interface LayerProps {
   closeOnEsc?: boolean
   /** Where the focus goes on opening: to the first control, to the box itself, or nowhere. The kinds' defaults are in this order. */
   focus?: 'first' | 'box' | 'stay'
+  /** The windows that are open stay above it, and usable. */
+  beneathWindows?: boolean
   /** What a popup was opened by; presses on it are left to its own handler. */
   trigger?: FloatingAnchor | null
   /** Of fixed position and without a z-index. The box among them has the role of a dialog and `tabIndex={-1}`. */
@@ -88,7 +91,7 @@ function FocusGuard({ onFocus }: { onFocus(): void }) {
 
 /** Holds the layer's place on the stack while it is open, takes the focus there and gives it back. */
 function useStackPlace(root: RefObject<HTMLElement | null>, props: LayerProps & Required<Pick<LayerProps, 'open' | 'focus'>>) {
-  const { kind, open, focus, onClose } = props
+  const { kind, open, focus, beneathWindows, onClose } = props
   const closeOnEsc = props.closeOnEsc ?? kind !== 'window'
   const id = useOwnLayer()
   const openers = useOpeners(open)
@@ -100,9 +103,17 @@ function useStackPlace(root: RefObject<HTMLElement | null>, props: LayerProps & 
     if (!open || !element) return
     listenForLayerKeys()
     listenForBackButton()
-    const leave = openLayer({ id, kind, element, openers, close: () => close(), closesOn: (dismissal) => closesOn(dismissal) })
+    const leave = openLayer({
+      id,
+      kind,
+      element,
+      openers,
+      beneathWindows,
+      close: () => close(),
+      closesOn: (dismissal) => closesOn(dismissal),
+    })
     const takeFocus = () => {
-      if (focus !== 'stay' && isOnTop(id)) focusInitially(element, focus)
+      if (focus !== 'stay' && (isOnTop(id) || (beneathWindows && hasKeyboard(id)))) focusInitially(element, focus)
     }
     if (focus === 'box') takeFocus()
     const timer = focus === 'first' ? setTimeout(takeFocus, firstFocusMs) : undefined
@@ -113,5 +124,5 @@ function useStackPlace(root: RefObject<HTMLElement | null>, props: LayerProps & 
       leave()
       if (hadFocus) returnFocus(openers)
     }
-  }, [root, id, kind, open, focus, openers])
+  }, [root, id, kind, open, focus, beneathWindows, openers])
 }

@@ -24,6 +24,7 @@ export interface OpenLayer {
   element: HTMLElement
   /** Where the focus goes when it closes: the first of these that can still take it. */
   openers: readonly HTMLElement[]
+  beneathWindows?: boolean
   closesOn(dismissal: Dismissal): boolean
   close(): void
 }
@@ -51,7 +52,8 @@ export function isWithin(id: LayerId, outer: LayerId): boolean {
 export function openLayer(layer: OpenLayer): () => void {
   // React starts the inner layer first when two open together.
   const inner = stack.findIndex(({ id }) => isWithin(id, layer.id))
-  restack(stack.toSpliced(inner < 0 ? stack.length : inner, 0, layer))
+  const top = layer.beneathWindows ? stack.findLastIndex(({ kind }) => kind !== 'window') + 1 : stack.length
+  restack(stack.toSpliced(inner < 0 ? top : inner, 0, layer))
   return () => restack(stack.filter((other) => other !== layer))
 }
 

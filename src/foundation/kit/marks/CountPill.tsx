@@ -3,6 +3,8 @@ import { classes } from '../classes'
 const tones = {
   neutral: 'bg-well text-soft',
   accent: 'bg-indigo-100 text-indigo-700',
+  /** On a selected row, whose tint would swallow the accent's. */
+  filled: 'bg-accent text-white',
   /** Something is meant for the reader. */
   mention: 'bg-rose-600 text-white',
 }

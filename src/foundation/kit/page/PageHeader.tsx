@@ -6,6 +6,8 @@ import { classes } from '../classes'
 interface PageHeaderProps {
   icon?: ReactNode
   title: string
+  /** Where there is no room for it, the title is left to those who don't see the page. */
+  hidesTitle?: boolean
   /** A `BetaBadge`, `Tag` or count behind the title. */
   badge?: ReactNode
   /** One muted line behind the title; the narrow layout has no room for it. */
@@ -19,7 +21,7 @@ interface PageHeaderProps {
 }
 
 /** The bar of a built-in page, or of a plugin with `customHeader`. Under the desktop host the window is moved by it. */
-export function PageHeader({ icon, title, badge, description, divided = false, onClose, children }: PageHeaderProps) {
+export function PageHeader({ icon, title, hidesTitle, badge, description, divided = false, onClose, children }: PageHeaderProps) {
   return (
     <header
       className={classes(
@@ -28,7 +30,7 @@ export function PageHeader({ icon, title, badge, description, divided = false, o
       )}
     >
       {icon && <span className="flex shrink-0 text-accent *:[svg]:size-4.5">{icon}</span>}
-      <h1 className="truncate text-ink text-title">{title}</h1>
+      <h1 className={hidesTitle ? 'sr-only' : 'truncate text-ink text-title'}>{title}</h1>
       {badge}
       {description && <p className="min-w-0 flex-1 truncate text-muted narrow:invisible">· {description}</p>}
       <div className="ml-auto flex shrink-0 items-center gap-0.5 [-webkit-app-region:no-drag]">

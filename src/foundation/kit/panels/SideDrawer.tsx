@@ -11,6 +11,10 @@ interface SideDrawerProps extends Omit<DrawerFrameProps, 'label' | 'labelledBy'>
   headerExtra?: ReactNode
   footer?: ReactNode
   bodyClassName?: string
+  closeLabel?: string
+  /** The `FloatingPanel`s that are open stay above it. */
+  beneathWindows?: boolean
+  children: ReactNode
 }
 
 /** A panel over the page's right side. Open while mounted. */

@@ -7,6 +7,8 @@ interface SegmentedTabsProps<Key extends string> extends TabsProps<Key> {
   size?: 'sm' | 'md'
   /** Each item shows its icon only; the label becomes its tooltip. */
   iconsOnly?: boolean
+  /** Counts are given as they are, 0 and those above 99 too. */
+  fullCounts?: boolean
 }
 
 /** Switches a filter or another small choice; the chosen segment is raised. The pages of a tool take `UnderlinedTabs`. */
@@ -17,6 +19,7 @@ export function SegmentedTabs<Key extends string>({
   label,
   size = 'sm',
   iconsOnly = false,
+  fullCounts = false,
   className,
 }: SegmentedTabsProps<Key>) {
   return (
@@ -47,8 +50,10 @@ export function SegmentedTabs<Key extends string>({
           >
             {item.icon}
             {!iconsOnly && item.label}
-            {item.count !== undefined && item.count > 0 && (
-              <span className={classes('font-semibold', isSelected ? 'text-accent' : 'text-muted')}>{formatCount(item.count)}</span>
+            {item.count !== undefined && (fullCounts || item.count > 0) && (
+              <span className={classes('font-semibold', isSelected ? 'text-accent' : 'text-muted')}>
+                {fullCounts ? item.count : formatCount(item.count)}
+              </span>
             )}
           </button>
         )

@@ -1,14 +1,23 @@
-export type ProjectRecord = unknown
-export type ProjectNote = unknown
-export type ProjectMetric = unknown
-export type MetricAnalysis = unknown
+import type {
+  MetricAnalysis,
+  MetricFieldList,
+  MetricGrounds,
+  ProjectDetail,
+  ProjectList,
+  ProjectMembership,
+  ProjectMetrics,
+  ProjectNote,
+  ProjectStats,
+  ProjectSyncResult,
+} from '../tool-records/projects'
 
-export interface ProjectFilter {
+export interface ProjectListQuery {
   search?: string
   year?: number | string
   contract_status?: string
   progress_status?: string
   mine?: boolean
+  /** "project_code" or "order_amount"; a leading "-" means descending. */
   sort?: string
   limit?: number
   skip?: number
@@ -23,28 +32,20 @@ export interface PickTarget {
 }
 
 export interface ProjectsBridge {
-  list(filter?: ProjectFilter): Promise<{
-    projects: ProjectRecord[]
-    total?: number
-    my_count?: number
-    has_more?: boolean
-    facets?: unknown
-  }>
-  stats(filter?: { year?: number | string }): Promise<unknown>
-  detail(code: string): Promise<{ project: ProjectRecord; ledgerTotals?: unknown; ledgers?: unknown; ledgersOk?: boolean }>
-  metrics(filter?: { year?: number | string }): Promise<{ metrics: ProjectMetric[]; totals: unknown }>
-  metricField(
-    component: string,
-    year?: number | string,
-  ): Promise<{ total: number; count: number; items: { name: string; code?: string; client?: string; value: number }[] }>
-  analyzeMetric(key: string, request: object): Promise<MetricAnalysis>
+  list(query?: ProjectListQuery): Promise<ProjectList>
+  stats(filter?: { year?: number | string }): Promise<ProjectStats>
+  detail(code: string): Promise<ProjectDetail>
+  metrics(filter?: { year?: number | string }): Promise<ProjectMetrics>
+  metricField(component: string, year?: number | string): Promise<MetricFieldList>
+  analyzeMetric(key: string, request: { year: number | null; grounds: MetricGrounds }): Promise<MetricAnalysis>
+  /** The newest first. */
   metricAnalyses(key: string, year?: number | string): Promise<MetricAnalysis[]>
   meta(year?: number | string): Promise<unknown>
   pickTargets(): Promise<{ projects: PickTarget[]; proposals: PickTarget[]; channels: PickTarget[] }>
   years(): Promise<{ years: number[] }>
-  sync(): Promise<{ count?: number; total?: number }>
+  sync(): Promise<ProjectSyncResult>
   syncStatus(): Promise<unknown>
-  setMembership(code: string, mine: boolean): Promise<{ is_mine: boolean; is_assigned: boolean }>
+  setMembership(code: string, mine: boolean): Promise<ProjectMembership>
   notes: {
     list(code: string): Promise<ProjectNote[]>
     create(code: string, text: string): Promise<ProjectNote>

@@ -1,0 +1,114 @@
+import { FolderKanban } from 'lucide-react'
+import { useState } from 'react'
+import { useLoad } from '~/foundation/async/use-load'
+import { DashboardErrorState } from '~/foundation/dashboard/DashboardErrorState'
+import { RefreshButton } from '~/foundation/kit/buttons/RefreshButton'
+import { Page } from '~/foundation/kit/page/Page'
+import { EmptyState } from '~/foundation/kit/states/EmptyState'
+import { Loading } from '~/foundation/kit/states/Loading'
+import type { ProjectRecord } from '~/platform/bridge/tool-records/projects'
+import { readProposalStats } from '~/platform/bridge/tool-records/proposals'
+import { projectListLimit } from '../manage/list-rules'
+import { ProjectMetricsPanel } from '../metrics/ProjectMetricsPanel'
+import { projectsApi, type Year } from '../service'
+import { DashboardHeader } from '../shared/dashboard/DashboardHeader'
+import { useDashboardTab } from '../shared/dashboard/dashboard-tab'
+import { FilterDropdown } from '../shared/FilterDropdown'
+import { type PageMode, ProjectsModeSwitch } from '../shared/ProjectsModeSwitch'
+import { useProjectsT } from '../texts/use-projects-t'
+import { DashboardBody } from './DashboardBody'
+import { MyProjectsList } from './MyProjectsList'
+import { ProjectsExecOverview } from './ProjectsExecOverview'
+import { ProjectsTeamOverview } from './ProjectsTeamOverview'
+
+const projectDashTabKey = 'projects.dashTab'
+
+interface ProjectsDashboardProps {
+  mode: PageMode
+  onModeChange(mode: PageMode): void
+  onOpenProject(project: ProjectRecord): void
+}
+
+const fetchProposalStats = async () => readProposalStats(await api.proposals.stats())
+const fetchMyProjects = async () => (await projectsApi.list({ mine: true, limit: projectListLimit })).projects
+
+export function ProjectsDashboard({ mode, onModeChange, onOpenProject }: ProjectsDashboardProps) {
+  const t = useProjectsT()
+  const [year, setYear] = useState<Year>(null)
+  const [years, setYears] = useState<number[]>([])
+  const [reloads, setReloads] = useState(0)
+  const reload = () => setReloads(reloads + 1)
+
+  const {
+    data: stats,
+    error,
+    isLoading,
+  } = useLoad({ year, reloads }, (key) => projectsApi.stats(key.year), {
+    keepPrevious: true,
+    onLoaded: ({ byYear }) => {
+      if (year === null) setYears(byYear.map((entry) => entry.year).sort((a, b) => b - a))
+    },
+  })
+  const proposals = useLoad(reloads, fetchProposalStats, { keepPrevious: true })
+
+  const tabs = useDashboardTab(projectDashTabKey, stats?.exec_view)
+  const [hasShownMine, setHasShownMine] = useState(false)
+  if (tabs.tab === 'mine' && !hasShownMine) setHasShownMine(true)
+  const mine = useLoad(hasShownMine ? 'mine' : null, fetchMyProjects)
+
+  function body() {
+    if (isLoading && !stats) return <Loading text={t('projects.loading')} />
+    if (error !== undefined) return <DashboardErrorState error={error} onRetry={reload} />
+    if (!stats?.total) {
+      return (
+        <EmptyState
+          icon={<FolderKanban size={20} />}
+          title={t('projects.dashboard.empty')}
+          description={t('projects.dashboard.emptyDesc')}
+        />
+      )
+    }
+    if (tabs.tab === 'team') return <ProjectsTeamOverview stats={stats} />
+    if (tabs.tab === 'mine') return <MyProjectsList fetched={mine.error === undefined ? mine.data : []} onOpenProject={onOpenProject} />
+    if (tabs.tab === null) return null
+    return (
+      <ProjectsExecOverview
+        stats={stats}
+        proposalStats={proposals.error === undefined ? proposals.data : undefined}
+        metricsPanel={<ProjectMetricsPanel year={year} reloadKey={reloads} />}
+        onOpenProject={onOpenProject}
+      />
+    )
+  }
+
+  return (
+    <Page>
+      <DashboardHeader icon={<FolderKanban />} title={t('projects.title')} tabs={tabs}>
+        {(compact) => (
+          <>
+            <DashboardYearPicker value={year} years={years} onChange={setYear} />
+            <RefreshButton label={t('projects.dashboard.refresh')} loading={isLoading} onClick={reload} />
+            <ProjectsModeSwitch mode={mode} onChange={onModeChange} compact={compact} />
+          </>
+        )}
+      </DashboardHeader>
+      <DashboardBody key={tabs.tab}>{body()}</DashboardBody>
+    </Page>
+  )
+}
+
+function DashboardYearPicker({ value, years, onChange }: { value: Year; years: readonly number[]; onChange(year: Year): void }) {
+  const t = useProjectsT()
+  if (years.length === 0) return null
+  return (
+    <FilterDropdown
+      label={t('projects.filterYear')}
+      hidesLabel
+      closesOnResize
+      allLabel={t('projects.dashboard.yearAll')}
+      options={years.map((year) => ({ value: year, label: String(year) }))}
+      value={value}
+      onChange={onChange}
+    />
+  )
+}
