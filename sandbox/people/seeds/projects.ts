@@ -1,9 +1,9 @@
 import { addDays, toYmd } from '~/foundation/dates/local-days'
 import { isEmployee } from '../../server/company/accounts'
-import type { ProgressStatus, Project } from '../../server/company/projects'
+import type { Order, ProgressStatus } from '../../server/company/projects'
 import { clients } from '../clients'
 import { createDice, type Dice } from '../dice'
-import type { Person } from '../types'
+import type { Channel, Person } from '../types'
 
 const firstNumber = 2361
 const count = 60
@@ -19,7 +19,7 @@ const seaMuseum = {
   progress: '진행',
   contract: '작성완료',
   orderAmount: 384_000_000,
-} satisfies Partial<Project>
+} satisfies Partial<Order>
 
 function progressOf(place: number, daysSinceOrder: number, daysLeft: number): ProgressStatus {
   if (place % 17 === 3) return '취소'
@@ -35,7 +35,7 @@ function pickFrom(teams: string[], employees: Person[], dice: Dice): string {
 }
 
 /** The oldest first. */
-export function seedProjects(people: Person[], now: number): Project[] {
+export function seedOrders(people: Person[], now: number): Order[] {
   const dice = createDice('projects')
   const employees = people.filter(isEmployee)
   const orders = clients.flatMap(({ name, sites }) =>
@@ -45,7 +45,7 @@ export function seedProjects(people: Person[], now: number): Project[] {
   return dice
     .shuffle(orders)
     .slice(0, count)
-    .map((order, place): Project => {
+    .map((order, place): Order => {
       const code = `B${firstNumber + place}`
       const isSeaMuseum = code === seaMuseum.code
       const daysSinceOrder = (count - 1 - place) * daysBetweenOrders + dice.between(3, 12)
@@ -72,4 +72,22 @@ export function seedProjects(people: Person[], now: number): Project[] {
         ...(isSeaMuseum && seaMuseum),
       }
     })
+}
+
+/** Open to every employee, who joins it by opening the project. */
+export function channelOfOrder({ code, name, client, pm, createdAt }: Order): Channel {
+  return {
+    slug: `project-${code}`,
+    name,
+    description: client,
+    kind: 'project',
+    visibility: 'public',
+    historyVisibility: 'full',
+    tags: [],
+    createdBy: pm,
+    createdAt,
+    defaultSubscribe: false,
+    defaultPriority: 'normal',
+    members: new Map(),
+  }
 }

@@ -5,10 +5,12 @@ import { MainContent } from '~/shell/layout/views'
 
 const ProjectInfoAside = onDemand(async () => (await import('~/projects/info/ProjectInfoAside')).ProjectInfoAside, 'piece')
 
+const findProject = async (slug: string) => (await import('~/projects/service')).projectOfChannel(slug)
+
 /** A project's conversation with its information beside it. */
 export function AppWindowProjectPanel({ slug }: { slug: string }) {
   // The conversation is of use without it, so a failure shows nothing.
-  const project = useLoad(slug.replace(/^project-/, ''), (code) => api.projects.detail(code)).data?.project
+  const project = useLoad(slug, findProject).data
   const [isCollapsed, setIsCollapsed] = useState(false)
   return (
     <>

@@ -11,6 +11,8 @@ export interface DrawerFrameProps {
   /** As a CSS length; by default 92 % of the window. */
   maxWidth?: string
   closeOnEsc?: boolean
+  /** The `FloatingPanel`s that are open stay above it. */
+  beneathWindows?: boolean
   /** A `PanelResizeHandle` for its left edge. */
   resizeHandle?: ReactNode
   children: ReactNode
@@ -20,6 +22,7 @@ export interface DrawerFrameProps {
 export function DrawerFrame({
   onClose,
   closeOnEsc,
+  beneathWindows,
   label,
   labelledBy,
   width = 420,
@@ -28,7 +31,7 @@ export function DrawerFrame({
   children,
 }: DrawerFrameProps) {
   return (
-    <Layer kind="modal" onClose={onClose} closeOnEsc={closeOnEsc}>
+    <Layer kind="modal" beneathWindows={beneathWindows} onClose={onClose} closeOnEsc={closeOnEsc}>
       <div className="fixed inset-0 flex justify-end overflow-hidden">
         <div aria-hidden="true" className="absolute inset-0 animate-fade-in bg-press" onClick={onClose} />
         <div

@@ -12,9 +12,6 @@ interface SideDrawerProps extends Omit<DrawerFrameProps, 'label' | 'labelledBy'>
   footer?: ReactNode
   bodyClassName?: string
   closeLabel?: string
-  /** The `FloatingPanel`s that are open stay above it. */
-  beneathWindows?: boolean
-  children: ReactNode
 }
 
 /** A panel over the page's right side. Open while mounted. */
@@ -24,6 +21,7 @@ export function SideDrawer({
   icon,
   headerExtra,
   footer,
+  closeLabel = '닫기',
   bodyClassName = 'min-h-0 flex-1 overflow-y-auto p-4',
   children,
   ...frame
@@ -38,7 +36,7 @@ export function SideDrawer({
           {subtitle && <span className="min-w-0 flex-1 truncate text-muted text-small">{subtitle}</span>}
         </div>
         {headerExtra}
-        <IconButton label="닫기" onClick={frame.onClose}>
+        <IconButton label={closeLabel} onClick={frame.onClose}>
           <X />
         </IconButton>
       </header>

@@ -37,7 +37,7 @@ export interface ProjectsBridge {
   detail(code: string): Promise<ProjectDetail>
   metrics(filter?: { year?: number | string }): Promise<ProjectMetrics>
   metricField(component: string, year?: number | string): Promise<MetricFieldList>
-  analyzeMetric(key: string, request: { year: number | null; grounds: MetricGrounds }): Promise<MetricAnalysis>
+  analyzeMetric(key: string, request: { year: number | null; grounds?: MetricGrounds }): Promise<MetricAnalysis>
   /** The newest first. */
   metricAnalyses(key: string, year?: number | string): Promise<MetricAnalysis[]>
   meta(year?: number | string): Promise<unknown>

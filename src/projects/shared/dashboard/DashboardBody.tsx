@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react'
-import { useProjectsT } from '../texts/use-projects-t'
+import { useProjectsT } from '../../texts/use-projects-t'
 
 /** The scrolling area below the header. It takes the focus, since a tab of nothing but charts could not be scrolled by keyboard otherwise. */
 export function DashboardBody({ children }: { children: ReactNode }) {
