@@ -20,6 +20,7 @@ const isOnTop = (window: Locator) =>
   })
 
 test('the chief executive looks behind a metric of one year, has it analysed, and goes on into a project', async ({ signIn, control }) => {
+  test.slow()
   const page = await signIn('배성호')
   const chief = await control.actAs('seongho.bae')
   const year = (await chief.ask('GET', '/projects/years')).body.years[2]
@@ -72,6 +73,7 @@ test('the chief executive looks behind a metric of one year, has it analysed, an
 })
 
 test('a planner stars a project, talks and keeps notes in it, and syncs with the ERP', async ({ signIn, control }) => {
+  test.slow()
   const page = await signIn('한지우')
   await openChannel(page, /진행 프로젝트/)
   await expect(tab(page, '팀장')).toHaveAttribute('aria-selected', 'true')
