@@ -1,0 +1,121 @@
+import type { Page } from '@playwright/test'
+import { expectAccessible } from '../support/accessibility'
+import { button, dialog, messageField, openChannel, sidebarRow, toast } from '../support/locators'
+import { expect, phone, test } from '../support/people'
+
+const card = (page: Page, name: string) => page.getByRole('list', { name: /^(제안|대기) 프로젝트$/ }).getByRole('button', { name })
+const panel = (page: Page) => page.getByRole('complementary', { name: '제안 정보' })
+const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true })
+
+async function openProposals(page: Page) {
+  await openChannel(page, '제안 프로젝트')
+  await tab(page, '제안 관리').click()
+}
+
+test('a channel becomes a proposal, is advanced, sent back, advanced again and confirmed in a window of its own', async ({
+  signIn,
+  signInOnDesktop,
+  control,
+}) => {
+  const name = '속초 전망대'
+  await (await control.actAs('seongho.bae')).ask('POST', '/channels', { slug: 'sokcho', name, visibility: 'public' })
+  const [chief, admin] = await Promise.all([signIn('배성호'), signInOnDesktop('신예린')])
+  await openChannel(chief, name)
+  await button(chief, '채널 정보').click()
+  await button(chief, '제안 프로젝트로 승격').click()
+  await button(dialog(chief, '제안 프로젝트로 승격'), '승격').click()
+  await expect(sidebarRow(chief, name)).toBeHidden()
+
+  await openProposals(chief)
+  await card(chief, name).click()
+  await expect(messageField(chief, name)).toBeVisible()
+  await button(chief, '정보 펼치기').click()
+  await button(panel(chief), '협상').click()
+  await expect(card(chief, name)).toContainText('협상')
+  await panel(chief).getByLabel('활동 종류').selectOption('방문')
+  await panel(chief).getByPlaceholder('미팅·연락·제출').fill('<b>현장</b> 실측')
+  await chief.keyboard.press('Control+Enter')
+  await expect(panel(chief).getByRole('listitem')).toHaveText([/^방문배성호.*<b>현장<\/b> 실측$/])
+  await expectAccessible(chief)
+
+  async function advance(note: string) {
+    await button(panel(chief), '진행 전환 요청').click()
+    await expect(dialog(chief).getByLabel('전환 사유 (선택)')).toBeFocused()
+    await chief.keyboard.insertText(note)
+    await button(dialog(chief), '진행 전환 요청').click()
+    await expect(card(chief, name)).toBeHidden()
+    await expect(panel(chief)).toBeHidden()
+  }
+  await advance('발주 예정')
+  await expect(sidebarRow(admin, '대기 프로젝트')).toContainText('NEW')
+
+  await openChannel(admin, '대기 프로젝트')
+  await card(admin, name).click()
+  await button(admin, '정보 펼치기').click()
+  await expect(panel(admin).getByText('“발주 예정”')).toBeVisible()
+  await expect(panel(admin).getByRole('listitem')).toHaveCount(1)
+  await expect(panel(admin).getByRole('listitem').getByRole('button', { includeHidden: true })).toHaveCount(0)
+  await button(panel(admin), '제안으로').click()
+  await expect(card(admin, name)).toBeHidden()
+
+  await chief.getByPlaceholder('제안 검색').fill('속초')
+  await card(chief, name).click()
+  await advance('  ')
+
+  await admin.setViewportSize({ width: 1100, height: 800 })
+  await admin.getByPlaceholder('제안 검색').fill('속초')
+  const [popOut] = await Promise.all([admin.context().waitForEvent('page'), card(admin, name).click()])
+  await expect(messageField(popOut, name)).toBeVisible()
+  await button(panel(popOut), '진행 확정').click()
+  await dialog(popOut).getByLabel('ERP 프로젝트코드 (선택)').fill(' 260410-01 ')
+  await Promise.all([popOut.waitForEvent('close'), button(dialog(popOut), '승격').dispatchEvent('click')])
+  const { body } = await (await control.actAs('yerin.shin')).ask('GET', '/proposals/sokcho')
+  expect(body.proposal).toMatchObject({ lifecycle: 'active', stage: 'won', promoted_project_code: '260410-01', advance_note: '' })
+})
+
+test('a late answer changes the list, and leaves alone what was chosen meanwhile', async ({ signIn, control }) => {
+  const page = await signIn('임채원')
+  await openProposals(page)
+  await card(page, '모노하우스 판교점').click()
+  await button(page, '정보 펼치기').click()
+  await expect(button(panel(page), '진행 전환 요청')).toBeHidden()
+  const held = await control.holdAnswer('PATCH /api/v1/proposals/*')
+  await button(panel(page), '수주').click()
+  await held.caught()
+
+  await card(page, '지역 축제').click()
+  await held.release()
+  await expect(card(page, '모노하우스 판교점')).toContainText('수주')
+  await expect(panel(page).getByRole('heading', { name: '지역 축제' })).toBeVisible()
+  await expect(page.getByText('연결된 채널이 없습니다')).toBeVisible()
+  await expect(messageField(page)).toBeHidden()
+})
+
+test('on a phone, my work leads into a proposal, whose activity I change and delete', async ({ signIn, control }) => {
+  const page = await signIn('한지우', phone)
+  await openChannel(page, '제안 프로젝트')
+  await expect(page.getByText('등록자별 랭킹')).toBeVisible()
+  await expect(tab(page, '경영진')).toBeHidden()
+  await tab(page, '내 업무').click()
+  await page.getByRole('button', { name: '제주 공항 라운지 제안' }).click()
+
+  const entries = panel(page).getByRole('listitem')
+  const mine = entries.filter({ hasText: '한지우' })
+  await mine.getByRole('button', { name: '수정' }).click()
+  await mine.getByRole('textbox').fill('라운지를 다시 실측했습니다')
+  await control.refuse('PATCH /api/v1/proposals/*/activities/*', 503, { error: '점검 중입니다' }, { times: 1 })
+  await button(mine, '저장').click()
+  await expect(toast(page, '점검 중입니다')).toBeVisible()
+  await mine.getByRole('textbox').press('Control+Enter')
+  await expect(mine).toContainText(/\(수정됨\).*라운지를 다시 실측했습니다/)
+  await mine.getByRole('button', { name: '삭제' }).click()
+  await button(dialog(page, '이 활동을 삭제할까요?'), '삭제').click()
+  await expect(entries).toHaveCount(2)
+
+  await tab(page, '채널').first().click()
+  await expect(messageField(page, '제주 공항 라운지 제안')).toBeVisible()
+  await button(page, '프로젝트 목록').click()
+  await button(page, '단계 전체').click()
+  await page.getByRole('menuitemcheckbox', { name: '실패' }).click()
+  await expect(card(page, '')).toHaveCount(2)
+})
