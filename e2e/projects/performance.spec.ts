@@ -71,7 +71,7 @@ test('HR computes a month, and the stepper keeps to the month on screen when the
   const page = await signIn('신예린')
   await openTool(page, tool)
   await openTab(page, '분석')
-  await expect(page.getByText('19명', { exact: true })).toBeVisible()
+  await expect(page.getByText('분석 인원19명')).toBeVisible()
   const first = await month(page).innerText()
 
   await control.refuse('GET /api/v1/performance/stats', 503, { error: '점검 중입니다' }, { times: 1 })
@@ -90,5 +90,5 @@ test('HR computes a month, and the stepper keeps to the month on screen when the
   await expect(toast(page, '프로필 1명 생성(총 20)')).toBeVisible()
   await expect(month(page)).toHaveText(first)
   await button(page, '성과 계산').click()
-  await expect(page.getByText('20명', { exact: true })).toBeVisible()
+  await expect(page.getByText('분석 인원20명')).toBeVisible()
 })

@@ -105,7 +105,7 @@ test('on a phone, my work leads into a proposal, whose activity I change and del
   await mine.getByRole('textbox').fill('라운지를 다시 실측했습니다')
   await control.refuse('PATCH /api/v1/proposals/*/activities/*', 503, { error: '점검 중입니다' }, { times: 1 })
   await button(mine, '저장').click()
-  await expect(toast(page, '점검 중입니다')).toBeVisible()
+  await button(toast(page, '점검 중입니다'), '닫기').click()
   await mine.getByRole('textbox').press('Control+Enter')
   await expect(mine).toContainText(/\(수정됨\).*라운지를 다시 실측했습니다/)
   await mine.getByRole('button', { name: '삭제' }).click()

@@ -27,7 +27,7 @@ export function DonutWithLegend({ items, centerBottom }: DonutWithLegendProps) {
         centerTop={krwNumberFormat.format(total)}
         centerBottom={centerBottom}
       />
-      <ul className="grid min-w-45 flex-1 gap-1.5 text-small">
+      <ul className="grid min-w-56 flex-1 gap-1.5 text-small">
         {sorted.map(({ label, count, amount, color }, place) => (
           <li key={place} className="flex items-center gap-2">
             <LegendSquare color={color} />

@@ -51,7 +51,7 @@ function Editor({ review, roles, reviewTextEnabled, onChanged, notify }: ReviewE
         </div>
       </header>
       <ReviewGoals stored={review.goals} rights={rights} actions={actions} />
-      <div className="grid @2xl:grid-cols-2 gap-x-5 gap-y-3">
+      <div className="grid @xl:grid-cols-2 gap-x-5 gap-y-3">
         <ReviewTextSection
           title="자기평가"
           stored={review.self_assessment}

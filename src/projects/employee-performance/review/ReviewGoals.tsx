@@ -66,11 +66,11 @@ function GoalPanel({ goal, rights, actions, onChange, onRemove }: GoalPanelProps
   return (
     <li className="rounded-8 bg-sunken px-3 pt-2 pb-1">
       {rights.editsGoals ? (
-        <div className="flex items-center gap-2">
+        <div className="flex flex-wrap items-center justify-end gap-2">
           <TextField
             aria-label="목표 제목"
             placeholder="목표 제목"
-            className="flex-1"
+            className="grow basis-48"
             value={goal.title}
             onChange={(event) => onChange({ title: event.target.value })}
           />

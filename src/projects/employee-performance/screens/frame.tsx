@@ -7,10 +7,12 @@ import { Loading } from '~/foundation/kit/states/Loading'
 /** A screen's first line, with its controls at the right end. */
 export function ScreenHeading({ title, count, children }: { title: string; count?: string; children: ReactNode }) {
   return (
-    <div className="flex flex-wrap items-center gap-2">
-      <h2 className="text-ink text-title">{title}</h2>
-      {count && <span className="text-muted text-small">{count}</span>}
-      <div className="ml-auto flex flex-wrap items-center justify-end gap-2">{children}</div>
+    <div className="flex flex-wrap items-center justify-end gap-2">
+      <div className="mr-auto flex items-baseline gap-2">
+        <h2 className="text-ink text-title">{title}</h2>
+        {count && <span className="text-muted text-small">{count}</span>}
+      </div>
+      {children}
     </div>
   )
 }

@@ -1,4 +1,4 @@
-import { BadgeCheck, Coins, Presentation, Target, TriangleAlert } from 'lucide-react'
+import { BadgeCheck, Coins, FileText, Target, TriangleAlert } from 'lucide-react'
 import { DonutWithLegend } from '~/foundation/dashboard/DonutWithLegend'
 import { EmptyNote } from '~/foundation/dashboard/EmptyNote'
 import { formatKrw, formatKrwCompact, krwNumberFormat } from '~/foundation/dashboard/formats'
@@ -19,11 +19,7 @@ export function ExecutiveTab({ stats, onOpen }: { stats: ProposalStats; onOpen(c
   return (
     <>
       <div className="grid @3xl:grid-cols-4 grid-cols-2 gap-3">
-        <KpiCard
-          icon={<Presentation size={18} />}
-          label={t('projects.proposals.dashboard.kpiTotal')}
-          value={krwNumberFormat.format(total)}
-        />
+        <KpiCard icon={<FileText size={18} />} label={t('projects.proposals.dashboard.kpiTotal')} value={krwNumberFormat.format(total)} />
         <KpiCard
           icon={<Coins size={18} />}
           tone="emerald"

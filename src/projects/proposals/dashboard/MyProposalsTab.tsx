@@ -1,4 +1,4 @@
-import { Coins, Presentation, Timer, UserRound } from 'lucide-react'
+import { Coins, FileText, Timer, UserRound } from 'lucide-react'
 import { formatKrw, formatKrwCompact, krwNumberFormat } from '~/foundation/dashboard/formats'
 import { KpiCard } from '~/foundation/dashboard/KpiCard'
 import { SectionCard } from '~/foundation/dashboard/SectionCard'
@@ -39,7 +39,7 @@ export function MyProposalsTab({ proposals, onOpen }: MyProposalsTabProps) {
     <PageBody>
       <div className="grid @xl:grid-cols-3 grid-cols-2 gap-3">
         <KpiCard
-          icon={<Presentation size={18} />}
+          icon={<FileText size={18} />}
           label={t('projects.proposals.dashboard.myCount')}
           value={krwNumberFormat.format(mine.length)}
         />

@@ -1,4 +1,4 @@
-import { Presentation } from 'lucide-react'
+import { FileText } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useLoad } from '~/foundation/async/use-load'
 import { RefreshButton } from '~/foundation/kit/buttons/RefreshButton'
@@ -50,7 +50,7 @@ export function ProposalsDashboard({ modeSegment, onOpenProposal }: ProposalsDas
     if (!stats?.total)
       return (
         <EmptyState
-          icon={<Presentation size={20} />}
+          icon={<FileText size={20} />}
           title={t('projects.proposals.dashboard.empty')}
           description={t('projects.proposals.dashboard.emptyDesc')}
         />
@@ -66,7 +66,7 @@ export function ProposalsDashboard({ modeSegment, onOpenProposal }: ProposalsDas
 
   return (
     <Page>
-      <DashboardHeader icon={<Presentation />} title={t('projects.proposals.title')} tabs={tabs}>
+      <DashboardHeader icon={<FileText />} title={t('projects.proposals.title')} tabs={tabs}>
         {(compact) => (
           <>
             <RefreshButton label={t('projects.proposals.dashboard.refresh')} loading={isLoading} onClick={reload} />

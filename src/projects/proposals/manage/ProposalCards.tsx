@@ -1,4 +1,4 @@
-import { Hourglass, Presentation, SearchX } from 'lucide-react'
+import { FileText, Hourglass, SearchX } from 'lucide-react'
 import { classes } from '~/foundation/kit/classes'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
@@ -56,9 +56,7 @@ function ProposalListEmpty({ isPending, isFiltered }: { isPending: boolean; isFi
       />
     )
   if (isFiltered) return <EmptyState icon={<SearchX size={20} />} title={t('projects.proposals.emptyFiltered')} />
-  return (
-    <EmptyState icon={<Presentation size={20} />} title={t('projects.proposals.empty')} description={t('projects.proposals.emptyDesc')} />
-  )
+  return <EmptyState icon={<FileText size={20} />} title={t('projects.proposals.empty')} description={t('projects.proposals.emptyDesc')} />
 }
 
 interface ProposalListCardProps {

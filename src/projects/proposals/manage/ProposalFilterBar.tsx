@@ -19,7 +19,7 @@ export function ProposalFilterBar({ list: { filters, filter, isFiltered, stageCo
   }))
   return (
     <Toolbar
-      className="border-line border-b px-5 pb-2 narrow:px-4"
+      className="border-line border-b px-5 pb-2 *:first:@max-sm:basis-full narrow:px-4"
       search={<SearchField placeholder={t('projects.proposals.search')} value={filters.search} onSearch={(search) => filter({ search })} />}
     >
       <FilterDropdown

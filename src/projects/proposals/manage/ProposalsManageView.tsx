@@ -1,4 +1,4 @@
-import { Hourglass, MessageSquareOff, Presentation } from 'lucide-react'
+import { FileText, Hourglass, MessageSquareOff } from 'lucide-react'
 import { type ReactNode, useRef, useState } from 'react'
 import { PageHeader } from '~/foundation/kit/page/PageHeader'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
@@ -66,7 +66,7 @@ export function ProposalsManageView({ lifecycle = 'proposal', modeSegment, initi
       list={
         <>
           <PageHeader
-            icon={isPending ? <Hourglass /> : <Presentation />}
+            icon={isPending ? <Hourglass /> : <FileText />}
             title={t(isPending ? 'projects.pending.title' : 'projects.proposals.title')}
             badge={<span className="shrink-0 text-muted text-small">{t('projects.proposals.count', { n: list.proposals.length })}</span>}
           >

@@ -13,7 +13,7 @@ export function StageBars({ stages }: { stages: readonly { value: string; count:
     <ul className="grid gap-1.5 text-small">
       {stages.map(({ value, count, amount }) => (
         <li key={value} className="flex items-center gap-3">
-          <span className="w-18 shrink-0 truncate text-body">{stageLabel(value)}</span>
+          <span className="w-18 shrink-0 truncate text-right text-body">{stageLabel(value)}</span>
           <span aria-hidden="true" className="h-2.5 min-w-0 flex-1 overflow-hidden rounded-[3px] bg-well">
             <span
               className="block h-full animate-bar-in rounded-[3px]"
