@@ -24,17 +24,19 @@ export const scene: Scene = {
     figure('500 projects after their answer, ms', painted, { atMost: 300 })
     await screenshot(page, 'projects')
 
-    const arrivals = await probes.smoothness(async () => {
-      for (let n = 0; n < 200; n++) await harin.ask('POST', '/messages', { channel: busyChannels[n % 4], body: `점검 ${n}` })
-      await rows.getByRole('img', { name: '미읽음 50건' }).nth(3).waitFor()
-    })
-    figure('longest task while 200 messages move the badges, ms', arrivals.longestTaskMs, { atMost: 50 })
-
     const typing = await probes.smoothness(async () => {
       await page.getByPlaceholder('코드·프로젝트명').pressSequentially('온담호텔 제주', { delay: 150 })
       await rows.getByRole('button').first().filter({ hasText: '온담호텔 제주' }).waitFor()
     })
     figure('longest task while typing in the search, ms', typing.longestTaskMs, { atMost: 50 })
+    await page.getByPlaceholder('코드·프로젝트명').clear()
+    await page.getByText('3000개 프로젝트').waitFor()
+
+    const arrivals = await probes.smoothness(async () => {
+      for (let n = 0; n < 200; n++) await harin.ask('POST', '/messages', { channel: busyChannels[n % 4], body: `점검 ${n}` })
+      await rows.getByRole('img', { name: '미읽음 50건' }).nth(3).waitFor()
+    })
+    figure('longest task while 200 messages move the badges, ms', arrivals.longestTaskMs, { atMost: 50 })
 
     async function visit() {
       await open()
