@@ -1,5 +1,5 @@
 import { pause } from '~/foundation/async/pacing/pause'
-import { canvasToJpegBytes } from '~/foundation/images-to-pdf/render-image'
+import { fromBase64 } from '~/foundation/files/base64'
 import { buildPdfFromJpegs, type JpegPage } from '~/foundation/pdf/pdf-writer'
 import type { AckRequestDetail } from '~/platform/bridge/tool-records/request-cards'
 import {
@@ -32,11 +32,19 @@ export async function buildSignLedgerPdf(detail: AckRequestDetail): Promise<Uint
 
   const pages: JpegPage[] = []
   for (const canvas of ledger.pages) {
-    pages.push({ jpeg: await canvasToJpegBytes(canvas, 0.92), cw: signaturePageWidth, ch: signaturePageHeight })
+    await pause(0)
+    pages.push({ jpeg: jpegOf(canvas), cw: signaturePageWidth, ch: signaturePageHeight })
     // Gives its 8 MB back now; phones limit the memory of all canvases together.
     canvas.width = 0
   }
   return buildPdfFromJpegs(pages, { layout: 'fit', title: `${ledgerName} — ${content.title}`, createdAt })
+}
+
+/** Not `toBlob`, which waits for idle time and so can take more than a second for each page. */
+function jpegOf(canvas: HTMLCanvasElement): Uint8Array {
+  const [, base64] = canvas.toDataURL('image/jpeg', 0.92).split('data:image/jpeg;base64,')
+  if (!base64) throw new Error('JPEG 인코딩 실패')
+  return fromBase64(base64)
 }
 
 /** The page's typeface comes in pieces, as letters call for them, and a canvas doesn't wait. */
