@@ -1,5 +1,5 @@
 import { PlugZap } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,7 +10,7 @@ export const manifest: PluginManifest = {
   category: 'integration',
   icon: <PlugZap size={14} />,
   permissions: ['network.fetch'],
-  view: () => <NotYetBuilt title="리포트포털 연동" />,
+  view: onDemand(async () => (await import('./ReportPortalAdminView')).ReportPortalAdminView),
   apiVersion: '1.0',
   defaultEnabled: false,
   beta: true,

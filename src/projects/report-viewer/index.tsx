@@ -1,5 +1,5 @@
 import { FileChartColumn } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,7 +10,7 @@ export const manifest: PluginManifest = {
   category: 'integration',
   icon: <FileChartColumn size={14} />,
   permissions: ['network.fetch'],
-  view: () => <NotYetBuilt title="리포트 뷰어" />,
+  view: onDemand(async () => (await import('./ReportViewerView')).ReportViewerView),
   apiVersion: '1.0',
   defaultEnabled: true,
   customHeader: true,

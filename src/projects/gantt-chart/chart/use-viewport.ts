@@ -1,0 +1,40 @@
+import { useEffect, useLayoutEffect, useState } from 'react'
+import { watchResize } from '~/foundation/window/watch-resize'
+import { renderedFrom, renderedStretch } from '../timeline/axis'
+
+/** The size of the scrolling area, less its scroll bars, and the part of its content that is to be rendered. */
+export function useViewport(scroller: HTMLElement | null) {
+  const [width, setWidth] = useState(900)
+  const [height, setHeight] = useState(600)
+  useLayoutEffect(() => {
+    if (!scroller) return
+    const measure = () => {
+      setWidth(scroller.clientWidth)
+      setHeight(scroller.clientHeight)
+    }
+    measure()
+    return watchResize(scroller, measure)
+  }, [scroller])
+
+  const left = useScrolled(scroller, renderedLeft)
+  const top = useScrolled(scroller, renderedTop)
+  return { width, height, across: renderedStretch(left, width), down: renderedStretch(top, height) }
+}
+
+const renderedLeft = (scroller: HTMLElement) => renderedFrom(scroller.scrollLeft)
+const renderedTop = (scroller: HTMLElement) => renderedFrom(scroller.scrollTop)
+const scrollLeftOf = (scroller: HTMLElement) => scroller.scrollLeft
+
+export const useScrollLeft = (scroller: HTMLElement | null) => useScrolled(scroller, scrollLeftOf)
+
+/** Browsers tell of scrolling once a frame at most. */
+function useScrolled(scroller: HTMLElement | null, read: (scroller: HTMLElement) => number): number {
+  const [value, setValue] = useState(() => (scroller ? read(scroller) : 0))
+  useEffect(() => {
+    if (!scroller) return
+    const follow = () => setValue(read(scroller))
+    scroller.addEventListener('scroll', follow, { passive: true })
+    return () => scroller.removeEventListener('scroll', follow)
+  }, [scroller, read])
+  return value
+}

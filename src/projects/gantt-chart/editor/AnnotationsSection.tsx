@@ -1,0 +1,57 @@
+import { useState } from 'react'
+import { formatDateTimeLong } from '~/foundation/format/time'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { SelectField } from '~/foundation/kit/fields/SelectField'
+import { TextArea } from '~/foundation/kit/fields/TextArea'
+import { Tag } from '~/foundation/kit/marks/Tag'
+import { DetailSection } from '~/foundation/kit/page/DetailPanel'
+import { entryOf } from '~/foundation/store/entry-of'
+import { createGanttAnnotation } from '../client'
+import { annotationKindLabels, type GanttAnnotation } from '../records'
+import type { SectionProps } from './section'
+
+const writtenKinds = ['note', 'impact', 'decision'] as const
+
+export function AnnotationsSection({ node, annotations, change, onChanged }: SectionProps & { annotations: GanttAnnotation[] }) {
+  const [kind, setKind] = useState('note')
+  const [text, setText] = useState('')
+
+  async function add() {
+    await createGanttAnnotation({ target_id: node.id, kind, body: text.trim() })
+    setText('')
+    onChanged()
+  }
+
+  return (
+    <DetailSection title="기록">
+      {annotations.length === 0 && <p className="text-muted text-small">기록 없음</p>}
+      <ul className="flex flex-col gap-3">
+        {annotations.map((record) => (
+          <li key={record._id}>
+            <div className="flex items-center gap-1.5 text-muted text-small">
+              <Tag tone="indigo">{entryOf(annotationKindLabels, record.kind) ?? record.kind}</Tag>
+              <span className="min-w-0 flex-1 truncate">{record.author_tag}</span>
+              {record.created_at && <time className="shrink-0">{formatDateTimeLong(Date.parse(record.created_at))}</time>}
+            </div>
+            <p className="mt-1 whitespace-pre-wrap text-body">{record.body}</p>
+          </li>
+        ))}
+      </ul>
+      <div className="mt-3 flex flex-col gap-2">
+        <TextArea aria-label="기록 내용" rows={2} placeholder="영향·결정·메모를 남기세요" value={text} onChange={(event) => setText(event.target.value)} />
+        <div className="flex justify-between gap-2">
+          <SelectField aria-label="기록 종류" value={kind} onChange={(event) => setKind(event.target.value)}>
+            {writtenKinds.map((value) => (
+              <option key={value} value={value}>
+                {annotationKindLabels[value]}
+              </option>
+            ))}
+          </SelectField>
+          <Button variant="secondary" disabled={change.isBusy || !text.trim()} onClick={() => void change.run(add)}>
+            기록 추가
+          </Button>
+        </div>
+      </div>
+    </DetailSection>
+  )
+}

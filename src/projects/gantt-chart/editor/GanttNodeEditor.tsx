@@ -1,0 +1,94 @@
+import { Send } from 'lucide-react'
+import { useLoad } from '~/foundation/async/use-load'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { Tag } from '~/foundation/kit/marks/Tag'
+import { DetailHeading, DetailPanel, DetailSection } from '~/foundation/kit/page/DetailPanel'
+import { SideDrawer } from '~/foundation/kit/panels/SideDrawer'
+import type { PluginContext } from '~/foundation/plugins/context'
+import { ColorDot } from '../ColorDot'
+import { fetchGanttAnnotations } from '../client'
+import type { GanttLink, GanttNode } from '../records'
+import { useNotifiedAction } from '../use-notified-action'
+import { AnnotationsSection } from './AnnotationsSection'
+import { LinksSection } from './LinksSection'
+import { ScheduleSection } from './ScheduleSection'
+import { shareNodeToChannel } from './share-node'
+
+interface GanttNodeEditorProps {
+  node: GanttNode
+  allNodes: GanttNode[]
+  links: GanttLink[]
+  ctx: PluginContext
+  /** Over the chart instead of beside it. */
+  asDrawer: boolean
+  onClose(): void
+  /** Asks for the timeline to be loaded anew. */
+  onChanged(): void
+}
+
+/** One item with its dates, links and records. Another item needs another `key`. */
+export function GanttNodeEditor({ node, allNodes, links, ctx, asDrawer, onClose, onChanged }: GanttNodeEditorProps) {
+  const annotations = useLoad(node.id, (id) => fetchGanttAnnotations(id))
+  const change = useNotifiedAction(ctx, (work: () => Promise<void>) => work())
+  const section = { node, ctx, change }
+
+  function reloadWithRecords() {
+    void annotations.reload()
+    onChanged()
+  }
+
+  function closeDeleted() {
+    onClose()
+    onChanged()
+  }
+
+  const title = (
+    <span className="flex items-center gap-2">
+      <ColorDot color={node.color} />
+      <span className="truncate">{node.sourceLabel}</span>
+    </span>
+  )
+  const footer = (
+    <Button variant="secondary" icon={<Send size={14} />} disabled={change.isBusy} onClick={() => void change.run(() => shareNodeToChannel(ctx, node))}>
+      채널로 공유
+    </Button>
+  )
+  const sections = (
+    <>
+      <Summary node={node} />
+      <ScheduleSection {...section} onChanged={reloadWithRecords} onDeleted={closeDeleted} />
+      <LinksSection {...section} allNodes={allNodes} links={links} onChanged={onChanged} />
+      <AnnotationsSection {...section} annotations={annotations.data ?? []} onChanged={reloadWithRecords} />
+    </>
+  )
+
+  if (asDrawer) {
+    return (
+      <SideDrawer title={title} footer={footer} width={400} maxWidth="88%" bodyClassName="min-h-0 flex-1 divide-y divide-line overflow-y-auto" onClose={onClose}>
+        {sections}
+      </SideDrawer>
+    )
+  }
+  return (
+    <DetailPanel label="항목 상세" title={title} footer={footer}>
+      {sections}
+    </DetailPanel>
+  )
+}
+
+function Summary({ node }: { node: GanttNode }) {
+  return (
+    <DetailSection>
+      <DetailHeading>{node.title}</DetailHeading>
+      <div className="flex flex-wrap gap-1">
+        <Tag tone="indigo">{node.statusCategory}</Tag>
+        <Tag tone="indigo">{node.progress}%</Tag>
+        {node.milestone && <Tag tone="indigo">마일스톤</Tag>}
+        {node.criticalPath && <Tag tone="rose">크리티컬</Tag>}
+        {node.assignee && <Tag>{node.assignee}</Tag>}
+      </div>
+      {node.description && <p className="mt-3 whitespace-pre-wrap text-body">{node.description}</p>}
+      {node.notes && <p className="mt-2 whitespace-pre-wrap text-muted text-small">{node.notes}</p>}
+    </DetailSection>
+  )
+}

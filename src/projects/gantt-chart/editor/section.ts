@@ -1,0 +1,12 @@
+import type { PluginContext } from '~/foundation/plugins/context'
+import type { GanttNode } from '../records'
+
+/** What each section of the editor gets. */
+export interface SectionProps {
+  node: GanttNode
+  ctx: PluginContext
+  /** One change at a time in the whole editor. `run` shows its failure. */
+  change: { isBusy: boolean; run(work: () => Promise<void>): Promise<boolean> }
+  /** Asks for the timeline to be loaded anew. */
+  onChanged(): void
+}
