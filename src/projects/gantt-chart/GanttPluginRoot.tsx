@@ -39,7 +39,7 @@ export function GanttPluginRoot({ ctx }: { ctx: PluginContext }) {
   const [isAdding, setIsAdding] = useState(false)
   const [side, setSide] = useState<Side | null>(null)
   const [focus, setFocus] = useState<ReadonlySet<string>>()
-  const [frame, lacksRoomForEditor] = useNarrowerThan(2 * editorWidth)
+  const [frame, isCramped] = useNarrowerThan(2 * impactWidth)
 
   const filter: GanttFilter = { sources, search: search.trim() || undefined }
   const timeline = useLoad(filter, fetchGanttTimeline, { keepPrevious: true })
@@ -56,10 +56,26 @@ export function GanttPluginRoot({ ctx }: { ctx: PluginContext }) {
 
   const selected = side?.kind === 'item' ? nodes.find(({ id }) => id === side.id) : undefined
   const editor = selected && (
-    <GanttNodeEditor key={selected.id} node={selected} allNodes={nodes} links={links} ctx={ctx} asDrawer={lacksRoomForEditor} onClose={closeSide} onChanged={reload} />
+    <GanttNodeEditor
+      key={selected.id}
+      node={selected}
+      allNodes={nodes}
+      links={links}
+      ctx={ctx}
+      asDrawer={isCramped}
+      onClose={closeSide}
+      onChanged={reload}
+    />
   )
   const impact = side?.kind === 'findings' && (
-    <ImpactAnalysisPanel findings={side.findings} filter={filter} ctx={ctx} onClose={closeSide} onFocus={(ids) => setFocus(new Set(ids))} />
+    <ImpactAnalysisPanel
+      fullScreen={isCramped}
+      findings={side.findings}
+      filter={filter}
+      ctx={ctx}
+      onClose={closeSide}
+      onFocus={(ids) => setFocus(new Set(ids))}
+    />
   )
   const chart =
     timeline.error === undefined ? (
@@ -107,9 +123,15 @@ export function GanttPluginRoot({ ctx }: { ctx: PluginContext }) {
         {showsSources && <SourcePanel sources={sources} onChange={setSources} meta={timeline.data?.meta} />}
       </div>
       <PageBody padded={false}>
-        <ListDetail main="list" list={chart} detail={impact || (!lacksRoomForEditor && editor)} sideWidth={impact ? impactWidth : editorWidth} onClose={closeSide} />
+        <ListDetail
+          main="list"
+          list={chart}
+          detail={!isCramped && (impact || editor)}
+          sideWidth={impact ? impactWidth : editorWidth}
+          onClose={closeSide}
+        />
       </PageBody>
-      {lacksRoomForEditor && editor}
+      {isCramped && (impact || editor)}
       {isAdding && <NewGanttItemForm ctx={ctx} onClose={() => setIsAdding(false)} onCreated={reload} />}
     </Page>
   )

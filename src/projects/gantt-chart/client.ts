@@ -58,7 +58,8 @@ export const listReportPortals = () => ganttRequest.get('/portals', { read: fiel
 
 export const createReportPortal = (portal: PortalDraft & { name: string; color: string }) => ganttRequest.post('/portals', { body: portal })
 
-export const updateReportPortal = (id: string, patch: { enabled: boolean }) => ganttRequest.patch(routePath`/portals/${id}`, { body: patch })
+export const updateReportPortal = (id: string, patch: { enabled: boolean }) =>
+  ganttRequest.patch(routePath`/portals/${id}`, { body: patch })
 
 export const deleteReportPortal = (id: string) => ganttRequest.delete(routePath`/portals/${id}`)
 

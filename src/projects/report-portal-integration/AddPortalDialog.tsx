@@ -55,7 +55,13 @@ export function AddPortalDialog({ ctx, onClose, onAdded }: { ctx: PluginContext;
       }
     >
       <div className="flex flex-col gap-3">
-        <TextField autoFocus label="이름" placeholder="예: Corvane 리포트포털" value={name} onChange={(event) => setName(event.target.value)} />
+        <TextField
+          autoFocus
+          label="이름"
+          placeholder="예: Corvane 리포트포털"
+          value={name}
+          onChange={(event) => setName(event.target.value)}
+        />
         <TextField
           label="피드 URL (붙여넣기 — /docs·/schedule 등 포함 가능)"
           placeholder="https://…/api/integrations/gantt/v1/<token>"

@@ -41,7 +41,11 @@ export function ReportPortalAdminView({ ctx }: { ctx: PluginContext }) {
         )}
         {portals.length === 0 && isLoading && <Loading />}
         {portals.length === 0 && !isLoading && error === undefined && (
-          <EmptyState icon={<PlugZap />} title="연결된 포털이 없습니다." description={'"포털 추가"로 리포트 포털 간트 피드를 연결하세요.'} />
+          <EmptyState
+            icon={<PlugZap />}
+            title="연결된 포털이 없습니다."
+            description={'"포털 추가"로 리포트 포털 간트 피드를 연결하세요.'}
+          />
         )}
       </PageBody>
       {isAdding && <AddPortalDialog ctx={ctx} onClose={() => setIsAdding(false)} onAdded={load} />}

@@ -30,10 +30,19 @@ export function ReportViewerView({ ctx }: { ctx: PluginContext }) {
   })
   return (
     <Page>
-      <PageHeader divided icon={<FileChartColumn />} title={report.data?.title || card?.title || '리포트 뷰어'} onClose={() => ctx.navigation.closePlugin()}>
+      <PageHeader
+        divided
+        icon={<FileChartColumn />}
+        title={report.data?.title || card?.title || '리포트 뷰어'}
+        onClose={() => ctx.navigation.closePlugin()}
+      >
         {card && <RefreshButton loading={report.isLoading} onClick={report.reload} />}
       </PageHeader>
-      {card ? <Report card={card} report={report} /> : <ErrorState title="열 컴포넌트가 지정되지 않았습니다. 메시지의 리포트 카드를 눌러 여세요." />}
+      {card ? (
+        <Report card={card} report={report} />
+      ) : (
+        <ErrorState title="열 컴포넌트가 지정되지 않았습니다. 메시지의 리포트 카드를 눌러 여세요." />
+      )}
     </Page>
   )
 }

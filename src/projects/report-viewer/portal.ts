@@ -33,7 +33,7 @@ export function resolveReportUrl(address: string, { portalBase, token }: BlockCo
 
 function embedAddressOf(name: string, portalBase: string): string {
   if (!name || !portalBase) return ''
-  const path = name.startsWith('proto:') ? `/proto/${name.slice('proto:'.length)}/` : `/embed/diagram/${encodeURIComponent(name.toWellFormed())}`
+  const path = name.startsWith('proto:') ? `/proto/${name.slice('proto:'.length)}/` : `/embed/diagram/${encodeURIComponent(name)}`
   return baseOf(portalBase) + path
 }
 

@@ -12,5 +12,9 @@ export function answer(prompt: Prompt): RuleAnswer | undefined {
     const points = marked(severity).slice(0, pointsEach)
     return points.length > 0 ? [`### ${heading}\n${points.map((point) => `- ${point}`).join('\n')}`] : []
   })
-  return { prose: ['## 일정 조율안', `항목 ${marked('항목')[0]}건에서 충돌·위험 **${lines.length - 1}건**을 찾았습니다.`, ...sections].join('\n\n') }
+  return {
+    prose: ['## 일정 조율안', `항목 ${marked('항목')[0]}건에서 충돌·위험 **${lines.length - 1}건**을 찾았습니다.`, ...sections].join(
+      '\n\n',
+    ),
+  }
 }

@@ -14,7 +14,16 @@ export function ArrowLayer({ arrows, across, down }: { arrows: Arrow[]; across: 
     >
       <defs>
         {arrowStyles.map(({ marker, stroke }) => (
-          <marker key={marker} id={marker} viewBox="0 0 10 10" refX={9} refY={5} markerWidth={6} markerHeight={6} orient="auto-start-reverse">
+          <marker
+            key={marker}
+            id={marker}
+            viewBox="0 0 10 10"
+            refX={9}
+            refY={5}
+            markerWidth={6}
+            markerHeight={6}
+            orient="auto-start-reverse"
+          >
             <path d="M 0 0 L 10 5 L 0 10 z" fill={stroke} />
           </marker>
         ))}

@@ -90,8 +90,12 @@ function Progress({ node, showsFigure }: { node: GanttNode; showsFigure: boolean
   const percent = node.statusCategory === 'done' ? 100 : clamp(node.progress, 0, 100)
   return (
     <>
-      {percent > 0 && <span className="absolute inset-y-0 left-0 rounded-[3px]" style={{ width: `${percent}%`, backgroundColor: node.color }} />}
-      {showsFigure && <span className="relative ml-1.5 rounded-[3px] bg-sheet/85 px-0.5 text-ink text-micro leading-3">{node.progress}%</span>}
+      {percent > 0 && (
+        <span className="absolute inset-y-0 left-0 rounded-[3px]" style={{ width: `${percent}%`, backgroundColor: node.color }} />
+      )}
+      {showsFigure && (
+        <span className="relative ml-1.5 rounded-[3px] bg-sheet/85 px-0.5 text-ink text-micro leading-3">{node.progress}%</span>
+      )}
     </>
   )
 }

@@ -75,7 +75,13 @@ export function GanttTimeline(props: GanttTimelineProps) {
         onScroll={clearHover}
         onClick={pinDay}
       >
-        <div className="grid min-h-full" style={{ gridTemplate: `${ganttHeaderHeight}px minmax(${rows.height}px, 1fr) / ${labelWidth}px ${axis.width}px`, width: labelWidth + axis.width }}>
+        <div
+          className="grid min-h-full"
+          style={{
+            gridTemplate: `${ganttHeaderHeight}px minmax(${rows.height}px, 1fr) / ${labelWidth}px ${axis.width}px`,
+            width: labelWidth + axis.width,
+          }}
+        >
           <Header axis={axis} across={across} />
           <Labels chart={props} rows={rows} down={down} />
           <div className="relative isolate overflow-clip">
@@ -85,7 +91,9 @@ export function GanttTimeline(props: GanttTimelineProps) {
           </div>
         </div>
       </section>
-      {pins.length > 0 && <DatePins pins={pins} onChange={setPins} rows={rows.items} axis={axis} scroller={scroller} containerWidth={width} />}
+      {pins.length > 0 && (
+        <DatePins pins={pins} onChange={setPins} rows={rows.items} axis={axis} scroller={scroller} containerWidth={width} />
+      )}
       {hover && <HoverReadout hover={hover} rows={rows.items} container={{ width, height }} />}
     </div>
   )

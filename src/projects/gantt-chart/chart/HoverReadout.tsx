@@ -12,9 +12,11 @@ export function HoverReadout({ hover, rows, container }: { hover: Hover; rows: I
   const date = formatDayIndexLong(day)
   const card = placeReadout(hover, container)
   return (
-    <div aria-hidden="true" className="pointer-events-none absolute inset-0">
+    <div aria-hidden="true" className="pointer-events-none absolute inset-0 z-1">
       <div className="absolute inset-y-0 w-px bg-accent/50 will-change-transform" style={{ transform: `translateX(${hover.x}px)` }}>
-        <span className="absolute top-2 -translate-x-1/2 whitespace-nowrap rounded-4 bg-accent px-1.5 py-px text-caption text-white">{date}</span>
+        <span className="absolute top-2 -translate-x-1/2 whitespace-nowrap rounded-4 bg-accent px-1.5 py-px text-caption text-white">
+          {date}
+        </span>
       </div>
       <div
         className="absolute max-h-75 overflow-hidden rounded-8 bg-sheet shadow-2 will-change-transform"

@@ -38,7 +38,13 @@ export function AnnotationsSection({ node, annotations, change, onChanged }: Sec
         ))}
       </ul>
       <div className="mt-3 flex flex-col gap-2">
-        <TextArea aria-label="기록 내용" rows={2} placeholder="영향·결정·메모를 남기세요" value={text} onChange={(event) => setText(event.target.value)} />
+        <TextArea
+          aria-label="기록 내용"
+          rows={2}
+          placeholder="영향·결정·메모를 남기세요"
+          value={text}
+          onChange={(event) => setText(event.target.value)}
+        />
         <div className="flex justify-between gap-2">
           <SelectField aria-label="기록 종류" value={kind} onChange={(event) => setKind(event.target.value)}>
             {writtenKinds.map((value) => (

@@ -49,7 +49,12 @@ export function GanttNodeEditor({ node, allNodes, links, ctx, asDrawer, onClose,
     </span>
   )
   const footer = (
-    <Button variant="secondary" icon={<Send size={14} />} disabled={change.isBusy} onClick={() => void change.run(() => shareNodeToChannel(ctx, node))}>
+    <Button
+      variant="secondary"
+      icon={<Send size={14} />}
+      disabled={change.isBusy}
+      onClick={() => void change.run(() => shareNodeToChannel(ctx, node))}
+    >
       채널로 공유
     </Button>
   )
@@ -64,7 +69,14 @@ export function GanttNodeEditor({ node, allNodes, links, ctx, asDrawer, onClose,
 
   if (asDrawer) {
     return (
-      <SideDrawer title={title} footer={footer} width={400} maxWidth="88%" bodyClassName="min-h-0 flex-1 divide-y divide-line overflow-y-auto" onClose={onClose}>
+      <SideDrawer
+        title={title}
+        footer={footer}
+        width={400}
+        maxWidth="88%"
+        bodyClassName="min-h-0 flex-1 divide-y divide-line overflow-y-auto"
+        onClose={onClose}
+      >
         {sections}
       </SideDrawer>
     )

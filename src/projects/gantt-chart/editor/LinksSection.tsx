@@ -12,7 +12,14 @@ import { createGanttLink, deleteGanttLink } from '../client'
 import { type GanttLink, type GanttNode, ganttLinkKindLabels } from '../records'
 import type { SectionProps } from './section'
 
-export function LinksSection({ node, allNodes, links, ctx, change, onChanged }: SectionProps & { allNodes: GanttNode[]; links: GanttLink[] }) {
+export function LinksSection({
+  node,
+  allNodes,
+  links,
+  ctx,
+  change,
+  onChanged,
+}: SectionProps & { allNodes: GanttNode[]; links: GanttLink[] }) {
   const [target, setTarget] = useState('')
   const [kind, setKind] = useState('depends_on')
   const [note, setNote] = useState('')

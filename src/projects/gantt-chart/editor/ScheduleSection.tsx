@@ -57,7 +57,7 @@ function ScheduleFields({ node, ctx, change, onChanged, onDeleted }: ScheduleSec
 
   return (
     <div className="flex flex-col gap-3">
-      <div className="grid grid-cols-2 gap-2">
+      <div className="grid grid-cols-2 gap-2 narrow:grid-cols-1">
         <DateField label="시작" value={form.start} onChange={(start) => setForm({ ...form, start })} />
         <DateField label="종료" value={form.end} onChange={(end) => setForm({ ...form, end })} />
       </div>

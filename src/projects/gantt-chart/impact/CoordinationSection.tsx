@@ -39,7 +39,10 @@ export function CoordinationSection({ coordination }: { coordination: Coordinati
       {!isAsking && (
         <div className="flex justify-end gap-2">
           {showsText && (
-            <Button {...tooltip('이 AI 조율안을 타임라인 기록으로 저장합니다 — 나중에 노드 기록에서 다시 볼 수 있어요.')} onClick={() => void run(true)}>
+            <Button
+              {...tooltip('이 AI 조율안을 타임라인 기록으로 저장합니다 — 나중에 노드 기록에서 다시 볼 수 있어요.')}
+              onClick={() => void run(true)}
+            >
               기록 저장
             </Button>
           )}
@@ -59,7 +62,8 @@ function Question({ onStart, onCancel }: { onStart(): void; onCancel(): void }) 
         <Sparkles size={14} /> AI 조율을 시작할까요?
       </p>
       <p>
-        통합 일정과 위에서 발견된 충돌·위험을 AI가 함께 검토해 <b>일정 재배열·담당 재분배·버퍼 확보·리스크 완화</b> 권고안을 한국어 리포트로 작성합니다.
+        통합 일정과 위에서 발견된 충돌·위험을 AI가 함께 검토해 <b>일정 재배열·담당 재분배·버퍼 확보·리스크 완화</b> 권고안을 한국어 리포트로
+        작성합니다.
       </p>
       <p>
         <Clock size={12} className="inline" /> 전체 데이터를 분석하므로 <b>수십 초 ~ 최대 1분</b> 걸릴 수 있어요.

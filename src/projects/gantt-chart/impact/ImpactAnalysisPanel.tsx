@@ -1,5 +1,6 @@
 import { CircleCheck, TriangleAlert } from 'lucide-react'
 import { useBackButton } from '~/foundation/kit/layers/back-button'
+import { Layer } from '~/foundation/kit/layers/Layer'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { DetailPanel } from '~/foundation/kit/page/DetailPanel'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
@@ -14,18 +15,38 @@ interface ImpactAnalysisPanelProps {
   findings: ImpactFinding[]
   filter: GanttFilter
   ctx: PluginContext
+  /** Over the whole window instead of beside the chart. */
+  fullScreen: boolean
   onClose(): void
   /** Marks these items in the chart. */
   onFocus(ids: string[]): void
 }
 
-export function ImpactAnalysisPanel({ findings, filter, ctx, onClose, onFocus }: ImpactAnalysisPanelProps) {
+export function ImpactAnalysisPanel(props: ImpactAnalysisPanelProps) {
+  if (!props.fullScreen) return <Analysis {...props} />
+  return (
+    <Layer kind="modal" focus="box" onClose={props.onClose}>
+      <div
+        role="dialog"
+        aria-modal="true"
+        aria-label="영향 분석"
+        tabIndex={-1}
+        className="fixed inset-0 bg-sheet pt-safe-top pb-safe-bottom outline-none"
+      >
+        <Analysis {...props} />
+      </div>
+    </Layer>
+  )
+}
+
+function Analysis({ findings, filter, ctx, onClose, onFocus }: ImpactAnalysisPanelProps) {
   const coordination = useCoordination(ctx, filter)
   const { high, cross } = countFindings(findings)
   useBackButton(true, onClose)
   return (
     <DetailPanel
       label="영향 분석"
+      onClose={onClose}
       title={
         <div className="flex items-center gap-2">
           <TriangleAlert size={16} className="shrink-0 text-amber-600" />
@@ -52,7 +73,11 @@ export function ImpactAnalysisPanel({ findings, filter, ctx, onClose, onFocus }:
 
 function Finding({ finding, onFocus }: { finding: ImpactFinding; onFocus(ids: string[]): void }) {
   return (
-    <button type="button" className="flex w-full flex-col gap-1 px-4 py-3 text-left -outline-offset-2 hover:bg-hover" onClick={() => onFocus(finding.nodes)}>
+    <button
+      type="button"
+      className="flex w-full flex-col gap-1 px-4 py-3 text-left -outline-offset-2 hover:bg-hover"
+      onClick={() => onFocus(finding.nodes)}
+    >
       <span className="flex items-baseline gap-1.5">
         <Tag tone={impactSeverityClasses[finding.severity]}>{finding.severity}</Tag>
         {finding.crossSource && <Tag tone="violet">교차</Tag>}

@@ -16,7 +16,11 @@ export function SendReportForm({ ctx, findings, coordination }: { ctx: PluginCon
   const send = useNotifiedAction(ctx, () => sendImpactReport(ctx, slug, buildImpactReport(findings, coordination)))
   return (
     <div className="grid grid-cols-[minmax(0,1fr)_auto] items-end gap-2">
-      <SelectField label={`분석 리포트${coordination && ' + AI 조율안'}를 채널로 보내기`} value={slug} onChange={(event) => setChosen(event.target.value)}>
+      <SelectField
+        label={`분석 리포트${coordination && ' + AI 조율안'}를 채널로 보내기`}
+        value={slug}
+        onChange={(event) => setChosen(event.target.value)}
+      >
         {channels.length === 0 && <option value="">채널 없음</option>}
         {channels.map((channel) => (
           <option key={channel.slug} value={channel.slug}>

@@ -34,8 +34,7 @@ export const dayAtX = (axis: TimeAxis, x: number) => Math.round(axis.range.start
 export const daysWithin = (axis: TimeAxis, { from, to }: Stretch): DayRange => ({ start: dayAtX(axis, from), end: dayAtX(axis, to) })
 
 /** The zoom's own ticks, or coarser ones where its days are drawn too narrow for their labels. */
-export const tickZoomOf = ({ zoom, pxPerDay }: TimeAxis): Zoom =>
-  pxPerDay < zoomPxPerDay(zoom) * 0.75 ? autoZoomLevel(1, pxPerDay) : zoom
+export const tickZoomOf = ({ zoom, pxPerDay }: TimeAxis): Zoom => (pxPerDay < zoomPxPerDay(zoom) * 0.75 ? autoZoomLevel(1, pxPerDay) : zoom)
 
 const overscan = 256
 

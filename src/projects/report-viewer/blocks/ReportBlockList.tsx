@@ -15,7 +15,6 @@ export function ReportBlockList({ blocks, portalBase, token }: BlockContext & { 
     <ReportContext value={{ portalBase, token }}>
       <div className="flex flex-col gap-4 text-body">
         {blocks.map((block, index) => (
-          // biome-ignore lint/suspicious/noArrayIndexKey: blocks have no ids, and never move.
           <RowBoundary key={index} record={block} className="">
             <ReportBlock block={block} />
           </RowBoundary>

@@ -1,6 +1,7 @@
 import { createContext, type ReactNode, use } from 'react'
 import { InlineCode } from '~/foundation/kit/marks/InlineCode'
-import { runsScript } from '~/foundation/text/links'
+import { ExternalLink } from '~/foundation/text/ExternalLink'
+import { linkAddress, runsScript } from '~/foundation/text/links'
 import { type BlockContext, resolveReportUrl } from '../portal'
 
 export const ReportContext = createContext<BlockContext>({ portalBase: '', token: '' })
@@ -29,19 +30,29 @@ function markupOf(match: RegExpExecArray, context: BlockContext): ReactNode {
     const src = resolveReportUrl(picture, context)
     return <img key={key} src={src} alt={alt} className="my-2 block max-h-96 max-w-full rounded-8 border border-line" />
   }
-  if (link) {
-    const href = resolveReportUrl(link, context)
-    if (runsScript(href)) return label
-    return (
-      <a key={key} href={href} target="_blank" rel="noopener noreferrer" className="text-accent-ink underline">
-        {label}
-      </a>
-    )
-  }
+  if (link) return <ReportLink key={key} href={resolveReportUrl(link, context)} label={label} />
   if (code) return <InlineCode key={key}>{code}</InlineCode>
   return (
     <strong key={key} className="font-semibold">
       {bold}
     </strong>
+  )
+}
+
+const linkLook = 'text-accent-ink underline'
+
+/** The host opens web and mail addresses; any other is left to the browser, unless it would run script. */
+function ReportLink({ href, label }: { href: string; label: ReactNode }) {
+  if (runsScript(href)) return label
+  if (linkAddress(href, { needsScheme: true }))
+    return (
+      <ExternalLink href={href} className={linkLook}>
+        {label}
+      </ExternalLink>
+    )
+  return (
+    <a href={href} target="_blank" rel="noopener noreferrer" className={linkLook}>
+      {label}
+    </a>
   )
 }

@@ -1,4 +1,14 @@
-import { fieldsOf, listOf, numberOf, oneOf, orElse, type Read, type Reader, recordOf, recordOrDefaults } from '~/platform/bridge/json-fields'
+import {
+  fieldsOf,
+  listOf,
+  numberOf,
+  oneOf,
+  orElse,
+  type Read,
+  type Reader,
+  recordOf,
+  recordOrDefaults,
+} from '~/platform/bridge/json-fields'
 
 /** A figure counts as a text. */
 const wordsOf = (value: unknown) => (typeof value === 'string' ? value : numberOf(value)?.toString())

@@ -1,4 +1,3 @@
-// biome-ignore-all lint/suspicious/noArrayIndexKey: what a report lists has no ids, and never moves.
 import type { ReactNode } from 'react'
 import { classes } from '~/foundation/kit/classes'
 import { Caption, smallCapitals } from '../Caption'

@@ -1,4 +1,3 @@
-// biome-ignore-all lint/suspicious/noArrayIndexKey: series and labels are known by their places.
 import { barsOf, type CartesianData, type Scales, scalesOf, shownLabel } from './cartesian'
 import { colorAt, plot } from './geometry'
 
@@ -28,7 +27,9 @@ export function CartesianChart(data: CartesianData) {
               ))}
             </g>
           ))
-        : series.map(({ values }, place) => <Line key={place} values={values} place={place} scales={scales} isArea={chartType === 'area'} />)}
+        : series.map(({ values }, place) => (
+            <Line key={place} values={values} place={place} scales={scales} isArea={chartType === 'area'} />
+          ))}
       {labels.map((label, index) => (
         <text
           key={index}

@@ -11,7 +11,15 @@ export function PieChart({ values, isDonut, unit }: { values: number[]; isDonut:
           <path d={path} fill={colorAt(index)} stroke="#fff" strokeWidth={1.5} />
           {label && (
             // On a donut the figure is dark, as some of the slices are: a white edge keeps it legible.
-            <text x={label.x} y={label.y} fill={isDonut ? darkText : '#fff'} stroke={isDonut ? '#fff' : undefined} strokeWidth={3} strokeLinejoin="round" paintOrder="stroke">
+            <text
+              x={label.x}
+              y={label.y}
+              fill={isDonut ? darkText : '#fff'}
+              stroke={isDonut ? '#fff' : undefined}
+              strokeWidth={3}
+              strokeLinejoin="round"
+              paintOrder="stroke"
+            >
               {label.text}
             </text>
           )}

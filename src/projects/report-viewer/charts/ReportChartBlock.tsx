@@ -11,7 +11,13 @@ export function ReportChartBlock({ chartType, labels, series: given, stacked, un
     <figure className="flex flex-col gap-1.5">
       <Caption text={title} />
       <div className="rounded-8 border border-line bg-sheet p-3">
-        <svg role="img" aria-label={title || 'chart'} viewBox={`0 0 ${reportChartWidth} ${reportChartHeight}`} fontSize={10} className="w-full">
+        <svg
+          role="img"
+          aria-label={title || 'chart'}
+          viewBox={`0 0 ${reportChartWidth} ${reportChartHeight}`}
+          fontSize={10}
+          className="w-full"
+        >
           {isPie ? (
             <PieChart values={series[0]?.values ?? []} isDonut={chartType === 'donut'} unit={unit} />
           ) : (
@@ -29,7 +35,6 @@ function Legend({ names }: { names: string[] }) {
   return (
     <ul className="mt-2 flex flex-wrap gap-x-4 gap-y-1 text-small text-soft">
       {names.map((name, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: an entry is known by its place, as its colour is.
         <li key={index} className="flex items-center gap-1.5">
           <span className="size-2 shrink-0 rounded-[2px]" style={{ backgroundColor: colorAt(index) }} />
           {name}

@@ -13,7 +13,10 @@ export type Scales = ReturnType<typeof scalesOf>
 const valuesAt = (series: Series[], index: number) => series.map(({ values }) => values[index] ?? 0)
 
 export function scalesOf({ chartType, labels, series, stacked }: CartesianData) {
-  const values = stacked && chartType !== 'line' ? labels.map((_, index) => positiveSum(valuesAt(series, index))) : series.flatMap(({ values }) => values)
+  const values =
+    stacked && chartType !== 'line'
+      ? labels.map((_, index) => positiveSum(valuesAt(series, index)))
+      : series.flatMap(({ values }) => values)
   const low = values.reduce((a, b) => Math.min(a, b), 0)
   const span = (values.reduce((a, b) => Math.max(a, b), 0) - low || 1) * 1.08
   const slot = plotWidth / labels.length

@@ -11,7 +11,20 @@ export const plot = {
 export const plotWidth = plot.right - plot.left
 export const plotHeight = plot.bottom - plot.top
 
-const reportChartPalette = ['#3182F6', '#191F28', '#8B95A1', '#4E5968', '#7CA8F7', '#C4CAD2', '#1E40AF', '#64748B', '#0EA5E9', '#334155', '#93C5FD', '#475569']
+const reportChartPalette = [
+  '#3182F6',
+  '#191F28',
+  '#8B95A1',
+  '#4E5968',
+  '#7CA8F7',
+  '#C4CAD2',
+  '#1E40AF',
+  '#64748B',
+  '#0EA5E9',
+  '#334155',
+  '#93C5FD',
+  '#475569',
+]
 
 export const colorAt = (index: number) => reportChartPalette[index % reportChartPalette.length]
 

@@ -29,7 +29,8 @@ export function criticalPathOf(nodes: GanttNode[], links: GanttLink[]): Set<stri
   const latest = (among: Dated[]) => among.sort((a, b) => b.last - a.last)[0]
   const prerequisitesOf = (node: Dated) => sequences.filter(([, after]) => after === node).map(([before]) => before)
   const path = new Set<string>()
-  for (let node = latest(sequences.map(([, after]) => after)); node && !path.has(node.id); node = latest(prerequisitesOf(node))) path.add(node.id)
+  for (let node = latest(sequences.map(([, after]) => after)); node && !path.has(node.id); node = latest(prerequisitesOf(node)))
+    path.add(node.id)
   return path
 }
 

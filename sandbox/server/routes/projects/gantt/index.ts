@@ -37,7 +37,8 @@ export function seedCompany(company: Company, now: number): void {
 
 function dateOf(value: unknown): string | null {
   if (value === null || value === undefined) return null
-  if (typeof value !== 'string' || value.length !== 10 || dateToDayIndex(value) === null) throw new Refusal(400, '날짜가 올바르지 않습니다.')
+  if (typeof value !== 'string' || value.length !== 10 || dateToDayIndex(value) === null)
+    throw new Refusal(400, '날짜가 올바르지 않습니다.')
   return value
 }
 
@@ -100,14 +101,18 @@ export function routes(context: Context): void {
       messages: [{ role: 'user', content: [`[항목] ${count}`, ...lines].join('\n') }],
     })
     if (!answer.ok) return answer
-    if (persist === true) for (const id of new Set(findings.flatMap(({ nodes }) => nodes))) annotate(request, id, 'ai_coordination', answer.text)
+    if (persist === true)
+      for (const id of new Set(findings.flatMap(({ nodes }) => nodes))) annotate(request, id, 'ai_coordination', answer.text)
     return { ok: true, text: answer.text, model: answer.model }
   })
 
   app.post(`${base}/nodes`, async (request) => {
     const { items } = planFor(request)
     const body = fieldsOf(request.body)
-    const node = nodeOf('gantt', randomUUID(), requiredText(body, 'title', '제목이 필요합니다.'), { ...datesOf(body), milestone: body.milestone === true })
+    const node = nodeOf('gantt', randomUUID(), requiredText(body, 'title', '제목이 필요합니다.'), {
+      ...datesOf(body),
+      milestone: body.milestone === true,
+    })
     items.set(node.refId, node)
     return { node }
   })

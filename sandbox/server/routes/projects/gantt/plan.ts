@@ -51,7 +51,13 @@ export const planOf = perWorld((world) => {
     item('open-day', '오픈 날', 35, 35, 0, { milestone: true, parentId, dependsOn: ['gantt:rehearsal'] }),
   ]
   const links: GanttLink[] = [
-    { _id: 'link-power', from_node: 'gantt:install', to_node: 'portal:seongsu:power', kind: 'depends_on', note: '전원이 먼저 들어와야 합니다' },
+    {
+      _id: 'link-power',
+      from_node: 'gantt:install',
+      to_node: 'portal:seongsu:power',
+      kind: 'depends_on',
+      note: '전원이 먼저 들어와야 합니다',
+    },
     { _id: 'link-handover', from_node: 'portal:seongsu:handover', to_node: 'gantt:open-day', kind: 'impacts', note: '' },
   ]
   const annotations: GanttAnnotation[] = []

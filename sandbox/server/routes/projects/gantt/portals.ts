@@ -9,7 +9,8 @@ import { type Fields, fieldsOf, requiredText } from '../../../request-fields'
 import { isoTime } from '../../../world/iso-time'
 import { perWorld } from '../../../world/per-world'
 import type { World } from '../../../world/world'
-import { feedPath, feedTokens, portalAddressOf } from '../report-portal/home'
+import { feedPath, feedTokens } from '../report-portal/feeds'
+import { portalAddressOf } from '../report-portal/home'
 import { nodeOf } from './plan'
 
 /** How a feed is reached. The token is kept apart from everything that is sent to a client. */
@@ -43,7 +44,7 @@ const readFeed = recordOf({
       start: orElse(textOf, null),
       end: orElse(textOf, null),
       progress: 0,
-      status: orElse(oneOf(['active', 'blocked', 'done']), 'planned'),
+      status: orElse(oneOf(['planned', 'active', 'blocked', 'done']), 'planned'),
       assignee: orElse(textOf, null),
       milestone: false,
       parent: orElse(idOf, null),
@@ -168,5 +169,7 @@ export function portalRoutes({ app, world, asker }: Context): void {
     return test(accessOf(fieldsOf(request.body)))
   })
   app.post(`${path}/:id/test`, async (request) => test((await named(request)).access))
-  app.post(`${path}/:id/sync`, async (request) => ({ result: await sync(world, await named(request), fieldsOf(request.body).force === true) }))
+  app.post(`${path}/:id/sync`, async (request) => ({
+    result: await sync(world, await named(request), fieldsOf(request.body).force === true),
+  }))
 }

@@ -42,7 +42,7 @@ async function eventNodes(world: World, person: Person): Promise<GanttNode[]> {
     .map(({ id, title, description, start_at, end_at }) => {
       const [start, end] = [Date.parse(start_at), Date.parse(end_at)]
       const dates = { start: seoulDay(start), end: seoulDay(Math.max(start, end - 1)) }
-      return nodeOf('calendar', id, title, { ...dates, description, ...stateOf(end <= now, start <= now) })
+      return nodeOf('calendar', id, title, { ...dates, description: description ?? '', ...stateOf(end <= now, start <= now) })
     })
 }
 

@@ -1,5 +1,9 @@
 import { dayMs, seoulDay } from '../../../company/seoul-time'
-import { feedTokens } from './home'
+
+export const feedPath = '/api/integrations/gantt/v1'
+
+/** The first feed is connected from the start; the second waits for an administrator. */
+export const feedTokens = { seongsu: 'seongsu-feed-token', busan: 'busan-feed-token' }
 
 /** By their tokens. */
 export function seedFeeds(now: number): Map<string, { project: unknown; tasks: unknown[] }> {

@@ -2,11 +2,6 @@ import { once } from 'node:events'
 import { createServer } from 'node:http'
 import { perWorld } from '../../../world/per-world'
 
-export const feedPath = '/api/integrations/gantt/v1'
-
-/** The first feed is connected from the start; the second waits for an administrator. */
-export const feedTokens = { seongsu: 'seongsu-feed-token', busan: 'busan-feed-token' }
-
 /** What the portal knows and answers, loaded with its first request. */
 export const portalSiteOf = perWorld(async (world) => (await import('./site')).createPortalSite(world))
 

@@ -1,6 +1,7 @@
 import type { Context } from '../../../context'
 import { isFields } from '../../../request-fields'
-import { feedPath, feedTokens, portalAddressOf, portalSiteOf } from './home'
+import { feedPath, feedTokens } from './feeds'
+import { portalAddressOf, portalSiteOf } from './home'
 import { portalAddress, readPortalRequests, setPortalFeed, setPortalState } from './switches'
 
 /** The portal has no routes on this server. The company's report cards learn its address here. */

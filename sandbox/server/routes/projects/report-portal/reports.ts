@@ -13,7 +13,10 @@ const preorders = {
       ],
     },
     { type: 'h2', text: '언제 예약하나' },
-    { type: 'p', text: '예약은 **토요일**에 가장 많고, 셋 중 둘이 `모바일`에서 들어옵니다. [예약 화면 시안](/proto/booking/)도 함께 보세요.' },
+    {
+      type: 'p',
+      text: '예약은 **토요일**에 가장 많고, 셋 중 둘이 `모바일`에서 들어옵니다. [예약 화면 시안](/proto/booking/)도 함께 보세요.',
+    },
     {
       type: 'chart',
       chartType: 'bar',
@@ -81,8 +84,20 @@ const visitors = {
         { name: '주말', values: [220, 460, 640, 560, 680, 820, 760, 512, 260] },
       ],
     },
-    { type: 'chart', chartType: 'pie', title: '안내 화면에서 찾은 것', labels: ['길 찾기', '전시 해설', '편의 시설'], series: [{ name: '조회', values: [3320, 1780, 830] }] },
-    { type: 'chart', chartType: 'bar', title: '지난달과 견준 멈춤 시간 (초)', labels: ['로비', '1관', '2관 입구', '3관'], series: [{ name: '변화', values: [-4, 2, 18, -6] }] },
+    {
+      type: 'chart',
+      chartType: 'pie',
+      title: '안내 화면에서 찾은 것',
+      labels: ['길 찾기', '전시 해설', '편의 시설'],
+      series: [{ name: '조회', values: [3320, 1780, 830] }],
+    },
+    {
+      type: 'chart',
+      chartType: 'bar',
+      title: '지난달과 견준 멈춤 시간 (초)',
+      labels: ['로비', '1관', '2관 입구', '3관'],
+      series: [{ name: '변화', values: [-4, 2, 18, -6] }],
+    },
     {
       type: 'table',
       caption: '구역별 멈춤',
@@ -104,7 +119,12 @@ const visitors = {
         { title: '입구 영상', body: '관람 순서를 **10초** 안에 보여 줍니다.', meta: '초안 있음' },
       ],
     },
-    { type: 'video', src: '/api/attachments/entrance-loop.webm', poster: '/api/attachments/entrance-photo.webp', caption: '입구 영상 초안' },
+    {
+      type: 'video',
+      src: '/api/attachments/entrance-loop.webm',
+      poster: '/api/attachments/entrance-photo.webp',
+      caption: '입구 영상 초안',
+    },
     { type: 'note', tone: 'success', text: '3관은 사인을 바꾼 뒤 멈춤이 6초 줄었습니다.' },
     { type: 'customComponent', name: 'visitor flow', caption: '관람 순서', embedHeight: 160 },
     { type: 'code', caption: '집계 조건', text: "select zone, avg(dwell_seconds)\nfrom visits\nwhere hall = 'busan'\ngroup by zone" },

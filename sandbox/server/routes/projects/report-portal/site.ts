@@ -1,7 +1,6 @@
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { World } from '../../../world/world'
-import { seedFeeds } from './feeds'
-import { feedPath } from './home'
+import { feedPath, seedFeeds } from './feeds'
 import { livePages, reports } from './reports'
 
 interface Answer {
@@ -69,7 +68,14 @@ export function createPortalSite(world: World) {
       if (requests.push(`${request.url} ${request.rawHeaders.join(' ')}`) > requestsKept) requests.shift()
       if (state === 'down') return void response.destroy()
       const { status = 200, type, body } = route(request)
-      response.writeHead(status, { 'content-type': type, 'access-control-allow-origin': '*', 'cache-control': 'no-store' }).end(body)
+      response
+        .writeHead(status, {
+          'content-type': type,
+          'content-length': Buffer.byteLength(body),
+          'access-control-allow-origin': '*',
+          'cache-control': 'no-store',
+        })
+        .end(body)
     },
   }
 }

@@ -1,0 +1,140 @@
+import type { Locator, Page } from '@playwright/test'
+import { feedPath, feedTokens } from '../../sandbox/server/routes/projects/report-portal/feeds'
+import { portalAddress } from '../../sandbox/server/routes/projects/report-portal/switches'
+import { expectAccessible } from '../support/accessibility'
+import { button, dialog, messageRow, openChannel, openTool, toast } from '../support/locators'
+import { expect, phone, test } from '../support/people'
+import { bar, chart, openGantt } from './gantt-page'
+
+const dayWidth = 26
+const item = '입구 화면 설치'
+
+/** The first and last day of a bar, as its tooltip tells them. */
+async function daysOf(target: Locator): Promise<number[]> {
+  const dates = (await target.getAttribute('aria-label'))?.match(/\d{4}-\d\d-\d\d/g) ?? []
+  return dates.map((date) => Date.parse(date) / 86_400_000)
+}
+
+async function middleOf(target: Locator) {
+  await target.evaluate((element) => element.scrollIntoView({ inline: 'center', block: 'nearest' }))
+  return target.evaluate((element) => {
+    const { x, y, width, height } = element.getBoundingClientRect()
+    return { x: x + width / 2, y: y + height / 2 }
+  })
+}
+
+/** Narrows the timeline to the items of 최민준, at 26 pixels a day. */
+async function showDays(page: Page) {
+  await page.getByPlaceholder('항목 검색').fill('최민준')
+  await button(page, '소스').click()
+  for (const source of ['업무', '프로젝트', '제안'])
+    await page.getByRole('button', { name: new RegExp(`^${source}`), pressed: true }).click()
+  await expect(page.getByRole('status').filter({ hasText: /^2건$/ })).toBeVisible()
+  await page.getByRole('combobox', { name: '시간축 단위' }).selectOption('day')
+}
+
+async function dragByMouse(page: Page, target: Locator, days: number) {
+  const { x, y } = await middleOf(target)
+  await page.mouse.move(x, y)
+  await page.mouse.down()
+  await page.mouse.move(x + days * dayWidth, y, { steps: 3 })
+  await page.mouse.up()
+}
+
+test('an administrator connects a portal, and its items are on the timeline', async ({ signIn, control }) => {
+  const yerin = await signIn('신예린')
+  await openTool(yerin, '리포트포털 연동')
+  await button(yerin, '포털 추가').click()
+  const form = dialog(yerin, '리포트포털 추가')
+  const feed = (await control.turn(portalAddress, undefined)) + feedPath
+  await form.getByLabel('이름').fill('부산 포털')
+  await form.getByLabel('피드 URL').fill(`${feed}/guessed`)
+  await button(form, '연결 테스트').click()
+  await expect(form).toContainText('연결 실패: 포털이 요청을 거절했습니다 (HTTP 403)')
+  await form.getByLabel('피드 URL').fill(`${feed}/${feedTokens.busan}/docs`)
+  await button(form, '추가').click()
+
+  const card = yerin.getByRole('region', { name: '부산 포털' })
+  await button(card, '전체').click()
+  await expect(toast(yerin, '동기화 완료 — +3 / -0 (총 3)')).toBeVisible()
+  await expectAccessible(yerin)
+
+  const page = await openGantt(yerin)
+  await page.getByPlaceholder('항목 검색').fill('유도 사인 제작')
+  await bar(page, '유도 사인 제작').click()
+  await expect(page.getByRole('region', { name: '항목 상세' })).toContainText('(포털 연동 — 읽기 전용)')
+})
+
+test('bars are moved, saved and linked, days pinned, and the analysis reaches a colleague', async ({ signIn, control }) => {
+  const [jiwoo, minjun] = await Promise.all([signIn('한지우'), signIn('최민준')])
+  const page = await openGantt(jiwoo)
+  await showDays(page)
+  const [start = 0, end = 0] = await daysOf(bar(page, item))
+  await bar(page, item).click()
+  const editor = page.getByRole('region', { name: '항목 상세' })
+  await editor.getByRole('slider', { name: '진행' }).fill('30')
+
+  await dragByMouse(page, bar(page, item), 2)
+  await expect(toast(page, '일정 변경: ')).toBeVisible()
+  await button(editor, '저장').click()
+  await expect(bar(page, item)).toHaveAccessibleName(/active 30%/)
+  expect(await daysOf(bar(page, item))).toEqual([start + 2, end + 2])
+
+  await editor.getByLabel('대상 항목').selectOption({ label: '[간트 항목] 현장 리허설' })
+  await editor.getByLabel('연결 종류').selectOption('blocks')
+  await button(editor, '연결').click()
+  await expect(editor).toContainText('→ 현장 리허설')
+  await expect(chart(page).locator('path[marker-end="url(#ug-arrow-blocks)"]')).toHaveCount(1)
+
+  const { x, y } = await middleOf(bar(page, item))
+  await page.mouse.click(x, y + 300)
+  await expect(page.getByRole('region', { name: /^핀 / })).toContainText(item)
+  await expectAccessible(page)
+  await page.getByRole('button', { name: '모두 지우기' }).click()
+
+  await button(page, '영향 분석').click()
+  const impact = page.getByRole('region', { name: '영향 분석' })
+  await impact.getByRole('button', { name: `선행 지연: ${item}` }).click()
+  await expect(bar(page, item)).toHaveCSS('border-top-color', 'rgb(245, 158, 11)')
+  await button(impact, 'AI 조율안 생성').click()
+  await button(impact, '분석 시작').click()
+  await button(impact, '기록 저장').click()
+  await expect(toast(page, '조율안을 기록에 저장했습니다')).toBeVisible()
+  await impact.getByRole('combobox').selectOption('general')
+  await button(impact, '보내기').click()
+  await openChannel(minjun, 'general')
+  await expect(messageRow(minjun, '통합 간트 영향 분석 리포트')).toContainText('일정 조율안')
+
+  await bar(page, item).click()
+  await expect(editor.getByText('AI 조율', { exact: true })).toBeVisible()
+
+  await control.refuse('PATCH /api/v1/gantt/nodes/*', 409, { error: '잠긴 항목' })
+  await dragByMouse(page, bar(page, item).locator('[data-handle=end]'), 3)
+  await expect(toast(page, '409: 잠긴 항목')).toBeVisible()
+  await expect.poll(() => daysOf(bar(page, item))).toEqual([start + 2, end + 2])
+})
+
+test('on a phone a finger resizes a bar, and the next tap opens its item', async ({ signIn }) => {
+  const page = await openGantt(await signIn('한지우', phone))
+  await showDays(page)
+  const [start = 0, end = 0] = await daysOf(bar(page, item))
+  const { x, y } = await middleOf(bar(page, item).locator('[data-handle=end]'))
+  const touch = await page.context().newCDPSession(page)
+  // A slow finger: after a fling the browser would swallow the next tap.
+  const began = Date.now() / 1000 - 4
+  for (const days of [0, 1, 2, 3]) {
+    const touchPoints = [{ x: x + days * dayWidth, y }]
+    await touch.send('Input.dispatchTouchEvent', { type: days === 0 ? 'touchStart' : 'touchMove', touchPoints, timestamp: began + days })
+  }
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await expect(toast(page, '일정 변경: ')).toBeVisible()
+  expect(await daysOf(bar(page, item))).toEqual([start, end + 3])
+
+  await page.touchscreen.tap(x + dayWidth, y)
+  await button(dialog(page, '간트 항목'), '채널로 공유').click()
+  await expect(toast(page, '채널에 공유했습니다')).toBeVisible()
+
+  await button(dialog(page, '간트 항목'), '닫기').click()
+  await button(page, '영향 분석').click()
+  await expect(dialog(page, '영향 분석')).toContainText('담당 중복: 최민준')
+})
