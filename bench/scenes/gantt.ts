@@ -65,6 +65,7 @@ export const scene: Scene = {
       await button(page, '새로고침').click()
       await button(page, '다시 시도').click()
       await chart(page).waitFor()
+      await page.getByRole('button', { name: '새로고침', disabled: false }).waitFor()
     }
     async function visitPortals() {
       await openChannel(messenger.page, /공지사항/)
