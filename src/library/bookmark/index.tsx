@@ -1,5 +1,5 @@
 import { Bookmark } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,7 +10,7 @@ export const manifest: PluginManifest = {
   category: 'utility',
   icon: <Bookmark size={14} />,
   permissions: ['storage.local', 'storage.shared', 'shell.open', 'network.fetch'],
-  view: () => <NotYetBuilt title="북마크" />,
+  view: onDemand(() => import('./BookmarksView').then((module) => module.BookmarksView)),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,

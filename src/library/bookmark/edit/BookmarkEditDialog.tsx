@@ -1,0 +1,118 @@
+import { Bookmark, Pin } from 'lucide-react'
+import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { Checkbox } from '~/foundation/kit/choices/Checkbox'
+import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { SelectField } from '~/foundation/kit/fields/SelectField'
+import { TagField } from '~/foundation/kit/fields/TagField'
+import { TextArea } from '~/foundation/kit/fields/TextArea'
+import { TextField } from '~/foundation/kit/fields/TextField'
+import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
+import { Spinner } from '~/foundation/kit/states/Spinner'
+import type { PluginContext } from '~/foundation/plugins/context'
+import { errorMessage } from '~/platform/bridge/errors'
+import type { BookmarkDraft } from '../actions'
+import { bookmarkGroupPath, groupsById } from '../store/group-paths'
+import type { BookmarkGroup, BookmarkRecord } from '../store/records'
+import { type BookmarkForm, draftOf, initialForm, withMetadata } from './form'
+import { useUrlCheck } from './use-url-check'
+
+interface BookmarkEditDialogProps {
+  context: PluginContext
+  /** Null for a new bookmark. */
+  edited: BookmarkRecord | null
+  groups: readonly BookmarkGroup[]
+  defaultGroupId: string | null
+  onSave(draft: BookmarkDraft): Promise<void>
+  onClose(): void
+}
+
+/** Open while mounted; a new `key` starts it afresh. */
+export function BookmarkEditDialog({ context, edited, groups, defaultGroupId, onSave, onClose }: BookmarkEditDialogProps) {
+  const [form, setForm] = useState(() => initialForm(edited, defaultGroupId))
+  const change = (fields: Partial<BookmarkForm>) => setForm((held) => ({ ...held, ...fields }))
+  const { duplicate, isFetching } = useUrlCheck(context, form, (metadata) => setForm((held) => withMetadata(held, metadata)))
+  const save = useAction(
+    async () => {
+      await onSave(await draftOf(form))
+      onClose()
+    },
+    { inline: true, errorText: (failure) => errorMessage(failure, '저장 실패') },
+  )
+  const byId = groupsById(groups)
+
+  return (
+    <Modal
+      open
+      onClose={onClose}
+      size="lg"
+      busy={save.isBusy}
+      icon={<Bookmark size={18} />}
+      title={edited ? '북마크 편집' : '새 북마크'}
+      bodyClassName="flex flex-col gap-3"
+      footer={
+        <>
+          <Button variant="plain" disabled={save.isBusy} onClick={onClose}>
+            취소
+          </Button>
+          <Button variant="primary" busy={save.isBusy} disabled={!form.url.trim()} onClick={() => void save.run()}>
+            {edited ? '저장' : '추가'}
+          </Button>
+        </>
+      }
+    >
+      {edited?.shared === 1 && <NoticeStrip>공유 북마크의 URL·제목·설명·태그는 다음 동기화 때 공유된 값으로 돌아갑니다.</NoticeStrip>}
+      <TextField
+        autoFocus
+        label="URL"
+        placeholder="https://www.example.com/page"
+        spellCheck={false}
+        className="[&_input]:font-mono"
+        endElement={<span className="flex w-3.5 text-muted">{isFetching && <Spinner />}</span>}
+        value={form.url}
+        onChange={(event) => change({ url: event.target.value })}
+      />
+      {duplicate && (
+        <NoticeStrip level="warn">
+          이미 등록된 URL 입니다 — <b className="font-semibold">{duplicate.title}</b>
+        </NoticeStrip>
+      )}
+      <TextField label="제목" placeholder="자동으로 채워집니다" value={form.title} onChange={(event) => change({ title: event.target.value })} />
+      <TextArea
+        label="설명 (선택)"
+        rows={2}
+        placeholder="간단한 메모"
+        value={form.description}
+        onChange={(event) => change({ description: event.target.value })}
+      />
+      <div className="grid grid-cols-2 gap-3">
+        <SelectField label="그룹" value={form.group_id ?? ''} onChange={(event) => change({ group_id: event.target.value || null })}>
+          <option value="">미분류</option>
+          {groups.map((group) => (
+            <option key={group.id} value={group.id}>
+              {bookmarkGroupPath(group, byId)}
+            </option>
+          ))}
+        </SelectField>
+        <fieldset>
+          <legend className="mb-1 font-medium text-small text-soft">옵션</legend>
+          <div className="flex h-8 items-center gap-1.5 narrow:h-11">
+            <Checkbox label="상단 고정" checked={form.pinned} onChange={(pinned) => change({ pinned })} />
+            <Pin size={14} className={form.pinned ? 'fill-current text-accent' : 'text-faint'} />
+          </div>
+        </fieldset>
+      </div>
+      <TagField
+        label="태그"
+        singleWords
+        removeHint="제거"
+        placeholder={form.tags.length === 0 ? 'Enter / 쉼표로 추가' : ''}
+        normalize={(typed) => typed.replace(/^#/, '')}
+        value={form.tags}
+        onChange={(tags) => change({ tags })}
+      />
+      {save.error && <NoticeStrip level="error">{save.error}</NoticeStrip>}
+    </Modal>
+  )
+}

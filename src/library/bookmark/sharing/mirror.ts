@@ -1,0 +1,100 @@
+import type { PluginContext } from '~/foundation/plugins/context'
+import type { SharedEntryChange } from '~/platform/bridge/events'
+import { fieldsOf } from '~/platform/bridge/json-fields'
+import { database } from '../store/database'
+import { identifyPage } from '../store/urls'
+import { parseBookmarkSharedKey, readSharedBookmarkEntry, readSubscribers, type SharedBookmarkEntry, shortName } from './entries'
+
+export type MyTag = string | null
+
+export const subscriptionColumns = (subscribers: string[], myTag: MyTag) => ({
+  subscribers,
+  am_i_subscribed: Number(myTag !== null && subscribers.includes(myTag)),
+})
+
+/** Group, pin and visits are the user's own, and no mirror touches them. */
+export async function upsertSharedBookmark(entry: SharedBookmarkEntry, myTag: MyTag): Promise<void> {
+  const id = parseBookmarkSharedKey(entry.key)
+  if (!id) return
+  const { value } = entry
+  const page = await identifyPage(value.url)
+  const now = Date.now()
+  const replaced = {
+    ...page,
+    title: value.title ?? page.url,
+    description: value.description ?? null,
+    tags: value.tags ?? [],
+    updated_at: now,
+    shared_key: entry.key,
+    shared: 1,
+    last_updated_by: entry.last_updated_by,
+    shared_updated_at: entry.updated_at,
+    ...subscriptionColumns(entry.subscribers, myTag),
+  }
+  const row = { id, created_at: now, favicon_url: value.favicon_url || null, created_by: entry.created_by, ...replaced }
+  const columns = Object.keys(row)
+  const replacements = Object.keys(replaced).map((column) => `${column} = excluded.${column}`)
+  await database.run(
+    `INSERT INTO bookmarks (${columns.join(', ')}) VALUES (${columns.map(() => '?').join(', ')})
+     ON CONFLICT (id) DO UPDATE SET ${replacements.join(', ')},
+       favicon_url = COALESCE(excluded.favicon_url, favicon_url), created_by = COALESCE(created_by, excluded.created_by)`,
+    Object.values(row),
+  )
+}
+
+/** Not a write of the user's, so the row keeps its place among the recent ones. */
+async function makeLocalAgain(id: string): Promise<void> {
+  await database.update('bookmarks', id, { shared: 0, shared_updated_at: null, subscribers: [], am_i_subscribed: 0 })
+}
+
+/** Catches up with what happened while the view was closed. */
+export async function pullSharedInventory({ storage, log }: PluginContext, myTag: MyTag): Promise<void> {
+  try {
+    for (const listed of (await storage.shared?.list()) ?? []) {
+      const { key, deleted_at } = fieldsOf(listed)
+      const id = parseBookmarkSharedKey(key)
+      const entry = readSharedBookmarkEntry(listed)
+      if (id && deleted_at) await makeLocalAgain(id)
+      else if (entry) await upsertSharedBookmark(entry, myTag)
+    }
+  } catch (failure) {
+    log.warn('pullSharedInventory failed', failure)
+  }
+}
+
+/** Answers with what the actor did, or with nothing for a change that is of no use. */
+async function applyChange(change: SharedEntryChange, myTag: MyTag): Promise<string | undefined> {
+  const id = parseBookmarkSharedKey(change.key)
+  if (!id) return undefined
+  if (change.action === 'delete' || change.deleted) {
+    await makeLocalAgain(id)
+    return '공유 북마크를 완전 해제'
+  }
+  if (change.action === 'unsubscribe') {
+    const subscribers = readSubscribers(change.subscribers)
+    await database.update('bookmarks', id, subscriptionColumns(subscribers, myTag))
+    return `본인 공유 해제 (${subscribers.length}명 남음)`
+  }
+  const entry = readSharedBookmarkEntry(change)
+  if (!entry) return undefined
+  await upsertSharedBookmark(entry, myTag)
+  const { title, url } = entry.value
+  const update = fieldsOf(change.prev_value).title === title ? '수정' : '으로 제목 변경'
+  return `"${title ?? url}" ${change.action === 'create' ? '공유 등록' : update}`
+}
+
+export async function mergeSharedBookmarkChange(
+  { notify, log }: PluginContext,
+  change: SharedEntryChange,
+  myTag: MyTag,
+  reload: () => Promise<void>,
+): Promise<void> {
+  try {
+    const deed = await applyChange(change, myTag)
+    if (!deed) return
+    await reload()
+    if (change.actor_user_tag !== myTag) notify(`${shortName(change.actor_user_tag)} 가 ${deed}`, 'info')
+  } catch (failure) {
+    log.warn('shared onChange merge failed', failure)
+  }
+}

@@ -1,0 +1,74 @@
+import { jsonOf, listOf, numberOf, orElse, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
+
+/** An empty text is kept as it is. */
+const textOrNull = (value: unknown) => (typeof value === 'string' ? value : null)
+const textList = jsonOf(listOf(textOf))
+
+export const decodeBookmarkRow = recordOf({
+  id: textOf,
+  url: '',
+  url_hash: '',
+  title: '',
+  description: textOrNull,
+  favicon_url: textOrNull,
+  group_id: textOrNull,
+  tags: textList,
+  pinned: 0,
+  visit_count: 0,
+  last_visited_at: orElse(numberOf, null),
+  created_at: 0,
+  updated_at: 0,
+  shared_key: textOrNull,
+  shared: 0,
+  created_by: textOrNull,
+  last_updated_by: textOrNull,
+  /** The version of the shared entry, which the next write expects. */
+  shared_updated_at: textOrNull,
+  subscribers: textList,
+  am_i_subscribed: 0,
+})
+export type BookmarkRecord = Read<typeof decodeBookmarkRow>
+
+export const readBookmarkGroup = recordOf({
+  id: textOf,
+  name: '',
+  color: textOrNull,
+  icon: textOrNull,
+  parent_id: textOrNull,
+  sort_order: 0,
+  created_at: 0,
+  updated_at: 0,
+})
+export type BookmarkGroup = Read<typeof readBookmarkGroup>
+
+export type BookmarkContent = Pick<BookmarkRecord, 'url' | 'url_hash' | 'title' | 'description' | 'favicon_url' | 'group_id' | 'tags'>
+
+/** "mine" and "shared" overlap in what the user has shared or subscribed to. */
+export type BookmarkScope = 'mine' | 'shared'
+
+export const isMine = (bookmark: BookmarkRecord): boolean => !bookmark.shared || bookmark.am_i_subscribed === 1
+export const isShared = (bookmark: BookmarkRecord): boolean => bookmark.shared === 1
+
+/** A bookmark that was never opened or shared. */
+export function newBookmark(content: BookmarkContent, now = Date.now()): BookmarkRecord {
+  return {
+    ...content,
+    id: crypto.randomUUID(),
+    pinned: 0,
+    visit_count: 0,
+    last_visited_at: null,
+    created_at: now,
+    updated_at: now,
+    shared_key: null,
+    shared: 0,
+    created_by: null,
+    last_updated_by: null,
+    shared_updated_at: null,
+    subscribers: [],
+    am_i_subscribed: 0,
+  }
+}
+
+export function newBookmarkGroup(place: Pick<BookmarkGroup, 'name' | 'parent_id' | 'sort_order'>, now = Date.now()): BookmarkGroup {
+  return { ...place, id: crypto.randomUUID(), color: null, icon: null, created_at: now, updated_at: now }
+}
