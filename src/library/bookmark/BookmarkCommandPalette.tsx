@@ -104,7 +104,10 @@ function PaletteBody({ context, onOpen, onClose }: PaletteProps) {
                 role="option"
                 tabIndex={-1}
                 aria-selected={bookmark === selected}
-                className={classes('flex w-full items-center gap-3 rounded-6 px-2.5 py-1.5 text-left', bookmark === selected && 'bg-accent-tint')}
+                className={classes(
+                  'flex w-full items-center gap-3 rounded-6 px-2.5 py-1.5 text-left',
+                  bookmark === selected && 'bg-accent-tint',
+                )}
                 onMouseMove={() => select(results.indexOf(bookmark))}
                 onClick={() => choose(bookmark)}
               >

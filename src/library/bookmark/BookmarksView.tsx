@@ -93,7 +93,12 @@ export function BookmarksView({ ctx: context }: { ctx: PluginContext }) {
         />
       )}
       {sharing.conflict && (
-        <DuplicateBookmarkDialog conflict={sharing.conflict} adopt={sharing.adopt} override={sharing.override} onClose={sharing.dismissConflict} />
+        <DuplicateBookmarkDialog
+          conflict={sharing.conflict}
+          adopt={sharing.adopt}
+          override={sharing.override}
+          onClose={sharing.dismissConflict}
+        />
       )}
       {isPaletteOpen && <BookmarkCommandPalette context={context} onOpen={actions.openBookmark} onClose={() => setPaletteOpen(false)} />}
       <BookmarkImportExportDialog

@@ -10,7 +10,7 @@ export const manifest: PluginManifest = {
   category: 'utility',
   icon: <Bookmark size={14} />,
   permissions: ['storage.local', 'storage.shared', 'shell.open', 'network.fetch'],
-  view: onDemand(() => import('./BookmarksView').then((module) => module.BookmarksView)),
+  view: onDemand(async () => (await import('./BookmarksView')).BookmarksView),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,

@@ -13,8 +13,10 @@ function isTyping(): boolean {
   return focused instanceof HTMLElement && (focused.matches('input, textarea') || focused.isContentEditable)
 }
 
+const searchField = () => document.querySelector<HTMLInputElement>(`#${sidebarAreaId} input[placeholder]`)
+
 function focusSearch(): void {
-  const field = document.querySelector<HTMLInputElement>(`#${sidebarAreaId} input[placeholder]`)
+  const field = searchField()
   field?.focus()
   field?.select()
 }
@@ -27,7 +29,7 @@ function openByDigit(digit: number): void {
 /** What Command or Control and a key do in the main window; none for a key that is not ours. */
 function actionFor({ key, shiftKey }: KeyboardEvent, openSettings: () => void): (() => void) | null {
   if (key === ',') return openSettings
-  if (key.toLowerCase() === 'k' && !shiftKey) return focusSearch
+  if (key.toLowerCase() === 'k' && !shiftKey) return searchField() ? focusSearch : null
   const zoom = zoomKeys[key]
   if (zoom) return () => changeZoom(zoom)
   if (/^[1-9]$/.test(key) && !isTyping()) return () => openByDigit(Number(key))

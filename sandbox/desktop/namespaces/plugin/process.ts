@@ -1,5 +1,6 @@
 import sqlite, { type Database, type JSValue } from 'node-sqlite3-wasm'
 import type { PluginBridge, PluginGrant } from '~/platform/bridge/namespaces/plugins'
+import { sqliteBuildOf } from '../../../server/routes/library/bookmarks/switches'
 import type { Desktop } from '../../process/desktop'
 import { pluginServices } from './services'
 
@@ -17,6 +18,7 @@ export function members(desktop: Desktop): Parts {
 
   function databaseOf(pluginId: string, sql: string): Database {
     refuseFiles(sql)
+    if (!sqliteBuildOf(desktop.world).hasFts5 && /\bUSING fts5\b/i.test(sql)) throw new Error('no such module: fts5')
     const database = databases.get(pluginId) ?? new sqlite.Database()
     databases.set(pluginId, database)
     return database

@@ -23,6 +23,10 @@ interface TagFieldProps extends FieldLabels {
   maxLength?: number
   /** Only Enter adds a tag, for a field whose every change is saved at once. Otherwise a comma and leaving the field do too. */
   enterOnly?: boolean
+  /** The space bar adds a tag too. */
+  singleWords?: boolean
+  /** The tooltip of a tag's remove button. */
+  removeHint?: string
   /** Each tag has its own colour, the same everywhere. */
   colored?: boolean
   /** Takes no change for the moment, but keeps the focus. */
@@ -34,7 +38,7 @@ interface TagFieldProps extends FieldLabels {
 /** Short words entered one after the other. Backspace in the empty field takes the last one away. */
 export function TagField(props: TagFieldProps) {
   const { value, onChange, label, hint, error, placeholder, suggest, normalize, onTooMany, maxLength, disabled, className } = props
-  const { maxTags = Infinity, enterOnly = false, colored = false, busy = false } = props
+  const { maxTags = Infinity, enterOnly = false, singleWords = false, colored = false, busy = false } = props
   const [draft, setDraft] = useState('')
   const [isFocused, setFocused] = useState(false)
   const input = useRef<HTMLInputElement>(null)
@@ -53,7 +57,8 @@ export function TagField(props: TagFieldProps) {
   function onKeyDown(event: KeyboardEvent) {
     if (isComposing(event.nativeEvent) || busy) return
     if (event.key === 'Backspace' && !draft && !event.repeat && value.length > 0) onChange(value.slice(0, -1))
-    if (event.key !== 'Enter' && (event.key !== ',' || enterOnly)) return
+    const endsTag = event.key === 'Enter' || (event.key === ',' && !enterOnly) || (event.key === ' ' && singleWords)
+    if (!endsTag) return
     event.preventDefault()
     addDraft()
   }
@@ -84,6 +89,7 @@ export function TagField(props: TagFieldProps) {
                 colors={colored ? ownColors(tag) : undefined}
                 startElement={colored && <span className={classes('size-1.5 shrink-0 rounded-full', colorForKey(tag).dot)} />}
                 disabled={busy}
+                removeHint={props.removeHint}
                 onRemove={() => onChange(value.filter((other) => other !== tag))}
               />
             ))}

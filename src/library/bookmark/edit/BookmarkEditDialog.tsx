@@ -78,7 +78,12 @@ export function BookmarkEditDialog({ context, edited, groups, defaultGroupId, on
           이미 등록된 URL 입니다 — <b className="font-semibold">{duplicate.title}</b>
         </NoticeStrip>
       )}
-      <TextField label="제목" placeholder="자동으로 채워집니다" value={form.title} onChange={(event) => change({ title: event.target.value })} />
+      <TextField
+        label="제목"
+        placeholder="자동으로 채워집니다"
+        value={form.title}
+        onChange={(event) => change({ title: event.target.value })}
+      />
       <TextArea
         label="설명 (선택)"
         rows={2}

@@ -9,7 +9,8 @@ export interface BookmarkForm extends Omit<BookmarkDraft, 'url_hash'> {
 }
 
 export function initialForm(edited: BookmarkRecord | null, defaultGroupId: string | null): BookmarkForm {
-  if (!edited) return { id: null, url: '', title: '', description: '', favicon_url: null, group_id: defaultGroupId, tags: [], pinned: false }
+  if (!edited)
+    return { id: null, url: '', title: '', description: '', favicon_url: null, group_id: defaultGroupId, tags: [], pinned: false }
   const { id, url, title, description, favicon_url, group_id, tags, pinned } = edited
   return { id, url, title, description: description ?? '', favicon_url, group_id, tags, pinned: pinned === 1 }
 }

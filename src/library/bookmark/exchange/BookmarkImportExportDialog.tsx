@@ -67,7 +67,13 @@ export function BookmarkImportExportDialog({ context, open, bookmarks, groups, o
       </ImportExportSection>
       <ImportExportSection title="내보내기" subtitle="현재 모든 북마크 + 폴더 구조">
         {exportFormats.map((format) => (
-          <Button key={format.name} variant="secondary" icon={<Download size={14} />} disabled={importing.isBusy} onClick={() => exportAs(format)}>
+          <Button
+            key={format.name}
+            variant="secondary"
+            icon={<Download size={14} />}
+            disabled={importing.isBusy}
+            onClick={() => exportAs(format)}
+          >
             {format.label}
           </Button>
         ))}

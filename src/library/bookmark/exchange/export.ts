@@ -24,7 +24,12 @@ export const escapeBookmarkHtml = (text: string): string =>
   text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;').replaceAll('"', '&quot;').replaceAll("'", '&#39;')
 
 function linkLines({ url, title, description, favicon_url, tags, created_at }: BookmarkRecord): string[] {
-  const attributes = Object.entries({ HREF: url, ADD_DATE: `${Math.floor(created_at / 1000)}`, ICON_URI: favicon_url, TAGS: tags.join(',') })
+  const attributes = Object.entries({
+    HREF: url,
+    ADD_DATE: `${Math.floor(created_at / 1000)}`,
+    ICON_URI: favicon_url,
+    TAGS: tags.join(','),
+  })
     .map(([name, value]) => (value ? ` ${name}="${escapeBookmarkHtml(value)}"` : ''))
     .join('')
   const link = `<DT><A${attributes}>${escapeBookmarkHtml(title)}</A>`

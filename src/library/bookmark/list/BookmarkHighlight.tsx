@@ -4,7 +4,6 @@ import { splitBookmarkHighlight } from './highlight'
 /** A text with the words of a search marked. */
 export function BookmarkHighlight({ text, query }: { text: string; query: string }) {
   return splitBookmarkHighlight(text, query).map((piece, place) => (
-    // biome-ignore lint/suspicious/noArrayIndexKey: pieces of a text have nothing but their place
     <HighlightedText key={place} text={piece.text} options={{ highlight: piece.marked ? piece.text : undefined }} />
   ))
 }

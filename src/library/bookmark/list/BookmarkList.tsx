@@ -69,7 +69,9 @@ export function BookmarkList({ context, library, tab, selection, handlers }: Boo
 function BookmarkEmptyState({ tab, isSearching }: { tab: BookmarkScope; isSearching: boolean }) {
   if (isSearching) return <EmptyState icon={<Search size={20} />} title="조건에 맞는 북마크가 없습니다." />
   if (tab === 'shared') {
-    return <EmptyState icon={<Users size={20} />} title="아직 공유된 북마크가 없습니다." description="내 북마크 탭에서 항목을 공유하세요." />
+    return (
+      <EmptyState icon={<Users size={20} />} title="아직 공유된 북마크가 없습니다." description="내 북마크 탭에서 항목을 공유하세요." />
+    )
   }
   return <EmptyState icon={<Bookmark size={20} />} title="아직 북마크가 없습니다." description="좌측 상단 + 버튼 (⌘N) 으로 추가하세요." />
 }

@@ -1,0 +1,15 @@
+import type { Page } from '@playwright/test'
+import { button, dialog } from '../support/locators'
+
+export const bookmarkList = (page: Page) => page.getByRole('group', { name: '북마크 목록' })
+export const bookmarkCards = (page: Page) => bookmarkList(page).getByRole('article')
+export const bookmarkCard = (page: Page, title: string) => bookmarkList(page).getByRole('article', { name: title, exact: true })
+export const bookmarkSearch = (page: Page) => page.getByPlaceholder('제목 / URL / 태그 / 설명 검색')
+export const exchangeDialog = (page: Page) => dialog(page, '가져오기 / 내보내기')
+
+/** Leaves the dialog open. */
+export async function importBookmarkFile(page: Page, html: string): Promise<void> {
+  await button(page, '가져오기 / 내보내기').click()
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, 'HTML 파일 선택').click()])
+  await chooser.setFiles({ name: 'bookmarks.html', mimeType: 'text/html', buffer: Buffer.from(html) })
+}

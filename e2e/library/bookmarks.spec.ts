@@ -1,0 +1,134 @@
+import { readFile } from 'node:fs/promises'
+import type { Page } from '@playwright/test'
+import { setFts5 } from '../../sandbox/server/routes/library/bookmarks/switches'
+import { expectAccessible } from '../support/accessibility'
+import { button, dialog, openTool, toast } from '../support/locators'
+import { expect, test } from '../support/people'
+import { bookmarkCard, bookmarkCards, bookmarkSearch, exchangeDialog, importBookmarkFile } from './bookmark-page'
+
+const browserFile = `<!DOCTYPE NETSCAPE-Bookmark-file-1>
+<script>fetch('/ran')</script><img src="/loaded" onerror="fetch('/ran')">
+<DL><p>
+  <DT><H3 ADD_DATE="1700000000">업무</H3>
+  <DD>폴더 설명
+  <DL><p>
+    <DT><A HREF="https://menu.example/cafe" ADD_DATE="1700000001" TAGS="디자인, 매장">Café &amp; 메뉴판</A>
+    <DD>가을 시안
+    <DT><H3>자료</H3>
+    <DL><p>
+      <DT><A HREF="https://spec.example/" ADD_DATE="1.5">사양표</A>
+    </DL><p>
+  </DL><p>
+  <DT><H3> </H3>
+  <DL><p><DT><A HREF="https://nameless.example/">이름 없는 폴더의 링크</A></DL><p>
+  <DT><A HREF="https://SPEC.example/#top">같은 사양표</A>
+  <DT><A HREF="javascript:alert(1)">스크립트</A>
+  <DT><A HREF="http://weather.example/">날씨</A>
+</DL><p>`
+
+const tab = (page: Page, name: string) => page.getByRole('tab', { name })
+const filters = (page: Page) => page.getByRole('navigation', { name: '북마크 분류' })
+
+async function openBookmarks(page: Page): Promise<Page> {
+  await page.context().route(/^https?:\/\/[^/]+\.example\//, (request) => request.abort())
+  await openTool(page, '북마크')
+  await expect(tab(page, '공유 인벤토리')).toContainText('40')
+  return page
+}
+
+async function press(page: Page, title: string, name: string): Promise<void> {
+  await bookmarkCard(page, title).hover()
+  await button(bookmarkCard(page, title), name).click()
+}
+
+test('a browser’s file is imported, searched, exported, and imported on a machine without FTS5', async ({ signInOnDesktop, control }) => {
+  const first = await openBookmarks(await signInOnDesktop('한지우'))
+  const asked: string[] = []
+  first.on('request', (request) => asked.push(request.url()))
+  await importBookmarkFile(first, browserFile)
+  await expect(exchangeDialog(first)).toContainText('✓ 3 추가, 1 중복 스킵, 폴더 2개')
+  await expect(tab(first, '내 북마크')).toContainText('3')
+  const [download] = await Promise.all([first.waitForEvent('download'), button(first, 'Netscape HTML').click()])
+  expect(download.suggestedFilename()).toMatch(/^parlora-bookmarks-\d{8}-\d{4}\.html$/)
+  expect(asked.filter((url) => /\/(ran|loaded)$/.test(url))).toEqual([])
+  await first.keyboard.press('Escape')
+
+  await bookmarkSearch(first).fill('매장 가을')
+  await expect(bookmarkCards(first)).toHaveText([/Café & 메뉴판.*업무/])
+  await expectAccessible(first)
+  await bookmarkSearch(first).fill('')
+  await button(filters(first), '업무 2').click()
+  await expect(bookmarkCards(first)).toHaveText([/메뉴판/])
+  await button(filters(first), '그룹 메뉴').first().click()
+  await button(dialog(first, '그룹 메뉴'), '삭제').click()
+  await button(first.getByRole('alertdialog').or(dialog(first, '그룹 삭제')), '삭제').click()
+  await expect(bookmarkCards(first)).toHaveCount(3)
+  await expect(button(filters(first), '미분류 2')).toBeVisible()
+
+  await control.turn(setFts5, false)
+  const second = await openBookmarks(await signInOnDesktop('박하린'))
+  await importBookmarkFile(second, await readFile(await download.path(), 'utf8'))
+  await expect(exchangeDialog(second)).toContainText('✓ 3 추가, 40 중복 스킵, 폴더 2개')
+  await second.keyboard.press('Escape')
+  // Only the search without the index finds the middle of a word.
+  await bookmarkSearch(second).fill('양표')
+  await expect(bookmarkCards(second)).toHaveText([/사양표.*자료/])
+
+  await second.keyboard.press('Control+Shift+K')
+  const palette = dialog(second, '북마크 검색')
+  await palette.getByRole('combobox').fill('사양표')
+  await expect(palette.getByRole('option')).toHaveText([/^사양표/, /^실외 디스플레이 사양표/])
+  await second.keyboard.press('Enter')
+  await expect(bookmarkCard(second, '사양표')).toContainText('1회')
+})
+
+test('two people share the same page, settle the conflict and withdraw', async ({ signInOnDesktop }) => {
+  const jiwoo = await openBookmarks(await signInOnDesktop('한지우'))
+  const harin = await openBookmarks(await signInOnDesktop('박하린'))
+  const pageTitle = '새 동료를 위한 안내'
+
+  await jiwoo.keyboard.press('Control+N')
+  await jiwoo.getByLabel('URL', { exact: true }).fill('wiki.brevant.example/onboarding/')
+  await expect(jiwoo.getByLabel('제목', { exact: true })).toHaveValue(pageTitle)
+  await jiwoo.getByLabel('태그', { exact: true }).pressSequentially('#guide guide,new')
+  await button(dialog(jiwoo), '추가').click()
+  await expect(bookmarkCard(jiwoo, pageTitle)).toContainText('onboardingguidenew')
+  await press(jiwoo, pageTitle, '공유 인벤토리에 등록')
+  await expect(toast(harin, `jiwoo.han 가 "${pageTitle}" 공유 등록`)).toBeVisible()
+
+  await button(harin, '새 북마크 (⌘N)').click()
+  await harin.getByLabel('제목', { exact: true }).fill('온보딩')
+  await harin.getByLabel('URL', { exact: true }).fill('https://wiki.brevant.example/onboarding#first-week')
+  await expect(dialog(harin)).toContainText(`이미 등록된 URL 입니다 — ${pageTitle}`)
+  await button(dialog(harin), '추가').click()
+  await bookmarkSearch(harin).fill('onboarding')
+  await expect(bookmarkCards(harin)).toHaveCount(1)
+  await press(harin, '온보딩', '공유 인벤토리에 등록')
+  await expect(dialog(harin)).toContainText('jiwoo.han 가 먼저 등록한 동일 URL 입니다.')
+  await button(harin, '내 값으로 덮어쓰기').click()
+  await expect(toast(harin, '덮어쓰기 완료')).toBeVisible()
+  await expect(bookmarkCards(harin)).toHaveText([/^온보딩공유/])
+
+  await press(jiwoo, '온보딩', '편집')
+  await expect(dialog(jiwoo)).toContainText('공유된 값으로 돌아갑니다')
+  await button(dialog(jiwoo), '취소').click()
+
+  const withdraw = async (page: Page) => {
+    await press(page, '온보딩', '공유 해제')
+    await button(page, '공유 해제').last().click()
+  }
+  await withdraw(jiwoo)
+  await expect(jiwoo.getByText('아직 북마크가 없습니다.')).toBeVisible()
+  await expect(toast(harin, '본인 공유 해제 (1명 남음)')).toBeVisible()
+  await withdraw(harin)
+  await expect(tab(harin, '공유 인벤토리')).toContainText('40')
+  await expect(bookmarkCards(harin)).toHaveText([/^온보딩https/])
+
+  await tab(jiwoo, '공유 인벤토리').click()
+  await bookmarkSearch(jiwoo).fill('입찰')
+  await expect(bookmarkCards(jiwoo)).toHaveCount(1)
+  await press(jiwoo, '공공 입찰 공고', '내 북마크로 가져오기')
+  await expect(toast(jiwoo, '내 북마크로 가져옴')).toBeVisible()
+  await tab(jiwoo, '내 북마크').click()
+  await expect(bookmarkCard(jiwoo, '공공 입찰 공고')).toBeVisible()
+})
