@@ -1,5 +1,5 @@
 import { IdCard } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,7 +10,7 @@ export const manifest: PluginManifest = {
   category: 'utility',
   icon: <IdCard size={14} />,
   permissions: ['storage.local', 'storage.shared', 'messenger.publish'],
-  view: () => <NotYetBuilt title="명함 스캔" />,
+  view: onDemand(async () => (await import('./BusinessCardView')).BusinessCardView),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,

@@ -49,15 +49,17 @@ export interface SeededEntry {
   /** The tag of who wrote it, and when. */
   by: string
   at: number
+  /** Everybody who shares it, when that is more than its writer. */
+  subscribers?: string[]
 }
 
 /** What a plugin's store begins with, by the plugin's id. Its family sets it; it is asked when the store is first used. */
 export const sharedSeedsOf = perWorld(() => new Map<string, () => SeededEntry[]>())
 
 function seededStore(seeds: SeededEntry[]): Store {
-  const entries = seeds.map(({ key, value, by, at }): [string, Entry] => [
+  const entries = seeds.map(({ key, value, by, at, subscribers = [by] }): [string, Entry] => [
     key,
-    { key, value, created_by: by, last_updated_by: by, updated_at: isoTime(at), subscribers: [by], deleted_at: null },
+    { key, value, created_by: by, last_updated_by: by, updated_at: isoTime(at), subscribers, deleted_at: null },
   ])
   return { entries: new Map(entries), revisions: new Map() }
 }

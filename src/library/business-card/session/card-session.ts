@@ -1,0 +1,90 @@
+import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
+import type { PluginContext } from '~/foundation/plugins/context'
+import { createSelectorStore } from '~/foundation/store/selector-store'
+import { errorMessage } from '~/platform/bridge/errors'
+import type { ParsedContact } from '../../contact-text/parsed-contact'
+import type { OcrProgress } from '../image/card-services'
+import type { CardQuad } from '../image/quad'
+import type { BusinessCard } from '../storage/card'
+import { listCards } from '../storage/card-table'
+
+export interface CardEditorState {
+  /** The uncropped photo. Each opening decodes its own, so it also tells one editor from the next. */
+  img: HTMLImageElement
+  /** The bytes of a new capture, whatever their format; empty for a stored card. */
+  pngBase64: string
+  quad: CardQuad
+  /** The preview under the photo. */
+  croppedDataUrl: string | null
+  ocrProgress: OcrProgress | null
+  rawText: string
+  fields: ParsedContact
+  /** Where the uncropped photo is stored. Like the two below, absent for a new capture. */
+  originalUrl?: string
+  existingId?: number
+  existingKey?: string
+}
+
+export interface CardBatchProgress {
+  done: number
+  total: number
+}
+
+/** The text dialog adds a contact, or edits a card that has no image. */
+export type TextDialogTarget = { kind: 'add'; text: string } | { kind: 'edit'; card: BusinessCard }
+
+export interface CardViewState {
+  /** Newest first. */
+  cards: BusinessCard[]
+  selected: BusinessCard | null
+  /** After a save in the editor the card stays selected without its detail. */
+  showsDetail: boolean
+  /** Stands in place of the detail while it is open. */
+  editor: CardEditorState | null
+  /** The editor is saving. */
+  busy: boolean
+  textDialog: TextDialogTarget | null
+  batch: CardBatchProgress | null
+}
+
+export type CardSession = ReturnType<typeof createCardSession>
+
+/** The state of one opening of the view. The operations beside this file work on it, and report their own failures. */
+export function createCardSession(context: PluginContext) {
+  const { getState, setState, subscribe } = createSelectorStore<CardViewState>(() => ({
+    cards: [],
+    selected: null,
+    showsDetail: false,
+    editor: null,
+    busy: false,
+    textDialog: null,
+    batch: null,
+  }))
+
+  const refreshCards = oneAtATime(async () => {
+    try {
+      const cards = await listCards(context)
+      // An edit that began from an outdated record would write its old fields over everybody's new ones.
+      setState(({ selected }) => ({ cards, selected: cards.find(({ id }) => id === selected?.id) ?? selected }))
+    } catch (failure) {
+      context.log.warn('listCards 실패', errorMessage(failure))
+    }
+  })
+
+  return {
+    context,
+    getState,
+    setState,
+    subscribe,
+    refreshCards,
+    reportFailure: (prefix: string, failure: unknown) => context.notify(prefix + errorMessage(failure), 'error'),
+    select: (card: BusinessCard) => setState({ selected: card, showsDetail: true, editor: null }),
+    clearSelection: () => setState({ selected: null, showsDetail: false }),
+    cancelEditor: () => setState(({ selected }) => ({ editor: null, showsDetail: selected !== null })),
+    /** Changes the editor of this photo; nothing once it has been closed or replaced. */
+    changeEditor: (img: HTMLImageElement, change: Partial<CardEditorState>) =>
+      setState((state) => (state.editor?.img === img ? { editor: { ...state.editor, ...change } } : state)),
+    openTextDialog: (text = '') => setState({ textDialog: { kind: 'add', text } }),
+    closeTextDialog: () => setState({ textDialog: null }),
+  }
+}

@@ -1,0 +1,62 @@
+import { numberOf, orElse, type Read, recordOf, recordOrDefaults, textOf } from '~/platform/bridge/json-fields'
+import type { AttachmentRecord } from '~/platform/bridge/records'
+import { contactOf, type ParsedContact } from '../../contact-text/parsed-contact'
+
+const text = orElse(textOf, null)
+const pixels = orElse(numberOf, null)
+
+/** The server reads these names too, when it copies cards into the address book. */
+const recordShape = {
+  shared_key: text,
+  /** As the upload gave it, without a token; empty for a contact that was entered as text. */
+  image_url: '',
+  image_width: pixels,
+  image_height: pixels,
+  /** The photo that the card's image was cut from. */
+  original_image_url: text,
+  name: text,
+  name_en: text,
+  title: text,
+  company: text,
+  department: text,
+  phone: text,
+  mobile: text,
+  email: text,
+  url: text,
+  address: text,
+  raw_ocr_text: text,
+  notes: text,
+  created_by: text,
+}
+
+/** Gives every field, null where there is no usable value. */
+export const readCardRecord = recordOrDefaults(recordShape)
+
+/** What is written: into a row, and as the value of a shared entry. */
+export type CardRecord = Read<typeof readCardRecord>
+
+export const readCard = recordOf({ id: numberOf, ...recordShape, created_at: 0, updated_at: 0 })
+
+/** A row. Its `id` is this device's; colleagues know the card by `shared_key`. */
+export type BusinessCard = Read<typeof readCard>
+
+const keyPrefix = 'card:'
+export const newCardKey = (): string => keyPrefix + crypto.randomUUID()
+export const isCardKey = (key: unknown): boolean => typeof key === 'string' && key.startsWith(keyPrefix)
+
+/** The record of a card that is saved here; one without a key is a new card. */
+export const cardRecordOf = (fields: Partial<CardRecord>): CardRecord =>
+  readCardRecord({ ...fields, shared_key: fields.shared_key ?? newCardKey() })
+
+export type UploadedPhoto = Pick<AttachmentRecord, 'url' | 'width' | 'height'>
+
+/** A photo that is kept as it is, to be cut and read later. */
+export const unrecognisedCardOf = ({ url, width, height }: UploadedPhoto): CardRecord =>
+  cardRecordOf({ image_url: url, original_image_url: url, image_width: width, image_height: height })
+
+export const contactFieldsOf = (card: CardRecord): ParsedContact => contactOf((field) => card[field])
+
+/** What a notice or a title calls the card; empty when it has neither name nor company. */
+export const nameOrCompany = ({ name, company }: Partial<Pick<CardRecord, 'name' | 'company'>>): string => name || company || ''
+
+export const initialOf = (card: CardRecord): string | undefined => [...nameOrCompany(card).trim()][0]

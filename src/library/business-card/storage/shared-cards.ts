@@ -1,0 +1,89 @@
+import { createTurns } from '~/foundation/async/pacing/in-turn'
+import type { PluginContext, PluginSharedStore } from '~/foundation/plugins/context'
+import { errorMessage } from '~/platform/bridge/errors'
+import type { SharedEntryChange, Unsubscribe } from '~/platform/bridge/events'
+import { fieldsOf } from '~/platform/bridge/json-fields'
+import type { SharedEntry } from '~/platform/bridge/namespaces/plugins'
+import { type BusinessCard, type CardRecord, isCardKey, readCardRecord } from './card'
+import { deleteCardById, deleteCardByKey, ensureSchema, upsertCard } from './card-table'
+
+const listingTimeoutMs = 5000
+
+/** The organisation's copy comes first, so that no row stands for a card that the server refused. Answers with the row's id. */
+export async function storeCard(context: PluginContext, record: CardRecord): Promise<number> {
+  if (record.shared_key) await context.storage.shared?.set(record.shared_key, record)
+  return upsertCard(context, record)
+}
+
+/** Deleting only withdraws the user's own share: a card that colleagues hold too would come back, so its row stays. */
+export async function withdrawCard(context: PluginContext, { id, shared_key }: BusinessCard): Promise<'deleted' | 'still-shared'> {
+  const { shared } = context.storage
+  if (shared && shared_key) {
+    await shared.delete(shared_key)
+    // An entry that is gone may be answered with a refusal.
+    const entry = await shared.get(shared_key).catch(() => null)
+    if (entry && !entry.deleted_at) return 'still-shared'
+  }
+  await deleteCardById(context, id)
+  return 'deleted'
+}
+
+const mirror = (context: PluginContext, key: string, value: unknown, by: string | undefined) =>
+  upsertCard(context, readCardRecord({ ...fieldsOf(value), shared_key: key, created_by: by }))
+
+function listInTime(shared: PluginSharedStore): Promise<SharedEntry[]> {
+  return new Promise((resolve, reject) => {
+    const timer = setTimeout(() => reject(new Error('shared.list timeout')), listingTimeoutMs)
+    void shared
+      .list()
+      .then(resolve, reject)
+      .finally(() => clearTimeout(timer))
+  })
+}
+
+async function applyChange(context: PluginContext, { key, value, deleted, action, actor_user_tag }: SharedEntryChange): Promise<void> {
+  if (deleted || action === 'delete') await deleteCardByKey(context, key)
+  else if (value) await mirror(context, key, value, actor_user_tag)
+}
+
+/** Shows this device's cards, takes in the organisation's, and follows their changes until it is stopped. */
+export function syncSharedCards(context: PluginContext, reload: () => Promise<void>): Unsubscribe {
+  const { log, notify, storage } = context
+  let isClosed = false
+  let unsubscribe: Unsubscribe | undefined
+
+  async function merge(shared: PluginSharedStore): Promise<void> {
+    for (const { key, value, created_by, deleted_at } of await listInTime(shared)) {
+      if (isCardKey(key) && !deleted_at) await mirror(context, key, value, created_by)
+    }
+    await reload()
+  }
+
+  function follow(shared: PluginSharedStore): Unsubscribe {
+    // In turn, or a deletion could overtake the insertion before it.
+    const inTurn = createTurns()
+    return shared.onChange((change) => {
+      if (!isCardKey(change.key)) return
+      // A change that can't be written is made up for by the next opening's merge.
+      inTurn(() => applyChange(context, change)).then(reload, () => undefined)
+    })
+  }
+
+  async function start(): Promise<void> {
+    await ensureSchema(context).catch((failure) => {
+      log.warn('ensureSchema 실패', errorMessage(failure))
+      notify(`연락처 schema 실패: ${errorMessage(failure)}`, 'error')
+    })
+    await reload()
+    if (isClosed || !storage.shared) return
+    await merge(storage.shared).catch((failure) => log.warn('shared.list 실패 — local 만 사용', errorMessage(failure)))
+    if (!isClosed) unsubscribe = follow(storage.shared)
+  }
+
+  // Only subscribing can still fail, on a host without change events; the list works without them.
+  start().catch(() => undefined)
+  return () => {
+    isClosed = true
+    unsubscribe?.()
+  }
+}
