@@ -23,7 +23,8 @@ export function members(desktop: Desktop): Parts {
     databases.set(pluginId, database)
     return database
   }
-  const bound = (parameters: unknown[] = []) => parameters.map(toSqlValue)
+  // Parameters that were left out arrive as null.
+  const bound = (parameters?: unknown[] | null) => (parameters ?? []).map(toSqlValue)
 
   desktop.onForgetUser(() => {
     grants.clear()
