@@ -7,6 +7,11 @@ export const pdfQualityPresets = [
 
 export type PdfQuality = (typeof pdfQualityPresets)[number]['key']
 
+export const pdfLayouts = [
+  { key: 'fit', label: 'A4 맞춤' },
+  { key: 'actual', label: '원본 크기' },
+] as const
+
 /** The largest document that may be sent into a channel. */
 export const pdfSendLimitBytes = 25 * 1024 * 1024
 

@@ -70,7 +70,7 @@ function occupy(slot: Slot) {
 /** The `ref` for each box of fixed position in the corner. It sets the box's `bottom` and `max-height`, so that none hides another. */
 export const inCorner = { version: occupy('version'), notices: occupy('notices'), toasts: occupy('toasts') }
 
-/** The `ref` for a message field: whatever is in the corner stays above it. */
+/** The `ref` for a message field or a bar of buttons at the foot: whatever is in the corner stays above it. */
 export function keepClearOfCorner(field: HTMLElement | null) {
   if (!field) return
   messageFields.add(field)

@@ -1,5 +1,5 @@
 import { FolderLock } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,7 +10,7 @@ export const manifest: PluginManifest = {
   category: 'work',
   icon: <FolderLock size={14} />,
   permissions: ['network.fetch'],
-  view: () => <NotYetBuilt title="파일함" />,
+  view: onDemand(async () => (await import('./FileBoxView')).FileBoxView),
   apiVersion: '1.0',
   defaultEnabled: true,
   hidden: true,

@@ -1,5 +1,5 @@
 import { FileImage } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,7 +10,7 @@ export const manifest: PluginManifest = {
   category: 'utility',
   icon: <FileImage size={14} />,
   permissions: ['messenger.publish'],
-  view: () => <NotYetBuilt title="이미지 → PDF" />,
+  view: onDemand(async () => (await import('./ImagesToPdfView')).ImagesToPdfView),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,

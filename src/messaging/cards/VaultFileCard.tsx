@@ -1,11 +1,11 @@
 import { Download, Eye, FileText } from 'lucide-react'
 import { useAction } from '~/foundation/async/use-action'
+import { downloadVaultFile, viewVaultFile } from '~/foundation/files/vault-file-actions'
 import { formatBytes } from '~/foundation/format/bytes'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { MessageCard } from '~/foundation/kit/cards/MessageCard'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import type { VaultFilePayload } from '~/platform/bridge/card-records'
-import { downloadVaultFile, viewVaultFile } from './vault-file-actions'
 
 /** "512 B", "1024 KB", "1.0 MB"; nothing when the size is not known. */
 export function formatVaultFileSize(bytes: number | undefined): string {

@@ -2,7 +2,7 @@ import { FileOutput, SquarePen } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { openConversation } from '~/foundation/conversations/message-navigation'
-import { pdfQualityPresets } from '~/foundation/images-to-pdf/pdf-rules'
+import { pdfLayouts, pdfQualityPresets } from '~/foundation/images-to-pdf/pdf-rules'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
@@ -26,11 +26,6 @@ export interface ImagesToPdfSenderProps {
   onClose(): void
 }
 
-const layouts = [
-  { key: 'fit', label: 'A4 맞춤' },
-  { key: 'actual', label: '원본 크기' },
-] as const
-
 /** Makes one document of a message's pictures and posts it to a channel. Each opening starts afresh. */
 export function ImagesToPdfSender(props: ImagesToPdfSenderProps) {
   const [opening, setOpening] = useState({ open: props.open, count: 0 })
@@ -41,7 +36,7 @@ export function ImagesToPdfSender(props: ImagesToPdfSenderProps) {
 function SenderDialog({ open, pictures, defaultChannel, onClose }: ImagesToPdfSenderProps) {
   const channels = useChannelChoices()
   const [channel, setChannel] = useState(() => (channels.find(({ slug }) => slug === defaultChannel) ?? channels[0])?.slug ?? '')
-  const [layout, setLayout] = useState<(typeof layouts)[number]['key']>('fit')
+  const [layout, setLayout] = useState<(typeof pdfLayouts)[number]['key']>('fit')
   const [quality, setQuality] = useState<(typeof pdfQualityPresets)[number]['key']>('mid')
   const [note, setNote] = useState('')
   /** What is being done while the document is made and posted. */
@@ -101,7 +96,7 @@ function SenderDialog({ open, pictures, defaultChannel, onClose }: ImagesToPdfSe
     >
       <PictureStrip pictures={pictures} />
       <div className="flex flex-wrap gap-x-6 gap-y-3">
-        <Choice label="레이아웃" items={layouts} selected={layout} onSelect={(key) => setLayout(key)} />
+        <Choice label="레이아웃" items={pdfLayouts} selected={layout} onSelect={(key) => setLayout(key)} />
         <Choice label="품질" items={pdfQualityPresets} selected={quality} onSelect={(key) => setQuality(key)} />
       </div>
       <SelectField label="전송 채널" value={channel} onChange={(event) => setChannel(event.target.value)}>

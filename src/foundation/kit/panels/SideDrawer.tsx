@@ -1,5 +1,6 @@
 import { X } from 'lucide-react'
 import { type ReactNode, useId } from 'react'
+import { keepClearOfCorner } from '../../toast/corner'
 import { IconButton } from '../buttons/IconButton'
 import { DrawerFrame, type DrawerFrameProps } from './DrawerFrame'
 
@@ -41,7 +42,11 @@ export function SideDrawer({
         </IconButton>
       </header>
       <div className={bodyClassName}>{children}</div>
-      {footer && <footer className="flex min-h-14 shrink-0 items-center justify-end gap-2 border-line border-t px-4">{footer}</footer>}
+      {footer && (
+        <footer ref={keepClearOfCorner} className="flex min-h-14 shrink-0 items-center justify-end gap-2 border-line border-t px-4">
+          {footer}
+        </footer>
+      )}
     </DrawerFrame>
   )
 }

@@ -1,11 +1,22 @@
 import type { Subscribe } from '../../events'
+import type { FileVaultFile, FileVaultVersion, LibraryCollection, LibraryItem, LibraryListPage } from '../../tool-records/library'
 
-/** An entry of the library: a file, picture, link, note or what another tool put there. */
-export type LibraryItem = unknown
+export interface LibraryListQuery {
+  scope: 'mine' | 'org' | 'shared'
+  kind?: string
+  collection?: string
+  tag?: string
+  /** The `next_before` of the page before. */
+  before?: string | number
+  limit?: number
+}
 
-export interface LibraryCollection {
-  id: string
-  name: string
+export type LibraryShareTarget = { channel: string } | { users: string[] }
+
+export interface LibraryDownloadResult {
+  saved?: boolean
+  /** A text for the user. */
+  error?: string
 }
 
 export interface NewLibraryItem {
@@ -21,22 +32,15 @@ export interface NewLibraryItem {
 }
 
 export interface InventoryBridge {
-  list(query: {
-    scope: string
-    kind?: string
-    collection?: string
-    tag?: string
-    before?: string
-    limit?: number
-  }): Promise<{ items: LibraryItem[]; next_before?: string | null }>
+  list(query: LibraryListQuery): Promise<LibraryListPage>
   get(id: string): Promise<LibraryItem | null | undefined>
   /** Nothing when no item was made. */
   create(item: NewLibraryItem): Promise<LibraryItem | null | undefined>
   patch(id: string, change: { title?: string; tags?: string[] }): Promise<LibraryItem>
   setVisibility(id: string, visibility: 'org' | 'private'): Promise<LibraryItem>
-  share(id: string, target: { channel: string } | { users: string[] }): Promise<{ item: LibraryItem }>
+  share(id: string, target: LibraryShareTarget): Promise<{ item: LibraryItem }>
   remove(id: string): Promise<{ ok: boolean }>
-  download(id: string, name: string): Promise<{ saved?: boolean; error?: string }>
+  download(id: string, name: string): Promise<LibraryDownloadResult>
   collections: {
     list(): Promise<LibraryCollection[]>
     create(collection: { name: string }): Promise<LibraryCollection>
@@ -44,35 +48,6 @@ export interface InventoryBridge {
     remove(id: string): Promise<unknown>
   }
   onChanged: Subscribe<unknown>
-}
-
-/** A file that the user keeps on the host. */
-export interface FileVaultFile {
-  id: string
-  name: string
-  /** May be empty. */
-  mime: string
-  /** Bytes of the current version. */
-  size: number
-  /** How it came in: "mail", "upload", "channel", "copy" or another text. */
-  source: string
-  /** Milliseconds or an ISO text. */
-  updated_at: string | number
-  /** In how many channels the file is shared. */
-  share_count: number
-  /** Who holds the edit lock. */
-  editing: { name: string } | null
-}
-
-export interface FileVaultVersion {
-  id: string
-  version_no: number
-  size: number
-  /** For an uploaded version the name of the uploaded file. */
-  comment: string | null
-  /** Milliseconds or an ISO text. */
-  created_at: string | number
-  is_current: boolean
 }
 
 export interface FileVaultLockReply {
@@ -117,7 +92,7 @@ export interface VaultBridge {
   /** Without options into the trash. From there `purge` deletes for good; a file still shared in channels only with `recall`. */
   remove(id: string, options: { purge?: true; recall?: true }): Promise<FileVaultRemoveReply>
   untrash(id: string): Promise<unknown>
-  download(id: string, name: string): Promise<{ saved?: boolean; error?: string }>
+  download(id: string, name: string): Promise<LibraryDownloadResult>
   open(id: string, name: string): Promise<{ error?: string } | null | undefined>
   /** `force` takes the lock from whoever holds it. */
   editAcquire(id: string, request: { name: string; force: boolean }): Promise<FileVaultLockReply>

@@ -1,0 +1,3 @@
+import { perWorld } from '../../../world/per-world'
+
+export const libraryOf = perWorld(async (world) => (await import('./seed')).seedLibrary(world))

@@ -1,0 +1,95 @@
+import { Pencil } from 'lucide-react'
+import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { isEditableTextItem } from '~/foundation/format/library-items'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { useInlineEdit } from '~/foundation/kit/fields/inline-edit'
+import { TagField } from '~/foundation/kit/fields/TagField'
+import { TextField } from '~/foundation/kit/fields/TextField'
+import { SideDrawer } from '~/foundation/kit/panels/SideDrawer'
+import type { LibraryItem } from '~/platform/bridge/tool-records/library'
+import { VaultTextCoEditor } from '../../stored-files/VaultTextCoEditor'
+import { VaultVersionHistory } from '../../stored-files/VaultVersionHistory'
+import { inventoryApi, uploadCategory } from '../client'
+import { formatItemSize, kindLabel } from '../labels'
+import { ItemActions } from './ItemActions'
+import { ItemFacts } from './ItemFacts'
+import { ItemPreview } from './ItemPreview'
+
+interface LibraryItemDetailProps {
+  item: LibraryItem
+  onClose(): void
+  onUpdated(item: LibraryItem): void
+  onDeleted(id: string): void
+  onShare(): void
+}
+
+/** Every action is offered on every item; the host's rights decide which of them fail. */
+export function LibraryItemDetail({ item, onClose, onUpdated, onDeleted, onShare }: LibraryItemDetailProps) {
+  const [dialog, setDialog] = useState<'versions' | 'editor'>()
+  const fileId = item.kind === 'file' ? item.vault_file_id : undefined
+
+  function apply(reply: LibraryItem | undefined) {
+    if (reply) onUpdated(reply)
+  }
+  const rename = useAction(
+    async (typed: string) => {
+      const title = typed.trim()
+      if (title && title !== item.title) apply(await inventoryApi.patch(item.id, { title }))
+    },
+    { errorText: () => '이름 변경 실패', overlapping: true },
+  )
+  const title = useInlineEdit({ value: item.title, onSave: rename.run })
+
+  const saveTags = (tags: string[]) => inventoryApi.patch(item.id, { tags }).then(apply)
+  const addTag = useAction(saveTags, { errorText: () => '태그 추가 실패' })
+  // The chip that stays says enough.
+  const removeTag = useAction(saveTags, { inline: true })
+
+  const refresh = useAction(() => inventoryApi.get(item.id).then(apply), { inline: true, overlapping: true })
+  const fileDialog = { fileName: item.title, onClose: () => setDialog(undefined), onChanged: refresh.run }
+
+  return (
+    <SideDrawer
+      title={kindLabel(item.kind)}
+      onClose={onClose}
+      bodyClassName="flex min-h-0 flex-1 flex-col gap-4 overflow-y-auto p-4 *:shrink-0"
+      footer={
+        <ItemActions
+          item={item}
+          onReply={apply}
+          onDeleted={onDeleted}
+          onShare={onShare}
+          onVersions={fileId ? () => setDialog('versions') : undefined}
+          onEdit={fileId && isEditableTextItem(item.file?.mime, item.title) ? () => setDialog('editor') : undefined}
+        />
+      }
+    >
+      {title.isEditing ? (
+        <TextField aria-label="제목" {...title.field} />
+      ) : (
+        <div className="flex items-start gap-2">
+          <h2 className="min-w-0 flex-1 text-heading text-ink">{item.title}</h2>
+          <IconButton size="small" label="이름 변경" {...title.opener}>
+            <Pencil />
+          </IconButton>
+        </div>
+      )}
+      <ItemPreview item={item} />
+      {item.description && <p className="whitespace-pre-wrap text-body">{item.description}</p>}
+      <ItemFacts item={item} />
+      <TagField
+        label="태그"
+        placeholder="+ 태그"
+        enterOnly
+        value={item.tags}
+        busy={addTag.isBusy || removeTag.isBusy}
+        onChange={(tags) => (tags.length > item.tags.length ? addTag : removeTag).run(tags)}
+      />
+      {fileId && dialog === 'versions' && (
+        <VaultVersionHistory fileId={fileId} uploadCategory={uploadCategory} formatSize={formatItemSize} {...fileDialog} />
+      )}
+      {fileId && dialog === 'editor' && <VaultTextCoEditor fileId={fileId} {...fileDialog} />}
+    </SideDrawer>
+  )
+}

@@ -1,0 +1,48 @@
+import type { ReactNode } from 'react'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { Modal } from '~/foundation/kit/dialogs/Modal'
+
+interface LibraryDialogFrameProps {
+  title: string
+  width?: number
+  submitLabel: string
+  canSubmit: boolean
+  busy: boolean
+  onSubmit(): void
+  onClose(): void
+  children: ReactNode
+}
+
+/** No form: Enter in a field does not submit. */
+export function LibraryDialogFrame({
+  title,
+  width = 400,
+  submitLabel,
+  canSubmit,
+  busy,
+  onSubmit,
+  onClose,
+  children,
+}: LibraryDialogFrameProps) {
+  return (
+    <Modal
+      open
+      size={width}
+      title={<span className="block truncate">{title}</span>}
+      onClose={onClose}
+      bodyClassName="flex flex-col gap-3 pt-1"
+      footer={
+        <>
+          <Button variant="plain" onClick={onClose}>
+            취소
+          </Button>
+          <Button variant="primary" disabled={!canSubmit} busy={busy} onClick={() => onSubmit()}>
+            {submitLabel}
+          </Button>
+        </>
+      }
+    >
+      {children}
+    </Modal>
+  )
+}

@@ -1,0 +1,35 @@
+import { act, renderHook } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { type LibraryListPage, readLibraryPage } from '~/platform/bridge/tool-records/library'
+import { withNewItem } from './items'
+import { type LibraryFilter, useLibraryList } from './use-library-list'
+
+const pageOf = (...ids: string[]) => readLibraryPage({ items: ids.map((id) => ({ id })), next_before: 'cursor' })
+
+test("a late page does not join another scope's list", async () => {
+  const waiting: ((page: LibraryListPage) => void)[] = []
+  standInApi({ inventory: { list: () => new Promise((answer) => waiting.push(answer)), onChanged: () => () => {} } })
+  const answer = (request: number, ...ids: string[]) => act(async () => waiting[request]?.(pageOf(...ids)))
+  const { result, rerender } = renderHook((filter: LibraryFilter) => useLibraryList(filter, vi.fn()), {
+    initialProps: { scope: 'mine', kind: 'all' },
+  })
+  const listed = () => result.current.items.map(({ id }) => id)
+
+  await answer(0, 'a')
+  void result.current.loadMore()
+  await answer(1, 'b')
+  expect(listed()).toEqual(['a', 'b'])
+
+  void result.current.loadMore()
+  rerender({ scope: 'org', kind: 'all' })
+  await answer(2, 'late')
+  expect(result.current.isLoading).toBe(true)
+  await answer(3, 'public')
+  expect(listed()).toEqual(['public'])
+})
+
+test('a new item that a change event has listed already is listed once', () => {
+  const { items } = pageOf('new', 'old')
+  expect(items.slice(0, 1).reduce(withNewItem, items)).toEqual(items)
+})

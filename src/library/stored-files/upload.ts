@@ -1,0 +1,6 @@
+import type { AttachmentRecord } from '~/platform/bridge/records'
+
+/** The first of the two steps by which bytes reach the file store. */
+export async function uploadChosenFile(file: File, category?: string): Promise<AttachmentRecord> {
+  return api.uploadFile({ data: await file.arrayBuffer(), name: file.name, mime: file.type || 'application/octet-stream', category })
+}

@@ -1,0 +1,89 @@
+import {
+  booleanOf,
+  idOf,
+  listOf,
+  mapOf,
+  numberOf,
+  oneOf,
+  optional,
+  orElse,
+  type Read,
+  recordOf,
+  recordOrDefaults,
+  textOf,
+} from '../json-fields'
+
+const textOrNumberOf = (value: unknown) => textOf(value) ?? numberOf(value)
+/** Milliseconds or an ISO text. */
+const momentOf = orElse(textOrNumberOf, '')
+/** Who holds the edit lock. */
+const readEditor = recordOf({ name: '' })
+/** For a list of which only the length is shown. */
+const entriesOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : [])
+
+/** An entry of the library: a file, picture, link, note or what another tool put there. */
+export const readLibraryItem = recordOf({
+  id: idOf,
+  kind: 'file',
+  /** Also the name that a download gets. */
+  title: '',
+  description: optional(textOf),
+  body: optional(textOf),
+  link_url: optional(textOf),
+  file: optional(
+    recordOf({
+      url: '',
+      mime: '',
+      size: 0,
+      thumb_url: optional(textOf),
+      /** False for a file that another tool keeps. */
+      owned: optional(booleanOf),
+      duration_sec: optional(numberOf),
+    }),
+  ),
+  /** The stored file that carries the content, its versions and its edit lock. */
+  vault_file_id: optional(idOf),
+  vault: optional(recordOf({ current_version_no: 1, version_count: 1, editing: optional(readEditor) })),
+  owner_user_tag: '',
+  created_at: momentOf,
+  metadata: optional(mapOf(textOrNumberOf)),
+  /** "org" is the company-wide box. */
+  visibility: orElse(oneOf(['private', 'org']), 'private'),
+  shares: recordOrDefaults({ count: 0, channels: entriesOf, users: entriesOf }),
+  source: optional(recordOf({ plugin: textOf, ref_id: optional(idOf), ref_kind: optional(textOf) })),
+  tags: listOf(textOf),
+})
+export type LibraryItem = Read<typeof readLibraryItem>
+
+export const readLibraryPage = recordOrDefaults({ items: listOf(readLibraryItem), next_before: optional(textOrNumberOf) })
+export type LibraryListPage = Read<typeof readLibraryPage>
+
+export const readLibraryCollection = recordOf({ id: idOf, name: '' })
+export type LibraryCollection = Read<typeof readLibraryCollection>
+
+/** A file that the user keeps on the host. */
+export const readFileVaultFile = recordOf({
+  id: idOf,
+  name: '',
+  mime: '',
+  /** Bytes of the current version. */
+  size: 0,
+  /** How it came in: "mail", "upload", "channel", "copy" or another text. */
+  source: '',
+  updated_at: momentOf,
+  /** In how many channels the file is shared. */
+  share_count: 0,
+  editing: orElse(readEditor, null),
+})
+export type FileVaultFile = Read<typeof readFileVaultFile>
+
+export const readFileVaultVersion = recordOf({
+  id: idOf,
+  version_no: numberOf,
+  size: 0,
+  /** For an uploaded version the name of the uploaded file. */
+  comment: orElse(textOf, null),
+  created_at: momentOf,
+  is_current: false,
+})
+export type FileVaultVersion = Read<typeof readFileVaultVersion>
