@@ -1,3 +1,6 @@
+import { mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import { openCardsWindow } from '../../e2e/library/cards-window'
 import { button } from '../../e2e/support/locators'
 import { median } from '../figures'
@@ -41,9 +44,13 @@ export const scene: Scene = {
     for (const key of 'partner12') keys.push(await probes.paintAfterInput(() => page.keyboard.type(key)))
     figure('key in the search field, ms', median(keys), { atMost: 50 })
 
-    const photo = { name: 'card.jpg', mimeType: 'image/jpeg', buffer: Buffer.from(await page.evaluate(drawPhoto), 'base64') }
+    // From a file: handing the bytes into the page would be measured along.
+    const folder = await mkdtemp(join(tmpdir(), 'parlora-bench-'))
+    const photo = join(folder, 'card.jpg')
+    await writeFile(photo, await page.evaluate(drawPhoto), 'base64')
     const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, '이미지').click()])
     const shown = await probes.paintAfterStart(() => chooser.setFiles(photo), { selector: 'h2', text: '새 명함 등록' })
+    await rm(folder, { recursive: true })
     figure('12-megapixel photo in the editor, ms', shown, { atMost: 1000 })
     await button(page, '왼쪽 위 모서리').hover()
     await page.mouse.down()
