@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
+import { seoulToday } from '~/foundation/dates/seoul-today'
 import { offeredActions } from './mine/own-actions'
-import { currentKstYear, kstToday, splitCompanyVacation, workingDaysBetween } from './rules'
+import { currentKstYear, splitCompanyVacation, workingDaysBetween } from './rules'
 
 test('working days leave out weekends and holidays, and end after 400 days', () => {
   expect(workingDaysBetween('2026-02-13', '2026-02-19')).toEqual(['2026-02-13', '2026-02-19'])
@@ -23,7 +24,7 @@ test.each([
 
 test("the year, and the last day on which leave can be cancelled, are Korea's", () => {
   vi.useFakeTimers({ now: Date.parse('2026-12-31T20:00Z') })
-  const [year, today] = [currentKstYear(), kstToday()]
+  const [year, today] = [currentKstYear(), seoulToday()]
   vi.useRealTimers()
   expect(year).toBe(2027)
   expect(offeredActions({ status: 'approved', start_date: '2026-12-31' }, today)).toEqual([])

@@ -1,5 +1,6 @@
 import { isRestDay } from '~/foundation/dates/holidays'
 import { addDays, toYmd } from '~/foundation/dates/local-days'
+import { seoulToday } from '~/foundation/dates/seoul-today'
 import { clamp } from '~/foundation/geometry/clamp'
 import { dayOf } from '~/foundation/kit/date-fields/typed-dates'
 import { leaveTypeLabels } from './labels'
@@ -12,11 +13,8 @@ export const maxCompanyVacationDays = 3
 export const maxPersonalTopUpDays = 2
 
 const longestPeriod = 400
-const kstOffsetMs = 9 * 3_600_000
 
-/** The company's day, wherever the device is. */
-export const kstToday = (): string => new Date(Date.now() + kstOffsetMs).toISOString().slice(0, 10)
-export const currentKstYear = (): number => Number(kstToday().slice(0, 4))
+export const currentKstYear = (): number => Number(seoulToday().slice(0, 4))
 
 /** Both ends count. Of a longer period only the first 400 days are looked at. */
 export function workingDaysBetween(start: string, end: string): string[] {

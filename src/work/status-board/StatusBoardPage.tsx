@@ -1,4 +1,5 @@
 import { useDeferredValue, useState } from 'react'
+import { seoulToday } from '~/foundation/dates/seoul-today'
 import { useTimeText } from '~/foundation/format/use-time-text'
 import { Page } from '~/foundation/kit/page/Page'
 import { DrawerFrame } from '~/foundation/kit/panels/DrawerFrame'
@@ -17,7 +18,6 @@ import { StatusBoardSkeleton } from './page/StatusBoardSkeleton'
 import { RestDayWorkLog, WorkingDay } from './page/WorkingDay'
 import { RestDayScreen } from './rest-day/RestDayScreen'
 import { RestDayWorkNotice } from './rest-day/RestDayWorkNotice'
-import { seoulToday } from './seoul-day'
 import { useBoard } from './use-board'
 
 /** What everybody did on one day, plans, and is blocked by; on a day off, the rest-day screen. */

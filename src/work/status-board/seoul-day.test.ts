@@ -1,7 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import { seoulToday } from '~/foundation/dates/seoul-today'
 import { formatPickAge } from './picks/labels'
 import { greetingOf } from './rest-day/greeting'
-import { formatAgoDays, formatDayLabelKo, seoulToday, shiftSeoulDate } from './seoul-day'
+import { formatAgoDays, formatDayLabelKo, shiftSeoulDate } from './seoul-day'
 
 const now = Date.parse('2026-02-28T15:00:00Z')
 const minutesAgo = (minutes: number) => new Date(now - minutes * 60_000).toISOString()

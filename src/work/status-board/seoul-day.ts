@@ -1,16 +1,9 @@
+import { dayMs, minuteMs } from '~/foundation/dates/durations'
 import { formatMonthDayWeekday } from '~/foundation/dates/labels'
 
 /* A day of the board is a date in Korea, "2026-03-05", wherever the device is. Korea keeps no summer time. */
 
-const minuteMs = 60_000
-const dayMs = 86_400_000
-const seoulOffsetMs = 9 * 3_600_000
-
-const utcDay = (time: number) => new Date(time).toISOString().slice(0, 10)
-
-export const seoulToday = (): string => utcDay(Date.now() + seoulOffsetMs)
-
-export const shiftSeoulDate = (date: string, days: number): string => utcDay(Date.parse(date) + days * dayMs)
+export const shiftSeoulDate = (date: string, days: number): string => new Date(Date.parse(date) + days * dayMs).toISOString().slice(0, 10)
 
 /** The same calendar date on the device, for formatters that read local fields. */
 export const calendarDate = (date: string): Date => new Date(`${date}T12:00`)

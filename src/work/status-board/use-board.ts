@@ -4,7 +4,7 @@ import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { isRestDay } from '~/foundation/dates/holidays'
-import { seoulToday } from './seoul-day'
+import { seoulToday } from '~/foundation/dates/seoul-today'
 import { fetchBoard } from './service'
 import { statusBoardSnapshot } from './snapshot'
 

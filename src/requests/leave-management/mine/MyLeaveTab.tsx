@@ -1,5 +1,6 @@
 import { Plus, TreePalm } from 'lucide-react'
 import { useAction } from '~/foundation/async/use-action'
+import { seoulToday } from '~/foundation/dates/seoul-today'
 import { useTimeText } from '~/foundation/format/use-time-text'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
@@ -7,7 +8,6 @@ import { Loading } from '~/foundation/kit/states/Loading'
 import { RequestRow, SectionHeading, StatusTag } from '../LeaveMarks'
 import { balanceKinds, formatCharge, formatDays, formatLeaveRange } from '../labels'
 import type { LeaveRequest } from '../records'
-import { kstToday } from '../rules'
 import { leaveApi } from '../service'
 import { failureNotice, type Notify, useYearLoad, type YearScope } from '../use-year-load'
 import { BalanceCard } from './BalanceCard'
@@ -31,7 +31,7 @@ interface MyLeaveTabProps extends YearScope {
 
 export function MyLeaveTab({ notify, onNew, onEdit, onChanged, ...scope }: MyLeaveTabProps) {
   const { data, isLoading } = useYearLoad(scope, leaveApi.me, notify)
-  const today = useTimeText(kstToday)
+  const today = useTimeText(seoulToday)
   const act = useAction(
     async (id: string, name: OwnAction) => {
       await ownActions[name].send(id)
