@@ -126,11 +126,12 @@ function readField(field: Shape[string], value: unknown): unknown {
 /** Reads the fields that the shape names, and no others. To share fields between records, spread a shape. */
 export function recordOf<S extends Shape>(shape: S): Reader<RecordOf<S>>
 export function recordOf(shape: Shape): Reader<Fields> {
-  const fields = Object.entries(shape)
+  // Not pairs: taking an array apart makes an iterator, for each field of each of thousands of records.
+  const fields = Object.entries(shape).map(([name, field]) => ({ name, field }))
   return (value) => {
     if (!isRecord(value)) return undefined
     const record: Fields = {}
-    for (const [name, field] of fields) {
+    for (const { name, field } of fields) {
       const known = readField(field, value[name])
       if (known !== undefined) record[name] = known
       else if (typeof field !== 'object') return undefined

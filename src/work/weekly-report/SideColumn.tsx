@@ -18,7 +18,9 @@ export function SideColumn({ label, isStrip, choices, children }: SideColumnProp
         aria-label={label}
         className={classes(
           'flex shrink-0 gap-0.5 border-line py-2 *:shrink-0',
-          isStrip ? 'scrollbar-none items-center overflow-x-auto border-b px-2 *:mx-0 *:w-auto' : 'w-53 flex-col overflow-y-auto border-r',
+          isStrip
+            ? 'narrow:scrollbar-none items-center overflow-x-auto border-b px-2 *:mx-0 *:w-auto'
+            : 'w-53 flex-col overflow-y-auto border-r',
         )}
       >
         {choices}

@@ -1,4 +1,6 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useDeferredValue } from 'react'
+
+const cardsPerBlock = 48
 
 /** The page's scrolling main column. */
 export function BoardColumn({ children }: { children: ReactNode }) {
@@ -10,6 +12,25 @@ export function CardColumns({ children }: { children: ReactNode }) {
   return (
     <div className="gap-3 [column-count:1] [column-width:200px] *:mb-3 *:break-inside-avoid sm:[column-count:2] lg:[column-count:3] 2xl:[column-count:4]">
       {children}
+    </div>
+  )
+}
+
+/**
+ * Balancing columns lays out every card in them, so a large company's cards stand in blocks: the first is painted at once,
+ * the others are rendered after it, and laid out only when they come near the view.
+ */
+export function CardBlocks({ cards }: { cards: ReactNode[] }) {
+  const isFirstPainted = useDeferredValue(true, false)
+  const blockCount = isFirstPainted ? Math.ceil(cards.length / cardsPerBlock) : 1
+  return (
+    <div>
+      {[...Array(blockCount).keys()].map((block) => (
+        // The padding is room for a card's ring, which the block would clip.
+        <div key={block} className={block > 0 ? '-m-1 p-1 [contain-intrinsic-height:auto_2400px] [content-visibility:auto]' : undefined}>
+          <CardColumns>{cards.slice(block * cardsPerBlock, (block + 1) * cardsPerBlock)}</CardColumns>
+        </div>
+      ))}
     </div>
   )
 }

@@ -1,5 +1,6 @@
 import { CalendarDays, ChevronLeft, ChevronRight, ClipboardList, Trophy, UserCog } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { seoulToday } from '~/foundation/dates/seoul-today'
 import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
@@ -11,7 +12,7 @@ import { FilterSelect } from '~/foundation/kit/page/FilterSelect'
 import type { StatusBoardDay } from '~/platform/bridge/tool-records/status-board'
 import type { HallPlacement } from '../aces/placement'
 import type { BoardFilters } from '../members/member-list'
-import { formatDayLabelKo, seoulToday, shiftSeoulDate } from '../seoul-day'
+import { formatDayLabelKo, shiftSeoulDate } from '../seoul-day'
 
 interface BoardHeaderProps {
   date: string
@@ -25,7 +26,7 @@ interface BoardHeaderProps {
 export function BoardHeader({ date, isToday, onDate, children }: BoardHeaderProps) {
   const t = useT()
   return (
-    <header className="scrollbar-none flex h-11 shrink-0 items-center gap-2 overflow-x-auto whitespace-nowrap border-line border-b pr-2.5 pl-5 [-webkit-app-region:drag] narrow:h-13 narrow:pl-4">
+    <header className="narrow:scrollbar-none flex h-11 shrink-0 items-center gap-2 overflow-x-auto whitespace-nowrap border-line border-b pr-2.5 pl-5 [-webkit-app-region:drag] narrow:h-13 narrow:pl-4">
       <ClipboardList size={18} className="text-accent narrow:hidden" />
       <h1 className="text-ink text-title">{t('statusBoard.title')}</h1>
       <div className="flex shrink-0 items-center gap-1 [-webkit-app-region:no-drag]">

@@ -4,7 +4,7 @@ import type { BoardCounts, StatusBoardDay, StatusBoardEntry } from '~/platform/b
 import { AceBanner } from '../aces/AceBanner'
 import { MemberCard } from '../members/MemberCard'
 import { type BoardFilters, colleaguesAtWork, listColleagues, ownEntry } from '../members/member-list'
-import { BoardColumn, CardColumns } from './BoardColumn'
+import { BoardColumn, CardBlocks } from './BoardColumn'
 import { ProjectHighlights } from './ProjectHighlights'
 
 interface CardsProps {
@@ -76,19 +76,16 @@ function Counts({ counts }: { counts: BoardCounts }) {
 function MemberCards({ board, me, colleagues, onOpen, onEdit }: CardsProps & { colleagues: StatusBoardEntry[] }) {
   const ace = board.worker_of_day
   const entries = me ? [ownEntry(board.updates, me), ...colleagues] : colleagues
-  return (
-    <CardColumns>
-      {entries.map((entry) => (
-        <RowBoundary key={entry.user_tag} record={entry}>
-          <MemberCard
-            entry={entry}
-            isMe={entry.user_tag === me}
-            ace={entry.user_tag === ace?.user_tag ? ace : null}
-            onOpen={onOpen}
-            onEdit={entry.user_tag === me ? onEdit : undefined}
-          />
-        </RowBoundary>
-      ))}
-    </CardColumns>
-  )
+  const cards = entries.map((entry) => (
+    <RowBoundary key={entry.user_tag} record={entry}>
+      <MemberCard
+        entry={entry}
+        isMe={entry.user_tag === me}
+        ace={entry.user_tag === ace?.user_tag ? ace : null}
+        onOpen={onOpen}
+        onEdit={entry.user_tag === me ? onEdit : undefined}
+      />
+    </RowBoundary>
+  ))
+  return <CardBlocks cards={cards} />
 }

@@ -1,4 +1,5 @@
 import { BriefcaseBusiness, Sparkles } from 'lucide-react'
+import { useRef, useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import type { RestDayInfo, RestDayWeather } from '~/platform/bridge/tool-records/status-board'
@@ -21,10 +22,15 @@ interface RestDayScreenProps {
 export function RestDayScreen({ date, myName, rest, onShowWork }: RestDayScreenProps) {
   const { dateLine, holiday, heading, message, isServerMessage } = greetingOf(date, myName, rest)
   const weather = rest?.weather
+  const sheet = useRef<HTMLDivElement>(null)
+  const [isSkyCovered, setSkyCovered] = useState(false)
   return (
     <div className="relative h-full">
-      <SkyBackdrop kind={weather ? weather.icon : 'none'} />
-      <div className="scrollbar-none relative h-full overflow-y-auto">
+      <SkyBackdrop kind={weather ? weather.icon : 'none'} isCovered={isSkyCovered} />
+      <div
+        className="scrollbar-none relative h-full overflow-y-auto will-change-scroll"
+        onScroll={({ currentTarget }) => setSkyCovered(currentTarget.scrollTop > (sheet.current?.offsetTop ?? 0))}
+      >
         <div className="sticky top-0 flex flex-col items-center px-6 pt-14 pb-12 text-center text-ink narrow:py-8">
           <p className="font-medium text-reading">
             {dateLine}
@@ -49,7 +55,7 @@ export function RestDayScreen({ date, myName, rest, onShowWork }: RestDayScreenP
             근무가 있어요
           </Button>
         </div>
-        <div className="relative mx-auto min-h-[calc(50*var(--vh))] max-w-260 rounded-t-16 bg-sheet/96 p-6 narrow:p-4">
+        <div ref={sheet} className="relative mx-auto min-h-[calc(50*var(--vh))] max-w-260 rounded-t-16 bg-sheet/96 p-6 narrow:p-4">
           <RestPicksSection />
         </div>
       </div>

@@ -3,11 +3,17 @@ import { classes } from '~/foundation/kit/classes'
 import { type Sky, skyOf } from './skies'
 import './sky.css'
 
-/** The moving sky behind its positioned container. */
-export function SkyBackdrop({ kind }: { kind: string }) {
+/** The moving sky behind its positioned container. While it is covered, only its gradient stays. */
+export function SkyBackdrop({ kind, isCovered }: { kind: string; isCovered: boolean }) {
   const { stops, sun, deckGrey, falling, hasFog, hasLightning } = skyOf(kind)
   return (
-    <div aria-hidden="true" data-sky={kind} className="sky" style={{ background: `linear-gradient(${stops})` }}>
+    <div
+      aria-hidden="true"
+      data-sky={kind}
+      data-covered={isCovered || undefined}
+      className="sky"
+      style={{ background: `linear-gradient(${stops})` }}
+    >
       {sun && <Sunshine sun={sun} />}
       {deckGrey !== undefined && (
         <>

@@ -1,3 +1,4 @@
+import { useDeferredValue } from 'react'
 import { ListRow } from '~/foundation/kit/lists/ListRow'
 import { PageBody } from '~/foundation/kit/page/Page'
 import type { WeeklyReport } from '../model/report'
@@ -29,7 +30,6 @@ export function OrgDashboard({ reports, draftWeeks, ownTag, ownName, team, isCom
   const isShown = (name: string) => team === null || name === team
   const matrix = { ...whole, members: whole.members.filter((tag) => isShown(whole.teams.get(tag) ?? unassignedTeam)) }
   const nameOf = (tag: string) => whole.displayNames.get(tag) ?? (tag === ownTag ? ownName : tag)
-  const summaries = groupReportsByTeam(reports.filter((report) => report.period === thisWeek && isShown(teamOf(report)))).map(summarizeTeam)
 
   const teams = (
     <>
@@ -53,14 +53,24 @@ export function OrgDashboard({ reports, draftWeeks, ownTag, ownName, team, isCom
         <OrgStatCards stats={computeOrgStats(matrix, thisWeek, lastWeek)} period={thisWeek} nameOf={nameOf} />
         <Heading title="멤버 × 주차" note="✓ 제출 · ✏ 작성 중 · ○ 미작성 — cell 클릭하여 조회" />
         <SubmissionTable matrix={matrix} ownTag={ownTag} nameOf={nameOf} onOpen={onOpenReport} />
-        {summaries.length > 0 && <Heading title={`팀 자동 요약 — ${weekRangeLabel(thisWeek)}`} note="heuristic 기반 · AI 요약은 Phase 3" />}
-        {summaries.map((summary) => (
-          <div key={summary.team} className="[contain-intrinsic-height:auto_140px] [content-visibility:auto]">
-            <TeamSummaryCard summary={summary} />
-          </div>
-        ))}
+        <TeamSummaries week={thisWeek} reports={reports.filter((report) => report.period === thisWeek && isShown(teamOf(report)))} />
       </PageBody>
     </SideColumn>
+  )
+}
+
+/** They stand below the table and count every word of the week, so the first paint does not wait for them. */
+function TeamSummaries({ week, reports }: { week: string; reports: readonly WeeklyReport[] }) {
+  const summaries = groupReportsByTeam(useDeferredValue(reports, [])).map(summarizeTeam)
+  return (
+    <>
+      {summaries.length > 0 && <Heading title={`팀 자동 요약 — ${weekRangeLabel(week)}`} note="heuristic 기반 · AI 요약은 Phase 3" />}
+      {summaries.map((summary) => (
+        <div key={summary.team} className="[contain-intrinsic-height:auto_140px] [content-visibility:auto]">
+          <TeamSummaryCard summary={summary} />
+        </div>
+      ))}
+    </>
   )
 }
 
