@@ -6,6 +6,8 @@ export const thursdayAfternoon = '2026-03-12T15:00:00+09:00'
 export const saturdayMorning = '2026-03-07T09:30:00+09:00'
 
 export async function openBoard(page: Page, time: string): Promise<void> {
+  // Without a graphics card, a moving sky or light under a dialog's blur takes all of a processor.
+  await page.emulateMedia({ reducedMotion: 'reduce' })
   await page.clock.setSystemTime(time)
   await openChannel(page, '오늘의 업무')
 }

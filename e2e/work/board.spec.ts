@@ -47,8 +47,7 @@ test('an entry carried on from yesterday on a phone reaches a desktop at once, w
 })
 
 test('a program given only URL and PIN writes the entry, until it is revoked', async ({ signIn }) => {
-  // Without a graphics card, moving light under a dialog's blur takes all of a processor.
-  const page = await signIn('한지우', { reducedMotion: 'reduce' })
+  const page = await signIn('한지우')
   await openBoard(page, thursdayAfternoon)
   await expect(page.getByRole('complementary', { name: '에이스 명예의 전당' })).toContainText('전설')
   await button(page, 'AI 하이라이트').click()
@@ -69,7 +68,10 @@ test('a program given only URL and PIN writes the entry, until it is revoked', a
   }
   try {
     expect(await post('빌드 스크립트 정리')).toBe(200)
+    await page.clock.setSystemTime('2026-03-12T15:30:00+09:00')
+    await expect(pairing).toContainText('만료됨 — 다시 발급하세요')
     await page.keyboard.press('Escape')
+    await expect(pairing).toBeHidden()
     await button(page, 'Claude 연동').click()
     await expect(pairing.getByRole('listitem')).toHaveText([/작업용 노트북연결됨마지막 사용 3월/])
     await button(pairing, '폐기').click()

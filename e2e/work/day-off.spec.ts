@@ -36,11 +36,11 @@ test('it is Saturday in Korea while a device has Friday; every sky moves, unless
     await picks.getByRole('status').scrollIntoViewIfNeeded()
   }
   await expect(picks.getByRole('status')).toHaveText('모든 추천을 다 봤어요')
+  await expect(page.locator('.sky-light')).toBeHidden()
 })
 
-test('a pick gets its photo from a file, a paste and a phone, and a colleague likes it', async ({ signIn }) => {
-  const still = { reducedMotion: 'reduce' } as const
-  const [jiwoo, doyun] = await Promise.all([signIn('한지우', still), signIn('이도윤', { ...phone, ...still })])
+test('a pick gets its photo from a file, a paste and a phone, is liked by a colleague, edited and deleted', async ({ signIn }) => {
+  const [jiwoo, doyun] = await Promise.all([signIn('한지우'), signIn('이도윤', phone)])
   await openBoard(jiwoo, saturdayMorning)
   await button(jiwoo, '추천하기').click()
   const editor = dialog(jiwoo, '새 추천')
@@ -85,6 +85,16 @@ test('a pick gets its photo from a file, a paste and a phone, and a colleague li
 
   await button(jiwoo, '맛집 31').click()
   await expect(button(card(jiwoo, '모퉁이 냉면'), '좋아요 1')).toBeVisible()
+  await button(jiwoo, '모퉁이 냉면').click()
+  await button(dialog(jiwoo), '수정').click()
+  const revision = dialog(jiwoo, '추천 수정')
+  await revision.getByLabel('설명').fill('겨울에도 좋아요')
+  await button(revision, '제거').click()
+  await button(revision, '저장').click()
+  await expect(revision).toBeHidden()
+  await expect(card(jiwoo, '모퉁이 냉면')).toContainText('겨울에도 좋아요')
+  await expect(card(jiwoo, '모퉁이 냉면').locator('img')).toHaveCount(0)
+
   await button(jiwoo, '모퉁이 냉면').click()
   await button(dialog(jiwoo), '삭제').click()
   await button(dialog(jiwoo), '삭제').click()

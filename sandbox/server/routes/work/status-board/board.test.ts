@@ -60,3 +60,19 @@ test('a PIN is traded once and in time, for a token that opens nothing else', as
   await control.advanceClock(10 * 60_000)
   expect((await trade(late, late.pin)).status).toBe(404)
 }, 30_000)
+
+test('leave shows on the board once it is approved, and goes when it is cancelled', async () => {
+  const { control, doyun } = await onThursdayAfternoon()
+  const approver = await control.actAs('yerin.shin')
+  const day = '2026-03-12'
+  const shownLeave = async () =>
+    readBoardDay((await approver.ask('GET', `/status-board?date=${day}`)).body)?.updates.find((entry) => entry.user_tag === 'doyun.lee')
+      ?.leave
+
+  const { body } = await doyun.ask('POST', '/leave/requests', { type: 'annual', start_date: day, end_date: day, submit: true })
+  expect(await shownLeave()).toBeNull()
+  await approver.ask('POST', `/leave/requests/${body.id}/approve`)
+  expect(await shownLeave()).toEqual({ label: '연차' })
+  await doyun.ask('POST', `/leave/requests/${body.id}/cancel`)
+  expect(await shownLeave()).toBeNull()
+})
