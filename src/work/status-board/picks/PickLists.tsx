@@ -17,9 +17,12 @@ interface PickGridProps extends PickActions {
 export function PickGrid({ items, cursor, isLoadingMore, onNearEnd, onOpen, onLike }: PickGridProps) {
   return (
     <div className="relative">
-      <div className={`${grid} *:[contain-intrinsic-size:auto_320px] *:[content-visibility:auto]`}>
+      <div className={grid}>
         {items.map((item) => (
-          <RestPickCard key={item.pick_id} item={item} onOpen={onOpen} onLike={onLike} />
+          // This clips, so it is a square box around the card: a clip with round corners is blended anew in each frame of a scroll.
+          <div key={item.pick_id} className="grid [contain-intrinsic-size:auto_320px] [content-visibility:auto]">
+            <RestPickCard item={item} onOpen={onOpen} onLike={onLike} />
+          </div>
         ))}
       </div>
       {cursor && <PageMarker key={cursor} onSeen={onNearEnd} />}

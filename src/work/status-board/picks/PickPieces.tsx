@@ -11,7 +11,7 @@ import { formatPickAge, restPickCategoryLabels } from './labels'
 
 /* What a pick's card and its detail both show. */
 
-const cover = 'absolute inset-0 size-full object-cover'
+const cover = 'absolute inset-0 size-full rounded-[inherit] object-cover'
 
 /** A card never loads the full photo. The blur is a picture too, not a style, so that no text of a colleague's gets into CSS. */
 export function PickPhoto({ item, size }: { item: RestPick; size: 'card' | 'detail' }) {
@@ -22,7 +22,7 @@ export function PickPhoto({ item, size }: { item: RestPick; size: 'card' | 'deta
   const photo = isCard ? (item.image_thumb_url ?? item.image_url) : item.image_url
   return (
     <div
-      className={classes('relative grid shrink-0 place-items-center', isCard ? 'aspect-16/10' : 'aspect-video')}
+      className={classes('relative grid shrink-0 place-items-center', isCard ? 'aspect-16/10 rounded-t-[7px]' : 'aspect-video')}
       style={{ background: fill }}
     >
       <Mark size={isCard ? 32 : 56} className={markColor} />

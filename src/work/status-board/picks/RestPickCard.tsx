@@ -11,7 +11,7 @@ export function RestPickCard({ item, onOpen, onLike }: PickActions & { item: Res
   return (
     <article
       aria-label={item.title}
-      className="relative flex flex-col overflow-clip rounded-8 border border-line-strong bg-sheet hover:bg-sunken"
+      className="relative flex min-w-0 flex-col rounded-8 border border-line-strong bg-sheet hover:bg-sunken"
     >
       <PickPhoto item={item} size="card" />
       <div className="flex flex-1 flex-col gap-1 p-3 pb-2">
