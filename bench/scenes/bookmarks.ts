@@ -1,4 +1,4 @@
-import { bookmarkList, bookmarkSearch, exchangeDialog, importBookmarkFile } from '../../e2e/library/bookmark-page'
+import { bookmarkList, bookmarkSearch, exchangeDialog, importBookmarkFile, openBookmarksFirstTime } from '../../e2e/library/bookmark-page'
 import { openChannel, openTool } from '../../e2e/support/locators'
 import { median } from '../figures'
 import type { Scene } from '../scene'
@@ -26,7 +26,7 @@ export const scene: Scene = {
       await page.keyboard.press('Escape')
     }
 
-    await open()
+    await openBookmarksFirstTime(page)
     const start = performance.now()
     const whileImporting = await probes.smoothness(() => importLinks(0, 2000))
     figure('import of 2,000, ms', performance.now() - start, { atMost: 15_000 })

@@ -1,11 +1,17 @@
 import type { Page } from '@playwright/test'
-import { button, dialog } from '../support/locators'
+import { button, dialog, openTool } from '../support/locators'
 
 export const bookmarkList = (page: Page) => page.getByRole('group', { name: '북마크 목록' })
 export const bookmarkCards = (page: Page) => bookmarkList(page).getByRole('article')
 export const bookmarkCard = (page: Page, title: string) => bookmarkList(page).getByRole('article', { name: title, exact: true })
 export const bookmarkSearch = (page: Page) => page.getByPlaceholder('제목 / URL / 태그 / 설명 검색')
 export const exchangeDialog = (page: Page) => dialog(page, '가져오기 / 내보내기')
+
+/** The tool asks for its permissions at the first visit. */
+export async function openBookmarksFirstTime(page: Page): Promise<void> {
+  await openTool(page, '북마크')
+  await button(dialog(page, '북마크'), '허용').click()
+}
 
 /** Leaves the dialog open. */
 export async function importBookmarkFile(page: Page, html: string): Promise<void> {

@@ -2,9 +2,9 @@ import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { setFts5 } from '../../sandbox/server/routes/library/bookmarks/switches'
 import { expectAccessible } from '../support/accessibility'
-import { button, dialog, openTool, toast } from '../support/locators'
+import { button, dialog, toast } from '../support/locators'
 import { expect, test } from '../support/people'
-import { bookmarkCard, bookmarkCards, bookmarkSearch, exchangeDialog, importBookmarkFile } from './bookmark-page'
+import { bookmarkCard, bookmarkCards, bookmarkSearch, exchangeDialog, importBookmarkFile, openBookmarksFirstTime } from './bookmark-page'
 
 const browserFile = `<!DOCTYPE NETSCAPE-Bookmark-file-1>
 <script>fetch('/ran')</script><img src="/loaded" onerror="fetch('/ran')">
@@ -31,7 +31,7 @@ const filters = (page: Page) => page.getByRole('navigation', { name: '북마크 
 
 async function openBookmarks(page: Page): Promise<Page> {
   await page.context().route(/^https?:\/\/[^/]+\.example\//, (request) => request.abort())
-  await openTool(page, '북마크')
+  await openBookmarksFirstTime(page)
   await expect(tab(page, '공유 인벤토리')).toContainText('40')
   return page
 }
