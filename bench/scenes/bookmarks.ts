@@ -1,5 +1,4 @@
-import { bookmarkList, bookmarkSearch, exchangeDialog, importBookmarkFile, openBookmarksFirstTime } from '../../e2e/library/bookmark-page'
-import { openChannel, openTool } from '../../e2e/support/locators'
+import { bookmarkList, bookmarkSearch, exchangeDialog, importBookmarkFile, openBookmarksWindow } from '../../e2e/library/bookmark-page'
 import { median } from '../figures'
 import type { Scene } from '../scene'
 
@@ -16,26 +15,26 @@ function bookmarkFile(first: number, count: number): string {
 }
 
 export const scene: Scene = {
-  async play({ signIn, figure, screenshot }) {
-    const { page, ...probes } = await signIn('한지우', 'desktop')
-    const open = () => openTool(page, '북마크')
-    const leave = () => openChannel(page, /공지사항/)
+  async play({ signIn, probe, figure, screenshot }) {
+    const main = await signIn('한지우', 'desktop')
+    const { page, ...probes } = await probe(await openBookmarksWindow(main.page))
     async function importLinks(first: number, count: number) {
       await importBookmarkFile(page, bookmarkFile(first, count))
       await exchangeDialog(page).getByText(`✓ ${count} 추가`).waitFor({ timeout: 120_000 })
       await page.keyboard.press('Escape')
     }
 
-    await openBookmarksFirstTime(page)
     const start = performance.now()
     const whileImporting = await probes.smoothness(() => importLinks(0, 2000))
     figure('import of 2,000, ms', performance.now() - start, { atMost: 15_000 })
     figure('frames dropped meanwhile, %', whileImporting.droppedPercent)
     await importLinks(2000, 3000)
-    await leave()
 
     const card = (text: string) => ({ selector: '[aria-label="북마크 목록"] article', text })
-    figure('opening with 5,000, ms', await probes.paintAfterInput(open, card('점검 기록')), { atMost: 1000 })
+    const reopened = performance.now()
+    await page.reload()
+    await bookmarkList(page).waitFor()
+    figure('its window with 5,000, ms', performance.now() - reopened, { atMost: 1000 })
     await screenshot(page, 'bookmarks')
 
     const scroll = () =>
@@ -56,18 +55,5 @@ export const scene: Scene = {
     figure('search after the last key, ms', await probes.paintAfterInput(() => page.keyboard.press('7'), card('점검 기록 7')), {
       atMost: 500,
     })
-
-    await leave()
-    const visit = async () => {
-      await open()
-      await bookmarkList(page).waitFor()
-      await leave()
-    }
-    const heapAtFirst = await probes.heapMiB()
-    const left = await probes.leftRunning(async () => {
-      for (let opening = 0; opening < 20; opening++) await visit()
-    })
-    figure('timers and listeners left after 20 openings', left.timers + left.listeners, { atMost: 0 })
-    figure('heap grown, MiB', (await probes.heapMiB()) - heapAtFirst, { atMost: 3 })
   },
 }

@@ -7,10 +7,12 @@ export const bookmarkCard = (page: Page, title: string) => bookmarkList(page).ge
 export const bookmarkSearch = (page: Page) => page.getByPlaceholder('제목 / URL / 태그 / 설명 검색')
 export const exchangeDialog = (page: Page) => dialog(page, '가져오기 / 내보내기')
 
-/** The tool asks for its permissions at the first visit. */
-export async function openBookmarksFirstTime(page: Page): Promise<void> {
-  await openTool(page, '북마크')
-  await button(dialog(page, '북마크'), '허용').click()
+/** The tool has a window of its own, and asks for its permissions at the first visit. */
+export async function openBookmarksWindow(main: Page): Promise<Page> {
+  const [page] = await Promise.all([main.waitForEvent('popup'), openTool(main, '북마크')])
+  await page.setViewportSize({ width: 1200, height: 800 })
+  await button(page, '허용').click()
+  return page
 }
 
 /** Leaves the dialog open. */

@@ -4,7 +4,7 @@ import { setFts5 } from '../../sandbox/server/routes/library/bookmarks/switches'
 import { expectAccessible } from '../support/accessibility'
 import { button, dialog, toast } from '../support/locators'
 import { expect, test } from '../support/people'
-import { bookmarkCard, bookmarkCards, bookmarkSearch, exchangeDialog, importBookmarkFile, openBookmarksFirstTime } from './bookmark-page'
+import { bookmarkCard, bookmarkCards, bookmarkSearch, exchangeDialog, importBookmarkFile, openBookmarksWindow } from './bookmark-page'
 
 const browserFile = `<!DOCTYPE NETSCAPE-Bookmark-file-1>
 <script>fetch('/ran')</script><img src="/loaded" onerror="fetch('/ran')">
@@ -29,9 +29,9 @@ const browserFile = `<!DOCTYPE NETSCAPE-Bookmark-file-1>
 const tab = (page: Page, name: string) => page.getByRole('tab', { name })
 const filters = (page: Page) => page.getByRole('navigation', { name: '북마크 분류' })
 
-async function openBookmarks(page: Page): Promise<Page> {
-  await page.context().route(/^https?:\/\/[^/]+\.example\//, (request) => request.abort())
-  await openBookmarksFirstTime(page)
+async function openBookmarks(main: Page): Promise<Page> {
+  await main.context().route(/^https?:\/\/[^/]+\.example\//, (request) => request.abort())
+  const page = await openBookmarksWindow(main)
   await expect(tab(page, '공유 인벤토리')).toContainText('40')
   return page
 }
@@ -74,7 +74,7 @@ test('a browser’s file is imported, searched, exported, and imported on a mach
   await bookmarkSearch(second).fill('양표')
   await expect(bookmarkCards(second)).toHaveText([/사양표.*자료/])
 
-  await second.keyboard.press('Control+Shift+K')
+  await second.keyboard.press('Control+K')
   const palette = dialog(second, '북마크 검색')
   await palette.getByRole('combobox').fill('사양표')
   await expect(palette.getByRole('option')).toHaveText([/^사양표/, /^실외 디스플레이 사양표/])
