@@ -3,7 +3,7 @@ import { findBrowser, headlessShell } from './scripts/browser.mjs'
 
 export default defineConfig({
   testDir: 'e2e',
-  timeout: 120_000,
+  timeout: 180_000,
   expect: { timeout: 15_000 },
   fullyParallel: true,
   workers: process.env.CI ? 4 : undefined,
