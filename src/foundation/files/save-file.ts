@@ -1,5 +1,5 @@
 /** Hands the data to the browser's download; where the file lands is the host's business. */
-export function saveBlob(name: string, data: Blob): void {
+export function saveBlob(name: string, data: Blob, releaseAfterMs = 1000): void {
   const link = document.createElement('a')
   link.href = URL.createObjectURL(data)
   link.download = name || 'download'
@@ -7,7 +7,7 @@ export function saveBlob(name: string, data: Blob): void {
   document.body.append(link)
   link.click()
   link.remove()
-  setTimeout(() => URL.revokeObjectURL(link.href), 1000)
+  setTimeout(() => URL.revokeObjectURL(link.href), releaseAfterMs)
 }
 
 export function saveTextFile(name: string, text: string, type = 'text/csv;charset=utf-8'): void {

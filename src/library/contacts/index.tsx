@@ -1,5 +1,5 @@
 import { Contact } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,7 +10,7 @@ export const manifest: PluginManifest = {
   category: 'work',
   icon: <Contact size={14} />,
   permissions: [],
-  view: () => <NotYetBuilt title="주소록" />,
+  view: onDemand(async () => (await import('./ContactsView')).ContactsView),
   apiVersion: '1.0',
   defaultEnabled: true,
   customHeader: true,

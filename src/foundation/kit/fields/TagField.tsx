@@ -16,6 +16,11 @@ interface TagFieldProps extends FieldLabels {
   suggest?(typed: string): readonly string[]
   /** Turns what was typed into the tag, say without "#" or in lower case; "" drops it. */
   normalize?(typed: string): string
+  /** A tag that fails this stays as typed; `onInvalid` may say why. */
+  isValid?(tag: string): boolean
+  onInvalid?(): void
+  /** Shown before each tag, as "#". */
+  prefix?: string
   /** One more is refused and stays as typed; `onTooMany` may say why. */
   maxTags?: number
   onTooMany?(): void
@@ -38,7 +43,7 @@ interface TagFieldProps extends FieldLabels {
 /** Short words entered one after the other. Backspace in the empty field takes the last one away. */
 export function TagField(props: TagFieldProps) {
   const { value, onChange, label, hint, error, placeholder, suggest, normalize, onTooMany, maxLength, disabled, className } = props
-  const { maxTags = Infinity, enterOnly = false, singleWords = false, colored = false, busy = false } = props
+  const { maxTags = Infinity, enterOnly = false, singleWords = false, colored = false, busy = false, isValid, onInvalid, prefix = '' } = props
   const [draft, setDraft] = useState('')
   const [isFocused, setFocused] = useState(false)
   const input = useRef<HTMLInputElement>(null)
@@ -46,9 +51,12 @@ export function TagField(props: TagFieldProps) {
 
   function add(texts: string[]) {
     const typed = texts.map((text) => (normalize ? normalize(text.trim()) : text).trim().slice(0, maxLength))
-    const added = [...new Set(typed)].filter((tag) => tag !== '' && !value.includes(tag))
+    const fresh = [...new Set(typed)].filter((tag) => tag !== '' && !value.includes(tag))
+    const invalid = isValid ? fresh.filter((tag) => !isValid(tag)) : []
+    const added = fresh.filter((tag) => !invalid.includes(tag))
     const room = Math.max(0, maxTags - value.length)
-    setDraft(added.slice(room).join(', '))
+    setDraft([...invalid, ...added.slice(room)].join(', '))
+    if (invalid.length > 0) onInvalid?.()
     if (added.length > room) onTooMany?.()
     if (added.length > 0 && room > 0) onChange([...value, ...added.slice(0, room)])
   }
@@ -85,7 +93,7 @@ export function TagField(props: TagFieldProps) {
             {value.map((tag) => (
               <Chip
                 key={tag}
-                text={tag}
+                text={prefix + tag}
                 colors={colored ? ownColors(tag) : undefined}
                 startElement={colored && <span className={classes('size-1.5 shrink-0 rounded-full', colorForKey(tag).dot)} />}
                 disabled={busy}

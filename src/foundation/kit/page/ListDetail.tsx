@@ -21,6 +21,8 @@ interface ListDetailProps {
   sideWidth?: number
   /** Stands beside the list column while nothing is selected, usually an `EmptyState`. */
   placeholder?: ReactNode
+  /** For a view that decides by its own width whether the two come one after the other. */
+  stacked?: boolean
 }
 
 /** What a `DetailPanel` needs to know of the `ListDetail` around it. */
@@ -29,8 +31,9 @@ export const DetailPlace = createContext<{ coversList: boolean; onClose(): void 
 const mainMinWidth = 360
 
 /** A list beside the detail of its selected item; one after the other where its own width does not hold both. Fills its place. */
-export function ListDetail({ list, detail, onClose, main = 'detail', sideWidth = 352, placeholder }: ListDetailProps) {
-  const [frame, isStacked] = useNarrowerThan(sideWidth + mainMinWidth)
+export function ListDetail({ list, detail, onClose, main = 'detail', sideWidth = 352, placeholder, stacked }: ListDetailProps) {
+  const [frame, isTooNarrow] = useNarrowerThan(sideWidth + mainMinWidth)
+  const isStacked = stacked ?? isTooNarrow
   const isOpen = Boolean(detail)
   const coversList = isStacked && isOpen
   const { detailRef, onFocusInList } = useDetailFocus(isOpen, coversList)

@@ -1,6 +1,6 @@
 import { normalizeEmail } from '~/foundation/text/email-address'
 import type { FoundUser } from '~/platform/bridge/core'
-import { type ContactRecord, readContactSuggestions, type TeamSuggestion } from '~/platform/bridge/tool-records/mail-writing'
+import { type ContactRecord, readContactSuggestions, type TeamSuggestion } from '~/platform/bridge/tool-records/contacts'
 import { mailApi } from '../service'
 
 const suggestionGroupLabels = {

@@ -21,7 +21,8 @@ import type {
   MailConnectionTestResult,
   MailShareLink,
 } from '../tool-records/mail-settings'
-import type { ContactRecord, ContactSuggestions, MailCardRequest, MailDraft, MailSendRequest } from '../tool-records/mail-writing'
+import type { ContactExport, ContactFileFormat, ContactImport, ContactRecord, ContactSuggestions } from '../tool-records/contacts'
+import type { MailCardRequest, MailDraft, MailSendRequest } from '../tool-records/mail-writing'
 
 /** A mail registered in a channel, with its text. */
 export type MailCard = unknown
@@ -56,14 +57,6 @@ export type ArchiveFile = Blocked | { ok: true; data: ArrayBuffer; filename: str
 
 export type ContactScope = 'personal' | 'shared'
 
-export interface ContactImport {
-  format?: string
-  parsed: number
-  created: number
-  updated: number
-  skipped: number
-}
-
 export interface MailContactsBridge {
   suggest(text: string, limit?: number): Promise<ContactSuggestions>
   list(scope?: ContactScope): Promise<ContactRecord[]>
@@ -84,9 +77,9 @@ export interface MailContactsBridge {
   merge(primaryId: string, otherIds: string[]): Promise<unknown>
   import(request: { data: string; scope: ContactScope; dry_run: boolean }): Promise<ContactImport>
   importBusinessCards(scope: ContactScope, dryRun: boolean): Promise<ContactImport>
-  export(format: 'vcf' | 'csv', scope?: ContactScope): Promise<{ data: string; mime: string; filename: string; count: number }>
+  export(format: ContactFileFormat, scope?: ContactScope): Promise<ContactExport>
   /** Desktop host only: it asks where to save. */
-  exportSave(format: 'vcf' | 'csv', scope?: ContactScope): Promise<{ saved?: boolean; count?: number; canceled?: boolean; error?: string }>
+  exportSave(format: ContactFileFormat, scope?: ContactScope): Promise<{ saved?: boolean; count?: number; canceled?: boolean; error?: string }>
   /** Desktop host only. */
   approve(id: string): Promise<unknown>
 }

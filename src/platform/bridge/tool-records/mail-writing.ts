@@ -1,4 +1,4 @@
-import { idOf, listOf, oneOf, orElse, type Read, recordOf, recordOrDefaults, textOf } from '../json-fields'
+import { idOf, listOf, orElse, type Read, recordOf, textOf } from '../json-fields'
 
 const nullableText = orElse(textOf, null)
 
@@ -21,49 +21,8 @@ export const readMailDraft = recordOf({
   in_reply_to: nullableText,
 })
 
-export const readContactRecord = recordOf({
-  id: idOf,
-  scope: orElse(oneOf(['personal', 'shared']), 'personal'),
-  /** "auto" was collected from mail, "card" comes from a business card. */
-  source: orElse(oneOf(['manual', 'auto', 'import', 'card']), 'manual'),
-  /** "pending" was collected, and nobody has approved it yet. */
-  status: orElse(oneOf(['pending', 'verified']), 'verified'),
-  favorite: false,
-  name: nullableText,
-  name_en: nullableText,
-  email: nullableText,
-  emails: listOf(textOf),
-  phone: nullableText,
-  phones: listOf(recordOf({ type: orElse(oneOf(['mobile', 'work', 'home', 'fax', 'other']), 'other'), value: textOf })),
-  company: nullableText,
-  department: nullableText,
-  title: nullableText,
-  url: nullableText,
-  address: nullableText,
-  memo: nullableText,
-  tags: listOf(textOf),
-  /** How many mails were exchanged with the address. */
-  use_count: 0,
-})
-
-const readTeamSuggestion = recordOf({
-  id: idOf,
-  name: '',
-  member_count: 0,
-  members: listOf(recordOf({ email: '', name: nullableText, user_tag: nullableText })),
-})
-
-export const readContactSuggestions = recordOrDefaults({
-  personal: listOf(readContactRecord),
-  shared: listOf(readContactRecord),
-  teams: listOf(readTeamSuggestion),
-})
-
 export type ComposeAttachment = Read<typeof readComposeAttachment>
 export type MailDraft = Omit<Read<typeof readMailDraft>, 'attachments'> & { attachments?: ComposeAttachment[] }
-export type ContactRecord = Read<typeof readContactRecord>
-export type TeamSuggestion = Read<typeof readTeamSuggestion>
-export type ContactSuggestions = Read<typeof readContactSuggestions>
 
 /** Carries either `channel_targets` or `no_channel`. */
 export interface MailSendRequest {

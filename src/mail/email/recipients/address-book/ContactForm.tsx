@@ -5,7 +5,7 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { isValidEmail } from '~/foundation/text/email-address'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { ContactScope } from '~/platform/bridge/namespaces/mail'
-import type { ContactRecord } from '~/platform/bridge/tool-records/mail-writing'
+import type { ContactRecord } from '~/platform/bridge/tool-records/contacts'
 import type { Notify } from '../../notify'
 import { contactFormOf, emptyContactForm, saveContactForm } from './contacts'
 

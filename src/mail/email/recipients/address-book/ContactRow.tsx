@@ -7,7 +7,7 @@ import { RowControls } from '~/foundation/kit/lists/RowControls'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { isDesktopHost } from '~/platform/bridge/host'
-import type { ContactRecord } from '~/platform/bridge/tool-records/mail-writing'
+import type { ContactRecord } from '~/platform/bridge/tool-records/contacts'
 import { isPending } from './contacts'
 
 interface ContactRowProps {

@@ -1,7 +1,7 @@
 import { normalizeEmail } from '~/foundation/text/email-address'
 import { listOf } from '~/platform/bridge/json-fields'
 import type { ContactScope } from '~/platform/bridge/namespaces/mail'
-import { type ContactRecord, readContactRecord } from '~/platform/bridge/tool-records/mail-writing'
+import { type ContactRecord, readContactRecord } from '~/platform/bridge/tool-records/contacts'
 import { mailApi } from '../../service'
 
 export const emptyContactForm = { email: '', name: '', company: '', department: '', title: '', phone: '' }

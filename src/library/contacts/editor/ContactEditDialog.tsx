@@ -1,0 +1,90 @@
+import { type ChangeEvent, useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { FieldGroup } from '~/foundation/kit/fields/Field'
+import { TagField } from '~/foundation/kit/fields/TagField'
+import { TextArea } from '~/foundation/kit/fields/TextArea'
+import { TextField } from '~/foundation/kit/fields/TextField'
+import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
+import { normalizeEmail } from '~/foundation/text/email-address'
+import type { ContactScope } from '~/platform/bridge/namespaces/mail'
+import type { ContactRecord } from '~/platform/bridge/tool-records/contacts'
+import { scopeChoices } from '../display'
+import { failsWith, type Notify } from '../notices'
+import { type ContactForm, type ContactTextName, contactFormOf, contactFormProblem, isValidContactEmail, saveContact } from './contact-form'
+import { PhoneRows } from './PhoneRows'
+
+interface ContactEditDialogProps {
+  /** None for a new one. */
+  contact?: ContactRecord
+  defaultScope?: ContactScope
+  onCancel(): void
+  onSaved(stored: ContactRecord): void
+  notify: Notify
+}
+
+/** The whole form of a contact; it fills the detail pane. */
+export function ContactEditDialog({ contact, defaultScope, onCancel, onSaved, notify }: ContactEditDialogProps) {
+  const [form, setForm] = useState(() => contactFormOf(contact, defaultScope))
+  const change = (changes: Partial<ContactForm>) => setForm((now) => ({ ...now, ...changes }))
+  const text = (name: ContactTextName) => ({
+    value: form[name],
+    autoComplete: 'off',
+    onChange: (event: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) => change({ [name]: event.target.value }),
+  })
+  const save = useAction(
+    async () => {
+      const problem = contactFormProblem(form)
+      if (problem) return notify(problem, 'warn')
+      const stored = await saveContact(form, contact?.id)
+      notify(contact ? '연락처를 수정했습니다' : '연락처를 등록했습니다', 'success')
+      onSaved(stored)
+    },
+    failsWith(notify, '저장 실패: '),
+  )
+
+  return (
+    <>
+      <div className="min-h-0 flex-1 overflow-y-auto px-5 py-4 narrow:px-4">
+        <div className="grid max-w-170 grid-cols-2 gap-3">
+          {!contact && (
+            <FieldGroup label="등록 위치" className="col-span-2">
+              <SegmentedTabs label="등록 위치" items={scopeChoices} selected={form.scope} onSelect={(scope) => change({ scope })} />
+            </FieldGroup>
+          )}
+          <TextField label="이름" placeholder="홍길동" {...text('name')} />
+          <TextField label="영문 이름" placeholder="Gildong Hong" {...text('name_en')} />
+          <div className="col-span-2 grid gap-1.5">
+            <TextField label="이메일" inputMode="email" placeholder="name@company.example" {...text('email')} />
+            <TagField
+              aria-label="보조 이메일"
+              placeholder="보조 이메일 추가 (Enter)"
+              value={form.emails}
+              normalize={(typed) => (normalizeEmail(typed) === normalizeEmail(form.email) && isValidContactEmail(typed) ? '' : normalizeEmail(typed))}
+              isValid={isValidContactEmail}
+              onInvalid={() => notify('올바른 이메일 주소가 아닙니다', 'warn')}
+              onChange={(emails) => change({ emails })}
+            />
+          </div>
+          <TextField label="전화" inputMode="tel" placeholder="010-1234-5678" {...text('phone')} />
+          <TextField label="회사" {...text('company')} />
+          <PhoneRows className="col-span-2" phones={form.phones} onChange={(phones) => change({ phones })} />
+          <TextField label="부서" {...text('department')} />
+          <TextField label="직책" {...text('title')} />
+          <TextField label="홈페이지" inputMode="url" placeholder="https://" {...text('url')} />
+          <TextField label="주소" {...text('address')} />
+          <TextArea label="메모" rows={3} className="col-span-2 [&_textarea]:resize-y" {...text('memo')} />
+          <TagField label="태그" placeholder="태그 추가 (Enter)" prefix="#" className="col-span-2" value={form.tags} normalize={(typed) => typed.replace(/^#/, '')} onChange={(tags) => change({ tags })} />
+        </div>
+      </div>
+      <div className="flex h-14 shrink-0 items-center justify-end gap-2 border-line border-t px-5 narrow:px-4">
+        <Button variant="plain" onClick={onCancel}>
+          취소
+        </Button>
+        <Button variant="primary" busy={save.isBusy} onClick={() => save.run()}>
+          {contact ? '저장' : '등록'}
+        </Button>
+      </div>
+    </>
+  )
+}

@@ -1,0 +1,46 @@
+import { mailApi } from '~/mail/email/service'
+import { fieldsOf, listOf, mustRead } from '~/platform/bridge/json-fields'
+import type { ContactScope } from '~/platform/bridge/namespaces/mail'
+import { type ContactFields, type ContactFileFormat, readContactExport, readContactImport, readContactRecord } from '~/platform/bridge/tool-records/contacts'
+
+const mostContacts = 1000
+const autoCollectKey = 'contacts.autoCollect'
+
+const book = () => mailApi().contacts
+const readContacts = listOf(readContactRecord)
+const storedContact = (answer: unknown) => mustRead(readContactRecord, answer)
+
+export const loadContacts = async () => readContacts(fieldsOf(await book().search({ limit: mostContacts })).contacts)
+
+export const createContact = async (scope: ContactScope, fields: ContactFields) => storedContact(await book().create({ ...fields, scope }))
+
+export const updateContact = async (id: string, fields: ContactFields) => storedContact(await book().update(id, fields))
+
+export const deleteContact = (id: string) => book().delete(id)
+
+export const promoteContact = async (id: string) => storedContact(await book().promote(id))
+
+export async function findDuplicates() {
+  const groups = listOf(readContacts)(fieldsOf(await book().duplicates()).groups)
+  return groups.filter((group) => group.length > 1)
+}
+
+export const mergeContacts = (keptId: string, otherIds: string[]) => book().merge(keptId, otherIds)
+
+export const importContactFile = async (data: string, scope: ContactScope, { dryRun }: { dryRun: boolean }) =>
+  readContactImport(await book().import({ data, scope, dry_run: dryRun }))
+
+/** Null when there is no card to copy. */
+export async function importBusinessCardContacts(scope: ContactScope) {
+  const { parsed } = readContactImport(await book().importBusinessCards(scope, true))
+  return parsed ? readContactImport(await book().importBusinessCards(scope, false)) : null
+}
+
+export const fetchContactFile = async (format: ContactFileFormat, scope?: ContactScope) =>
+  mustRead(readContactExport, await book().export(format, scope))
+
+export const saveContactFile = (format: ContactFileFormat, scope?: ContactScope) => book().exportSave(format, scope)
+
+export const readAutoCollect = async () => (await api.prefs.get('contacts.'))[autoCollectKey] !== false
+
+export const writeAutoCollect = (isOn: boolean) => api.prefs.set({ [autoCollectKey]: isOn })
