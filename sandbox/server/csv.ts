@@ -8,7 +8,10 @@ function csvCell(text = ''): string {
   return /[",\r\n]/.test(inert) ? `"${inert.replaceAll('"', '""')}"` : inert
 }
 
-export function sendCsv(reply: FastifyReply, rows: readonly (readonly (string | undefined)[])[]): FastifyReply {
-  const lines = rows.map((row) => `${row.map((cell) => csvCell(cell)).join(',')}\r\n`)
-  return reply.type('text/csv; charset=utf-8').send(byteOrderMark + lines.join(''))
-}
+type Rows = readonly (readonly (string | undefined)[])[]
+
+export const csvType = 'text/csv; charset=utf-8'
+
+export const csvText = (rows: Rows) => byteOrderMark + rows.map((row) => `${row.map((cell) => csvCell(cell)).join(',')}\r\n`).join('')
+
+export const sendCsv = (reply: FastifyReply, rows: Rows): FastifyReply => reply.type(csvType).send(csvText(rows))

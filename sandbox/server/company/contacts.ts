@@ -1,3 +1,4 @@
+import { randomUUID } from 'node:crypto'
 import type { Person } from '../../people/types'
 import { perWorld } from '../world/per-world'
 import type { World } from '../world/world'
@@ -20,7 +21,7 @@ export interface Contact {
   emails: string[]
   phone: string | null
   /** Further numbers. */
-  phones: { value: string; label: 'mobile' | 'work' | 'home' | 'fax' | 'other' }[]
+  phones: { value: string; label: (typeof phoneLabels)[number] }[]
   company: string | null
   department: string | null
   title: string | null
@@ -31,6 +32,17 @@ export interface Contact {
   /** How many mails were exchanged with the address. */
   use_count: number
 }
+
+export const contactTexts = ['name', 'name_en', 'email', 'phone', 'company', 'department', 'title', 'url', 'address', 'memo'] as const
+export const phoneLabels = ['mobile', 'work', 'home', 'fax', 'other'] as const
+
+export function newContact(owner: Contact['owner'], source: Contact['source']): Contact {
+  const reach = { name: null, name_en: null, email: null, emails: [], phone: null, phones: [] }
+  const details = { company: null, department: null, title: null, url: null, address: null, memo: null, tags: [] }
+  return { id: randomUUID(), owner, source, status: 'verified', favorite: false, use_count: 0, ...reach, ...details }
+}
+
+export const addressesOf = ({ email, emails }: Contact) => (email ? [email, ...emails] : emails)
 
 /** Of all books, by id. */
 export const contactsOf = perWorld(async (world): Promise<Map<string, Contact>> => {
@@ -49,6 +61,6 @@ export function contactRecord({ owner, ...contact }: Contact) {
 }
 
 /** Tells everybody who can see the contact that it was added, changed or removed. */
-export function announceContactChange(world: World, { owner }: Contact): void {
+export function announceContactChange(world: World, { owner }: Pick<Contact, 'owner'>): void {
   world.push(owner === null ? employeesOf(world).map(({ tag }) => tag) : [owner], { type: 'mail.contacts.changed' })
 }

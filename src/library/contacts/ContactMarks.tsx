@@ -7,7 +7,14 @@ import { contactAvatarTint, contactInitials, contactSourceLabels } from './displ
 
 export function InitialsCircle({ initials, tint, large = false }: { initials: string; tint: string; large?: boolean }) {
   return (
-    <span aria-hidden="true" className={classes('grid shrink-0 place-items-center rounded-full font-semibold', large ? 'size-12 text-heading' : 'size-8 text-small', tint)}>
+    <span
+      aria-hidden="true"
+      className={classes(
+        'grid shrink-0 place-items-center rounded-full font-semibold',
+        large ? 'size-12 text-heading' : 'size-8 text-small',
+        tint,
+      )}
+    >
       {initials}
     </span>
   )

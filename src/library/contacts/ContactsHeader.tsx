@@ -20,7 +20,12 @@ interface ContactsHeaderProps {
 
 export function ContactsHeader({ isNarrow, search, onSearch, onCreate, onOpen, notify }: ContactsHeaderProps) {
   const searchField = (
-    <SearchField placeholder="이름·이메일·회사·전화 검색" value={search} onSearch={onSearch} className={isNarrow ? 'px-4 pb-2' : 'mr-2 w-64'} />
+    <SearchField
+      placeholder="이름·이메일·회사·전화 검색"
+      value={search}
+      onSearch={onSearch}
+      className={isNarrow ? 'px-4 pb-2' : 'mr-2 w-64'}
+    />
   )
   return (
     <div className="shrink-0 border-line border-b">

@@ -62,7 +62,13 @@ export function ContactsView({ ctx }: { ctx: PluginContext }) {
   )
   const editor = (mode === 'create' || (mode === 'edit' && selected)) && (
     <EditorPane key={id} title={selected ? '연락처 수정' : '새 연락처'} onBack={selected || isNarrow ? goBack : undefined}>
-      <ContactEditDialog contact={selected} defaultScope={filter.kind === 'shared' ? 'shared' : 'personal'} onCancel={goBack} onSaved={showSaved} notify={notify} />
+      <ContactEditDialog
+        contact={selected}
+        defaultScope={filter.kind === 'shared' ? 'shared' : 'personal'}
+        onCancel={goBack}
+        onSaved={showSaved}
+        notify={notify}
+      />
     </EditorPane>
   )
   const detail = selected && (
@@ -78,10 +84,24 @@ export function ContactsView({ ctx }: { ctx: PluginContext }) {
 
   return (
     <Page>
-      <ContactsHeader isNarrow={isNarrow} search={search} onSearch={setSearch} onCreate={() => setSelection({ mode: 'create', id: null })} onOpen={setDialog} notify={notify} />
+      <ContactsHeader
+        isNarrow={isNarrow}
+        search={search}
+        onSearch={setSearch}
+        onCreate={() => setSelection({ mode: 'create', id: null })}
+        onOpen={setDialog}
+        notify={notify}
+      />
       <div ref={frame} className="flex min-h-0 flex-1">
         {!isNarrow && <ContactFilterSidebar contacts={contacts} filter={filter} onFilter={setFilter} />}
-        <ListDetail stacked={isNarrow} sideWidth={300} list={list} detail={editor || detail} onClose={goBack} placeholder={<EmptyState icon={<Contact />} title="연락처를 선택하세요" />} />
+        <ListDetail
+          stacked={isNarrow}
+          sideWidth={300}
+          list={list}
+          detail={editor || detail}
+          onClose={goBack}
+          placeholder={<EmptyState icon={<Contact />} title="연락처를 선택하세요" />}
+        />
       </div>
       {dialog === 'from-text' && (
         <AddContactFromTextDialog

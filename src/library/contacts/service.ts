@@ -1,7 +1,13 @@
 import { mailApi } from '~/mail/email/service'
 import { fieldsOf, listOf, mustRead } from '~/platform/bridge/json-fields'
 import type { ContactScope } from '~/platform/bridge/namespaces/mail'
-import { type ContactFields, type ContactFileFormat, readContactExport, readContactImport, readContactRecord } from '~/platform/bridge/tool-records/contacts'
+import {
+  type ContactFields,
+  type ContactFileFormat,
+  readContactExport,
+  readContactImport,
+  readContactRecord,
+} from '~/platform/bridge/tool-records/contacts'
 
 const mostContacts = 1000
 const autoCollectKey = 'contacts.autoCollect'

@@ -13,7 +13,8 @@ function onWindowFocus(listener: () => void) {
   return () => window.removeEventListener('focus', listener)
 }
 
-const replaced = (contacts: ContactRecord[], stored: ContactRecord) => contacts.map((contact) => (contact.id === stored.id ? stored : contact))
+const replaced = (contacts: ContactRecord[], stored: ContactRecord) =>
+  contacts.map((contact) => (contact.id === stored.id ? stored : contact))
 const keyOf = ({ id }: ContactRecord) => id
 
 /** The address book, kept current, with what can be done to one of its contacts. */

@@ -1,9 +1,13 @@
 import type { Context } from '../../context'
 import { fieldsOf, textOf } from '../../request-fields'
+import { perWorld } from '../../world/per-world'
+
+/** By the person's tag. */
+export const preferencesOf = perWorld(() => new Map<string, Record<string, unknown>>())
 
 /** Settings that follow a person from device to device, under names the client chooses. */
 export function routes({ app, world, asker }: Context): void {
-  const preferences = new Map<string, Record<string, unknown>>()
+  const preferences = preferencesOf(world)
   const withoutAnalysis = new Set<string>()
 
   app.get('/api/v1/prefs', async (request) => {

@@ -3,6 +3,7 @@ import { Refusal } from '../../refusal'
 import { fieldsOf, limitOf, textOf, timeOf } from '../../request-fields'
 import { isoTime } from '../../world/iso-time'
 import { perWorld } from '../../world/per-world'
+import type { World } from '../../world/world'
 
 interface OfPlugin {
   Params: { plugin: string }
@@ -64,15 +65,17 @@ function seededStore(seeds: SeededEntry[]): Store {
   return { entries: new Map(entries), revisions: new Map() }
 }
 
+const storesOf = perWorld(() => new Map<string, Store>())
+
+export function sharedStoreOf(world: World, plugin: string): Store {
+  const store = storesOf(world).get(plugin) ?? seededStore(sharedSeedsOf(world).get(plugin)?.() ?? [])
+  storesOf(world).set(plugin, store)
+  return store
+}
+
 /** What plugins share with the whole organisation. An entry belongs to those who wrote it, and goes with the last of them. */
 export function routes({ app, world, asker }: Context): void {
-  const stores = new Map<string, Store>()
-
-  function storeOf(plugin: string): Store {
-    const store = stores.get(plugin) ?? seededStore(sharedSeedsOf(world).get(plugin)?.() ?? [])
-    stores.set(plugin, store)
-    return store
-  }
+  const storeOf = (plugin: string) => sharedStoreOf(world, plugin)
 
   function liveEntry({ entries }: Store, key: string): Entry | undefined {
     const entry = entries.get(key)

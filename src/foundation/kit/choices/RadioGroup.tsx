@@ -43,7 +43,7 @@ export function RadioGroup<Value extends string>({
               onChange={() => onChange(option.value)}
               className="radio mt-0.5"
             />
-            <span className="min-w-0">
+            <span className="min-w-0 grow">
               {option.label}
               {option.hint && <span className="block text-muted text-small">{option.hint}</span>}
             </span>

@@ -43,7 +43,16 @@ interface TagFieldProps extends FieldLabels {
 /** Short words entered one after the other. Backspace in the empty field takes the last one away. */
 export function TagField(props: TagFieldProps) {
   const { value, onChange, label, hint, error, placeholder, suggest, normalize, onTooMany, maxLength, disabled, className } = props
-  const { maxTags = Infinity, enterOnly = false, singleWords = false, colored = false, busy = false, isValid, onInvalid, prefix = '' } = props
+  const {
+    maxTags = Infinity,
+    enterOnly = false,
+    singleWords = false,
+    colored = false,
+    busy = false,
+    isValid,
+    onInvalid,
+    prefix = '',
+  } = props
   const [draft, setDraft] = useState('')
   const [isFocused, setFocused] = useState(false)
   const input = useRef<HTMLInputElement>(null)

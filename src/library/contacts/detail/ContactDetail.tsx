@@ -57,7 +57,12 @@ export function ContactDetail({ contact, book, onBack, onEdit, onTag }: ContactD
         <NoticeStrip
           className="mt-4"
           action={
-            <Button variant="secondary" size="small" busy={book.promote.busyKeys.includes(contact.id)} onClick={() => book.promote.run(contact)}>
+            <Button
+              variant="secondary"
+              size="small"
+              busy={book.promote.busyKeys.includes(contact.id)}
+              onClick={() => book.promote.run(contact)}
+            >
               주소록에 추가
             </Button>
           }
@@ -82,7 +87,11 @@ function DeleteButton({ onDelete }: { onDelete(): void }) {
   }, [isArmed])
 
   return (
-    <IconButton label={isArmed ? '한 번 더 누르면 삭제됩니다' : '삭제'} className={isArmed ? 'bg-rose-600! text-white!' : undefined} onClick={() => (isArmed ? onDelete() : setArmed(true))}>
+    <IconButton
+      label={isArmed ? '한 번 더 누르면 삭제됩니다' : '삭제'}
+      className={isArmed ? 'bg-rose-600! text-white!' : undefined}
+      onClick={() => (isArmed ? onDelete() : setArmed(true))}
+    >
       <Trash2 />
     </IconButton>
   )

@@ -20,7 +20,6 @@ export function ContactDetailRows({ contact: { email, emails, phone, phones, url
         {phone}
       </ContactDetailRow>
       {phones.map(({ label, value }, place) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: the same number may stand twice
         <ContactDetailRow key={place} icon={label === 'mobile' ? icons.mobile : icons.phone} label={phoneTypeLabel(label)}>
           {value}
         </ContactDetailRow>

@@ -60,7 +60,9 @@ export function ContactEditDialog({ contact, defaultScope, onCancel, onSaved, no
               aria-label="보조 이메일"
               placeholder="보조 이메일 추가 (Enter)"
               value={form.emails}
-              normalize={(typed) => (normalizeEmail(typed) === normalizeEmail(form.email) && isValidContactEmail(typed) ? '' : normalizeEmail(typed))}
+              normalize={(typed) =>
+                normalizeEmail(typed) === normalizeEmail(form.email) && isValidContactEmail(typed) ? '' : normalizeEmail(typed)
+              }
               isValid={isValidContactEmail}
               onInvalid={() => notify('올바른 이메일 주소가 아닙니다', 'warn')}
               onChange={(emails) => change({ emails })}
@@ -74,7 +76,15 @@ export function ContactEditDialog({ contact, defaultScope, onCancel, onSaved, no
           <TextField label="홈페이지" inputMode="url" placeholder="https://" {...text('url')} />
           <TextField label="주소" {...text('address')} />
           <TextArea label="메모" rows={3} className="col-span-2 [&_textarea]:resize-y" {...text('memo')} />
-          <TagField label="태그" placeholder="태그 추가 (Enter)" prefix="#" className="col-span-2" value={form.tags} normalize={(typed) => typed.replace(/^#/, '')} onChange={(tags) => change({ tags })} />
+          <TagField
+            label="태그"
+            placeholder="태그 추가 (Enter)"
+            prefix="#"
+            className="col-span-2"
+            value={form.tags}
+            normalize={(typed) => typed.replace(/^#/, '')}
+            onChange={(tags) => change({ tags })}
+          />
         </div>
       </div>
       <div className="flex h-14 shrink-0 items-center justify-end gap-2 border-line border-t px-5 narrow:px-4">

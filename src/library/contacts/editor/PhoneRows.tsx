@@ -19,22 +19,37 @@ export function PhoneRows({ phones, onChange, className }: PhoneRowsProps) {
   return (
     <FieldGroup label="추가 전화" className={className}>
       {phones.map(({ label, value }, place) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: a row has no identity but its place
         <div key={place} className="mb-1.5 flex items-center gap-1.5">
-          <SelectField aria-label="전화 종류" value={label} onChange={(event) => replace(place, { value, label: phoneTypes[event.target.selectedIndex]?.value ?? 'other' })}>
+          <SelectField
+            aria-label="전화 종류"
+            value={label}
+            onChange={(event) => replace(place, { value, label: phoneTypes[event.target.selectedIndex]?.value ?? 'other' })}
+          >
             {phoneTypes.map((type) => (
               <option key={type.value} value={type.value}>
                 {type.label}
               </option>
             ))}
           </SelectField>
-          <TextField aria-label="추가 전화 번호" inputMode="tel" placeholder="02-123-4567" className="flex-1" value={value} onChange={(event) => replace(place, { label, value: event.target.value })} />
+          <TextField
+            aria-label="추가 전화 번호"
+            inputMode="tel"
+            placeholder="02-123-4567"
+            className="flex-1"
+            value={value}
+            onChange={(event) => replace(place, { label, value: event.target.value })}
+          />
           <IconButton label="번호 삭제" onClick={() => onChange(phones.filter((_, at) => at !== place))}>
             <X />
           </IconButton>
         </div>
       ))}
-      <Button variant="secondary" size="small" icon={<Plus size={14} />} onClick={() => onChange([...phones, { value: '', label: 'mobile' }])}>
+      <Button
+        variant="secondary"
+        size="small"
+        icon={<Plus size={14} />}
+        onClick={() => onChange([...phones, { value: '', label: 'mobile' }])}
+      >
         추가
       </Button>
     </FieldGroup>

@@ -21,7 +21,16 @@ interface ContactFilterButtonProps extends FilterChoice {
 
 function ContactFilterButton({ sets, icon, label, count = 0, filter, onFilter }: ContactFilterButtonProps) {
   const isActive = filterKey(sets) === filterKey(filter)
-  return <ListRow active={isActive} aria-current={isActive} startElement={icon} title={label} metaElements={[count > 0 && count]} onClick={() => onFilter(sets)} />
+  return (
+    <ListRow
+      active={isActive}
+      aria-current={isActive}
+      startElement={icon}
+      title={label}
+      metaElements={[count > 0 && count]}
+      onClick={() => onFilter(sets)}
+    />
+  )
 }
 
 export function ContactFilterSidebar({ contacts, ...choice }: ContactFiltersProps) {
@@ -30,7 +39,13 @@ export function ContactFilterSidebar({ contacts, ...choice }: ContactFiltersProp
     <nav aria-label="연락처 필터" className="w-44 shrink-0 overflow-y-auto border-line border-r py-2">
       <ContactFilterButton {...choice} sets={{ kind: 'all' }} icon={<Contact size={16} />} label="전체 연락처" />
       <ContactFilterButton {...choice} sets={{ kind: 'favorite' }} icon={<Star size={16} />} label="즐겨찾기" />
-      <ContactFilterButton {...choice} sets={{ kind: 'auto' }} icon={<MailPlus size={16} />} label="자동 수집됨" count={countCollected(contacts)} />
+      <ContactFilterButton
+        {...choice}
+        sets={{ kind: 'auto' }}
+        icon={<MailPlus size={16} />}
+        label="자동 수집됨"
+        count={countCollected(contacts)}
+      />
       <div className="h-3" />
       <ContactFilterButton {...choice} sets={{ kind: 'personal' }} icon={<User size={16} />} label="개인 주소록" />
       <ContactFilterButton {...choice} sets={{ kind: 'shared' }} icon={<Building2 size={16} />} label="공용 주소록" />

@@ -23,7 +23,14 @@ export function ContactList({ book, filter, search, selectedId, onSelect }: Cont
   if (visible.length === 0) return <EmptyState icon={<Contact />} title={emptyListText(filter, search)} />
   return (
     <LongList key={filterKey(filter)} label="연락처 목록" items={visible} itemKey={({ id }) => id} header={<div className="h-1.5" />}>
-      {(contact) => <ContactRow contact={contact} isSelected={contact.id === selectedId} onSelect={onSelect} onToggleFavorite={book.toggleFavorite.run} />}
+      {(contact) => (
+        <ContactRow
+          contact={contact}
+          isSelected={contact.id === selectedId}
+          onSelect={onSelect}
+          onToggleFavorite={book.toggleFavorite.run}
+        />
+      )}
     </LongList>
   )
 }

@@ -39,7 +39,9 @@ export function StaffDirectory({ query, onQuery, onAdded, notify }: StaffDirecto
     <>
       <SearchField autoFocus placeholder="직원 이름·이메일 검색" value={query} onSearch={onQuery} className="px-4 py-2" />
       {isSearching && <Loading text="검색 중…" />}
-      {!isSearching && found.length === 0 && <EmptyState icon={<IdCard />} title={asked ? '검색 결과가 없습니다' : '사내 직원을 검색해 주소록에 추가하세요'} />}
+      {!isSearching && found.length === 0 && (
+        <EmptyState icon={<IdCard />} title={asked ? '검색 결과가 없습니다' : '사내 직원을 검색해 주소록에 추가하세요'} />
+      )}
       {found.length > 0 && (
         <ul aria-label="직원 목록" className="min-h-0 flex-1 overflow-y-auto">
           {found.map((user) => (
@@ -60,7 +62,14 @@ function StaffRow({ user, isAdding, onAdd }: { user: FoundUser; isAdding: boolea
         <p className="truncate font-medium text-ink">{name}</p>
         <p className="truncate text-muted text-small">{user.email || '이메일 없음'}</p>
       </div>
-      <Button variant="secondary" size="small" title={user.email ? '주소록에 추가' : '이메일이 없어 추가할 수 없습니다'} disabled={!user.email} busy={isAdding} onClick={onAdd}>
+      <Button
+        variant="secondary"
+        size="small"
+        title={user.email ? '주소록에 추가' : '이메일이 없어 추가할 수 없습니다'}
+        disabled={!user.email}
+        busy={isAdding}
+        onClick={onAdd}
+      >
         추가
       </Button>
     </li>

@@ -21,7 +21,10 @@ export function DuplicateContactsDialog({ onClose, onChanged, notify }: Transfer
   const groups = data && !error && !isLoading ? data : []
   const merge = useAction(
     async (group: ContactRecord[], keptId: string) => {
-      await mergeContacts(keptId, group.flatMap(({ id }) => (id === keptId ? [] : id)))
+      await mergeContacts(
+        keptId,
+        group.flatMap(({ id }) => (id === keptId ? [] : id)),
+      )
       notify(`${group.length}건을 병합했습니다`, 'success')
       onChanged()
       await reload()
@@ -36,11 +39,18 @@ export function DuplicateContactsDialog({ onClose, onChanged, notify }: Transfer
       {groups.length > 0 && (
         <>
           <p className="text-muted text-small">
-            같은 이메일 또는 같은 이름+전화 조합을 묶었습니다. 대표로 남길 연락처를 고르고 병합하세요 — 이메일·전화·태그는 합쳐지고 나머지는 삭제됩니다.
+            같은 이메일 또는 같은 이름+전화 조합을 묶었습니다. 대표로 남길 연락처를 고르고 병합하세요 — 이메일·전화·태그는 합쳐지고 나머지는
+            삭제됩니다.
           </p>
           <ul>
             {groups.map((group) => (
-              <DuplicateGroup key={groupKey(group)} group={group} isMerging={merge.busyKeys.includes(groupKey(group))} isLocked={merge.isBusy} onMerge={(keptId) => merge.run(group, keptId)} />
+              <DuplicateGroup
+                key={groupKey(group)}
+                group={group}
+                isMerging={merge.busyKeys.includes(groupKey(group))}
+                isLocked={merge.isBusy}
+                onMerge={(keptId) => merge.run(group, keptId)}
+              />
             ))}
           </ul>
         </>
@@ -72,7 +82,7 @@ function DuplicateGroup({ group, isMerging, isLocked, onMerge }: DuplicateGroupP
   }))
   return (
     <li className="mt-3 flex flex-col gap-2 rounded-8 border border-line p-3">
-      <RadioGroup aria-label="대표로 남길 연락처" options={options} value={keptId} onChange={setKeptId} className="[&_label>span]:last:grow [&_label]:w-full" />
+      <RadioGroup aria-label="대표로 남길 연락처" options={options} value={keptId} onChange={setKeptId} />
       <Button variant="secondary" size="small" className="self-end" busy={isMerging} disabled={isLocked} onClick={() => onMerge(keptId)}>
         {group.length}건 병합
       </Button>

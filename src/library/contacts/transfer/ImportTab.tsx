@@ -70,7 +70,12 @@ export function ImportTab({ onChanged, notify }: { onChanged(): void; notify: No
       <FieldGroup label="가져올 위치">
         <SegmentedTabs label="가져올 위치" items={scopeChoices} selected={scope} onSelect={setScope} />
       </FieldGroup>
-      <button type="button" disabled={isBusy} onClick={pick} className="flex flex-col items-center gap-1 rounded-8 border border-line-strong border-dashed px-4 py-6 enabled:hover:bg-hover">
+      <button
+        type="button"
+        disabled={isBusy}
+        onClick={pick}
+        className="flex flex-col items-center gap-1 rounded-8 border border-line-strong border-dashed px-4 py-6 enabled:hover:bg-hover"
+      >
         <FileUp size={20} className="mb-1 text-accent" />
         <span className="max-w-full truncate font-medium text-ink">{picked?.name ?? 'vCard(.vcf) 또는 CSV 파일 선택'}</span>
         <span className="text-muted text-small">Google 주소록 · Outlook · 스마트폰 연락처 내보내기 파일 지원</span>

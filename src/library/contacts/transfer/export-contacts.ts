@@ -8,7 +8,7 @@ const releaseAfterMs = 10_000
 
 /** Saves one book, or both, as a file. Null when the user closed the desktop host's save dialog. */
 export async function exportContacts(format: ContactFileFormat, scope?: ContactScope): Promise<{ count?: number } | null> {
-  if (isDesktopHost()) {
+  if (isDesktopHost) {
     const { saved, canceled, count, error } = await saveContactFile(format, scope)
     if (saved) return { count }
     if (canceled) return null

@@ -1,5 +1,6 @@
 import type { MailCardPayload } from '../card-records'
 import type { Subscribe, SubscribeTo } from '../events'
+import type { ContactExport, ContactFileFormat, ContactImport, ContactRecord, ContactSuggestions } from '../tool-records/contacts'
 import type {
   ChannelRegistration,
   MailAccount,
@@ -21,7 +22,6 @@ import type {
   MailConnectionTestResult,
   MailShareLink,
 } from '../tool-records/mail-settings'
-import type { ContactExport, ContactFileFormat, ContactImport, ContactRecord, ContactSuggestions } from '../tool-records/contacts'
 import type { MailCardRequest, MailDraft, MailSendRequest } from '../tool-records/mail-writing'
 
 /** A mail registered in a channel, with its text. */
@@ -79,7 +79,10 @@ export interface MailContactsBridge {
   importBusinessCards(scope: ContactScope, dryRun: boolean): Promise<ContactImport>
   export(format: ContactFileFormat, scope?: ContactScope): Promise<ContactExport>
   /** Desktop host only: it asks where to save. */
-  exportSave(format: ContactFileFormat, scope?: ContactScope): Promise<{ saved?: boolean; count?: number; canceled?: boolean; error?: string }>
+  exportSave(
+    format: ContactFileFormat,
+    scope?: ContactScope,
+  ): Promise<{ saved?: boolean; count?: number; canceled?: boolean; error?: string }>
   /** Desktop host only. */
   approve(id: string): Promise<unknown>
 }

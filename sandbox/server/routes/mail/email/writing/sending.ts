@@ -1,9 +1,10 @@
 import { randomUUID } from 'node:crypto'
 import { dayMs } from '~/foundation/dates/durations'
-import { contactsVisibleTo } from '../../../../company/contacts'
+import { contactsOf } from '../../../../company/contacts'
 import type { Context } from '../../../../context'
 import { Refusal } from '../../../../refusal'
 import { type Fields, limitOf, textOf, textsOf } from '../../../../request-fields'
+import { collectorOf } from '../../contacts/collecting'
 import { shareLinkPath } from '../attachments/share-links'
 import { accountAsked, refuseWithoutLogin } from '../post/finding'
 import { escapeHtml } from '../post/html'
@@ -42,7 +43,7 @@ export function sendingRoutes(context: Context): void {
 
   app.post('/api/v1/mail/messages/send', async (request) => {
     const { office, desk, account, fields } = await accountAsked(context, request)
-    const contacts = await contactsVisibleTo(world, asker(request))
+    const contacts = await contactsOf(world)
     // Nothing is awaited from here on, so a repeat can't overtake the first attempt.
     const sendId = textOf(fields.client_send_id) ?? randomUUID()
     const earlier = desk.sendings.find((sending) => sending.sendId === sendId)
@@ -60,7 +61,7 @@ export function sendingRoutes(context: Context): void {
     desk.links.push(...links)
     desk.sendings.push({ sendId, letter, recipients, registration })
     const answered = markAnswered(account, textOf(fields.in_reply_to))
-    for (const contact of contacts) if (contact.email && recipients.includes(contact.email)) contact.use_count += 1
+    collectorOf(world).noteMail(contacts, asker(request), recipients)
     discardDraft(office, account, fields.draft_id)
     account.mailbox.file(special.sent, letter, { seen: true })
     office.announce(account.mailbox, special.sent, 'silent')

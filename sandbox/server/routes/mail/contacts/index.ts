@@ -1,46 +1,26 @@
-import { randomUUID } from 'node:crypto'
 import type { FastifyRequest } from 'fastify'
-import { announceContactChange, type Contact, contactRecord, contactsOf, contactsVisibleTo } from '../../company/contacts'
-import { currentUnits, membersOf } from '../../company/organisation'
-import { refuseGuests } from '../../company/rights'
-import type { Context } from '../../context'
-import { Refusal } from '../../refusal'
-import { type Fields, fieldsOf, limitOf, textOf } from '../../request-fields'
-
-const writtenTexts = ['email', 'name', 'company', 'department', 'title', 'phone'] as const
-
-const emptyContact = {
-  favorite: false,
-  name: null,
-  name_en: null,
-  email: null,
-  phone: null,
-  company: null,
-  department: null,
-  title: null,
-  url: null,
-  address: null,
-  memo: null,
-  use_count: 0,
-}
-
-/** The contact with the texts that the request carries; the others stay. */
-function withTexts(contact: Contact, fields: Fields): Contact {
-  const changed = { ...contact }
-  for (const name of writtenTexts) if (name in fields) changed[name] = textOf(fields[name])?.trim() || null
-  if (!changed.email && !changed.name) throw new Refusal(400, '이름이나 이메일이 필요합니다.')
-  return changed
-}
+import { announceContactChange, type Contact, contactRecord, contactsOf, contactsVisibleTo, newContact } from '../../../company/contacts'
+import { currentUnits, membersOf } from '../../../company/organisation'
+import type { Context } from '../../../context'
+import { Refusal } from '../../../refusal'
+import { type Fields, fieldsOf, limitOf, textOf, textsOf } from '../../../request-fields'
+import { collectorOf } from './collecting'
+import { duplicateGroups, joined } from './duplicates'
+import { transferRoutes } from './transfer'
+import { ownerAsked, withFields } from './writing'
 
 const queryOf = (fields: Fields) => textOf(fields.q)?.trim().toLowerCase() ?? ''
 const matches = ({ email, name, company, department }: Contact, query: string) =>
   [email, name, company, department].join('\n').toLowerCase().includes(query)
 const scopeOf = (contact: Contact) => contactRecord(contact).scope
 
-/** The address books, as the mail's recipient fields use them. */
-export function routes({ app, world, asker }: Context): void {
-  async function contactAsked(request: FastifyRequest): Promise<Contact> {
-    const contact = (await contactsVisibleTo(world, asker(request))).find(({ id }) => id === fieldsOf(request.params).id)
+/** The address books, as their own tool and the mail's recipient fields use them. */
+export function routes(context: Context): void {
+  const { app, world, asker } = context
+  transferRoutes(context)
+
+  async function contactAsked(request: FastifyRequest, askedId = fieldsOf(request.params).id): Promise<Contact> {
+    const contact = (await contactsVisibleTo(world, asker(request))).find(({ id }) => id === askedId)
     if (!contact) throw new Refusal(404, '연락처를 찾을 수 없습니다.')
     return contact
   }
@@ -59,8 +39,11 @@ export function routes({ app, world, asker }: Context): void {
     const fields = fieldsOf(request.query)
     const contacts = (await contactsVisibleTo(world, asker(request)))
       .filter((contact) => (!fields.scope || scopeOf(contact) === fields.scope) && matches(contact, queryOf(fields)))
+      .filter(({ source, favorite }) => (!fields.source || source === fields.source) && (!fields.favorite || favorite))
+      .filter(({ tags }) => !fields.tag || tags.some((tag) => tag === fields.tag))
       .sort((a, b) => (a.name ?? a.email ?? '').localeCompare(b.name ?? b.email ?? '', 'ko'))
-    return { contacts: contacts.map(contactRecord) }
+    const offset = Number(fields.offset) || 0
+    return { contacts: contacts.slice(offset, offset + limitOf(fields.limit, 1000, 1000)).map(contactRecord) }
   })
 
   app.get('/api/v1/mail/contacts/suggest', async (request) => {
@@ -82,24 +65,30 @@ export function routes({ app, world, asker }: Context): void {
   })
 
   app.post('/api/v1/mail/contacts', async (request) => {
-    const person = asker(request)
     const fields = fieldsOf(request.body)
-    if (fields.scope === 'shared') refuseGuests(person)
-    const owner = fields.scope === 'shared' ? null : person.tag
-    const blank: Contact = {
-      ...emptyContact,
-      id: randomUUID(),
-      owner,
-      source: 'manual',
-      status: 'verified',
-      emails: [],
-      phones: [],
-      tags: [],
-    }
-    return keep(withTexts(blank, fields))
+    return keep(withFields(newContact(ownerAsked(asker(request), fields), 'manual'), fields))
   })
 
-  app.patch('/api/v1/mail/contacts/:id', async (request) => keep(withTexts(await contactAsked(request), fieldsOf(request.body))))
+  app.get('/api/v1/mail/contacts/duplicates', async (request) => ({
+    groups: duplicateGroups(await contactsVisibleTo(world, asker(request))).map((group) => group.map(contactRecord)),
+  }))
+
+  app.post('/api/v1/mail/contacts/merge', async (request) => {
+    const { primary_id = null, ids } = fieldsOf(request.body)
+    const kept = await contactAsked(request, primary_id)
+    const others = await Promise.all(textsOf(ids).flatMap((id) => (id === kept.id ? [] : contactAsked(request, id))))
+    const contacts = await contactsOf(world)
+    for (const { id } of others) contacts.delete(id)
+    contacts.set(kept.id, others.reduce(joined, kept))
+    for (const contact of [kept, ...others]) announceContactChange(world, contact)
+    return { ok: true }
+  })
+
+  app.post('/api/v1/mail/contacts/:id/promote', async (request) =>
+    keep({ ...(await contactAsked(request)), source: 'manual', status: 'verified' }),
+  )
+
+  app.patch('/api/v1/mail/contacts/:id', async (request) => keep(withFields(await contactAsked(request), fieldsOf(request.body))))
 
   app.post('/api/v1/mail/contacts/:id/approve', async (request) => keep({ ...(await contactAsked(request)), status: 'verified' }))
 
@@ -107,6 +96,7 @@ export function routes({ app, world, asker }: Context): void {
     const contact = await contactAsked(request)
     const contacts = await contactsOf(world)
     contacts.delete(contact.id)
+    collectorOf(world).forget(asker(request), contact)
     announceContactChange(world, contact)
     return { ok: true }
   })
