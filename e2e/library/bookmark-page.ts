@@ -17,7 +17,9 @@ export async function openBookmarksWindow(main: Page): Promise<Page> {
 
 /** Leaves the dialog open. */
 export async function importBookmarkFile(page: Page, html: string): Promise<void> {
+  // Asked for ahead of the press, since the browser takes a moment to begin intercepting.
+  const chooser = page.waitForEvent('filechooser')
   await button(page, '가져오기 / 내보내기').click()
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, 'HTML 파일 선택').click()])
-  await chooser.setFiles({ name: 'bookmarks.html', mimeType: 'text/html', buffer: Buffer.from(html) })
+  await button(page, 'HTML 파일 선택').click()
+  await (await chooser).setFiles({ name: 'bookmarks.html', mimeType: 'text/html', buffer: Buffer.from(html) })
 }

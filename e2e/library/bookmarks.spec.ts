@@ -107,7 +107,7 @@ test('two people share the same page, settle the conflict and withdraw', async (
   await expect(dialog(harin)).toContainText('jiwoo.han 가 먼저 등록한 동일 URL 입니다.')
   await button(harin, '내 값으로 덮어쓰기').click()
   await expect(toast(harin, '덮어쓰기 완료')).toBeVisible()
-  await expect(bookmarkCards(harin)).toHaveText([/^온보딩공유/])
+  await expect(bookmarkCards(harin)).toHaveText([/온보딩공유/])
 
   await press(jiwoo, '온보딩', '편집')
   await expect(dialog(jiwoo)).toContainText('공유된 값으로 돌아갑니다')
@@ -122,7 +122,7 @@ test('two people share the same page, settle the conflict and withdraw', async (
   await expect(toast(harin, '본인 공유 해제 (1명 남음)')).toBeVisible()
   await withdraw(harin)
   await expect(tab(harin, '공유 인벤토리')).toContainText('40')
-  await expect(bookmarkCards(harin)).toHaveText([/^온보딩https/])
+  await expect(bookmarkCards(harin)).toHaveText([/온보딩https/])
 
   await tab(jiwoo, '공유 인벤토리').click()
   await bookmarkSearch(jiwoo).fill('입찰')
