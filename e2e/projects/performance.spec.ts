@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { expectAccessible } from '../support/accessibility'
 import { button, dialog, openTool, type Place, toast } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
@@ -14,6 +15,7 @@ async function move(page: Page, state: string) {
 }
 
 test('a review goes from draft to acknowledgement through manager, subject and HR', async ({ signIn }) => {
+  test.slow()
   const [manager, subject, hr] = await Promise.all([signIn('박하린'), signIn('최민준', phone), signIn('신예린')])
   await openTool(manager, tool)
   await expect(tabs(manager)).toHaveText(['내 성과', '팀', '평가'])
@@ -51,8 +53,13 @@ test('a review goes from draft to acknowledgement through manager, subject and H
   await openTool(hr, tool)
   await openTab(hr, '평가')
   await hr.getByRole('region', { name: '관리자평가' }).getByRole('button', { name: '최민준' }).click()
+  const feedback = hr.getByRole('textbox', { name: '동료 피드백' })
+  await feedback.fill('현장에서 든든합니다')
+  await button(dialog(hr), '제출').click()
+  await expect(feedback).toBeEmpty()
   await button(dialog(hr), '생성').click()
   await expect(part(hr, 'AI 종합의견')).toContainText('‘무사고 시공’의 남은 20%')
+  await expectAccessible(hr, '[role="dialog"]')
   await move(hr, '보정')
   await move(hr, '확정')
   await expect(hr.getByRole('slider')).toBeDisabled()
@@ -72,6 +79,7 @@ test('HR computes a month, and the stepper keeps to the month on screen when the
   await openTool(page, tool)
   await openTab(page, '분석')
   await expect(page.getByText('분석 인원19명')).toBeVisible()
+  await expectAccessible(page)
   const first = await month(page).innerText()
 
   await control.refuse('GET /api/v1/performance/stats', 503, { error: '점검 중입니다' }, { times: 1 })

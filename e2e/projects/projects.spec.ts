@@ -141,6 +141,7 @@ test('on a phone an input opens as a sheet, and a project as two tabs', async ({
   await tab(page, /^전체/).click()
   await row(page, seaMuseum).click()
   await expect(messageField(page, seaMuseum)).toBeVisible()
+  await expect(button(page, '뒤로')).toBeHidden()
   await tab(page, '프로젝트 정보').click()
   await expect(info(page).getByRole('region', { name: '재무 요약' })).toContainText('₩384,000,000')
   await button(page, '프로젝트 목록').click()

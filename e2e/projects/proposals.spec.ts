@@ -96,6 +96,7 @@ test('on a phone, my work leads into a proposal, whose activity I change and del
   await openChannel(page, '제안 프로젝트')
   await expect(page.getByText('등록자별 랭킹')).toBeVisible()
   await expect(tab(page, '경영진')).toBeHidden()
+  await expectAccessible(page)
   await tab(page, '내 업무').click()
   await page.getByRole('button', { name: '제주 공항 라운지 제안' }).click()
 

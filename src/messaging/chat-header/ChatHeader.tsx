@@ -28,6 +28,7 @@ interface ChatHeaderProps {
   infoOpen: boolean
   /** Offers a way back on the wide layout too. */
   onBack?(): void
+  hidesBack?: boolean
   onToggleInfo(): void
   onOpenSearch(): void
   onCloseSearch(): void
@@ -46,8 +47,13 @@ export function ChatHeader(props: ChatHeaderProps) {
 
   const goBack = isNarrow ? () => window.dispatchEvent(new Event('parlora:mobile-back')) : props.onBack
   return (
-    <header className="flex h-11 shrink-0 items-center gap-2 pr-4 pl-5 [-webkit-app-region:drag] narrow:h-12 narrow:pr-2 narrow:pl-1">
-      {goBack && (
+    <header
+      className={classes(
+        'flex h-11 shrink-0 items-center gap-2 pr-4 pl-5 [-webkit-app-region:drag] narrow:h-12 narrow:pr-2',
+        props.hidesBack ? 'narrow:pl-4' : 'narrow:pl-1',
+      )}
+    >
+      {goBack && !props.hidesBack && (
         <IconButton label="뒤로" onClick={goBack} className="[-webkit-app-region:no-drag]">
           <ChevronLeft />
         </IconButton>

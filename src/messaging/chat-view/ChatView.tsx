@@ -30,17 +30,19 @@ export const listBesideConversationPx = 320 + conversationMinWidth
 interface ChatViewProps {
   /** Where the conversation stands in place of a list, the way back to that. */
   onBack?(): void
+  /** The view around it has a way back of its own, on the narrow layout too. */
+  hidesBack?: boolean
 }
 
 /** The conversation that the app store calls current. To show another one, change it there. */
-export function ChatView({ onBack }: ChatViewProps) {
+export function ChatView(wayBack: ChatViewProps) {
   const [pane] = useState(createConversationPane)
   const view = useSyncExternalStore(pane.subscribe, pane.getView)
   useEffect(() => pane.start(), [pane])
   useLayoutEffect(showCurrentConversation, [])
 
   if (!view.conversation) return <NoConversation />
-  return <OpenConversation pane={pane} view={view} conversation={view.conversation} onBack={onBack} />
+  return <OpenConversation pane={pane} view={view} conversation={view.conversation} {...wayBack} />
 }
 
 interface OpenConversationProps extends ChatViewProps {
@@ -50,7 +52,7 @@ interface OpenConversationProps extends ChatViewProps {
 }
 
 /** Stays mounted from one conversation to the next. */
-function OpenConversation({ pane, view, conversation, onBack }: OpenConversationProps) {
+function OpenConversation({ pane, view, conversation, onBack, hidesBack }: OpenConversationProps) {
   const { key, slug, peer } = conversation
   const channel = useAppStore((state) => state.channels.find((one) => one.slug === slug))
   const connection = useAppStore((state) => state.connection)
@@ -89,6 +91,7 @@ function OpenConversation({ pane, view, conversation, onBack }: OpenConversation
       <section className="flex min-w-90 flex-1 flex-col narrow:min-w-0">
         <ChatHeader
           onBack={onBack}
+          hidesBack={hidesBack}
           canShowInfo={channel !== undefined}
           isDm={peer !== null}
           dmPeer={peer}

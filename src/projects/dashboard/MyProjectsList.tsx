@@ -1,12 +1,11 @@
-import { Activity, Coins, FolderKanban, User } from 'lucide-react'
-import { formatKrw, formatKrwCompact } from '~/foundation/dashboard/formats'
-import { KpiCard } from '~/foundation/dashboard/KpiCard'
-import { SectionCard } from '~/foundation/dashboard/SectionCard'
+import { FolderKanban, User } from 'lucide-react'
+import { formatKrw } from '~/foundation/dashboard/formats'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ProjectRecord } from '~/platform/bridge/tool-records/projects'
 import { DashboardRow } from '../shared/dashboard/DashboardRow'
+import { MyWork } from '../shared/dashboard/MyWork'
 import { ContractPill, ProgressPill } from '../status-pills'
 import { useProjectsT } from '../texts/use-projects-t'
 import { isInProgressStatus, ownProjects } from './figures'
@@ -36,35 +35,27 @@ export function MyProjectsList({ fetched, onOpenProject }: MyProjectsListProps) 
   const inProgress = projects.filter(({ progress_status }) => isInProgressStatus(progress_status))
   const amount = projects.reduce((sum, { order_amount }) => sum + order_amount, 0)
   return (
-    <div className="mx-auto flex max-w-275 flex-col gap-3">
-      <div className="grid @2xl:grid-cols-3 grid-cols-2 gap-3 @max-2xl:*:last:col-span-2">
-        <KpiCard icon={<FolderKanban size={18} />} label={t('projects.dashboard.myCount')} value={String(projects.length)} />
-        <KpiCard icon={<Activity size={18} />} label={t('projects.dashboard.myInProgress')} value={String(inProgress.length)} tone="sky" />
-        <KpiCard
-          icon={<Coins size={18} />}
-          label={t('projects.dashboard.myAmount')}
-          value={formatKrwCompact(amount)}
-          sub={formatKrw(amount)}
-          tone="emerald"
-        />
-      </div>
-      <SectionCard title={t('projects.dashboard.myProjects')} subtitle={name}>
-        <ul>
-          {projects.map((project) => (
-            <DashboardRow
-              key={project.project_code}
-              code={project.project_code}
-              name={project.name}
-              amount={project.order_amount > 0 ? formatKrw(project.order_amount) : ''}
-              onOpen={() => onOpenProject(project)}
-            >
-              <ProgressPill status={project.progress_status} />
-              <ContractPill status={project.contract_status} />
-              <span className="truncate">{project.client}</span>
-            </DashboardRow>
-          ))}
-        </ul>
-      </SectionCard>
-    </div>
+    <MyWork
+      icon={<FolderKanban size={18} />}
+      count={{ label: t('projects.dashboard.myCount'), value: projects.length }}
+      underWay={{ label: t('projects.dashboard.myInProgress'), value: inProgress.length }}
+      amount={{ label: t('projects.dashboard.myAmount'), value: amount }}
+      title={t('projects.dashboard.myProjects')}
+      userName={name}
+    >
+      {projects.map((project) => (
+        <DashboardRow
+          key={project.project_code}
+          code={project.project_code}
+          name={project.name}
+          amount={project.order_amount > 0 ? formatKrw(project.order_amount) : ''}
+          onOpen={() => onOpenProject(project)}
+        >
+          <ProgressPill status={project.progress_status} />
+          <ContractPill status={project.contract_status} />
+          <span className="truncate">{project.client}</span>
+        </DashboardRow>
+      ))}
+    </MyWork>
   )
 }

@@ -7,9 +7,9 @@ import { Page } from '~/foundation/kit/page/Page'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import type { ProjectRecord } from '~/platform/bridge/tool-records/projects'
-import { readProposalStats } from '~/platform/bridge/tool-records/proposals'
 import { projectListLimit } from '../manage/list-rules'
 import { ProjectMetricsPanel } from '../metrics/ProjectMetricsPanel'
+import { loadProposalStats } from '../proposals/service'
 import { projectsApi, type Year } from '../service'
 import { DashboardBody } from '../shared/dashboard/DashboardBody'
 import { DashboardHeader } from '../shared/dashboard/DashboardHeader'
@@ -29,7 +29,6 @@ interface ProjectsDashboardProps {
   onOpenProject(project: ProjectRecord): void
 }
 
-const fetchProposalStats = async () => readProposalStats(await api.proposals.stats())
 const fetchMyProjects = async () => (await projectsApi.list({ mine: true, limit: projectListLimit })).projects
 
 export function ProjectsDashboard({ mode, onModeChange, onOpenProject }: ProjectsDashboardProps) {
@@ -49,7 +48,7 @@ export function ProjectsDashboard({ mode, onModeChange, onOpenProject }: Project
       if (year === null) setYears(byYear.map((entry) => entry.year).sort((a, b) => b - a))
     },
   })
-  const proposals = useLoad(reloads, fetchProposalStats, { keepPrevious: true })
+  const proposals = useLoad(reloads, loadProposalStats, { keepPrevious: true })
 
   const tabs = useDashboardTab(projectDashTabKey, stats?.exec_view)
   const [hasShownMine, setHasShownMine] = useState(false)

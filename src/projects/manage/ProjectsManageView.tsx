@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useLoad } from '~/foundation/async/use-load'
+import { useLocale } from '~/foundation/i18n/provider'
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { openInAppWindow } from '~/foundation/window/app-window'
@@ -18,6 +19,8 @@ const projectInfoCollapsedKey = 'projects.infoCollapsed'
 const projectWideMinWidth = 1040
 const projectNarrowMaxWidth = 700
 const fullHeaderMinWidth = 540
+/** The English labels are longer, and would cut the title short. */
+const modeLabelsMinWidth = { ko: fullHeaderMinWidth, en: 640 }
 
 /** A project that was chosen on the dashboard. */
 export interface ProjectOpenRequest {
@@ -43,6 +46,7 @@ function enterChannel(slug: string): void {
 
 export function ProjectsManageView({ mode, onModeChange, openRequest, onOpenConsumed }: ProjectsManageViewProps) {
   const t = useProjectsT()
+  const { locale } = useLocale()
   const list = useProjectList()
   const [frameRef, layout] = useFrameLayout(projectWideMinWidth, projectNarrowMaxWidth)
   const [isCollapsed, toggleCollapsed] = useStoredCollapse(projectInfoCollapsedKey)
@@ -64,7 +68,7 @@ export function ProjectsManageView({ mode, onModeChange, openRequest, onOpenCons
   )
 
   const isBeside = project !== null && layout.isWide
-  const compact = (isBeside ? projectListWidth : layout.width) < fullHeaderMinWidth
+  const listWidth = isBeside ? projectListWidth : layout.width
   return (
     <ConversationFrame
       frameRef={frameRef}
@@ -76,8 +80,8 @@ export function ProjectsManageView({ mode, onModeChange, openRequest, onOpenCons
         <ProjectListColumn
           list={list}
           openCode={project?.project_code}
-          compact={compact}
-          modeSwitch={<ProjectsModeSwitch mode={mode} onChange={onModeChange} compact={compact} />}
+          compact={listWidth < fullHeaderMinWidth}
+          modeSwitch={<ProjectsModeSwitch mode={mode} onChange={onModeChange} compact={listWidth < modeLabelsMinWidth[locale]} />}
           onOpen={open}
         />
       }

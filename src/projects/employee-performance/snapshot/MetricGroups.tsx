@@ -1,6 +1,6 @@
 import { dimensionLabels, formatMetricByKey, groupMetrics, metricLabel } from '../metrics'
 import type { PerformanceMetric } from '../records'
-import { scoreColor } from '../score-bands'
+import { scoreInk } from '../score-bands'
 
 export function MetricGroups({ metrics }: { metrics: readonly PerformanceMetric[] }) {
   return (
@@ -28,9 +28,7 @@ function MetricRow({ metric: { key, raw, normalized, percentile } }: { metric: P
     <li className="grid grid-cols-[minmax(0,1fr)_60px_28px_56px] items-baseline gap-2 py-0.5 text-right text-small">
       <span className="truncate text-left text-body">{metricLabel(key)}</span>
       <span className="text-muted">{formatMetricByKey(raw, key)}</span>
-      <span className="font-semibold" style={{ color: scoreColor(normalized) }}>
-        {normalized === null ? '—' : Math.round(normalized)}
-      </span>
+      <span className={`font-semibold ${scoreInk(normalized)}`}>{normalized === null ? '—' : Math.round(normalized)}</span>
       <span className="whitespace-nowrap text-caption text-muted">{percentile !== null && `상위 ${Math.round(100 - percentile)}%`}</span>
     </li>
   )

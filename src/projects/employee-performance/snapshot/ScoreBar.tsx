@@ -1,5 +1,5 @@
 import { clamp } from '~/foundation/geometry/clamp'
-import { scoreColor } from '../score-bands'
+import { scoreColor, scoreInk } from '../score-bands'
 
 interface ScoreBarProps {
   label: string
@@ -12,19 +12,16 @@ interface ScoreBarProps {
 
 /** A row of a list of scores. */
 export function ScoreBar({ label, score, rounded = false, count }: ScoreBarProps) {
-  const color = scoreColor(score)
   return (
     <li className="flex items-center gap-3 text-small">
       <span className={`shrink-0 truncate text-right text-body ${count ? 'w-20' : 'w-8'}`}>{label}</span>
       <span aria-hidden="true" className="h-4 min-w-0 flex-1 overflow-hidden rounded-4 bg-well">
-        <span className="block h-full rounded-4" style={{ width: `${clamp(score ?? 0, 0, 100)}%`, background: color }} />
+        <span className="block h-full rounded-4" style={{ width: `${clamp(score ?? 0, 0, 100)}%`, background: scoreColor(score) }} />
       </span>
       {score === null ? (
         <span className="shrink-0 text-muted">데이터 없음</span>
       ) : (
-        <span className="min-w-8 shrink-0 text-right font-semibold" style={{ color }}>
-          {rounded ? Math.round(score) : score}
-        </span>
+        <span className={`min-w-8 shrink-0 text-right font-semibold ${scoreInk(score)}`}>{rounded ? Math.round(score) : score}</span>
       )}
       {count && <span className="w-9 shrink-0 text-right text-muted">{count}</span>}
     </li>

@@ -1,4 +1,4 @@
-import { scoreColor } from '../score-bands'
+import { scoreColor, scoreInk } from '../score-bands'
 import { gaugeShape } from './geometry'
 import { GradeBadge } from './marks'
 
@@ -13,9 +13,7 @@ export function ScoreGauge({ score, grade, size = 200 }: { score: number; grade:
         <circle cx={end.x} cy={end.y} r={6} fill={color} />
       </svg>
       <div className="absolute inset-x-0 bottom-0 flex flex-col items-center gap-0.5">
-        <span className="font-bold text-[32px] leading-9" style={{ color }}>
-          {Math.round(score)}
-        </span>
+        <span className={`font-bold text-[32px] leading-9 ${scoreInk(score)}`}>{Math.round(score)}</span>
         <GradeBadge grade={grade} suffix="등급" />
       </div>
     </div>

@@ -17,7 +17,7 @@ export function ExecutiveTab({ stats, onOpen }: { stats: ProposalStats; onOpen(c
   const t = useProposalsT()
   const { total, expectedAmount, winRate, won, lost, unconfirmed, byStage, topProposals } = stats
   return (
-    <>
+    <div className="mx-auto flex max-w-350 flex-col gap-3">
       <div className="grid @3xl:grid-cols-4 grid-cols-2 gap-3">
         <KpiCard icon={<FileText size={18} />} label={t('projects.proposals.dashboard.kpiTotal')} value={krwNumberFormat.format(total)} />
         <KpiCard
@@ -52,7 +52,7 @@ export function ExecutiveTab({ stats, onOpen }: { stats: ProposalStats; onOpen(c
       <SectionCard title={t('projects.proposals.dashboard.secTop')}>
         <TopDealsList proposals={topProposals} onOpen={onOpen} />
       </SectionCard>
-    </>
+    </div>
   )
 }
 

@@ -2,10 +2,11 @@ import { FileText } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useLoad } from '~/foundation/async/use-load'
 import { RefreshButton } from '~/foundation/kit/buttons/RefreshButton'
-import { Page, PageBody } from '~/foundation/kit/page/Page'
+import { Page } from '~/foundation/kit/page/Page'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
+import { DashboardBody } from '../../shared/dashboard/DashboardBody'
 import { DashboardHeader } from '../../shared/dashboard/DashboardHeader'
 import { useDashboardTab } from '../../shared/dashboard/dashboard-tab'
 import { listProposals, loadProposalStats } from '../service'
@@ -56,12 +57,8 @@ export function ProposalsDashboard({ modeSegment, onOpenProposal }: ProposalsDas
         />
       )
     if (tabs.tab === 'mine') return <MyProposalsTab proposals={proposals} onOpen={onOpenProposal} />
-    return (
-      <PageBody key={tabs.tab}>
-        {tabs.tab === 'exec' && <ExecutiveTab stats={stats} onOpen={onOpenProposal} />}
-        {tabs.tab === 'team' && <TeamLeadTab stats={stats} />}
-      </PageBody>
-    )
+    if (tabs.tab === 'team') return <TeamLeadTab stats={stats} />
+    return tabs.tab === 'exec' && <ExecutiveTab stats={stats} onOpen={onOpenProposal} />
   }
 
   return (
@@ -74,7 +71,7 @@ export function ProposalsDashboard({ modeSegment, onOpenProposal }: ProposalsDas
           </>
         )}
       </DashboardHeader>
-      {body()}
+      <DashboardBody key={tabs.tab}>{body()}</DashboardBody>
     </Page>
   )
 }

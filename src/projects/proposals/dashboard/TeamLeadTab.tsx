@@ -10,7 +10,7 @@ import { useProposalsT } from '../use-proposals-t'
 export function TeamLeadTab({ stats }: { stats: ProposalStats }) {
   const t = useProposalsT()
   return (
-    <div className="grid @3xl:grid-cols-2 gap-3">
+    <div className="mx-auto grid max-w-350 @3xl:grid-cols-2 gap-3">
       <SectionCard title={t('projects.proposals.dashboard.secOwnerRank')} subtitle={t('projects.proposals.dashboard.rankHint')}>
         <Ranking people={stats.byOwner} />
       </SectionCard>

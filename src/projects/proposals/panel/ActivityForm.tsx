@@ -21,8 +21,9 @@ export function ActivityForm({ onAdd }: { onAdd(draft: ActivityDraft): Promise<v
   const add = useAction(async () => {
     if (!body) return
     await onAdd({ body, kind, occurred_at: day.trim() || undefined })
-    setText('')
-    setDay('')
+    // What was typed meanwhile is not lost.
+    setText((typed) => (typed === text ? '' : typed))
+    setDay((typed) => (typed === day ? '' : typed))
   })
   return (
     <div className="flex flex-col gap-1.5">

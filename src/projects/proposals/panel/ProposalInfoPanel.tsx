@@ -55,7 +55,7 @@ export function ProposalInfoPanel({ proposal, lifecycle, onUpdated, ...aside }: 
               </Button>
             )}
             {decidesPending && (
-              <Button variant="plain" size="small" disabled={revert.isBusy} onClick={() => revert.run()}>
+              <Button variant="plain" size="small" className="px-1!" disabled={revert.isBusy} onClick={() => revert.run()}>
                 {t('projects.pending.revert')}
               </Button>
             )}

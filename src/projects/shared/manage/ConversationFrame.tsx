@@ -97,7 +97,11 @@ function OpenConversation({ open, layout, onClose, infoLabel, firstTab, withoutC
         </div>
       )}
       <div className="flex min-h-0 flex-1">
-        {shows('chat') && <div className="flex min-w-0 flex-1 flex-col">{open.slug ? <ChatView key={open.slug} /> : withoutChannel}</div>}
+        {shows('chat') && (
+          <div className="flex min-w-0 flex-1 flex-col">
+            {open.slug ? <ChatView key={open.slug} hidesBack={!layout.isWide} /> : withoutChannel}
+          </div>
+        )}
         {shows('info') && open.info}
       </div>
     </>

@@ -26,7 +26,7 @@ export function InfoAside({ title, width, fullWidth = false, collapsed, onToggle
   const t = useProjectsT()
   const panel = (
     <>
-      <header className="flex h-11 shrink-0 items-center gap-1 border-line border-b pr-2 pl-4">
+      <header className="flex h-11 shrink-0 items-center gap-0.5 border-line border-b pr-1.5 pl-4">
         <h2 className="mr-auto truncate font-semibold text-ink text-reading">{title}</h2>
         {actions}
         {!fullWidth && onToggleCollapse && (
