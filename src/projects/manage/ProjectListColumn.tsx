@@ -1,6 +1,6 @@
 import { CheckCheck, FolderKanban, RefreshCw, SearchX, Star } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { formatRelativeTime } from '~/foundation/format/time'
+import { formatTimeAgo } from '~/foundation/format/time'
 import { useTimeText } from '~/foundation/format/use-time-text'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { LongList } from '~/foundation/kit/lists/LongList'
@@ -34,7 +34,7 @@ export function ProjectListColumn({ list, openCode, compact, modeSwitch, onOpen 
   const counts = projectCountsOf(channels, unread, mentions)
   const { choice, lastSynced, star, sync } = list
   const rows = choice.unreadOnly ? unreadProjects(list.projects, counts, openCode) : list.projects
-  const syncedText = useTimeText(() => (lastSynced ? t('projects.lastSynced', { when: formatRelativeTime(Date.parse(lastSynced)) }) : ''))
+  const syncedText = useTimeText(() => (lastSynced ? t('projects.lastSynced', { when: formatTimeAgo(lastSynced) }) : ''))
   const count = choice.unreadOnly
     ? t('projects.count', { n: rows.length })
     : t(choice.scope === 'mine' ? 'projects.countMine' : 'projects.count', { n: list.total })

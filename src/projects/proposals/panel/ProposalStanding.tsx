@@ -1,5 +1,5 @@
 import { CircleCheck, Hourglass, TriangleAlert } from 'lucide-react'
-import { formatRelativeTime } from '~/foundation/format/time'
+import { formatTimeAgo } from '~/foundation/format/time'
 import { useTimeText } from '~/foundation/format/use-time-text'
 import { classes } from '~/foundation/kit/classes'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
@@ -39,7 +39,7 @@ export function ProposalStanding({ proposal, isPending, isCeo }: { proposal: Pro
 
 function WaitingBox({ proposal: { advanced_by_name, advanced_at, advance_note } }: { proposal: ProposalRecord }) {
   const t = useProposalsT()
-  const since = useTimeText(() => advanced_at && ` · ${formatRelativeTime(Date.parse(advanced_at))}`)
+  const since = useTimeText(() => advanced_at && ` · ${formatTimeAgo(advanced_at)}`)
   return (
     <div className="rounded-8 bg-amber-50 px-3 py-2 text-amber-800 text-small">
       <p className="flex items-center gap-1.5 font-semibold">

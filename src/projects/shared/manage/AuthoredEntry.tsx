@@ -1,7 +1,7 @@
 import { Check, Pencil, Trash2 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
-import { formatRelativeTime } from '~/foundation/format/time'
+import { formatTimeAgo } from '~/foundation/format/time'
 import { useTimeText } from '~/foundation/format/use-time-text'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
@@ -34,7 +34,7 @@ export function AuthoredEntry({ entry, badge, detail, deletedText, onSave, onDel
   const t = useProjectsT()
   const [isEditing, setIsEditing] = useState(false)
   const isOwn = useAppStore((state) => entry.author_tag !== '' && state.settings?.user_tag === entry.author_tag)
-  const writtenAt = useTimeText(() => (entry.created_at ? formatRelativeTime(Date.parse(entry.created_at)) : ''))
+  const writtenAt = useTimeText(() => formatTimeAgo(entry.created_at ?? ''))
   return (
     <li className="has-row-controls py-2">
       <div className="flex min-h-6 items-center gap-1 text-muted text-small">
