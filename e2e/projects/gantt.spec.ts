@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test'
 import { feedPath, feedTokens } from '../../sandbox/server/routes/projects/report-portal/feeds'
-import { portalAddress } from '../../sandbox/server/routes/projects/report-portal/switches'
+import { portalAddress, setPortalFeed, setPortalState } from '../../sandbox/server/routes/projects/report-portal/switches'
 import { expectAccessible } from '../support/accessibility'
 import { button, dialog, messageRow, openChannel, openTool, toast } from '../support/locators'
 import { expect, phone, test } from '../support/people'
@@ -63,6 +63,39 @@ test('an administrator connects a portal, and its items are on the timeline', as
   await page.getByPlaceholder('항목 검색').fill('유도 사인 제작')
   await bar(page, '유도 사인 제작').click()
   await expect(page.getByRole('region', { name: '항목 상세' })).toContainText('(포털 연동 — 읽기 전용)')
+
+  await control.turn(setPortalState, { state: 'down' })
+  await button(card, '동기화').click()
+  await expect(card).toContainText('⚠ 포털에 연결할 수 없습니다.')
+  await button(card, '비활성').click()
+  await expect(button(card, '활성')).toBeVisible()
+  await button(page, '새로고침').click()
+  await expect(page.getByText('타임라인에 표시할 항목이 없습니다')).toBeVisible()
+  await button(card, '삭제').click()
+  await button(yerin.getByRole('alertdialog').or(dialog(yerin)), '삭제').click()
+  await expect(card).toBeHidden()
+})
+
+test('a feed with mistyped years is drawn at every zoom, and again after a search that found nothing', async ({ signIn, control }) => {
+  const tasks = [
+    { id: 'first', title: '옛날', start: '0026-01-01', end: '0026-02-01' },
+    { id: 'last', title: '먼 훗날', start: '9999-12-31', end: '2026-02-30', after: ['first', 'gone'] },
+    { id: 'all', title: '내내', start: '0026-01-01', end: '9999-12-31', parent: 'all' },
+    ...Array.from({ length: 100 }, (_, id) => ({ id, title: `공정 ${id}`, start: '2026-03-09', end: '2026-03-01', after: ['last'] })),
+  ]
+  await control.turn(setPortalFeed, { token: feedTokens.seongsu, tasks })
+  const page = await openGantt(await signIn('한지우'))
+  for (const zoom of ['year', 'quarter', 'month', 'week', 'day']) {
+    await page.getByRole('combobox', { name: '시간축 단위' }).selectOption(zoom)
+    await bar(page, '먼 훗날').hover()
+  }
+
+  await chart(page).evaluate((element) => element.scrollTo(0, element.scrollHeight))
+  await expect(bar(page, item)).toBeHidden()
+  await page.getByPlaceholder('항목 검색').fill('어디에도 없는 것')
+  await expect(chart(page)).toBeHidden()
+  await button(page, '검색어 지우기').click()
+  await expect(bar(page, item)).toBeVisible()
 })
 
 test('bars are moved, saved and linked, days pinned, and the analysis reaches a colleague', async ({ signIn, control }) => {

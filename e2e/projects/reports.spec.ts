@@ -30,6 +30,14 @@ test('both report cards open their reports from the portal, which never sees the
   await control.turn(setPortalState, { state: 'refusing' })
   await openCard(page, '성수 플래그십 오픈', '성수 사전 예약 리포트')
   await expect(page.getByText('불러오기 실패 (403)')).toBeVisible()
+  for (const [state, error] of [
+    ['down', 'Failed to fetch'],
+    ['html', 'not valid JSON'],
+  ] as const) {
+    await control.turn(setPortalState, { state })
+    await button(page, '다시 시도').click()
+    await expect(page.getByText(error)).toBeVisible()
+  }
   await control.turn(setPortalState, { state: 'well' })
   await button(page, '다시 시도').click()
   await expect(page.getByRole('img', { name: '유입 경로' })).toContainText('1.3k 건')

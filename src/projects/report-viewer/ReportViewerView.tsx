@@ -1,5 +1,5 @@
 import { FileChartColumn } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { type Load, useLoad } from '~/foundation/async/use-load'
 import { RefreshButton } from '~/foundation/kit/buttons/RefreshButton'
 import { Page, PageBody } from '~/foundation/kit/page/Page'
@@ -7,23 +7,23 @@ import { PageHeader } from '~/foundation/kit/page/PageHeader'
 import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import type { PluginContext } from '~/foundation/plugins/context'
+import { useOpeningArgument } from '~/foundation/plugins/open-plugin'
 import { useAppStore } from '~/foundation/store/app-store'
 import { ReportBlockList } from './blocks/ReportBlockList'
 import { fetchReport, type ReportComponent, readReportCard, type SharedReport } from './portal'
 
 const pluginId = 'report-viewer'
 
+/** Read ahead, so that the first paint does not say that no card was pressed. */
 function readOpening(): SharedReport | undefined {
   const waiting = useAppStore.getState().pluginInitArg
   return waiting?.plugin_id === pluginId ? readReportCard(waiting.arg) : undefined
 }
 
-const forgetOpening = () => void useAppStore.getState().consumePluginInitArg(pluginId)
-
 /** The report behind a message's card, read-only. */
 export function ReportViewerView({ ctx }: { ctx: PluginContext }) {
-  const [card] = useState(readOpening)
-  useEffect(forgetOpening, [])
+  const [card, setCard] = useState(readOpening)
+  useOpeningArgument(pluginId, (arg) => setCard(readReportCard(arg)))
   const report = useLoad(card, fetchReport, {
     errorText: (failure) => (failure instanceof Error ? failure.message : '컴포넌트를 불러오지 못했습니다.'),
     onFailure: (failure) => ctx.log.error('report-viewer load failed', failure),

@@ -1,7 +1,7 @@
-import { type Arrow, arrowPath, arrowStyles, crosses } from '../timeline/arrows'
+import { type Arrow, arrowPath, arrowStyles, crosses, cutTo } from '../timeline/arrows'
 import type { Stretch } from '../timeline/rows'
 
-/** The arrows that pass through the rendered area. The drawing covers no more than that, which also clips the long ones. */
+/** The arrows that pass through the rendered area. The drawing covers no more than that. */
 export function ArrowLayer({ arrows, across, down }: { arrows: Arrow[]; across: Stretch; down: Stretch }) {
   const box = { left: across.from, top: down.from, width: across.to - across.from, height: down.to - down.from }
   return (
@@ -13,7 +13,7 @@ export function ArrowLayer({ arrows, across, down }: { arrows: Arrow[]; across: 
       style={box}
     >
       <defs>
-        {arrowStyles.map(({ marker, stroke }) => (
+        {arrowStyles.map(({ marker, stroke, opacity }) => (
           <marker
             key={marker}
             id={marker}
@@ -24,7 +24,7 @@ export function ArrowLayer({ arrows, across, down }: { arrows: Arrow[]; across: 
             markerHeight={6}
             orient="auto-start-reverse"
           >
-            <path d="M 0 0 L 10 5 L 0 10 z" fill={stroke} />
+            <path d="M 0 0 L 10 5 L 0 10 z" fill={stroke} fillOpacity={opacity} />
           </marker>
         ))}
       </defs>
@@ -33,11 +33,12 @@ export function ArrowLayer({ arrows, across, down }: { arrows: Arrow[]; across: 
         .map((arrow) => (
           <path
             key={arrow.key}
-            d={arrowPath(arrow)}
+            d={arrowPath(cutTo(arrow, across, down))}
             stroke={arrow.style.stroke}
             strokeWidth={arrow.style.width}
             strokeDasharray={arrow.style.dash}
-            opacity={arrow.style.opacity}
+            // With `opacity` the browser would draw each arrow on a surface of its own, as large as its reach.
+            strokeOpacity={arrow.style.opacity}
             markerEnd={`url(#${arrow.style.marker})`}
           />
         ))}

@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useState } from 'react'
+import { useLayoutEffect, useState } from 'react'
 import { watchResize } from '~/foundation/window/watch-resize'
 import { renderedFrom, renderedStretch } from '../timeline/axis'
 
@@ -29,10 +29,12 @@ export const useScrollLeft = (scroller: HTMLElement | null) => useScrolled(scrol
 
 /** Browsers tell of scrolling once a frame at most. */
 function useScrolled(scroller: HTMLElement | null, read: (scroller: HTMLElement) => number): number {
-  const [value, setValue] = useState(() => (scroller ? read(scroller) : 0))
-  useEffect(() => {
+  const [value, setValue] = useState(0)
+  useLayoutEffect(() => {
     if (!scroller) return
     const follow = () => setValue(read(scroller))
+    // After an empty result the scroller is a new one, which starts at the top without telling.
+    follow()
     scroller.addEventListener('scroll', follow, { passive: true })
     return () => scroller.removeEventListener('scroll', follow)
   }, [scroller, read])

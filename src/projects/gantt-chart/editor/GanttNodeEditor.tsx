@@ -1,6 +1,7 @@
 import { Send } from 'lucide-react'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
+import { useBackButton } from '~/foundation/kit/layers/back-button'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { DetailHeading, DetailPanel, DetailSection } from '~/foundation/kit/page/DetailPanel'
 import { SideDrawer } from '~/foundation/kit/panels/SideDrawer'
@@ -31,6 +32,8 @@ export function GanttNodeEditor({ node, allNodes, links, ctx, asDrawer, onClose,
   const annotations = useLoad(node.id, (id) => fetchGanttAnnotations(id))
   const change = useNotifiedAction(ctx, (work: () => Promise<void>) => work())
   const section = { node, ctx, change }
+  // The drawer hears the phone's back button by itself.
+  useBackButton(!asDrawer, onClose)
 
   function reloadWithRecords() {
     void annotations.reload()

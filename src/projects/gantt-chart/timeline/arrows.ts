@@ -1,3 +1,4 @@
+import { clamp } from '~/foundation/geometry/clamp'
 import { entryOf } from '~/foundation/store/entry-of'
 import type { GanttLink } from '../records'
 import { type TimeAxis, xOfDay } from './axis'
@@ -66,4 +67,20 @@ export const arrowPath = ({ fromX, fromY, elbowX, toX, toY }: Arrow) => `M ${fro
 export function crosses({ fromX, fromY, elbowX, toX, toY }: Arrow, across: Stretch, down: Stretch): boolean {
   const passes = (x1: number, x2: number, y1: number, y2: number) => touches(across, x1, x2) && touches(down, y1, y2)
   return passes(fromX, elbowX, fromY, fromY) || passes(elbowX, elbowX, fromY, toY) || passes(elbowX, toX, toY, toY)
+}
+
+/** More than an arrowhead, so that nothing shows of where an arrow was cut. */
+const cutMargin = 20
+
+/** The same within the area, and no longer than need be: the browser works out every dash of a line, in view or not. */
+export function cutTo(arrow: Arrow, across: Stretch, down: Stretch): Arrow {
+  const within = ({ from, to }: Stretch, value: number) => clamp(value, from - cutMargin, to + cutMargin)
+  return {
+    ...arrow,
+    fromX: within(across, arrow.fromX),
+    elbowX: within(across, arrow.elbowX),
+    toX: within(across, arrow.toX),
+    fromY: within(down, arrow.fromY),
+    toY: within(down, arrow.toY),
+  }
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { mustRead } from '~/platform/bridge/json-fields'
 import { readGanttNode } from '../records'
-import { arrowPath, crosses, routeArrows } from './arrows'
+import { arrowPath, crosses, cutTo, routeArrows } from './arrows'
 import { daysWithin, tickZoomOf, timeAxisOf } from './axis'
 import { draggedDays } from './bars'
 import { computeRange, dateToDayIndex, dayIndexToIso, formatDayIndexLong, toDayRange } from './days'
@@ -106,6 +106,7 @@ test('arrows need both their rows, but neither dates nor a known kind', () => {
   expect(arrows.map(arrowPath)).toEqual(['M 100 48 H 294 V 80 H 300', 'M 300 80 H 312 V 112 H 0', 'M 300 80 H 310 V 48 H 10'])
   // Between the rows only the upright leg of the first passes here.
   expect(arrows.map((arrow) => crosses(arrow, { from: 200, to: 300 }, { from: 60, to: 70 }))).toEqual([true, false, false])
+  expect(arrows.map((arrow) => arrowPath(cutTo(arrow, { from: 200, to: 300 }, { from: 0, to: 50 })))[0]).toBe('M 180 48 H 294 V 70 H 300')
 })
 
 test('the seventh pin drops the first, and a click beside a pin removes it', () => {

@@ -1,3 +1,4 @@
+import { LegendSquare } from '~/foundation/dashboard/LegendSquare'
 import type { BlockOf } from '../blocks/records'
 import { Caption } from '../Caption'
 import { CartesianChart } from './CartesianChart'
@@ -36,7 +37,7 @@ function Legend({ names }: { names: string[] }) {
     <ul className="mt-2 flex flex-wrap gap-x-4 gap-y-1 text-small text-soft">
       {names.map((name, index) => (
         <li key={index} className="flex items-center gap-1.5">
-          <span className="size-2 shrink-0 rounded-[2px]" style={{ backgroundColor: colorAt(index) }} />
+          <LegendSquare color={colorAt(index)} />
           {name}
         </li>
       ))}

@@ -26,7 +26,7 @@ const reportChartPalette = [
   '#475569',
 ]
 
-export const colorAt = (index: number) => reportChartPalette[index % reportChartPalette.length]
+export const colorAt = (index: number) => reportChartPalette[index % reportChartPalette.length] ?? ''
 
 export interface Series {
   name: string
