@@ -117,7 +117,7 @@ test('bars are moved, saved and linked, days pinned, and the analysis reaches a 
   await editor.getByLabel('연결 종류').selectOption('blocks')
   await button(editor, '연결').click()
   await expect(editor).toContainText('→ 현장 리허설')
-  await expect(chart(page).locator('path[marker-end="url(#ug-arrow-blocks)"]')).toHaveCount(1)
+  await expect(chart(page).locator('[marker-end="url(#ug-arrow-blocks)"]')).toHaveCount(1)
 
   const { x, y } = await middleOf(bar(page, item))
   await page.mouse.click(x, y + 300)
@@ -145,6 +145,26 @@ test('bars are moved, saved and linked, days pinned, and the analysis reaches a 
   await dragByMouse(page, bar(page, item).locator('[data-handle=end]'), 3)
   await expect(toast(page, '409: 잠긴 항목')).toBeVisible()
   await expect.poll(() => daysOf(bar(page, item))).toEqual([start + 2, end + 2])
+})
+
+test('an item is added once its dates are in order, and deleted', async ({ signIn }) => {
+  const page = await openGantt(await signIn('한지우'))
+  await button(page, '새 항목').click()
+  const form = dialog(page, '새 간트 항목')
+  await form.getByLabel('제목').fill('간판 교체')
+  await form.getByLabel('시작').first().fill('2027-01-10')
+  await form.getByLabel('종료').first().fill('2027-01-05')
+  await button(form, '추가').click()
+  await expect(toast(page, '400: 종료일이 시작일보다 빠릅니다.')).toBeVisible()
+  await form.getByLabel('종료').first().fill('2027-01-25')
+  await button(form, '추가').click()
+
+  await bar(page, '간판 교체').click()
+  const editor = page.getByRole('region', { name: '항목 상세' })
+  await button(editor, '삭제').click()
+  await button(page.getByRole('alertdialog').or(dialog(page)), '삭제').click()
+  await expect(editor).toBeHidden()
+  await expect(bar(page, '간판 교체')).toBeHidden()
 })
 
 test('on a phone a finger resizes a bar, and the next tap opens its item', async ({ signIn }) => {

@@ -1,17 +1,10 @@
-import { type Arrow, arrowPath, arrowStyles, crosses, cutTo } from '../timeline/arrows'
+import { type Arrow, arrowStyles, crosses, legsOf } from '../timeline/arrows'
 import type { Stretch } from '../timeline/rows'
 
-/** The arrows that pass through the rendered area. The drawing covers no more than that. */
+/** The arrows that pass through the rendered area. The drawing itself never moves, so scrolling repaints only what comes and goes. */
 export function ArrowLayer({ arrows, across, down }: { arrows: Arrow[]; across: Stretch; down: Stretch }) {
-  const box = { left: across.from, top: down.from, width: across.to - across.from, height: down.to - down.from }
   return (
-    <svg
-      aria-hidden="true"
-      viewBox={`${box.left} ${box.top} ${box.width} ${box.height}`}
-      fill="none"
-      className="pointer-events-none absolute z-1 max-w-none will-change-transform"
-      style={box}
-    >
+    <svg aria-hidden="true" className="pointer-events-none absolute inset-0 z-1 size-full">
       <defs>
         {arrowStyles.map(({ marker, stroke, opacity }) => (
           <marker
@@ -31,17 +24,24 @@ export function ArrowLayer({ arrows, across, down }: { arrows: Arrow[]; across: 
       {arrows
         .filter((arrow) => crosses(arrow, across, down))
         .map((arrow) => (
-          <path
-            key={arrow.key}
-            d={arrowPath(cutTo(arrow, across, down))}
-            stroke={arrow.style.stroke}
-            strokeWidth={arrow.style.width}
-            strokeDasharray={arrow.style.dash}
-            // With `opacity` the browser would draw each arrow on a surface of its own, as large as its reach.
-            strokeOpacity={arrow.style.opacity}
-            markerEnd={`url(#${arrow.style.marker})`}
-          />
+          <ArrowLines key={arrow.key} arrow={arrow} />
         ))}
     </svg>
+  )
+}
+
+/**
+ * Lines, not a path: of a path the browser works out every dash, in view or not. And no `opacity`, which would draw each
+ * arrow on a surface of its own.
+ */
+function ArrowLines({ arrow }: { arrow: Arrow }) {
+  const { stroke, width, dash, opacity, marker } = arrow.style
+  const [out, upright, into] = legsOf(arrow)
+  return (
+    <g stroke={stroke} strokeWidth={width} strokeDasharray={dash} strokeOpacity={opacity}>
+      <line {...out} />
+      <line {...upright} />
+      <line {...into} markerEnd={`url(#${marker})`} />
+    </g>
   )
 }

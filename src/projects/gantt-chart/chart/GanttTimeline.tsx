@@ -85,7 +85,7 @@ export function GanttTimeline(props: GanttTimelineProps) {
           <Header axis={axis} across={across} />
           <Labels chart={props} rows={rows} down={down} />
           <div className="relative isolate overflow-clip">
-            <Grid axis={axis} across={across} down={down} />
+            <Grid axis={axis} across={across} />
             <Bars chart={props} rows={rows} axis={axis} down={down} pointedDay={hover?.day} />
             <Arrows rows={rows} links={links} axis={axis} across={across} down={down} />
           </div>
@@ -135,10 +135,10 @@ function Header({ axis, across }: Pick<LayerProps, 'axis' | 'across'>) {
   )
 }
 
-function Grid({ axis, across, down }: Pick<LayerProps, 'axis' | 'across' | 'down'>) {
+function Grid({ axis, across }: Pick<LayerProps, 'axis' | 'across'>) {
   return (
     <>
-      <TickLines ticks={ticksWithin(axis, across)} axis={axis} down={down} />
+      <TickLines ticks={ticksWithin(axis, across)} axis={axis} />
       <TodayLine axis={axis} />
     </>
   )

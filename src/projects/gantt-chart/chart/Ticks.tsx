@@ -1,7 +1,6 @@
 import { classes } from '~/foundation/kit/classes'
 import { type TimeAxis, xOfDay } from '../timeline/axis'
 import { todayDayIndex } from '../timeline/days'
-import type { Stretch } from '../timeline/rows'
 import type { TimelineTick } from '../timeline/zoom'
 
 interface TicksProps {
@@ -29,10 +28,10 @@ export function TickLabels({ ticks, axis }: TicksProps) {
   ))
 }
 
-/** The lines behind the bars, as far `down` as the chart is rendered. */
-export function TickLines({ ticks, axis, down }: TicksProps & { down: Stretch }) {
+/** The lines behind the bars, over the whole height: lines that followed the view would repaint all of it. */
+export function TickLines({ ticks, axis }: TicksProps) {
   return (
-    <div aria-hidden="true" className="pointer-events-none absolute" style={{ top: down.from, height: down.to - down.from }}>
+    <div aria-hidden="true" className="pointer-events-none absolute inset-y-0">
       {ticks.map(({ day, major }) => (
         <span key={day} className={classes(lineOf(major), 'inset-y-0')} style={{ left: xOfDay(axis, day) }} />
       ))}

@@ -1,4 +1,3 @@
-import { clamp } from '~/foundation/geometry/clamp'
 import { entryOf } from '~/foundation/store/entry-of'
 import type { GanttLink } from '../records'
 import { type TimeAxis, xOfDay } from './axis'
@@ -61,26 +60,12 @@ export function routeArrows(rows: ItemRow[], links: GanttLink[], axis: TimeAxis)
   })
 }
 
-export const arrowPath = ({ fromX, fromY, elbowX, toX, toY }: Arrow) => `M ${fromX} ${fromY} H ${elbowX} V ${toY} H ${toX}`
+/** Out to the elbow, up or down to the target's row, and into the target. */
+export const legsOf = ({ fromX, fromY, elbowX, toX, toY }: Arrow) => [
+  { x1: fromX, y1: fromY, x2: elbowX, y2: fromY },
+  { x1: elbowX, y1: fromY, x2: elbowX, y2: toY },
+  { x1: elbowX, y1: toY, x2: toX, y2: toY },
+]
 
-/** Whether one of its three legs passes through the area. */
-export function crosses({ fromX, fromY, elbowX, toX, toY }: Arrow, across: Stretch, down: Stretch): boolean {
-  const passes = (x1: number, x2: number, y1: number, y2: number) => touches(across, x1, x2) && touches(down, y1, y2)
-  return passes(fromX, elbowX, fromY, fromY) || passes(elbowX, elbowX, fromY, toY) || passes(elbowX, toX, toY, toY)
-}
-
-/** More than an arrowhead, so that nothing shows of where an arrow was cut. */
-const cutMargin = 20
-
-/** The same within the area, and no longer than need be: the browser works out every dash of a line, in view or not. */
-export function cutTo(arrow: Arrow, across: Stretch, down: Stretch): Arrow {
-  const within = ({ from, to }: Stretch, value: number) => clamp(value, from - cutMargin, to + cutMargin)
-  return {
-    ...arrow,
-    fromX: within(across, arrow.fromX),
-    elbowX: within(across, arrow.elbowX),
-    toX: within(across, arrow.toX),
-    fromY: within(down, arrow.fromY),
-    toY: within(down, arrow.toY),
-  }
-}
+export const crosses = (arrow: Arrow, across: Stretch, down: Stretch): boolean =>
+  legsOf(arrow).some(({ x1, y1, x2, y2 }) => touches(across, x1, x2) && touches(down, y1, y2))

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { mustRead } from '~/platform/bridge/json-fields'
 import { readGanttNode } from '../records'
-import { arrowPath, crosses, cutTo, routeArrows } from './arrows'
+import { crosses, legsOf, routeArrows } from './arrows'
 import { daysWithin, tickZoomOf, timeAxisOf } from './axis'
 import { draggedDays } from './bars'
 import { computeRange, dateToDayIndex, dayIndexToIso, formatDayIndexLong, toDayRange } from './days'
@@ -103,10 +103,10 @@ test('arrows need both their rows, but neither dates nor a known kind', () => {
   const link = (to_node: string, kind: string) => ({ _id: kind, from_node: 'b', to_node, kind, note: '' })
   const { items } = layOutRows([{ key: '', label: '', nodes }])
   const arrows = routeArrows(items, [link('c', 'blocks'), link('gone', 'relates'), link('a', 'constructor')], axis)
-  expect(arrows.map(arrowPath)).toEqual(['M 100 48 H 294 V 80 H 300', 'M 300 80 H 312 V 112 H 0', 'M 300 80 H 310 V 48 H 10'])
+  const corners = arrows.map((arrow) => [`${arrow.fromX},${arrow.fromY}`, ...legsOf(arrow).map(({ x2, y2 }) => `${x2},${y2}`)].join(' '))
+  expect(corners).toEqual(['100,48 294,48 294,80 300,80', '300,80 312,80 312,112 0,112', '300,80 310,80 310,48 10,48'])
   // Between the rows only the upright leg of the first passes here.
   expect(arrows.map((arrow) => crosses(arrow, { from: 200, to: 300 }, { from: 60, to: 70 }))).toEqual([true, false, false])
-  expect(arrows.map((arrow) => arrowPath(cutTo(arrow, { from: 200, to: 300 }, { from: 0, to: 50 })))[0]).toBe('M 180 48 H 294 V 70 H 300')
 })
 
 test('the seventh pin drops the first, and a click beside a pin removes it', () => {
