@@ -1,5 +1,5 @@
-import { toYmd } from '~/foundation/dates/local-days'
 import type { Leave } from '../../server/company/leave'
+import { dayMs, seoulDay } from '../../server/company/seoul-time'
 import { workingDaysBetween } from '../../server/company/working-days'
 import { createDice, type Dice } from '../dice'
 import type { Person } from '../types'
@@ -29,8 +29,12 @@ const lastDayOfNextYear = '03-31'
 const offThisAfternoon = ['garam.moon', 'bora.hwang']
 const rejectionNote = '현장 설치 일정과 겹칩니다. 한 주 뒤로 옮겨 주세요.'
 
+/** So that approvers have something to decide in the last days of a year too. */
+const filedLateWithinMs = 14 * dayMs
+
 function statusOf(start: string, today: string, dice: Dice): Leave['status'] {
   if (start > today) return dice.pick(['approved', 'approved', 'pending', 'draft'] as const)
+  if (Date.parse(today) - Date.parse(start) <= filedLateWithinMs) return dice.pick(['approved', 'pending'] as const)
   return dice.chance(0.88) ? 'approved' : dice.pick(['rejected', 'cancelled'] as const)
 }
 
@@ -62,8 +66,8 @@ function spread(wishes: Wish[], days: string[], dice: Dice): { wish: Wish; days:
 
 export function seedLeave(employees: Person[], now: number): Leave[] {
   const dice = createDice('leave')
-  const today = toYmd(new Date(now))
-  const year = new Date(now).getFullYear()
+  const today = seoulDay(now)
+  const year = Number(today.slice(0, 4))
   const thisYear = workingDaysBetween(`${year}-01-01`, `${year}-12-31`)
   const nextYear = workingDaysBetween(`${year + 1}-01-01`, `${year + 1}-${lastDayOfNextYear}`)
 
