@@ -4,17 +4,17 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { ToggleButton } from '~/foundation/kit/buttons/ToggleButton'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
+import { toggled } from '~/foundation/kit/choices/toggled'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { Popover } from '~/foundation/kit/popups/Popover'
 import { DropDownNote } from '~/foundation/pickers/drop-down/DropDownRow'
 import { type Employee, searchEmployees, sortedByName } from '../rules'
-import { toggled } from './day-index'
 
 interface EmployeeFilterProps {
   employees: Employee[]
   /** User tags; none means everyone. */
-  selected: ReadonlySet<string>
-  onChange(selected: ReadonlySet<string>): void
+  selected: readonly string[]
+  onChange(selected: readonly string[]): void
 }
 
 export function EmployeeFilter(props: EmployeeFilterProps) {
@@ -23,15 +23,15 @@ export function EmployeeFilter(props: EmployeeFilterProps) {
   return (
     <div className="ml-auto flex items-center gap-0.5">
       <ToggleButton
-        pressed={selected.size > 0}
+        pressed={selected.length > 0}
         aria-expanded={anchor !== null}
         onClick={(event) => setAnchor(anchor ? null : event.currentTarget)}
       >
         <Users size={14} />
-        {selected.size > 0 ? `직원 ${selected.size}명` : '직원 전체'}
+        {selected.length > 0 ? `직원 ${selected.length}명` : '직원 전체'}
       </ToggleButton>
-      {selected.size > 0 && (
-        <IconButton size="small" label="선택 해제(전체 보기)" onClick={() => onChange(new Set())}>
+      {selected.length > 0 && (
+        <IconButton size="small" label="선택 해제(전체 보기)" onClick={() => onChange([])}>
           <X />
         </IconButton>
       )}
@@ -52,7 +52,7 @@ function EmployeeList({ employees, selected, onChange }: EmployeeFilterProps) {
       <SearchField autoFocus placeholder="직원 검색" value={search} onSearch={setSearch} />
       <div className="my-1 flex items-center justify-between pl-2">
         <span className="text-muted text-small">{listed.length}명</span>
-        <Button size="small" variant="plain" onClick={() => onChange(new Set())}>
+        <Button size="small" variant="plain" onClick={() => onChange([])}>
           전체 보기(선택 해제)
         </Button>
       </div>
@@ -62,7 +62,7 @@ function EmployeeList({ employees, selected, onChange }: EmployeeFilterProps) {
             key={user_tag}
             label={display_name}
             className="min-h-8 shrink-0 rounded-6 px-2 hover:bg-hover narrow:min-h-11"
-            checked={selected.has(user_tag)}
+            checked={selected.includes(user_tag)}
             onChange={() => onChange(toggled(selected, user_tag))}
           />
         ))}

@@ -7,6 +7,7 @@ import { useTimeText } from '~/foundation/format/use-time-text'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
+import { toggled } from '~/foundation/kit/choices/toggled'
 import { StatusDot } from '~/foundation/kit/marks/StatusDot'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { Spinner } from '~/foundation/kit/states/Spinner'
@@ -15,7 +16,7 @@ import { TypeToggle } from '../LeaveMarks'
 import { type LeaveWhoami, leaveTypeOrder } from '../records'
 import { leaveApi } from '../service'
 import { useYearLoad, type YearScope } from '../use-year-load'
-import { type CalendarFilter, indexByDay, type RequestPeriod, toggled, visibleRange } from './day-index'
+import { type CalendarFilter, indexByDay, type RequestPeriod, visibleRange } from './day-index'
 import { EmployeeFilter } from './EmployeeFilter'
 import { LeaveDayDialog } from './LeaveDayDialog'
 import { LeaveMonthView } from './LeaveMonthView'
@@ -26,7 +27,7 @@ const modes = [
   { key: 'month', label: '월간' },
 ] as const
 
-const everything: CalendarFilter = { types: new Set(leaveTypeOrder), includePending: true, userTags: new Set() }
+const everything: CalendarFilter = { types: leaveTypeOrder, includePending: true, userTags: [] }
 
 interface LeaveCalendarTabProps extends YearScope {
   me: LeaveWhoami
@@ -67,7 +68,7 @@ export function LeaveCalendarTab({ me, year, refreshCount, onRequest }: LeaveCal
           <TypeToggle
             key={type}
             type={type}
-            isOn={filter.types.has(type)}
+            isOn={filter.types.includes(type)}
             onClick={() => setFilter({ ...filter, types: toggled(filter.types, type) })}
           />
         ))}

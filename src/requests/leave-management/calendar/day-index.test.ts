@@ -9,13 +9,13 @@ const requests = listOf(readLeaveRequest)([
   { ...period, id: 'b', user_tag: 'bom', type: 'vacation', status: 'approved' },
   { ...period, id: 'malformed', user_tag: 'dan', type: 'sabbatical', status: 'approved' },
 ])
-const everything: CalendarFilter = { types: new Set(leaveTypeOrder), includePending: true, userTags: new Set() }
+const everything: CalendarFilter = { types: leaveTypeOrder, includePending: true, userTags: [] }
 
 test.each<[Partial<CalendarFilter>, string[]]>([
   [{}, ['a', 'b']],
   [{ includePending: false }, ['b']],
-  [{ types: new Set(['annual']) }, ['a']],
-  [{ userTags: new Set(['bom']) }, ['b']],
+  [{ types: ['annual'] }, ['a']],
+  [{ userTags: ['bom'] }, ['b']],
 ])('with %o a working day shows %j, and a holiday in between nobody', (change, ids) => {
   const index = indexByDay(requests, { ...everything, ...change })
   expect(index.get('2026-02-19')?.map(({ id }) => id)).toEqual(ids)

@@ -2,10 +2,10 @@ import { monthGrid, toYmd } from '~/foundation/dates/local-days'
 import type { LeaveRequest, LeaveType } from '../records'
 
 export interface CalendarFilter {
-  types: ReadonlySet<LeaveType>
+  types: readonly LeaveType[]
   includePending: boolean
   /** Empty means everyone. */
-  userTags: ReadonlySet<string>
+  userTags: readonly string[]
 }
 
 /** Who is away, by day key. */
@@ -19,7 +19,9 @@ export const isApproved = ({ status }: LeaveRequest): boolean => status === 'app
 export function indexByDay(requests: LeaveRequest[], { types, includePending, userTags }: CalendarFilter): DayIndex {
   const shown = requests.filter(
     (request) =>
-      types.has(request.type) && (includePending || isApproved(request)) && (userTags.size === 0 || userTags.has(request.user_tag)),
+      types.includes(request.type) &&
+      (includePending || isApproved(request)) &&
+      (userTags.length === 0 || userTags.includes(request.user_tag)),
   )
   const index = new Map<string, LeaveRequest[]>()
   for (const request of shown) {
@@ -42,10 +44,4 @@ export function summarizeDay(entries: LeaveRequest[], myTag: string) {
 export function visibleRange(year: number, month: Date | null): { start: string; end: string } {
   const days = month ? monthGrid(month).flat().map(toYmd) : []
   return { start: days[0] ?? `${year}-01-01`, end: days.at(-1) ?? `${year}-12-31` }
-}
-
-export function toggled<Entry>(set: ReadonlySet<Entry>, entry: Entry): Set<Entry> {
-  const next = new Set(set)
-  if (!next.delete(entry)) next.add(entry)
-  return next
 }
