@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { FoundPersonRow } from '~/foundation/people-search/FoundPersonRow'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
@@ -18,12 +18,18 @@ export function UserSearch({ placeholder, takenTags, onPick }: UserSearchProps) 
   const inputRef = useRef<HTMLInputElement>(null)
   const query = text.trim()
   const { people } = usePeopleSearch(query || null, { search: searchApprovalUsers, delayMs: 250 })
+  const found = query ? people : []
+  const boxRef = useRef<HTMLDivElement>(null)
+  // At the foot of the form the results would open below what is seen.
+  useEffect(() => {
+    if (found.length > 0) boxRef.current?.scrollIntoView({ block: 'nearest' })
+  }, [found.length])
   return (
-    <div>
+    <div ref={boxRef}>
       <SearchField ref={inputRef} placeholder={placeholder} value={text} onSearch={setText} />
-      {query && people.length > 0 && (
+      {found.length > 0 && (
         <div className="mt-1 max-h-52 overflow-y-auto rounded-8 border border-line-strong p-1">
-          {people.map((person) => (
+          {found.map((person) => (
             <FoundPersonRow
               key={person.user_tag}
               person={person}
