@@ -20,15 +20,18 @@ export function AckRequestCard({ ackRequest }: { ackRequest: AckRequestPayload }
   const { request_id, title, status, due_at, required_count = 0 } = ackRequest
   const { data: detail, reload, setData } = useLoad(request_id, getAckRequest)
   const [open, setOpen] = useState<Dialog | null>(null)
+  const [asked, setAsked] = useState<Dialog>()
   const close = () => setOpen(null)
 
   // The card may have stood here for hours: others have signed, and the text may be another.
   const show = useAction(async (dialog: Dialog) => {
+    setAsked(dialog)
     const fresh = await getAckRequest(request_id).catch(() => undefined)
     if (fresh) setData(fresh)
     const known = fresh ?? detail
     if (known && (dialog === 'roster' || maySign(known))) setOpen(dialog)
   })
+  const opening = show.isBusy && asked
   const onSigned = () => {
     close()
     void reload()
@@ -53,6 +56,7 @@ export function AckRequestCard({ ackRequest }: { ackRequest: AckRequestPayload }
           size="small"
           className={signingIsNext ? undefined : 'flex-1'}
           icon={<ListChecks size={14} />}
+          busy={opening === 'roster'}
           onClick={() => void show.run('roster')}
         >
           확인 현황 ({signed}/{base})
@@ -63,6 +67,7 @@ export function AckRequestCard({ ackRequest }: { ackRequest: AckRequestPayload }
             size="small"
             className="flex-1"
             icon={<PenLine size={14} />}
+            busy={opening === 'sign'}
             onClick={() => void show.run('sign')}
           >
             {detail.my_ack ? '내용 변경 — 재서명' : '확인·서명'}

@@ -11,15 +11,21 @@ function isReadToEnd({ scrollHeight, clientHeight, scrollTop }: HTMLElement): bo
 /** The notice in its scrolling area. It starts with the focus, so that the keyboard scrolls it. */
 export function NoticeText({ text, onReadToEnd }: { text: string; onReadToEnd(): void }) {
   const area = useRef<HTMLElement>(null)
+  const isAtEnd = useRef(false)
   const check = () => {
-    if (area.current && isReadToEnd(area.current)) onReadToEnd()
+    isAtEnd.current = area.current !== null && isReadToEnd(area.current)
+    if (isAtEnd.current) onReadToEnd()
   }
-  const checkNow = useEffectEvent(check)
+  const checkSize = useEffectEvent(() => {
+    // The field for the signature takes room from the text, and would hide the lines just reached.
+    if (isAtEnd.current) area.current?.scrollTo({ top: area.current.scrollHeight })
+    check()
+  })
   useEffect(() => {
     if (!area.current) return
     area.current.focus({ preventScroll: true })
-    checkNow()
-    return watchResize(area.current, () => checkNow())
+    checkSize()
+    return watchResize(area.current, () => checkSize())
   }, [])
 
   return (
