@@ -36,6 +36,11 @@ test('a receipt is read, corrected and submitted, then rejected and exported by 
   await form.getByLabel('공급가액').fill('40000')
   await expect(form.getByLabel('합계')).toHaveValue('43,200')
   await button(form, '프로젝트').click()
+  const year = jiwoo.getByRole('group', { name: '연도' }).getByRole('button').first()
+  await year.click()
+  await expect(year).toHaveAttribute('aria-pressed', 'true')
+  await expect(year).toBeFocused()
+  await year.click()
   await jiwoo.getByPlaceholder('코드 · 프로젝트명').fill('바다박물관 상설')
   await dialog(jiwoo, '프로젝트 선택').getByRole('button', { name: /B2417/ }).click()
   await expect(button(form, '프로젝트')).toContainText('B2417 강릉 바다박물관 상설전')
@@ -121,6 +126,9 @@ test('on the desktop the accountant draws on a receipt, has it read again and ap
   await surface.dragTo(surface, { sourcePosition: { x: 40, y: 40 }, targetPosition: { x: 200, y: 300 } })
   await button(pictures, '완료').click()
   await expect(image).toHaveText('1')
+
+  await button(dialog(page), '자료실').click()
+  await expect.poll(() => page.evaluate(async () => JSON.stringify(await api.inventory.list({})))).toContain(receipt.receipt_no)
 
   await button(page, '다시 텍스트 추출').click()
   await expect(toast(page, '다시 인식 완료')).toBeVisible(patiently)
