@@ -128,7 +128,9 @@ test('on the desktop the accountant draws on a receipt, has it read again and ap
   await expect(image).toHaveText('1')
 
   await button(dialog(page), '자료실').click()
-  await expect.poll(() => page.evaluate(async () => JSON.stringify(await api.inventory.list({})))).toContain(receipt.receipt_no)
+  await expect
+    .poll(() => page.evaluate(async () => JSON.stringify(await api.inventory.list({ scope: 'mine' }))))
+    .toContain(receipt.receipt_no)
 
   await button(page, '다시 텍스트 추출').click()
   await expect(toast(page, '다시 인식 완료')).toBeVisible(patiently)
