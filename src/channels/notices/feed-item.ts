@@ -1,12 +1,9 @@
 import { AtSign, Bot, CornerDownRight, Hash, type LucideIcon, MessageSquare } from 'lucide-react'
 import { entryOf } from '~/foundation/store/entry-of'
+import { escapeRegExp } from '~/foundation/text/escape-reg-exp'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 export type FeedTab = 'all' | 'mention' | 'system'
-
-export function escapeRegExp(text: string): string {
-  return text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
-}
 
 /** Whether a channel message calls the user by tag. In a direct conversation nobody needs to be called. */
 function mentionsUser({ channel_slug, body }: MessageRecord, me: string): boolean {

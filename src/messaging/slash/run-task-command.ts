@@ -1,3 +1,4 @@
+import { shortUserTag } from '~/foundation/people/user-tag'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import { parseSlashTask, type SlashTask } from './task-command'
@@ -54,7 +55,7 @@ async function resolveAssignee(word: string | undefined): Promise<Assignee> {
   const [first] = candidates
   if (first === undefined) return { found: false, reason: `"${word}" 와 일치하는 사용자가 없습니다.` }
   if (candidates.length === 1) return { found: true, tag: first }
-  const exact = candidates.find((tag) => tag.split('@')[0] === word)
+  const exact = candidates.find((tag) => shortUserTag(tag) === word)
   if (exact) return { found: true, tag: exact }
   const examples = candidates.slice(0, 3).join(', ')
   return { found: false, reason: `"${word}" 와 일치하는 사용자가 여럿 (${examples}…). 정확한 user_tag 를 입력해 주세요.` }

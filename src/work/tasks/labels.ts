@@ -11,8 +11,6 @@ export const priorityLabels: Record<TaskPriority, string> = { high: '높음', no
 
 export const isActive = (status: TaskStatus): boolean => status === 'todo' || status === 'in_progress'
 
-export const shortUserTag = (tag: string | null | undefined): string => tag?.split('@')[0] ?? ''
-
 export type DueTone = 'none' | 'overdue' | 'today' | 'soon' | 'later'
 
 const dayMs = 86_400_000

@@ -3,7 +3,7 @@ import { useState } from 'react'
 import { useTimeText } from '~/foundation/format/use-time-text'
 import { classes } from '~/foundation/kit/classes'
 import { Tag } from '~/foundation/kit/marks/Tag'
-import { shortName } from '../sharing/entries'
+import { shortUserTag } from '~/foundation/people/user-tag'
 import { type BookmarkRecord, type BookmarkScope, isShared } from '../store/records'
 import { bookmarkHost, defaultFaviconUrl } from '../store/urls'
 import { BookmarkButtons, type BookmarkHandlers } from './BookmarkButtons'
@@ -63,9 +63,9 @@ export function BookmarkCard({ bookmark, groupName, query, tab, isFocused, handl
           <BookmarkTags tags={bookmark.tags} most={6} />
           {groupName && <span title="그룹">📁 {groupName}</span>}
           {bookmark.visit_count > 0 && <span title="방문 횟수">{bookmark.visit_count}회</span>}
-          {showsAuthor && created_by && <span title="작성자">{shortName(created_by)}</span>}
+          {showsAuthor && created_by && <span title="작성자">{shortUserTag(created_by)}</span>}
           {showsAuthor && last_updated_by && last_updated_by !== created_by && (
-            <span title="최근 수정자">· 수정 {shortName(last_updated_by)}</span>
+            <span title="최근 수정자">· 수정 {shortUserTag(last_updated_by)}</span>
           )}
         </div>
         {age}

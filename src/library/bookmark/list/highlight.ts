@@ -1,12 +1,11 @@
+import { escapeRegExp } from '~/foundation/text/escape-reg-exp'
 import { searchTerms } from '../store/search'
-
-const escapePattern = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&')
 
 export function splitBookmarkHighlight(text: string, query: string): { text: string; marked: boolean }[] {
   const terms = searchTerms(query)
   if (terms.length === 0) return [{ text, marked: false }]
   return text
-    .split(new RegExp(`(${terms.map(escapePattern).join('|')})`, 'i'))
+    .split(new RegExp(`(${terms.map(escapeRegExp).join('|')})`, 'i'))
     .filter(Boolean)
     .map((piece) => ({ text: piece, marked: terms.includes(piece.toLowerCase()) }))
 }

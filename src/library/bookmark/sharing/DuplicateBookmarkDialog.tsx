@@ -2,8 +2,9 @@ import { Users } from 'lucide-react'
 import type { Action } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { shortUserTag } from '~/foundation/people/user-tag'
 import { BookmarkTags } from '../list/BookmarkTags'
-import { type SharingConflict, shortName } from './entries'
+import type { SharingConflict } from './entries'
 
 interface DuplicateBookmarkDialogProps {
   conflict: SharingConflict
@@ -44,11 +45,11 @@ export function DuplicateBookmarkDialog({ conflict, adopt, override, onClose }: 
       }
     >
       <p>
-        <b className="font-semibold text-ink">{shortName(created_by)}</b> 가 먼저 등록한 동일 URL 입니다.
-        {last_updated_by && last_updated_by !== created_by && ` 최근 수정: ${shortName(last_updated_by)}`}
+        <b className="font-semibold text-ink">{shortUserTag(created_by)}</b> 가 먼저 등록한 동일 URL 입니다.
+        {last_updated_by && last_updated_by !== created_by && ` 최근 수정: ${shortUserTag(last_updated_by)}`}
       </p>
       <div className="grid grid-cols-2 gap-3">
-        <BookmarkVersionCard label="기존 (server)" author={shortName(created_by)} version={existing.value} />
+        <BookmarkVersionCard label="기존 (server)" author={shortUserTag(created_by)} version={existing.value} />
         <BookmarkVersionCard label="내 로컬" version={local} />
       </div>
       <p className="text-muted text-small">💡 변경 이력은 모두 보존되며 항목 상세에서 조회 가능합니다.</p>

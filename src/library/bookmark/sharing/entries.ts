@@ -49,5 +49,3 @@ export interface SharingConflict {
   local: BookmarkRecord
   existing: SharedBookmarkEntry
 }
-
-export const shortName = (tag: string | null | undefined): string => tag?.split('@')[0] ?? ''

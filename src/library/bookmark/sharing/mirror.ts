@@ -1,9 +1,10 @@
+import { shortUserTag } from '~/foundation/people/user-tag'
 import type { PluginContext } from '~/foundation/plugins/context'
 import type { SharedEntryChange } from '~/platform/bridge/events'
 import { fieldsOf } from '~/platform/bridge/json-fields'
 import { database } from '../store/database'
 import { identifyPage } from '../store/urls'
-import { parseBookmarkSharedKey, readSharedBookmarkEntry, readSubscribers, type SharedBookmarkEntry, shortName } from './entries'
+import { parseBookmarkSharedKey, readSharedBookmarkEntry, readSubscribers, type SharedBookmarkEntry } from './entries'
 
 export type MyTag = string | null
 
@@ -93,7 +94,7 @@ export async function mergeSharedBookmarkChange(
     const deed = await applyChange(change, myTag)
     if (!deed) return
     await reload()
-    if (change.actor_user_tag !== myTag) notify(`${shortName(change.actor_user_tag)} 가 ${deed}`, 'info')
+    if (change.actor_user_tag !== myTag) notify(`${shortUserTag(change.actor_user_tag)} 가 ${deed}`, 'info')
   } catch (failure) {
     log.warn('shared onChange merge failed', failure)
   }

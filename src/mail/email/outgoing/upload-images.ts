@@ -1,5 +1,6 @@
 import { resolveServerMediaUrl } from '~/foundation/server/media-url'
 import { useAppStore } from '~/foundation/store/app-store'
+import { escapeRegExp } from '~/foundation/text/escape-reg-exp'
 import { serverBaseUrl } from '~/platform/bridge/host'
 import { escapeMailHtml, findAttribute, replaceOpeningTags } from './tags'
 
@@ -46,11 +47,9 @@ function proxiedAddress(source: string): string | undefined {
   return /^https?:\/\//i.test(address) ? escapeMailHtml(address).replaceAll("'", '&#39;') : undefined
 }
 
-const literally = (text: string) => text.replace(/[\\^$.*+?()[\]{}|]/g, '\\$&')
-
 /** Cuts every query parameter that holds the token; a parameter behind it moves up to its separator. */
 function withoutToken(html: string, token: string): string {
-  const value = [token, encodeURIComponent(token)].map(literally).join('|')
+  const value = [token, encodeURIComponent(token)].map(escapeRegExp).join('|')
   const parameter = new RegExp(`(\\?|&amp;|&)[^\\s"'<>?&=#]+=(?:${value})(?![\\w%-])(&amp;|&(?!#?\\w+;))?`, 'g')
   const cut = html.replace(parameter, (_parameter, separator: string, following?: string) => (following ? separator : ''))
   return cut === html ? html : withoutToken(cut, token)

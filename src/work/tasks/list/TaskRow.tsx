@@ -4,9 +4,10 @@ import { classes } from '~/foundation/kit/classes'
 import { ListRow } from '~/foundation/kit/lists/ListRow'
 import { StatusDot } from '~/foundation/kit/marks/StatusDot'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
+import { shortUserTag } from '~/foundation/people/user-tag'
 import type { TaskRecord } from '~/platform/bridge/tool-records/tasks'
 import { TaskPriorityDot, TaskStatusDot } from '../Dots'
-import { type DueTone, formatDueLabel, isActive, shortUserTag, statusLabels } from '../labels'
+import { type DueTone, formatDueLabel, isActive, statusLabels } from '../labels'
 
 interface TaskRowProps {
   task: TaskRecord
