@@ -22,7 +22,7 @@ export function ToastViewport() {
         // Reversed, so that the newest card comes first on the phone and the oldest sits lowest on wide screens.
         narrow
           ? 'inset-x-3 top-[calc(var(--spacing-safe-top)+8px)] flex-col-reverse items-center justify-end'
-          : 'scrollbar-none right-0 w-108 flex-col-reverse overflow-y-auto p-4 pl-8',
+          : 'scrollbar-none right-0 w-108 max-w-full flex-col-reverse overflow-y-auto p-4 pl-8',
       )}
     >
       {shown.map(({ item, leaving }) => (
