@@ -62,7 +62,7 @@ export function BookmarkGroupMenu(props: BookmarkGroupMenuProps) {
           <span title={group.name} className="flex-1 truncate">
             {group.name}
           </span>
-          <span className="font-normal text-muted text-small">{totalCount}</span>
+          <span className="pr-1 font-normal text-muted text-small">{totalCount}</span>
         </button>
         <GroupMenuButton {...props} group={group} />
       </div>
