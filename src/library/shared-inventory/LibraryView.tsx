@@ -85,7 +85,7 @@ export function LibraryView({ ctx }: { ctx: PluginContext }) {
         />
         <div className="relative flex min-h-0 min-w-0 flex-1 flex-col">
           <div className="flex flex-wrap items-center gap-2 px-5 pt-3 narrow:px-4">
-            <div className="mr-auto min-w-32 max-w-72 flex-1">
+            <div className="mr-auto min-w-28 max-w-72 flex-1">
               <SearchField placeholder="제목·태그 검색" value={search} onSearch={setSearch} />
             </div>
             <Button variant="plain" icon={<Link size={14} />} onClick={() => setDialog('link')}>

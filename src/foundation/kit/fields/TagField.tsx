@@ -28,6 +28,8 @@ interface TagFieldProps extends FieldLabels {
   maxLength?: number
   /** Only Enter adds a tag, for a field whose every change is saved at once. Otherwise a comma and leaving the field do too. */
   enterOnly?: boolean
+  /** Only its button removes a tag, where one Backspace too many would delete it for others too. */
+  removeByButtonOnly?: boolean
   /** The space bar adds a tag too. */
   singleWords?: boolean
   /** The tooltip of a tag's remove button. */
@@ -73,7 +75,8 @@ export function TagField(props: TagFieldProps) {
 
   function onKeyDown(event: KeyboardEvent) {
     if (isComposing(event.nativeEvent) || busy) return
-    if (event.key === 'Backspace' && !draft && !event.repeat && value.length > 0) onChange(value.slice(0, -1))
+    const erasesTag = event.key === 'Backspace' && !draft && !event.repeat && !props.removeByButtonOnly
+    if (erasesTag && value.length > 0) onChange(value.slice(0, -1))
     const endsTag = event.key === 'Enter' || (event.key === ',' && !enterOnly) || (event.key === ' ' && singleWords)
     if (!endsTag) return
     event.preventDefault()

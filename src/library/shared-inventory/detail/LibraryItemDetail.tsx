@@ -82,6 +82,7 @@ export function LibraryItemDetail({ item, onClose, onUpdated, onDeleted, onShare
         label="태그"
         placeholder="+ 태그"
         enterOnly
+        removeByButtonOnly
         value={item.tags}
         busy={addTag.isBusy || removeTag.isBusy}
         onChange={(tags) => (tags.length > item.tags.length ? addTag : removeTag).run(tags)}

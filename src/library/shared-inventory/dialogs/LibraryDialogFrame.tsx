@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { keepClearOfCorner } from '~/foundation/toast/corner'
 
 interface LibraryDialogFrameProps {
   title: string
@@ -32,14 +33,15 @@ export function LibraryDialogFrame({
       onClose={onClose}
       bodyClassName="flex flex-col gap-3 pt-1"
       footer={
-        <>
+        // The toast of a failure must not cover the button that tries again.
+        <div ref={keepClearOfCorner} className="flex gap-2">
           <Button variant="plain" onClick={onClose}>
             취소
           </Button>
           <Button variant="primary" disabled={!canSubmit} busy={busy} onClick={() => onSubmit()}>
             {submitLabel}
           </Button>
-        </>
+        </div>
       }
     >
       {children}
