@@ -1,7 +1,7 @@
 import { extractImages, getDocumentProxy, getMeta } from 'unpdf'
 import pictures from '../../sandbox/people/files/pictures.json' with { type: 'json' }
 import { expectAccessible } from '../support/accessibility'
-import { button, dialog, messageRow, openChannel, toast } from '../support/locators'
+import { button, dialog, messageRow, openChannel, openTool, toast } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 const picture = (key: string) => ({ url: `/uploads/${key}.webp`, name: `${key}.webp`, mime: 'image/webp', size: 1 })
@@ -46,4 +46,19 @@ test('on a phone, pictures of a message are reordered and turned, and reach a co
   const shapes = await Promise.all([1, 2].map(async (page) => (await extractImages(pdf, page)).map(({ width, height }) => [width, height])))
   const { 'poster-a': poster, 'pier-dusk': pier } = pictures
   expect(shapes).toEqual([[[poster.width, poster.height]], [[pier.height, pier.width]]])
+})
+
+test('a page is dragged to another place, and the PDF is saved under its name', async ({ signIn }) => {
+  const page = await signIn('한지우')
+  await openTool(page, '이미지 → PDF')
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), page.getByText('이미지를 끌어다 놓거나').click()])
+  await chooser.setFiles(['pier-dusk', 'poster-a', 'floor-plan'].map((key) => `sandbox/people/files/${key}.webp`))
+  const tiles = page.getByRole('list', { name: '페이지' }).getByRole('listitem')
+  await tiles.first().dragTo(tiles.last())
+  await expect(tiles).toContainText(['poster-a', 'floor-plan', 'pier-dusk'])
+
+  await page.getByLabel('파일명').fill('')
+  const [download] = await Promise.all([page.waitForEvent('download'), button(page, '다운로드').click()])
+  expect(download.suggestedFilename()).toBe('images.pdf')
+  await expect(toast(page, '저장됨 · 3페이지')).toBeVisible()
 })
