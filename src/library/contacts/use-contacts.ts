@@ -18,7 +18,7 @@ const replaced = (contacts: ContactRecord[], stored: ContactRecord) =>
 const keyOf = ({ id }: ContactRecord) => id
 
 /** The address book, kept current, with what can be done to one of its contacts. */
-export function useContacts({ notify, log }: PluginContext, onDeleted: (id: string) => void) {
+export function useContacts({ notify, log }: Pick<PluginContext, 'notify' | 'log'>, onDeleted: (id: string) => void) {
   const { data, isLoading, refresh, update } = useLoad('contacts', loadContacts, {
     reportsRefreshFailure: true,
     onFailure: (failure) => log.warn('contacts load failed', failure),

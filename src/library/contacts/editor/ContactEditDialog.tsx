@@ -5,8 +5,10 @@ import { FieldGroup } from '~/foundation/kit/fields/Field'
 import { TagField } from '~/foundation/kit/fields/TagField'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { useEscape } from '~/foundation/kit/layers/keys'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import { normalizeEmail } from '~/foundation/text/email-address'
+import { keepClearOfCorner } from '~/foundation/toast/corner'
 import type { ContactScope } from '~/platform/bridge/namespaces/mail'
 import type { ContactRecord } from '~/platform/bridge/tool-records/contacts'
 import { scopeChoices } from '../display'
@@ -25,7 +27,10 @@ interface ContactEditDialogProps {
 
 /** The whole form of a contact; it fills the detail pane. */
 export function ContactEditDialog({ contact, defaultScope, onCancel, onSaved, notify }: ContactEditDialogProps) {
-  const [form, setForm] = useState(() => contactFormOf(contact, defaultScope))
+  const [untouched] = useState(() => contactFormOf(contact, defaultScope))
+  const [form, setForm] = useState(untouched)
+  // Escape closes the pane around the form, and must not take what was typed with it.
+  useEscape(form !== untouched, () => {})
   const change = (changes: Partial<ContactForm>) => setForm((now) => ({ ...now, ...changes }))
   const text = (name: ContactTextName) => ({
     value: form[name],
@@ -87,7 +92,7 @@ export function ContactEditDialog({ contact, defaultScope, onCancel, onSaved, no
           />
         </div>
       </div>
-      <div className="flex h-14 shrink-0 items-center justify-end gap-2 border-line border-t px-5 narrow:px-4">
+      <div ref={keepClearOfCorner} className="flex h-14 shrink-0 items-center justify-end gap-2 border-line border-t px-5 narrow:px-4">
         <Button variant="plain" onClick={onCancel}>
           취소
         </Button>

@@ -44,7 +44,7 @@ interface ContactRowProps {
 
 function ContactRow({ contact, isSelected, onSelect, onToggleFavorite }: ContactRowProps) {
   const name = contactDisplayName(contact)
-  const facts = dottedLine(contact.email ?? contact.phone, contactOrgLine(contact))
+  const facts = dottedLine(contact.email || contact.phone, contactOrgLine(contact))
   return (
     <div className="relative">
       <ListRow
