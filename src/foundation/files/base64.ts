@@ -8,4 +8,10 @@ export function toBase64(file: Blob): Promise<string> {
   })
 }
 
-export const fromBase64 = (text: string) => Uint8Array.from(atob(text), (character) => character.charCodeAt(0))
+/** A plain loop: `Uint8Array.from` with a callback holds the page up for a photo's megabytes. */
+export function fromBase64(text: string): Uint8Array<ArrayBuffer> {
+  const binary = atob(text)
+  const bytes = new Uint8Array(binary.length)
+  for (let at = 0; at < bytes.length; at++) bytes[at] = binary.charCodeAt(at)
+  return bytes
+}

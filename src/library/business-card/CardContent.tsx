@@ -56,8 +56,9 @@ export function EditorContent({ session, editor, busy }: { session: CardSession;
       취소
     </Button>
   )
+  const hint = <span className="@max-md:hidden">4 모서리 드래그로 영역 조정</span>
   return (
-    <ContentFrame start={cancel} title={existingId === undefined ? '새 명함 등록' : '명함 편집'} note="4 모서리 드래그로 영역 조정">
+    <ContentFrame start={cancel} title={existingId === undefined ? '새 명함 등록' : '명함 편집'} note={hint}>
       <CardCropEditor
         editor={editor}
         busy={busy}
@@ -73,8 +74,8 @@ export function EditorContent({ session, editor, busy }: { session: CardSession;
 interface ContentFrameProps {
   start?: ReactNode
   title: ReactNode
-  /** At the right end, where there is room. */
-  note?: string
+  /** At the right end. */
+  note?: ReactNode
   children: ReactNode
 }
 
@@ -84,7 +85,7 @@ function ContentFrame({ start, title, note, children }: ContentFrameProps) {
       <div className="flex h-11 shrink-0 items-center gap-2 border-line border-b px-4">
         {start}
         <h2 className="min-w-0 flex-1 truncate font-semibold text-ink">{title}</h2>
-        {note && <p className="shrink-0 text-muted text-small narrow:hidden">{note}</p>}
+        {note && <p className="shrink-0 text-muted text-small">{note}</p>}
       </div>
       <div className="min-h-0 flex-1">{children}</div>
     </div>

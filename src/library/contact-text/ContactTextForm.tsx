@@ -25,7 +25,7 @@ interface ContactTextFormProps {
 /** The body of a dialog: a pasted text on the left, the fields recognised in it on the right. */
 export function ContactTextForm({ contact, fields, placeholder, children }: ContactTextFormProps) {
   return (
-    <div className="grid grid-cols-2 gap-5 narrow:grid-cols-1">
+    <div className="grid grid-cols-[repeat(auto-fit,minmax(min(260px,100%),1fr))] gap-5">
       <Field label="원본 텍스트" className="flex flex-col">
         {(attributes) => (
           <textarea

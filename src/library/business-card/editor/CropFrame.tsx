@@ -37,8 +37,7 @@ export function CropFrame({ img, quad, onChange }: CropFrameProps) {
         className="relative select-none"
         style={{ aspectRatio: `${width} / ${height}`, width: `min(100cqw, ${(100 * width) / height}cqh)` }}
       >
-        {/* On a layer of its own, a large photo is not painted again with each move of a corner. */}
-        <img src={img.src} alt="명함 사진" draggable={false} className="absolute size-full will-change-transform" />
+        <Photo img={img} />
         <svg
           aria-hidden="true"
           viewBox={`0 0 ${width} ${height}`}
@@ -62,6 +61,21 @@ export function CropFrame({ img, quad, onChange }: CropFrameProps) {
         ))}
       </div>
     </div>
+  )
+}
+
+/**
+ * Shows the very element that was loaded, since the address of a new capture is gone by now. On a layer of its own,
+ * it is not painted again with each move of a corner.
+ */
+function Photo({ img }: { img: HTMLImageElement }) {
+  return (
+    <div
+      ref={(place) => place?.replaceChildren(img)}
+      role="img"
+      aria-label="명함 사진"
+      className="absolute size-full will-change-transform *:pointer-events-none *:size-full"
+    />
   )
 }
 

@@ -1,18 +1,20 @@
-import { toBase64 } from '~/foundation/files/base64'
 import type { Pixels } from './quad'
 
 /** Without credentials, so that its pixels may be read back; a stored image carries the token in its address. */
 export function loadCardImage(address: string): Promise<HTMLImageElement> {
   return new Promise((resolve, reject) => {
-    const image = new Image()
-    image.crossOrigin = 'anonymous'
+    const image = Object.assign(new Image(), { crossOrigin: 'anonymous', alt: '' })
     image.onload = () => resolve(image)
     image.onerror = () => reject(new Error('image load failed'))
     image.src = address
   })
 }
 
-export const readBlobAsDataUrl = async (blob: Blob): Promise<string> => `data:${blob.type};base64,${await toBase64(blob)}`
+/** By an object address: a data address of a photo's megabytes takes longer to load than the photo to decode. */
+export function loadCapturedImage(bytes: Blob): Promise<HTMLImageElement> {
+  const address = URL.createObjectURL(bytes)
+  return loadCardImage(address).finally(() => URL.revokeObjectURL(address))
+}
 
 export const createCanvas = (width: number, height: number): HTMLCanvasElement =>
   Object.assign(document.createElement('canvas'), { width, height })

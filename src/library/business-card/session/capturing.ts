@@ -1,5 +1,6 @@
+import { toBase64 } from '~/foundation/files/base64'
 import { errorMessage } from '~/platform/bridge/errors'
-import { loadCardImage, readBlobAsDataUrl } from '../image/card-image'
+import { loadCapturedImage } from '../image/card-image'
 import { detectCardCorners } from '../image/corners'
 import { type UploadedPhoto, unrecognisedCardOf } from '../storage/card'
 import { storeCard } from '../storage/shared-cards'
@@ -12,9 +13,7 @@ export async function uploadImage(image: Blob, name: string): Promise<UploadedPh
 }
 
 async function openImageInEditor(session: CardSession, image: Blob): Promise<void> {
-  const dataUrl = await readBlobAsDataUrl(image.type ? image : new Blob([image], { type: 'image/png' }))
-  const img = await loadCardImage(dataUrl)
-  const pngBase64 = dataUrl.slice(dataUrl.indexOf(',') + 1)
+  const [img, pngBase64] = await Promise.all([loadCapturedImage(image), toBase64(image)])
   session.setState({
     editor: { img, pngBase64, quad: detectCardCorners(img), croppedDataUrl: null, ocrProgress: null, rawText: '', fields: {} },
   })
