@@ -1,7 +1,8 @@
+import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { sampleCards } from '../../sandbox/people/business-cards/samples'
 import { expectAccessible } from '../support/accessibility'
-import { button, dialog, messageRow, openChannel, toast } from '../support/locators'
+import { button, dialog, messageRow, openChannel, openTool, toast } from '../support/locators'
 import { expect, test } from '../support/people'
 import { openCardsWindow } from './cards-window'
 
@@ -23,18 +24,31 @@ async function choosePhotos(page: Page, ...names: string[]) {
   await (await chooser).setFiles(names.map(photoOf))
 }
 
+async function drop(page: Page, file: { type: string; bytes: number[] }) {
+  const dataTransfer = await page.evaluateHandle(({ type, bytes }) => {
+    const transfer = new DataTransfer()
+    transfer.items.add(new File([new Uint8Array(bytes)], 'dropped', { type }))
+    return transfer
+  }, file)
+  await list(page).dispatchEvent('dragover', { dataTransfer })
+  await expect(page.getByText('이미지를 놓으면 명함으로 등록')).toBeVisible()
+  await list(page).dispatchEvent('drop', { dataTransfer })
+}
+
 async function showCard(page: Page, name: string) {
   await page.getByPlaceholder('이름 / 회사 / 이메일…').fill(name)
   await list(page).getByRole('button', { name }).click()
 }
 
-test('a photo is cut out, read, corrected and saved; a colleague sees the card and shares it', async ({ signInOnDesktop }) => {
+test('a photo is cut out, read, corrected and saved; a colleague shares the card, and it is copied into the address book', async ({
+  signInOnDesktop,
+}) => {
   test.slow()
   const [main, harin] = await Promise.all([signInOnDesktop('한지우'), signInOnDesktop('박하린').then(openCards)])
   const jiwoo = await openCards(main)
 
   await choosePhotos(jiwoo, '문정후')
-  const photo = jiwoo.getByAltText('명함 사진')
+  const photo = jiwoo.getByRole('img', { name: '명함 사진' })
   const corners = { '왼쪽 위': [0.166, 0.113], '오른쪽 위': [0.907, 0.27], '오른쪽 아래': [0.834, 0.887], '왼쪽 아래': [0.093, 0.73] }
   for (const [corner, [x = 0, y = 0]] of Object.entries(corners)) {
     await button(jiwoo, `${corner} 모서리`).hover()
@@ -67,6 +81,15 @@ test('a photo is cut out, read, corrected and saved; a colleague sees the card a
   await expect(toast(harin, '채널에 공유됨')).toBeVisible()
   await openChannel(main, /성수 플래그십 오픈/)
   await expect(messageRow(main, '[연락처] 문정후')).toContainText('M: 010-6565-4049')
+
+  const [book] = await Promise.all([main.waitForEvent('popup'), openTool(main, '주소록')])
+  await button(book, '허용').click()
+  await button(book, '가져오기 / 내보내기').click()
+  await button(book, '명함 스캔 데이터 가져오기').click()
+  await expect(toast(book, /명함 \d+건/)).toBeVisible()
+  await book.keyboard.press('Escape')
+  await book.getByLabel('이름·이메일·회사·전화 검색').fill('010-6565-4049')
+  await expect(book.getByRole('group', { name: '연락처 목록' }).getByRole('button', { name: '문정후' })).toContainText('명함')
 })
 
 test('cards come in a batch, from the phone and from text', async ({ signInOnDesktop, control }) => {
@@ -105,4 +128,44 @@ test('cards come in a batch, from the phone and from text', async ({ signInOnDes
   await button(info(jiwoo), '삭제').click()
   await button(dialog(jiwoo, /삭제할까요/), '삭제').click()
   await expect(jiwoo.getByText('조직 공유 · 23개')).toBeVisible()
+})
+
+test('a card is copied, pasted and edited again, and each refusal is told', async ({ signInOnDesktop, control }) => {
+  test.slow()
+  const jiwoo = await openCards(await signInOnDesktop('한지우'))
+  await jiwoo.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  const refuseOnce = (request: string) => control.refuse(request, 502, { error: '점검 중' }, { times: 1 })
+
+  await showCard(jiwoo, '이소율')
+  await button(info(jiwoo), '복사').click()
+  await expect(toast(jiwoo, '클립보드에 복사됨')).toBeVisible()
+  await button(jiwoo, '붙여넣기').click()
+  await expect(toast(jiwoo, '클립보드에 이미지 없음')).toBeVisible()
+  await jiwoo.getByRole('heading', { name: '정보' }).click()
+  await jiwoo.keyboard.press('ControlOrMeta+V')
+  await expect(field(jiwoo, '휴대전화')).toHaveValue('010-2556-6652')
+  await jiwoo.keyboard.press('Escape')
+  await button(jiwoo, '자료실에 저장').click()
+  await expect(toast(jiwoo, '자료실에 저장됨')).toBeVisible()
+
+  await drop(jiwoo, { type: 'application/pdf', bytes: [] })
+  await expect(toast(jiwoo, '이미지 파일이 없습니다')).toBeVisible()
+  await drop(jiwoo, { type: 'image/jpeg', bytes: [...readFileSync(photoOf('문정후'))] })
+  await expect(jiwoo.getByRole('heading', { name: '새 명함 등록' })).toBeVisible()
+  await button(jiwoo, '취소').first().click()
+
+  await refuseOnce('POST /api/v1/card/detect')
+  await button(jiwoo.getByRole('toolbar'), '자동 크롭').click()
+  await expect(toast(jiwoo, '자동 크롭 실패: detect HTTP 502')).toBeVisible()
+  await button(jiwoo.getByRole('toolbar'), '편집').click()
+  await field(jiwoo, '직책').fill('차장')
+  await refuseOnce('POST /api/v1/ocr/recognize')
+  await button(jiwoo, '텍스트 추출').click()
+  await expect(toast(jiwoo, 'OCR 실패: OCR 서버 오류 502: ')).toBeVisible()
+  await refuseOnce('POST /api/v1/uploads')
+  await button(jiwoo, '저장').press('Enter')
+  await expect(toast(jiwoo, '저장 실패: ')).toBeVisible()
+  await button(jiwoo, '저장').press('Enter')
+  await expect(list(jiwoo).getByRole('button', { name: '이소율' })).toContainText('차장')
+  await expect(jiwoo.getByText('조직 공유 · 20개')).toBeVisible()
 })
