@@ -7,7 +7,7 @@ import { contactsVisibleTo } from './contacts'
 import { leaveLabel, leaveOf, leaveOn } from './leave'
 import { currentUnits, membersOf } from './organisation'
 
-const thursday = new Date(2026, 2, 12, 15, 30).getTime()
+const thursday = Date.parse('2026-03-12T15:30+09:00')
 let sandbox: Sandbox
 
 beforeAll(async () => {
