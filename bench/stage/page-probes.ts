@@ -143,7 +143,7 @@ function createPageProbes() {
       return [...fetched, ...hostAnswers].find(({ name }) => request.test(name))?.at
     },
 
-    watchFrames(): void {
+    async watchFrames(): Promise<void> {
       const seen: number[] = []
       frames = seen
       const frame = (now: number) => {
@@ -152,10 +152,13 @@ function createPageProbes() {
       }
       nextFrame(frame)
       taskObserver.observe({ type: 'longtask' })
+      // A gap shows only between two frames.
+      await frameDone()
     },
 
     async endWatch() {
-      // A task is known to have been long only when it is over.
+      // A task is known to have been long only when it is over, and the frame that it held up still bears its earlier time.
+      await frameDone()
       await frameDone()
       const watched = { frames: frames ?? [], tasks: [...longTasks.splice(0), ...taskObserver.takeRecords()].map((task) => task.duration) }
       frames = undefined
