@@ -145,7 +145,7 @@ test('bookmarks are kept in order: grouped, pinned, opened and edited by keyboar
   const nameGroup = async (question: string, name: string) => {
     await dialog(page, question).getByRole('textbox').fill(name)
     await page.keyboard.press('Enter')
-    await expect(dialog(page)).toBeHidden()
+    await expect(dialog(page)).toHaveCount(0)
   }
   await button(page, '새 그룹').click()
   await nameGroup('새 그룹 이름', ' 생활 ')
@@ -170,6 +170,7 @@ test('bookmarks are kept in order: grouped, pinned, opened and edited by keyboar
   // A click in the question is no click on the card.
   await press(page, '사양표', '삭제')
   await button(dialog(page, '북마크 삭제'), '취소').click()
+  await expect(dialog(page)).toHaveCount(0)
   await press(page, '날씨', '삭제')
   await button(dialog(page, '북마크 삭제'), '삭제').click()
   await expect(bookmarkCards(page)).toHaveCount(2)

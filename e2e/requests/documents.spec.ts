@@ -95,7 +95,7 @@ test('documents are asked of two people, one is rejected and handed in again, an
   await button(panel, '다시 열기').click()
   await expect(panel).toContainText('진행 중')
   await button(dialog(subin), '다시 제출').click()
-  await expect(dialog(subin)).toBeHidden()
+  await expect(dialog(subin)).toHaveCount(0)
 
   await button(panel, '새로고침').click()
   await expect(row).toContainText('제출됨')

@@ -116,7 +116,7 @@ test('a card signs nothing once its request is closed, and a forged one stays on
   await harin.ask('POST', '/ack-requests/ack-site-rules/close', {})
   await button(card, '확인·서명').click()
   await expect(card).toContainText('마감됨')
-  await expect(dialog(page)).toBeHidden()
+  await expect(dialog(page)).toHaveCount(0)
 })
 
 test('the ledger is drawn from the roster as it stands at the press, in a typeface that has its letters', async ({ signIn, control }) => {
