@@ -115,6 +115,8 @@ test('a lead who is offboarded loses her window and her team, and can come back'
   await button(await openMember(yerin, '박하린'), '재입사').click()
   await confirm(yerin, '재입사 처리합니다')
   await expect(memberRow(yerin, '박하린')).toContainText(/활성.*팀원/)
+  // The identity provider would remember her and not ask.
+  await harin.context().clearCookies()
   await pickCompany(harin)
   await askProvider(harin)
   await harin.getByRole('button', { name: '박하린' }).click()
