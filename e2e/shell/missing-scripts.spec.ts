@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, Request } from '@playwright/test'
 import { messageField, messageRows, openChannel } from '../support/locators'
 import { expect, test } from '../support/people'
 
@@ -6,6 +6,11 @@ const failure = '화면을 불러오지 못했습니다'
 
 /** Once the window stands, the server has no more scripts: neither a screen's own nor those it shares. Answers how to end that. */
 async function loseScripts(page: Page): Promise<() => void> {
+  // Routing switches the browser's cache off, so it is played: a piece that was just fetched may be imported a moment later.
+  const cached = new Set<string>()
+  const cache = (request: Request) => void cached.add(request.url())
+  page.on('request', cache)
+  for (const url of await page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name))) cached.add(url)
   await openChannel(page, '점심 번개')
   await expect(messageRows(page).last()).toBeVisible()
   // What shows notices is itself loaded after the first screen.
@@ -14,7 +19,9 @@ async function loseScripts(page: Page): Promise<() => void> {
   // The newest Chromium tries a failed import again. Older browsers never do, and that is played here.
   const failedImports = new Set<string>()
   let areGone = true
+  page.off('request', cache)
   await page.route('**/assets/*.js', (route, request) => {
+    if (cached.has(request.url())) return route.continue()
     if (areGone && request.resourceType() === 'script') failedImports.add(request.url())
     return areGone || failedImports.has(request.url()) ? route.fulfill({ status: 404 }) : route.continue()
   })
@@ -41,8 +48,11 @@ for (const [name, open] of [
     await expect(messageField(page)).toBeVisible()
 
     bringBack()
-    await open(page)
-    await expect(page.getByRole('dialog', { name })).toBeVisible()
+    // A test can press again before the failed dialog has closed.
+    await expect(async () => {
+      await open(page)
+      await expect(page.getByRole('dialog', { name })).toBeVisible()
+    }).toPass()
   })
 }
 
