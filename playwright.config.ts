@@ -17,7 +17,13 @@ export default defineConfig({
     timezoneId: 'Asia/Seoul',
     launchOptions: {
       executablePath: findBrowser(headlessShell),
-      args: ['--disable-background-networking', '--disable-component-update'],
+      args: [
+        '--disable-background-networking',
+        '--disable-component-update',
+        // Calls: the browser plays a microphone of its own, and peers on this machine may meet.
+        '--use-fake-device-for-media-stream',
+        '--allow-loopback-in-peer-connection',
+      ],
     },
     trace: process.env.TRACE ? 'retain-on-failure' : 'off',
   },
