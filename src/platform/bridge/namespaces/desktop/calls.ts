@@ -8,10 +8,10 @@ export interface Signal {
   [field: string]: unknown
 }
 
-/** A signal as it arrives, with who sent it. */
+/** A signal as it arrives, with who sent it; what the server itself reports has no sender. The other fields are the sender's word. */
 export interface ReceivedSignal extends Signal {
-  from_user_tag: string
-  from_device_id: string
+  from_user_tag?: string
+  from_device_id?: string
   from_display_name?: string | null
 }
 
@@ -35,7 +35,37 @@ export interface CallWindowRequest {
 }
 
 /** How a room's media travels: over a media server, or from device to device. */
-export type VoiceMediaConfig = unknown
+export interface VoiceMediaConfig {
+  /** Over the media server. */
+  sfu: boolean
+  whip_base?: string
+  /** The path under which this device publishes. */
+  pub_path?: string
+  pub_token?: string
+  sub_token?: string
+  ice_servers?: RTCIceServer[]
+}
+
+/** The message that tells of a recorded call. */
+export interface CallMessageRef {
+  channel_slug: string | null
+  message_id: string
+}
+
+/** What the host is told about a recording whose speech it is to write down. */
+export interface TranscriptRequest {
+  /** Where the uploaded recording lies. */
+  audio_url: string
+  audio_mime: string
+  duration_sec: number
+  call_id: string
+  room_id: string
+  channel_slug?: string | null
+  peer_tags: string[]
+  peer_names: string[]
+  direction: 'outgoing' | 'incoming'
+}
+
 export type CallRecording = unknown
 export type CallTranscript = unknown
 
@@ -53,12 +83,18 @@ export interface VoiceCallBridge {
   /** Reaches `onHistoryChanged` of every window. */
   notifyHistoryChanged(): Promise<unknown>
   onHistoryChanged: Subscribe<unknown>
-  createTranscript(recording: object): Promise<{ id: string }>
+  createTranscript(recording: TranscriptRequest): Promise<{ id: string }>
   getTranscript(id: string): Promise<CallTranscript | null | undefined>
-  putTranscript(id: string, patch: { message_ref: string }): Promise<unknown>
+  putTranscript(id: string, patch: { message_ref: CallMessageRef }): Promise<unknown>
   listMyRecordings(options: { limit: number }): Promise<CallRecording[]>
   retryTranscript(id: string): Promise<unknown>
   deleteRecording(id: string): Promise<unknown>
+}
+
+/** An invitation to watch, kept until the viewer's window asks for it. */
+export interface PendingInvite extends ReceivedSignal {
+  sdp_offer?: RTCSessionDescriptionInit
+  target_kind?: string
 }
 
 interface BroadcastAnswer<Data> {
@@ -71,7 +107,7 @@ export interface ScreenShareBridge {
   sendSignal(signal: Signal): Promise<{ ok: boolean }>
   onSignal: Subscribe<ReceivedSignal>
   /** An invitation that came before the viewer's window was there; given out once. */
-  takePendingInvite(callId: string): Promise<(ReceivedSignal & { sdp_offer?: string; target_kind?: string }) | null>
+  takePendingInvite(callId: string): Promise<PendingInvite | null>
   sdpExchange(url: string, sdp: string): Promise<SdpAnswer>
   selfInfo(): Promise<{ device_id: string; user_tag: string }>
   setActive(active: boolean): Promise<unknown>
