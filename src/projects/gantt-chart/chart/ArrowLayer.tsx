@@ -1,5 +1,5 @@
+import type { Stretch } from '~/foundation/scrolling/viewport'
 import { type Arrow, arrowStyles, crosses, legsOf } from '../timeline/arrows'
-import type { Stretch } from '../timeline/rows'
 
 /** The arrows that pass through the rendered area. The drawing itself never moves, so scrolling repaints only what comes and goes. */
 export function ArrowLayer({ arrows, across, down }: { arrows: Arrow[]; across: Stretch; down: Stretch }) {

@@ -3,13 +3,13 @@ import { Fragment } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
+import { useScrollLeft } from '~/foundation/scrolling/viewport'
 import { ganttHeaderHeight, labelWidthFor, type TimeAxis, xOfDay } from '../timeline/axis'
 import { ganttHexToRgba } from '../timeline/bars'
 import { formatDayIndexLong } from '../timeline/days'
 import { type DatePin, layoutPinCards, pinCardWidth, pinColors } from '../timeline/pins'
 import { type ItemRow, itemsOfDay } from '../timeline/rows'
 import { DayItems } from './DayItems'
-import { useScrollLeft } from './use-viewport'
 
 interface DatePinsProps {
   pins: DatePin[]

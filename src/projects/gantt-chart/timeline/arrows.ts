@@ -1,7 +1,8 @@
+import { type Stretch, touches } from '~/foundation/scrolling/viewport'
 import { entryOf } from '~/foundation/store/entry-of'
 import type { GanttLink } from '../records'
 import { type TimeAxis, xOfDay } from './axis'
-import { centreOf, type ItemRow, type Stretch, touches } from './rows'
+import { centreOf, type ItemRow } from './rows'
 
 export interface ArrowStyle {
   /** The id of its arrowhead. */

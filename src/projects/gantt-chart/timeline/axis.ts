@@ -1,5 +1,5 @@
+import type { Stretch } from '~/foundation/scrolling/viewport'
 import { type DayRange, rangeFraction } from './days'
-import type { Stretch } from './rows'
 import { autoZoomLevel, type Zoom, type ZoomChoice, zoomPxPerDay } from './zoom'
 
 export const ganttHeaderHeight = 34
@@ -35,9 +35,3 @@ export const daysWithin = (axis: TimeAxis, { from, to }: Stretch): DayRange => (
 
 /** The zoom's own ticks, or coarser ones where its days are drawn too narrow for their labels. */
 export const tickZoomOf = ({ zoom, pxPerDay }: TimeAxis): Zoom => (pxPerDay < zoomPxPerDay(zoom) * 0.75 ? autoZoomLevel(1, pxPerDay) : zoom)
-
-const overscan = 256
-
-/** What is rendered around a view. It moves in steps, so that most scrolling renders nothing. */
-export const renderedFrom = (offset: number) => (Math.floor(offset / overscan) - 1) * overscan
-export const renderedStretch = (from: number, viewSize: number): Stretch => ({ from, to: from + viewSize + 3 * overscan })

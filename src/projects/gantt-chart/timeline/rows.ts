@@ -1,3 +1,4 @@
+import { type Stretch, touches } from '~/foundation/scrolling/viewport'
 import type { GanttNode } from '../records'
 import { type DayRange, toDayRange } from './days'
 import type { GanttGroup } from './grouping'
@@ -23,12 +24,6 @@ export interface Rows {
   height: number
 }
 
-/** Pixels of the chart, from one edge to the other. */
-export interface Stretch {
-  from: number
-  to: number
-}
-
 export function layOutRows(groups: GanttGroup[]): Rows {
   const rows: Rows = { groups: [], items: [], height: 0 }
   for (const group of groups) {
@@ -43,8 +38,6 @@ export function layOutRows(groups: GanttGroup[]): Rows {
 }
 
 export const centreOf = (row: ItemRow) => row.top + ganttRowHeight / 2
-
-export const touches = ({ from, to }: Stretch, one: number, other: number) => Math.max(one, other) >= from && Math.min(one, other) <= to
 
 export const rowsWithin = <Row extends { top: number }>(rows: Row[], stretch: Stretch) =>
   rows.filter(({ top }) => touches(stretch, top, top + ganttRowHeight))

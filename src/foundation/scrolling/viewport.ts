@@ -1,6 +1,19 @@
 import { useLayoutEffect, useState } from 'react'
 import { watchResize } from '~/foundation/window/watch-resize'
-import { renderedFrom, renderedStretch } from '../timeline/axis'
+
+/** Pixels of what scrolls, from one edge to the other. */
+export interface Stretch {
+  from: number
+  to: number
+}
+
+export const touches = ({ from, to }: Stretch, one: number, other: number) => Math.max(one, other) >= from && Math.min(one, other) <= to
+
+const overscan = 256
+
+/** What is rendered around a view. It moves in steps, so that most scrolling renders nothing. */
+const renderedFrom = (offset: number) => (Math.floor(offset / overscan) - 1) * overscan
+const renderedStretch = (from: number, viewSize: number): Stretch => ({ from, to: from + viewSize + 3 * overscan })
 
 /** The size of the scrolling area, less its scroll bars, and the part of its content that is to be rendered. */
 export function useViewport(scroller: HTMLElement | null) {
