@@ -1,0 +1,13 @@
+import { toneFills } from '~/foundation/kit/marks/StatusDot'
+import { oneOf } from '~/platform/bridge/json-fields'
+
+export const projectColors = ['indigo', 'emerald', 'amber', 'rose', 'sky', 'violet', 'slate'] as const
+export type ProjectColor = (typeof projectColors)[number]
+
+/** A solid dot or bar of each colour. */
+export const projectColorClasses: Record<ProjectColor, string> = toneFills
+
+const readColor = oneOf(projectColors)
+
+/** The colour to show a project in. An imported one may name a colour that we don't have. */
+export const projectColor = (project: { color: string } | undefined): ProjectColor => readColor(project?.color) ?? 'slate'
