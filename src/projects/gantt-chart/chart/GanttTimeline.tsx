@@ -1,17 +1,17 @@
 import { ChartGantt } from 'lucide-react'
 import { type MouseEvent, type PointerEvent, useEffect, useState } from 'react'
+import { ArrowLayer } from '~/foundation/arrows/ArrowLayer'
 import { pointIn } from '~/foundation/geometry/measure'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { type Stretch, useViewport } from '~/foundation/scrolling/viewport'
 import type { GanttLink } from '../records'
-import { routeArrows } from '../timeline/arrows'
+import { arrowStyles, routeArrows } from '../timeline/arrows'
 import { dayAtX, daysWithin, ganttHeaderHeight, labelWidthFor, type TimeAxis, tickZoomOf, timeAxisOf } from '../timeline/axis'
 import { computeRange } from '../timeline/days'
 import type { Grouped } from '../timeline/grouping'
 import { type DatePin, toggleDatePin } from '../timeline/pins'
 import { centreOf, coversDay, layOutRows, type Rows, rowsWithin } from '../timeline/rows'
 import { buildTicks, type Zoom, type ZoomChoice } from '../timeline/zoom'
-import { ArrowLayer } from './ArrowLayer'
 import { DatePins } from './DatePins'
 import { GanttBar, type Reschedule } from './GanttBar'
 import { HoverReadout } from './HoverReadout'
@@ -191,5 +191,5 @@ function Bars({ chart, rows, axis, down, pointedDay }: Omit<LayerProps, 'across'
 }
 
 function Arrows({ rows, links, axis, across, down }: Omit<LayerProps, 'chart'> & { links: GanttLink[] }) {
-  return <ArrowLayer arrows={routeArrows(rows.items, links, axis)} across={across} down={down} />
+  return <ArrowLayer styles={arrowStyles} arrows={routeArrows(rows.items, links, axis)} across={across} down={down} />
 }

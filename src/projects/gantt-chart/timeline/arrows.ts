@@ -1,19 +1,8 @@
-import { type Stretch, touches } from '~/foundation/scrolling/viewport'
+import type { Arrow, ArrowStyle } from '~/foundation/arrows/arrows'
 import { entryOf } from '~/foundation/store/entry-of'
 import type { GanttLink } from '../records'
 import { type TimeAxis, xOfDay } from './axis'
 import { centreOf, type ItemRow } from './rows'
-
-export interface ArrowStyle {
-  /** The id of its arrowhead. */
-  marker: string
-  stroke: string
-  dash?: string
-  width: number
-  opacity: number
-  /** How far it runs on to the right before it turns. */
-  lead: number
-}
 
 const dependencyStyle: ArrowStyle = { marker: 'ug-arrow', stroke: '#94a3b8', dash: '3 3', width: 1.4, opacity: 0.7, lead: 10 }
 
@@ -35,16 +24,6 @@ const ganttLinkStyles = {
 
 export const arrowStyles = [dependencyStyle, ...Object.values(ganttLinkStyles)]
 
-export interface Arrow {
-  key: number
-  style: ArrowStyle
-  fromX: number
-  fromY: number
-  elbowX: number
-  toX: number
-  toY: number
-}
-
 /** Dependencies, then cross links; only those with both ends among the rows. A link of an unknown kind looks like a dependency. */
 export function routeArrows(rows: ItemRow[], links: GanttLink[], axis: TimeAxis): Arrow[] {
   const rowById = new Map(rows.map((row) => [row.node.id, row]))
@@ -60,13 +39,3 @@ export function routeArrows(rows: ItemRow[], links: GanttLink[], axis: TimeAxis)
     return { key, style, fromX, fromY: centreOf(source), elbowX: Math.max(fromX + style.lead, toX - 6), toX, toY: centreOf(target) }
   })
 }
-
-/** Out to the elbow, up or down to the target's row, and into the target. */
-export const legsOf = ({ fromX, fromY, elbowX, toX, toY }: Arrow) => [
-  { x1: fromX, y1: fromY, x2: elbowX, y2: fromY },
-  { x1: elbowX, y1: fromY, x2: elbowX, y2: toY },
-  { x1: elbowX, y1: toY, x2: toX, y2: toY },
-]
-
-export const crosses = (arrow: Arrow, across: Stretch, down: Stretch): boolean =>
-  legsOf(arrow).some(({ x1, y1, x2, y2 }) => touches(across, x1, x2) && touches(down, y1, y2))

@@ -1,12 +1,20 @@
 import type { Stretch } from '~/foundation/scrolling/viewport'
-import { type Arrow, arrowStyles, crosses, legsOf } from '../timeline/arrows'
+import { type Arrow, type ArrowStyle, crosses, legsOf } from './arrows'
+
+interface ArrowLayerProps {
+  arrows: Arrow[]
+  /** Every style that an arrow may have. */
+  styles: readonly ArrowStyle[]
+  across: Stretch
+  down: Stretch
+}
 
 /** The arrows that pass through the rendered area. The drawing itself never moves, so scrolling repaints only what comes and goes. */
-export function ArrowLayer({ arrows, across, down }: { arrows: Arrow[]; across: Stretch; down: Stretch }) {
+export function ArrowLayer({ arrows, styles, across, down }: ArrowLayerProps) {
   return (
     <svg aria-hidden="true" className="pointer-events-none absolute inset-0 z-1 size-full">
       <defs>
-        {arrowStyles.map(({ marker, stroke, opacity }) => (
+        {styles.map(({ marker, stroke, opacity }) => (
           <marker
             key={marker}
             id={marker}
