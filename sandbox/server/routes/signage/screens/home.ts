@@ -1,0 +1,3 @@
+import { perWorld } from '../../../world/per-world'
+
+export const signageOf = perWorld(async (world) => (await import('./seed')).seedSignage(world))
