@@ -1,0 +1,253 @@
+import { errorMessage } from '~/platform/bridge/errors'
+import { textOf } from '~/platform/bridge/json-fields'
+import type { ReceivedSignal } from '~/platform/bridge/namespaces/desktop/calls'
+import { Emitter } from '../emitter'
+import { getIceServers } from '../ice-servers'
+import { callSignalBus } from '../signal-bus'
+import { openMicrophone } from './audio-devices'
+import type { CallTransport, PeerEvents, TransportContext } from './call-transport'
+import { fetchMediaConfig } from './media-config'
+import { MeshTransport } from './mesh-transport'
+import { type CallParticipant, peerKey, readRoster } from './participants'
+import { type Invitee, type PendingInvite, PendingInvites } from './pending-invites'
+import { sendCallSignal } from './send-call-signal'
+import { SfuTransport } from './sfu-transport'
+
+export interface CallRoomOptions {
+  room_id: string
+  self: TransportContext['self']
+  /** Opened the room to invite others. */
+  is_host: boolean
+  /** Of a host, rung as soon as the room stands. */
+  invitees: Invitee[]
+  channel_slug?: string
+}
+
+export interface CallRoomEvents extends PeerEvents {
+  'local-stream': [microphone: MediaStream]
+  /** Everybody in the room, this device included. */
+  roster: [participants: CallParticipant[]]
+  'invite-state': [pending: PendingInvite[]]
+  recording: [recording: { active: boolean; by: string | null }]
+  /** The call could not start: "mic/ice: " and why. */
+  error: [text: string]
+  /** The others don't hear this device and won't again, in words for the user. The call goes on. */
+  'media-error': [text: string]
+  ended: [Record<string, never>]
+}
+
+const joinIntervalMs = 15_000
+const directSignals = ['call:invite', 'call:answer', 'call:ice', 'call:renegotiate']
+
+/** This device's part in one call. It hears the room's signals from the start and stays until `leave`. */
+export class CallRoom extends Emitter<CallRoomEvents> {
+  private readonly options: CallRoomOptions
+  private readonly selfKey: string
+  private transport: CallTransport | null = null
+  /** The peers that the transport has. */
+  private readonly remoteKeys = new Set<string>()
+  private roster: CallParticipant[] = []
+  private localStream: MediaStream | null = null
+  private micMuted = false
+  private ended = false
+  private recordingBy: string | null = null
+  /** Since when the roster has this device. */
+  private joinedAt = ''
+  private readonly pending = new PendingInvites((pending) => this.emit('invite-state', pending))
+  private joinTimer?: ReturnType<typeof setInterval>
+  private readonly unsubscribe: () => void
+
+  constructor(options: CallRoomOptions) {
+    super()
+    this.options = options
+    this.selfKey = peerKey(options.self)
+    this.unsubscribe = callSignalBus.subscribeAll((signal) => this.hear(signal))
+  }
+
+  getLocalStream(): MediaStream | null {
+    return this.localStream
+  }
+
+  getRoster(): CallParticipant[] {
+    return this.roster
+  }
+
+  getRecordingBy(): string | null {
+    return this.recordingBy
+  }
+
+  getPending(): PendingInvite[] {
+    return this.pending.list()
+  }
+
+  isHost(): boolean {
+    return this.options.is_host
+  }
+
+  /** Opens the microphone and joins. What goes wrong is told by the event "error". */
+  async start(): Promise<void> {
+    const { is_host, invitees } = this.options
+    try {
+      const microphone = await openMicrophone()
+      // Meanwhile the user may have hung up, or chosen another.
+      if (this.ended || this.localStream) stopTracks(microphone)
+      else this.takeMicrophone(microphone)
+      if (this.ended) return
+      const transport = await this.makeTransport()
+      if (this.ended) return
+      this.join(transport)
+    } catch (failure) {
+      if (!this.ended) this.emit('error', `mic/ice: ${errorMessage(failure)}`)
+      return
+    }
+    if (is_host && invitees.length > 0) this.invite(invitees)
+  }
+
+  /** Rings those who are not here yet. */
+  invite(invitees: Invitee[]): void {
+    const { room_id, self, channel_slug } = this.options
+    const others = this.roster.filter(({ user_tag }) => user_tag !== self.user_tag)
+    const participants = [self, ...others].map(({ user_tag, display_name, device_id }) => ({ user_tag, display_name, device_id }))
+    for (const invitee of invitees) {
+      if (participants.some(({ user_tag }) => user_tag === invitee.user_tag)) continue
+      this.pending.call(invitee)
+      sendCallSignal({
+        type: 'call:room-invite',
+        room_id,
+        to_user_tag: invitee.user_tag,
+        host_user_tag: self.user_tag,
+        from_display_name: self.display_name,
+        ...(channel_slug && { channel_slug }),
+        participants,
+      })
+    }
+    this.emit('invite-state', this.getPending())
+  }
+
+  /** Also holds for a microphone that is still being opened, and for every later one. */
+  setMicMuted(muted: boolean): void {
+    this.micMuted = muted
+    this.applyMute()
+    this.transport?.setMicMuted(muted)
+  }
+
+  async replaceMic(microphone: MediaStream): Promise<void> {
+    if (this.ended) return stopTracks(microphone)
+    stopTracks(this.localStream)
+    this.takeMicrophone(microphone)
+    this.emit('local-stream', microphone)
+    await this.transport?.replaceMic(microphone)
+  }
+
+  announceRecording(active: boolean): void {
+    const { room_id, self } = this.options
+    sendCallSignal({ type: 'call:recording', room_id, from_display_name: self.display_name, active })
+  }
+
+  leave(): void {
+    if (this.ended) return
+    this.ended = true
+    sendCallSignal({ type: 'call:leave', room_id: this.options.room_id })
+    clearInterval(this.joinTimer)
+    this.pending.clear()
+    this.transport?.close()
+    this.transport = null
+    this.remoteKeys.clear()
+    stopTracks(this.localStream)
+    this.localStream = null
+    this.unsubscribe()
+    this.emit('ended', {})
+  }
+
+  private takeMicrophone(microphone: MediaStream): void {
+    this.localStream = microphone
+    this.applyMute()
+  }
+
+  private applyMute(): void {
+    for (const track of this.localStream?.getAudioTracks() ?? []) track.enabled = !this.micMuted
+  }
+
+  private async makeTransport(): Promise<CallTransport> {
+    const { room_id, self } = this.options
+    const context = { room_id, self, selfKey: this.selfKey }
+    const config = await fetchMediaConfig(room_id, self.device_id)
+    return config.sfu ? new SfuTransport(context, config) : new MeshTransport(context, await getIceServers())
+  }
+
+  /** The transport is ready before anybody can learn of this device and call it. */
+  private join(transport: CallTransport): void {
+    if (!this.localStream) return
+    this.transport = transport
+    this.forward(transport)
+    this.sendJoin()
+    this.joinTimer = setInterval(() => this.sendJoin(), joinIntervalMs)
+    transport.start(this.localStream)
+    this.emit('local-stream', this.localStream)
+  }
+
+  private sendJoin(): void {
+    const { room_id, self } = this.options
+    sendCallSignal({ type: 'call:join', room_id, display_name: self.display_name })
+  }
+
+  private forward(transport: CallTransport): void {
+    transport
+      .on('peer-added', (peer) => {
+        // Whoever called before a roster named them leaves with the roster too.
+        this.remoteKeys.add(peer.key)
+        this.emit('peer-added', peer)
+      })
+      .on('peer-stream', (peer) => this.emit('peer-stream', peer))
+      .on('peer-state', (peer) => this.emit('peer-state', peer))
+      .on('peer-stats', (peer) => this.emit('peer-stats', peer))
+      .on('peer-removed', (peer) => this.emit('peer-removed', peer))
+      .on('error', (text) => this.emit('media-error', text))
+  }
+
+  private hear(signal: ReceivedSignal): void {
+    const { type, from_user_tag, from_device_id, to_device_id } = signal
+    if (this.ended || (textOf(signal.room_id) ?? signal.call_id) !== this.options.room_id) return
+    if (type === 'call:roster') this.applyRoster(readRoster(signal.participants))
+    if (type === 'call:recording') this.hearRecording(signal)
+    if (type === 'call:room-invite-timeout') this.pending.mark(textOf(signal.invitee_tag), 'timeout')
+    if (type === 'call:room-decline') this.pending.mark(from_user_tag, 'declined')
+    if (!directSignals.includes(type) || !from_user_tag || !from_device_id) return
+    if (to_device_id && to_device_id !== this.options.self.device_id) return
+    void this.transport?.handleSignal({ type, fromTag: from_user_tag, fromDev: from_device_id, msg: signal })
+  }
+
+  private hearRecording({ active, from_display_name, from_user_tag }: ReceivedSignal): void {
+    this.recordingBy = active === true ? from_display_name || from_user_tag || '상대' : null
+    this.emit('recording', { active: active === true, by: this.recordingBy })
+  }
+
+  private applyRoster(roster: CallParticipant[]): void {
+    this.roster = roster
+    this.emit('roster', roster)
+    this.pending.drop(roster.map(({ user_tag }) => user_tag))
+    const { transport } = this
+    if (!transport) return
+    const present = new Map(roster.map((entry) => [peerKey(entry), entry]))
+    const self = present.get(this.selfKey)
+    present.delete(this.selfKey)
+    // Whoever was taken for gone, after a long silence, has been given up by the others: their links are dead.
+    const hasReturned = self && this.joinedAt && self.joined_at !== this.joinedAt
+    if (self) this.joinedAt = self.joined_at
+    for (const key of [...this.remoteKeys]) if (hasReturned || !present.has(key)) this.removePeer(transport, key)
+    for (const [key, entry] of present) {
+      if (this.remoteKeys.has(key)) continue
+      this.remoteKeys.add(key)
+      transport.addPeer(entry)
+    }
+  }
+
+  private removePeer(transport: CallTransport, key: string): void {
+    this.remoteKeys.delete(key)
+    transport.removePeer(key)
+  }
+}
+
+function stopTracks(stream: MediaStream | null): void {
+  for (const track of stream?.getTracks() ?? []) track.stop()
+}

@@ -1,0 +1,33 @@
+import { errorMessage } from '~/platform/bridge/errors'
+import type { VoiceCallBridge, VoiceMediaConfig } from '~/platform/bridge/namespaces/desktop/calls'
+
+/** How often a broken link to the media server is tried again, and how long after. */
+export const mediaRetryLimit = 3
+export const mediaRetryDelayMs = 2000
+
+/** Only the desktop host carries calls. */
+export function voiceCallBridge(): VoiceCallBridge {
+  if (!globalThis.api?.voiceCall) throw new Error('This host has no voice-call bridge (api.voiceCall).')
+  return api.voiceCall
+}
+
+/** How the voices of a room travel; from device to device when the host does not say. */
+export async function fetchMediaConfig(room_id: string, device_id: string): Promise<VoiceMediaConfig> {
+  try {
+    return await voiceCallBridge().getMedia({ room_id, device_id })
+  } catch (failure) {
+    console.warn('[voice-media] getMedia failed', errorMessage(failure))
+    return { sfu: false }
+  }
+}
+
+/** The path under which a participant's device publishes on the media server. */
+export async function fetchVoicePath(room_id: string, user_tag: string, device_id: string): Promise<string> {
+  return voiceCallBridge().voicePath({ room_id, user_tag, device_id })
+}
+
+export const whipUrl = (base: string, path: string, token: string) => mediaUrl(base, path, 'whip', token)
+export const whepUrl = (base: string, path: string, token: string) => mediaUrl(base, path, 'whep', token)
+
+const mediaUrl = (base: string, path: string, protocol: string, token: string) =>
+  `${base.replace(/\/$/, '')}/${path}/${protocol}?user=bc&pass=${encodeURIComponent(token)}`
