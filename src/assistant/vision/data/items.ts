@@ -31,6 +31,21 @@ export async function getVisionItem({ storage }: PluginContext, id: string): Pro
 /** For a new item. One that exists is replaced whole, but for the time of its creation: what changes it has its own operation. */
 export const saveVisionItem = (ctx: PluginContext, item: VisionItem): Promise<void> => inTurn(() => writeItem(ctx, item))
 
+/** Leaves the items alone that exist, with all that has happened to them. Gives the number written. */
+export const addMissingVisionItems = (ctx: PluginContext, items: readonly VisionItem[]): Promise<number> =>
+  inTurn(async () => {
+    const present = new Set((await listVisionItems(ctx)).map(({ id }) => id))
+    const missing = items.filter(({ id }) => !present.has(id))
+    for (const item of missing) await writeItem(ctx, item)
+    return missing.length
+  })
+
+/** Puts the items of no project into this one. */
+export const adoptVisionItems = ({ storage }: PluginContext, projectId: string): Promise<void> =>
+  inTurn(async () => {
+    await storage.sql.run("UPDATE vision_items SET project_id = ? WHERE project_id IS NULL OR project_id = ''", [projectId])
+  })
+
 /** Writes what `change` makes of the item as it stands now. Null for an item that does not exist. */
 async function changeItem(
   ctx: PluginContext,
