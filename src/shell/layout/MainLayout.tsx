@@ -5,12 +5,11 @@ import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { useIsNarrow } from '~/foundation/window/viewport'
 import { usePushTaps } from '~/shell/notices/push-taps'
-import { MobileShell } from '~/shell/phone/MobileShell'
 import { Later } from '~/shell/start/later'
 import { VaultLockProvider } from '~/vault/VaultLockProvider'
-import { SidebarArea } from './SidebarArea'
 import { listenForShortcuts } from './shortcuts'
 import { MainContent } from './views'
+import { WindowFrame } from './WindowFrame'
 
 const CreateChannelDialog = onDemand(async () => (await import('~/channels/create/CreateChannelDialog')).CreateChannelDialog, 'dialog')
 const SettingsDialog = onDemand(async () => (await import('~/shell/settings/SettingsDialog')).SettingsDialog, 'dialog')
@@ -35,20 +34,7 @@ export function MainLayout() {
   )
   return (
     <VaultLockProvider>
-      {isNarrow ? (
-        <MobileShell sidebar={sidebar} content={<MainContent />} />
-      ) : (
-        <div className="flex h-full flex-col bg-frame">
-          {/* The desktop host's window is moved by this strip and draws its controls there. */}
-          <div className="h-9 shrink-0 [-webkit-app-region:drag]" />
-          <div className="flex min-h-0 flex-1">
-            <SidebarArea>{sidebar}</SidebarArea>
-            <main className="relative flex min-w-0 flex-1 overflow-clip rounded-tl-12 border-line border-t border-l bg-sheet">
-              <MainContent />
-            </main>
-          </div>
-        </div>
-      )}
+      <WindowFrame sidebar={sidebar} content={<MainContent />} />
 
       {isCreateOpen && <CreateChannelDialog onClose={() => setIsCreateOpen(false)} />}
       {isSettingsOpen && <SettingsDialog onClose={() => setIsSettingsOpen(false)} />}

@@ -1,4 +1,4 @@
-import { type ReactNode, type RefObject, useEffectEvent, useLayoutEffect, useRef } from 'react'
+import { type ReactNode, type RefObject, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 
 const distance = 18
 const timing = { duration: 180, easing: 'cubic-bezier(0.22, 0.61, 0.36, 1)' }
@@ -8,19 +8,30 @@ interface SlidingPaneProps {
   name: string
   /** The side on which a new pane comes in; the one before leaves to the other side. */
   from: 'left' | 'right'
+  /** One pane for all names: what it shows changes in place, and stays when the sliding begins or ends. */
+  isStill: boolean
   children: ReactNode
 }
 
 /** Shows one pane at a time and slides from one to the next. The first one is simply there. */
-export function SlidingPane({ name, from, children }: SlidingPaneProps) {
+export function SlidingPane({ name, from, isStill, children }: SlidingPaneProps) {
   const previousRef = useRef<LeftPane>(null)
   return (
-    <div className="relative min-h-0 flex-1">
-      <Pane key={name} from={from} previousRef={previousRef}>
+    <div className="relative flex min-h-0 min-w-0 flex-1">
+      <Pane key={usePaneNumber(name, isStill)} from={from} previousRef={previousRef}>
         {children}
       </Pane>
     </div>
   )
+}
+
+function usePaneNumber(name: string, isStill: boolean): number {
+  const [shown, setShown] = useState({ name, isStill, number: 0 })
+  if (shown.name === name && shown.isStill === isStill) return shown.number
+  const slides = shown.name !== name && !shown.isStill && !isStill
+  const next = { name, isStill, number: shown.number + (slides ? 1 : 0) }
+  setShown(next)
+  return next.number
 }
 
 /**

@@ -33,12 +33,12 @@ export interface PhoneNavigation {
   showList(): void
 }
 
-/** Which of its two halves the narrow layout shows. */
-export function usePhoneNavigation(): PhoneNavigation {
+/** Which of its two halves the narrow layout shows; a window that turns narrow begins with the list. */
+export function usePhoneNavigation(isNarrow: boolean): PhoneNavigation {
   const view = useAppStore((state) => state.view)
-  const conversation = useAppStore((state) => state.currentChannel)
+  const conversation = useAppStore((state) => (isNarrow ? state.currentChannel : null))
   const [isListWanted, setIsListWanted] = useState(true)
-  const isListShown = view === 'channel' && (isListWanted || conversation === null)
+  const isListShown = isNarrow && view === 'channel' && (isListWanted || conversation === null)
   const isDirect = view === 'dm' && isDmKey(conversation)
 
   const showList = () => {
@@ -50,10 +50,11 @@ export function usePhoneNavigation(): PhoneNavigation {
     store().setCurrentChannel(null)
     store().setView('dm')
   }
-  useBackButton(!isListShown, goBack)
+  useBackButton(isNarrow && !isListShown, goBack)
 
   const onBack = useEffectEvent(goBack)
   useEffect(() => {
+    if (!isNarrow) return
     const showConversation = () => setIsListWanted(false)
     const open = (event: Event) => {
       const slug: unknown = event instanceof CustomEvent ? event.detail?.slug : null
@@ -69,8 +70,9 @@ export function usePhoneNavigation(): PhoneNavigation {
       unsubscribe()
       window.removeEventListener('parlora:open-channel', open)
       window.removeEventListener('parlora:mobile-back', back)
+      setIsListWanted(true)
     }
-  }, [])
+  }, [isNarrow])
 
   const isChannel = view === 'channel' && !isListShown && conversation !== directInboxKey
   return { isListShown, isConversationShown: isChannel || isDirect, showList }

@@ -3,7 +3,7 @@ import { beforeEach, expect, it } from 'vitest'
 import { openConversation } from '~/foundation/conversations/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
-import { MobileShell } from './MobileShell'
+import { WindowFrame } from './WindowFrame'
 
 const store = useAppStore.getState
 const onScreen = () => (screen.queryByText('목록') ? 'list' : 'content')
@@ -15,12 +15,14 @@ const atOnce = {
     end()
   },
 }
-const start = () => render(<MobileShell sidebar={<p>목록</p>} content={<p>내용</p>} />)
+const resize = (width: number) => act(() => void Reflect.get(window, 'happyDOM').setViewport({ width }))
+const start = () => render(<WindowFrame sidebar={<p>목록</p>} content={<input aria-label="내용" />} />)
 
 beforeEach(() => {
   standInApi()
   Reflect.set(Element.prototype, 'animate', () => atOnce)
   useAppStore.setState(useAppStore.getInitialState())
+  resize(390)
 })
 
 it('leaves the list on screen for a restored conversation, however late, and opens what the user chooses', () => {
@@ -54,4 +56,19 @@ it('keeps the tabs below the notices, and counts everything unread on the first 
   expect(screen.getByRole('button', { current: 'page' }).textContent).toBe('캘린더')
   fireEvent.click(screen.getByRole('button', { name: /99\+ *채널/ }))
   expect(onScreen()).toBe('list')
+})
+
+it('keeps what is typed in a tool when the window crosses the narrow width, and starts from the list when a conversation is open', () => {
+  start()
+  act(() => store().setView('calendar'))
+  const field = screen.getByRole('textbox')
+  resize(844)
+  expect([screen.getByRole('textbox') === field, onScreen(), hasTabs()]).toEqual([true, 'list', false])
+  act(() => store().setView('browse'))
+  resize(390)
+  expect([screen.getByRole('textbox') === field, onScreen()]).toEqual([true, 'content'])
+  resize(844)
+  act(() => openConversation('design'))
+  resize(390)
+  expect([onScreen(), hasTabs()]).toEqual(['list', true])
 })
