@@ -1,3 +1,4 @@
+import type { Database } from 'node-sqlite3-wasm'
 import type { Fields } from '~/platform/bridge/json-fields'
 import type { Releases } from '../../server/releases/releases'
 import type { World } from '../../server/world/world'
@@ -56,5 +57,7 @@ export type Service = Members
 
 /** `services/<plugin id>.ts`, or `<plugin id>/index.ts`. `emit` reaches `api.plugin.onEvent` in every window. */
 export interface ServiceModule {
-  service(desktop: Desktop, emit: (event: string, payload?: unknown) => void): Service
+  service?(desktop: Desktop, emit: (event: string, payload?: unknown) => void): Service
+  /** Fills the plugin's database when it is first opened, for what a machine would have gathered over time. */
+  seedDatabase?(desktop: Desktop, database: Database): void | Promise<void>
 }

@@ -2,7 +2,7 @@ import sqlite, { type Database, type JSValue } from 'node-sqlite3-wasm'
 import type { PluginBridge, PluginGrant } from '~/platform/bridge/namespaces/plugins'
 import { sqliteBuildOf } from '../../../server/routes/library/bookmarks/switches'
 import type { Desktop } from '../../process/desktop'
-import { pluginServices } from './services'
+import { pluginServices, seedPluginDatabase } from './services'
 
 type Parts = Pick<PluginBridge, 'permissions' | 'service'> & { storage: Pick<PluginBridge['storage'], 'sqlExec' | 'sqlQuery' | 'sqlRun'> }
 
@@ -14,21 +14,26 @@ function refuseFiles(sql: string): void {
 /** Each plugin's consent, its database and its service. Its plain values are kept as those of the browser are. */
 export function members(desktop: Desktop): Parts {
   const grants = new Map<string, PluginGrant>()
-  const databases = new Map<string, Database>()
+  const databases = new Map<string, Promise<Database>>()
 
-  function databaseOf(pluginId: string, sql: string): Database {
+  async function openDatabase(pluginId: string): Promise<Database> {
+    const database = new sqlite.Database()
+    await seedPluginDatabase(desktop, pluginId, database).catch((failure) => desktop.log(`${pluginId}: seed: ${failure}`))
+    return database
+  }
+  async function databaseOf(pluginId: string, sql: string): Promise<Database> {
     refuseFiles(sql)
     if (!sqliteBuildOf(desktop.world).hasFts5 && /\bUSING fts5\b/i.test(sql)) throw new Error('no such module: fts5')
-    const database = databases.get(pluginId) ?? new sqlite.Database()
-    databases.set(pluginId, database)
-    return database
+    const opening = databases.get(pluginId) ?? openDatabase(pluginId)
+    databases.set(pluginId, opening)
+    return opening
   }
   // Parameters that were left out arrive as null.
   const bound = (parameters?: unknown[] | null) => (parameters ?? []).map(toSqlValue)
 
   desktop.onForgetUser(() => {
     grants.clear()
-    for (const database of databases.values()) database.close()
+    for (const opening of databases.values()) void opening.then((database) => database.close())
     databases.clear()
   })
 
@@ -44,10 +49,10 @@ export function members(desktop: Desktop): Parts {
       list: async () => [...grants.values()],
     },
     storage: {
-      sqlExec: async (pluginId, sql) => databaseOf(pluginId, sql).exec(sql),
-      sqlQuery: async (pluginId, sql, parameters) => databaseOf(pluginId, sql).all(sql, bound(parameters)),
+      sqlExec: async (pluginId, sql) => (await databaseOf(pluginId, sql)).exec(sql),
+      sqlQuery: async (pluginId, sql, parameters) => (await databaseOf(pluginId, sql)).all(sql, bound(parameters)),
       sqlRun: async (pluginId, sql, parameters) => ({
-        lastInsertRowid: Number(databaseOf(pluginId, sql).run(sql, bound(parameters)).lastInsertRowid),
+        lastInsertRowid: Number((await databaseOf(pluginId, sql)).run(sql, bound(parameters)).lastInsertRowid),
       }),
     },
     service: pluginServices(desktop),

@@ -1,20 +1,29 @@
 import { existsSync } from 'node:fs'
+import type { Database } from 'node-sqlite3-wasm'
 import type { Desktop, Service, ServiceModule } from '../../process/desktop'
 import type { HostWindow } from '../../process/windows'
 
 const folder = new URL('../../services/', import.meta.url)
 const pluginIdPattern = /^[a-z][a-z0-9-]*$/
 
+async function serviceModule(pluginId: string): Promise<ServiceModule | undefined> {
+  const files = pluginIdPattern.test(pluginId) ? [`${pluginId}.ts`, `${pluginId}/index.ts`] : []
+  const file = files.map((name) => new URL(name, folder)).find(existsSync)
+  return file && (await import(file.href))
+}
+
+export async function seedPluginDatabase(desktop: Desktop, pluginId: string, database: Database): Promise<void> {
+  await (await serviceModule(pluginId))?.seedDatabase?.(desktop, database)
+}
+
 /** The plugins' native parts. Each is loaded and started by the first call into it. */
 export function pluginServices(desktop: Desktop) {
   const started = new Map<string, Promise<Service>>()
 
   async function start(pluginId: string): Promise<Service> {
-    const files = pluginIdPattern.test(pluginId) ? [`${pluginId}.ts`, `${pluginId}/index.ts`] : []
-    const file = files.map((name) => new URL(name, folder)).find(existsSync)
-    if (!file) return {}
-    const { service }: ServiceModule = await import(file.href)
-    return service(desktop, (event, payload) => desktop.windows.tell(`plugin:${pluginId}:${event}`, payload))
+    const module = await serviceModule(pluginId)
+    if (!module?.service) return {}
+    return module.service(desktop, (event, payload) => desktop.windows.tell(`plugin:${pluginId}:${event}`, payload))
   }
 
   return async function callService(this: HostWindow, pluginId: string, method: string, request?: object | null): Promise<unknown> {

@@ -1,4 +1,5 @@
 import type { Subscribe } from '../../events'
+import type { CallRecording, CallTranscript } from '../../tool-records/call-recordings'
 
 /** One signal between the devices of a call or a screen share; its `type` begins with "call:" or "screen:". */
 export interface Signal {
@@ -65,9 +66,6 @@ export interface TranscriptRequest {
   peer_names: string[]
   direction: 'outgoing' | 'incoming'
 }
-
-export type CallRecording = unknown
-export type CallTranscript = unknown
 
 export interface VoiceCallBridge {
   sendSignal(signal: Signal): Promise<{ ok: boolean }>
