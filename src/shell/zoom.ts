@@ -1,7 +1,7 @@
 import { clamp } from '~/foundation/geometry/clamp'
 import { readLocal, writeLocal } from '~/foundation/storage/local-storage'
 import { useAppStore } from '~/foundation/store/app-store'
-import { toast } from '~/foundation/toast/toast'
+import { dismissToast, toast } from '~/foundation/toast/toast'
 
 const storageKey = 'parlora:zoom-factor'
 const smallest = 0.5
@@ -43,6 +43,8 @@ export function chooseZoom(change: ZoomChange): void {
   }
 }
 
+let lastNotice = 0
+
 export function changeZoom(change: ZoomChange): void {
   try {
     const current = api.zoom.getFactor()
@@ -50,7 +52,8 @@ export function changeZoom(change: ZoomChange): void {
     if (factor === current) return
     apply(factor)
     writeLocal(storageKey, factor.toFixed(2))
-    toast(`${Math.round(factor * 100)}%`)
+    dismissToast(lastNotice)
+    lastNotice = toast(`${Math.round(factor * 100)}%`)
   } catch {
     // The page stays as it is.
   }
