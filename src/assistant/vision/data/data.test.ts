@@ -1,4 +1,5 @@
 import { beforeEach, expect, test } from 'vitest'
+import { sampleItem } from '../testing/sample-item'
 import { type VisionTestContext, visionContext } from '../testing/vision-context'
 import {
   addVisionDecision,
@@ -18,29 +19,13 @@ import type { VisionItem } from './records'
 import { ensureVisionSchema } from './schema'
 
 const created = '2026-01-05T09:00:00.000Z'
-const sample: VisionItem = {
-  id: 'M-1',
-  project_id: 'p-parlora',
-  source: 'manual',
-  title: '검색 속도',
-  category: '직접 추가',
-  priority: 'quarter',
-  status: 'todo',
-  progress: 0,
-  dependencies: [],
-  decisions: [],
-  updates: [],
-  pr_links: [],
-  created_at: created,
-  updated_at: created,
-}
 
 let context: VisionTestContext['context']
 let markers: VisionTestContext['markers']
 beforeEach(async () => {
   ;({ context, markers } = await visionContext())
 })
-const add = (...items: Partial<VisionItem>[]) => Promise.all(items.map((item) => saveVisionItem(context, { ...sample, ...item })))
+const add = (...items: Partial<VisionItem>[]) => Promise.all(items.map((item) => saveVisionItem(context, sampleItem(item))))
 const ids = async (filter = {}) => (await listVisionItems(context, filter)).map(({ id }) => id)
 
 test.each([
@@ -99,8 +84,7 @@ test('changes made at once by the user and the agents all stay', async () => {
 
 test('a change that fails does not hold up the next', async () => {
   await add({})
-  const broken = { ...sample, id: 'M-2', title: undefined }
-  await expect(saveVisionItem(context, Object.assign({}, sample, broken))).rejects.toThrow('NOT NULL')
+  await expect(saveVisionItem(context, Object.assign(sampleItem({ id: 'M-2' }), { title: undefined }))).rejects.toThrow('NOT NULL')
   expect(await setVisionStatus(context, 'M-1', 'done', 'me')).toMatchObject({ status: 'done', progress: 100 })
   expect(await setVisionStatus(context, 'M-9', 'done', 'me')).toBeNull()
 })

@@ -24,7 +24,7 @@ export async function visionContext(service = vi.fn()) {
     ...createPluginContext({ ...manifest, platforms: ['desktop'], requiresDesktopHost: true }),
     service,
     notify: vi.fn(),
-    publish: vi.fn(async () => undefined),
+    publish: vi.fn<NonNullable<PluginContext['publish']>>(async () => undefined),
     log: { info: vi.fn(), warn: vi.fn(), error: vi.fn() },
   } satisfies PluginContext
   await ensureVisionSchema(context)
