@@ -55,7 +55,7 @@ export interface PluginContext {
     shared?: PluginSharedStore
   }
   /** Calls the plugin's native part; fails outside the desktop host. */
-  service(name: string, args?: object): Promise<unknown>
+  service(name: string, args?: object | string): Promise<unknown>
   /** A toast under the plugin's name. */
   notify(text: string, kind?: ToastLevel, options?: { action?: ToastAction }): void
   navigation: {

@@ -26,7 +26,12 @@ export function pluginServices(desktop: Desktop) {
     return module.service(desktop, (event, payload) => desktop.windows.tell(`plugin:${pluginId}:${event}`, payload))
   }
 
-  return async function callService(this: HostWindow, pluginId: string, method: string, request?: object | null): Promise<unknown> {
+  return async function callService(
+    this: HostWindow,
+    pluginId: string,
+    method: string,
+    request?: object | string | null,
+  ): Promise<unknown> {
     const starting = started.get(pluginId) ?? start(pluginId)
     started.set(pluginId, starting)
     const service = await starting

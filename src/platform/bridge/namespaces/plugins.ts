@@ -75,7 +75,7 @@ export interface PluginBridge {
   }
   publish(pluginId: string, channel: string, post: PluginPost): Promise<{ notification_id?: string }>
   /** A call into the plugin's native part; only the desktop host has these. */
-  service(pluginId: string, method: string, request?: object): Promise<unknown>
+  service(pluginId: string, method: string, request?: object | string): Promise<unknown>
   onEvent(pluginId: string, event: string, callback: (payload: unknown) => void): Unsubscribe
   /** Desktop host only. */
   onAndroidSession: Subscribe<{ session: unknown }>
