@@ -9,7 +9,7 @@ import { manifest } from '../index'
 export type VisionTestContext = Awaited<ReturnType<typeof visionContext>>
 
 /** The plugin's context on a database and key-value store of its own; the tables are there. `service` answers for the desktop host. */
-export async function visionContext(service = vi.fn()) {
+export async function visionContext(service = vi.fn<PluginContext['service']>()) {
   const markers = new Map<string, unknown>()
   standInApi({
     plugin: {
