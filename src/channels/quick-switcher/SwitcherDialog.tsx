@@ -7,6 +7,7 @@ import { classes } from '~/foundation/kit/classes'
 import { Layer } from '~/foundation/kit/layers/Layer'
 import { ChannelIcon } from '~/foundation/kit/marks/ChannelIcon'
 import { CountPill } from '~/foundation/kit/marks/CountPill'
+import { KeyCap } from '~/foundation/kit/marks/KeyCap'
 import { useAppStore } from '~/foundation/store/app-store'
 import { entryOf } from '~/foundation/store/entry-of'
 import { type SwitcherEntry, shownUnread, switcherEntries } from './switcher-list'
@@ -82,7 +83,9 @@ function Switcher({ onClose }: { onClose(): void }) {
           onKeyDown={press}
           className="h-full min-w-0 flex-1 bg-transparent text-ink text-reading outline-none placeholder:text-muted narrow:text-[16px]"
         />
-        <Key>esc</Key>
+        <span className="narrow:hidden">
+          <KeyCap>esc</KeyCap>
+        </span>
       </div>
       <div id={listId} role="listbox" aria-label="채널" className="max-h-85 overflow-y-auto p-1.5">
         {entries.length === 0 && <p className="px-2 py-8 text-center text-muted">일치하는 채널이 없습니다</p>}
@@ -108,10 +111,6 @@ function Switcher({ onClose }: { onClose(): void }) {
     </>
   )
 }
-
-const Key = ({ children }: { children: string }) => (
-  <kbd className="rounded-4 border border-line-strong px-1.5 font-sans text-caption text-muted narrow:hidden">{children}</kbd>
-)
 
 interface EntryRowProps extends SwitcherEntry {
   id: string

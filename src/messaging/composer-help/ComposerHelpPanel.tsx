@@ -2,6 +2,7 @@ import { CircleQuestionMark } from 'lucide-react'
 import { Fragment, type ReactNode } from 'react'
 import { windowSize } from '~/foundation/geometry/measure'
 import { InlineCode } from '~/foundation/kit/marks/InlineCode'
+import { KeyCap } from '~/foundation/kit/marks/KeyCap'
 import { FloatingPanel } from '~/foundation/kit/panels/FloatingPanel'
 import { commandKey as mod } from '~/foundation/window/command-key'
 import type { SendKeyMode } from '~/messaging/composer/send-key'
@@ -45,7 +46,7 @@ export function ComposerHelpPanel({ sendKeyMode, touchPrimary, onClose }: Compos
             <InlineCode>!</InlineCode> 우선순위
           </p>
           <p className="text-caption text-muted">
-            <Key>↑</Key> <Key>↓</Key> 선택 · <Key>Enter</Key>/<Key>Tab</Key> 확정 · <Key>Esc</Key> 닫기
+            <KeyCap>↑</KeyCap> <KeyCap>↓</KeyCap> 선택 · <KeyCap>Enter</KeyCap>/<KeyCap>Tab</KeyCap> 확정 · <KeyCap>Esc</KeyCap> 닫기
           </p>
         </Section>
         <Section title="텍스트 서식">
@@ -73,7 +74,7 @@ function SendKeys({ mode, touchPrimary }: { mode: SendKeyMode; touchPrimary: boo
   if (touchPrimary) {
     return (
       <p>
-        전송 버튼으로 전송 · <Key>Enter</Key> 줄바꿈
+        전송 버튼으로 전송 · <KeyCap>Enter</KeyCap> 줄바꿈
       </p>
     )
   }
@@ -97,15 +98,11 @@ function Section({ title, children }: { title: string; children: ReactNode }) {
   )
 }
 
-function Key({ children }: { children: ReactNode }) {
-  return <kbd className="rounded-4 border border-line-strong bg-sunken px-1 py-px font-sans text-caption text-soft">{children}</kbd>
-}
-
 function Keys({ of }: { of: string[] }) {
   return of.map((key, index) => (
     <Fragment key={key}>
       {index > 0 && '+'}
-      <Key>{key}</Key>
+      <KeyCap>{key}</KeyCap>
     </Fragment>
   ))
 }
