@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 
 /** Rows that belong together, with a line between them. */
-export function SettingsSection({ title, children }: { title?: string; children: ReactNode }) {
+export function SettingsSection({ title, children }: { title?: ReactNode; children: ReactNode }) {
   return (
     <section>
       {title && <h4 className="mb-1 font-semibold text-caption text-muted uppercase tracking-[0.06em]">{title}</h4>}
