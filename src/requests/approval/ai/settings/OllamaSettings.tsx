@@ -3,13 +3,13 @@ import { useState } from 'react'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { TextField } from '~/foundation/kit/fields/TextField'
-import { listOllamaModels, probeOllama } from '../engine/ollama'
+import { listOllamaModels, probeOllama } from '~/foundation/server/ollama'
 import { approvalSettingsDefaults, saveApprovalSettings, settingOrDefault, useApprovalSettings } from './ai-settings'
 import { ModelChoice } from './ModelChoice'
 
 async function testConnection(endpoint: string) {
-  const isReachable = await probeOllama(endpoint)
-  return { isReachable, models: isReachable ? await listOllamaModels(endpoint) : [] }
+  const isReachable = await probeOllama(endpoint, 2500)
+  return { isReachable, models: isReachable ? await listOllamaModels(endpoint, 3000) : [] }
 }
 
 export function OllamaSettings({ enabled }: { enabled: boolean }) {
