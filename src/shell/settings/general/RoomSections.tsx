@@ -1,10 +1,11 @@
 import type { FocusEvent } from 'react'
+import { isForRoomDisplay } from '~/foundation/conversations/room-display'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { SettingsLabel, SettingsRow } from '~/foundation/kit/settings/SettingsRow'
 import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
 import { useAppStore } from '~/foundation/store/app-store'
-import type { AppSettings, ChannelRecord } from '~/platform/bridge/records'
+import type { AppSettings } from '~/platform/bridge/records'
 import { SettingToggle } from '../SettingToggle'
 import { saveSettings } from '../saving'
 import type { GeneralTexts } from './texts'
@@ -82,11 +83,9 @@ export function SignageSection({ texts, settings }: RoomSectionProps) {
   )
 }
 
-const isOffered = (channel: ChannelRecord) => channel.subscription?.subscribed === true && !channel.archived && channel.kind !== 'project'
-
 function ChannelRow({ texts, settings }: RoomSectionProps) {
   const channels = useAppStore((state) => state.channels)
-  const offered = channels.filter(isOffered).sort((a, b) => a.name.localeCompare(b.name, 'ko'))
+  const offered = channels.filter(isForRoomDisplay).sort((a, b) => a.name.localeCompare(b.name, 'ko'))
   return (
     <SettingsRow stack>
       <SettingsLabel label={texts.displayChannel} description={texts.displayChannelDescription} />
