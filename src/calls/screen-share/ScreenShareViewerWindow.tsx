@@ -1,5 +1,23 @@
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { useState } from 'react'
+import { ScreenShareViewer } from './viewer/ScreenShareViewer'
 
+/** A window for one shared screen, opened by the host with what it needs in the location hash. */
 export function ScreenShareViewerWindow() {
-  return <NotYetBuilt title="화면 공유" />
+  const [query] = useState(() => new URLSearchParams(location.hash.split('?')[1]))
+  const field = (name: string) => query.get(name) ?? ''
+  const callId = field('call_id')
+  if (!callId) return <p className="grid h-full place-items-center bg-black text-reading text-white">잘못된 공유 세션입니다.</p>
+  const mode = query.get('mode') ?? 'join'
+  return (
+    <ScreenShareViewer
+      callId={callId}
+      fromName={field('from_name')}
+      mode={mode === 'join' || mode === 'broadcast' ? mode : 'push'}
+      sharerDeviceId={field('sharer_device_id')}
+      broadcastId={field('broadcast_id')}
+      androidSessionId={field('android_session_id')}
+      androidDeviceLabel={field('android_device_label')}
+      onEnded={() => void api.screenShare.closeViewer(callId)}
+    />
+  )
 }

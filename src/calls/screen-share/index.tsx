@@ -1,5 +1,5 @@
 import { ScreenShare } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,7 +10,7 @@ export const manifest: PluginManifest = {
   category: 'work',
   icon: <ScreenShare size={14} />,
   permissions: ['messenger.publish'],
-  view: () => <NotYetBuilt title="화면 공유" />,
+  view: onDemand(async () => (await import('./ScreenShareLauncherView')).ScreenShareLauncherView),
   apiVersion: '1.0',
   defaultEnabled: true,
   hidden: true,

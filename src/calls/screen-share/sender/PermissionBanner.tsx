@@ -1,0 +1,26 @@
+import { Button } from '~/foundation/kit/buttons/Button'
+import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
+import { desktopRuntimeName, openScreenPermissionSettings } from '../screen-capture'
+
+/** Says where the system's switch is that lets the application record the screen. */
+export function PermissionBanner({ guide }: { guide: string }) {
+  return (
+    <NoticeStrip
+      level="warn"
+      title="화면 녹화 권한 필요"
+      className="shrink-0"
+      action={
+        <Button
+          variant="plain"
+          size="small"
+          className="underline"
+          onClick={() => void openScreenPermissionSettings().catch(() => undefined)}
+        >
+          시스템 설정 열기
+        </Button>
+      }
+    >
+      {guide || `시스템 설정의 화면 기록에서 Parlora 또는 ${desktopRuntimeName}을 켠 뒤 앱을 완전히 재실행하세요.`}
+    </NoticeStrip>
+  )
+}
