@@ -45,7 +45,7 @@ function readerOf(peer: RTCPeerConnection, { needsKeyFrame, gone }: ReaderEvents
         const source = packet.readUInt32BE(8)
         if (sources.has(sender) && sources.get(sender) !== source) {
           // Another publisher counts from elsewhere; to this reader it is to be the same stream.
-          sender.replaceRTP({ sequenceNumber: packet.readUInt16BE(2), timestamp: packet.readUInt32BE(4) }, true)
+          sender.replaceRTP({ sequenceNumber: packet.readUInt16BE(2), timestamp: packet.readUInt32BE(4) })
         }
         sources.set(sender, source)
         void sender.sendRtp(packet)
