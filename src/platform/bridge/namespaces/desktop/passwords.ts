@@ -1,42 +1,52 @@
-/** An entry of the password vault without its password. */
-export type VaultEntry = unknown
-export type VaultFolder = unknown
-export type VaultGrant = unknown
-export type VaultAuditRecord = unknown
+import type {
+  PinRecord,
+  RevealedEntry,
+  VaultAuditRecord,
+  VaultConfig,
+  VaultEntry,
+  VaultEnvelope,
+  VaultFolder,
+  VaultPermission,
+  VaultPermissions,
+  VaultPinState,
+  VaultRole,
+  VaultUser,
+} from '../../tool-records/passwords'
 
-export interface VaultConfig {
-  hasVault: boolean
-  userId: string
-  /** Base64. Salt and iterations are there before the vault is set up, and never change. */
-  kdfSalt: string
-  kdfIterations: number
-  verifierIv?: string | null
-  verifierData?: string | null
-  publicKey?: string | null
-  encryptedPrivateKey?: string | null
+/** What an entry is made or changed with. Without any of the last three fields the stored password stays. */
+export interface VaultEntryBody
+  extends Pick<VaultEntry, 'title' | 'username' | 'url' | 'memo' | 'tags' | 'favorite' | 'expiresAt' | 'rotationIntervalDays'> {
+  folderId?: string
+  /** Only where the same password is sealed anew. With another one the service sets it. */
+  lastRotatedAt?: string | null
+  passwordCipher?: VaultEnvelope
+  /** The entry's own key, wrapped for the user whose vault has this `userId`. */
+  keyBox?: Record<string, string>
+  /** In the clear, for an entry whose password the server seals. */
+  password?: string
 }
 
-/** Whether this device opens the vault by PIN. The fifth failure removes the PIN. */
-export interface VaultPinState {
-  enrolled: boolean
-  attempts: number
-  attemptsLeft: number
-  lastFailedAt?: string | null
-  backendAvailable: boolean
-  backendName?: string
+export interface NewVaultPermission extends Omit<VaultPermission, '_id'> {
+  /** For a user and an entry with a key of its own: that key, wrapped for the user. */
+  wrappedKey?: string
 }
 
-export interface PinRecord {
-  deviceSalt: string
-  wrapped: unknown
+export interface VaultEntryQuery {
+  scope: 'mine' | 'shared'
+  folderId?: string
+  q?: string
+  favorite?: 'true'
+  /** All, when left out. */
+  limit?: number
 }
 
 /** The store of the password vault. It never receives the master password, the PIN or a key that is not wrapped. */
 export interface PasswordBridge {
   vault: {
     getConfig(): Promise<VaultConfig>
-    setup(keys: { verifierIv: string; verifierData: string; publicKey: string; encryptedPrivateKey: string }): Promise<unknown>
-    rotateMaster(keys: { newVerifierIv: string; newVerifierData: string; newEncryptedPrivateKey: string }): Promise<unknown>
+    /** Sent again with the same verifier, it adds a key pair. */
+    setup(keys: { verifierIv: string; verifierData: string; publicKey: string; encryptedPrivateKey: VaultEnvelope }): Promise<unknown>
+    rotateMaster(keys: { newVerifierIv: string; newVerifierData: string; newEncryptedPrivateKey: VaultEnvelope }): Promise<unknown>
     getPublicKey(userTag: string): Promise<{ publicKey: string }>
   }
   pin: {
@@ -48,36 +58,26 @@ export interface PasswordBridge {
     resetAttempts(): Promise<unknown>
   }
   entries: {
-    list(filter: {
-      scope: 'mine' | 'shared'
-      folderId?: string
-      q?: string
-      favorite?: 'true'
-      limit?: number
-    }): Promise<{ items: VaultEntry[] }>
+    list(query: VaultEntryQuery): Promise<{ items: VaultEntry[] }>
     trashList(): Promise<{ items: VaultEntry[] }>
     get(id: string): Promise<VaultEntry>
-    create(entry: object): Promise<VaultEntry>
-    /** Without a password field the stored password stays. */
-    update(id: string, entry: object): Promise<VaultEntry>
+    create(entry: VaultEntryBody): Promise<VaultEntry>
+    update(id: string, entry: VaultEntryBody): Promise<VaultEntry>
     delete(id: string): Promise<unknown>
     restore(id: string): Promise<unknown>
-    /** The item key comes wrapped for the caller. */
-    reveal(id: string): Promise<{ password: string } | { cipher: unknown; itemKeyWrapped: string }>
+    reveal(id: string): Promise<RevealedEntry>
     /** These two only leave an audit record. */
     copy(id: string): Promise<unknown>
     urlOpen(id: string): Promise<unknown>
-    share(id: string, grant: object): Promise<unknown>
+    share(id: string, grant: NewVaultPermission): Promise<unknown>
   }
   permissions: {
-    list(entryId: string): Promise<{ owner: { principalLabel: string } | null; permissions: VaultGrant[]; canManage: boolean }>
+    list(entryId: string): Promise<VaultPermissions>
     revoke(entryId: string, grantId: string): Promise<unknown>
   }
   principals: {
-    roles(): Promise<{ roles: { id: string; label: string }[] }>
-    searchUsers(
-      text: string,
-    ): Promise<{ users: { user_tag: string; display_name: string | null; email: string | null; hasVault: boolean }[] }>
+    roles(): Promise<{ roles: VaultRole[] }>
+    searchUsers(text: string): Promise<{ users: VaultUser[] }>
   }
   audit: {
     forEntry(entryId: string, options: { limit: number }): Promise<{ items: VaultAuditRecord[] }>
