@@ -94,7 +94,8 @@ export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
           placeholderName="이 스레드"
           persistScope={`thread:${parentId}`}
           onSend={(message, onLateEcho) => sendThreadReply(parent, message, { isShown: () => isFieldShown.current, onLateEcho })}
-          onAttachSecret={() => setSharingSecret(!refusePublicThread(parent))}
+          // A card goes into a channel only.
+          onAttachSecret={parent.channel_slug ? () => setSharingSecret(!refusePublicThread(parent)) : undefined}
           draftValue={draft}
           onDraftConsumed={() => setDraft(null)}
         />
