@@ -35,5 +35,7 @@ export default defineConfig({
   base: './',
   plugins: [react({ compiler: true }), tailwindcss(), buildStamp(), prefetchChunks(), firstStyles()],
   resolve: { tsconfigPaths: true },
+  // By its own name, since a prefix for the variables that are built in would take others' passwords along.
+  define: { 'import.meta.env.PASSWORD_AUTOLOCK_MINUTES': JSON.stringify(process.env.PASSWORD_AUTOLOCK_MINUTES ?? '') },
   build: { target: 'es2023', chunkSizeWarningLimit: 1500, rolldownOptions: { transform: { inject: { api: readApi } } } },
 })

@@ -1,8 +1,12 @@
-import type { ReactNode } from 'react'
-import { notYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { type ReactNode, useEffect, useState } from 'react'
+import { type LockPlace, LockPlaceContext } from './lock/lock-place'
 
-/** Gives every view inside the state of the password vault's lock. Part of the first screen: its dialogs belong behind `onDemand`. */
+/**
+ * Gives all views of a window one lock of the password vault. It is part of the first screen, so it only keeps the place; the
+ * lock itself comes with the first vault screen (`useVaultLock`).
+ */
 export function VaultLockProvider({ children }: { children: ReactNode }) {
-  notYetBuilt()
-  return children
+  const [place] = useState<LockPlace>(() => ({}))
+  useEffect(() => () => place.close?.(), [place])
+  return <LockPlaceContext value={place}>{children}</LockPlaceContext>
 }

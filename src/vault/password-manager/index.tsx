@@ -1,5 +1,5 @@
 import { KeyRound } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,7 +10,7 @@ export const manifest: PluginManifest = {
   category: 'security',
   icon: <KeyRound size={14} />,
   permissions: ['clipboard', 'shell.open', 'storage.local'],
-  view: () => <NotYetBuilt title="비밀번호 관리" />,
+  view: onDemand(async () => (await import('./PasswordManagerView')).PasswordManagerView),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,

@@ -1,0 +1,102 @@
+import { Send } from 'lucide-react'
+import { type ReactNode, useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { SelectField } from '~/foundation/kit/fields/SelectField'
+import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
+import { toast } from '~/foundation/toast/toast'
+import type { VaultEntry } from '~/platform/bridge/tool-records/passwords'
+import { vaultFailureText } from '../failure-text'
+import { useVaultLock } from '../lock/use-vault-lock'
+import { levelTexts } from '../password-manager/sharing/grant'
+import type { SecretAttachSheetProps } from '../SecretAttachSheet'
+import { EntryChoice } from './EntryChoice'
+import { RecipientChoice } from './RecipientChoice'
+import { type Recipient, recipientName } from './recipients'
+import { type CardLevel, shareSecret } from './share-secret'
+import { VaultSheet } from './VaultSheet'
+
+export function SecretAttachForm({ channelSlug, onClose, onShared }: SecretAttachSheetProps) {
+  const { privateKey } = useVaultLock()
+  const [entry, setEntry] = useState<VaultEntry | null>(null)
+  const [recipients, setRecipients] = useState<readonly Recipient[]>([])
+  const [level, setLevel] = useState<CardLevel>('use')
+  const [progress, setProgress] = useState('')
+  const sharing = useAction(
+    async () => {
+      if (!entry) return
+      const { leftOut, ...shared } = await shareSecret({ entry, recipients, level, privateKey, onProgress: setProgress })
+      if (leftOut.length > 0) {
+        console.warn('[secret-share] 금고 미설정으로 제외된 수신자:', leftOut.map(({ user_tag }) => user_tag).join(', '))
+        toast(`금고 미설정으로 제외된 받는 사람: ${leftOut.map(recipientName).join(', ')}`, 'warn')
+      }
+      onShared(shared)
+    },
+    { inline: true, errorText: vaultFailureText },
+  )
+  return (
+    <VaultSheet
+      title="비밀번호 첨부"
+      description="비밀번호 내용은 메시지에 담기지 않습니다. 받는 사람만 자신의 키로 열 수 있는 보안 카드가 전송됩니다."
+      size="lg"
+      busy={sharing.isBusy}
+      onClose={onClose}
+      footer={
+        <>
+          {sharing.isBusy && (
+            <span role="status" className="mr-auto min-w-0 truncate text-muted text-small">
+              {progress}
+            </span>
+          )}
+          <Button variant="plain" disabled={sharing.isBusy} onClick={onClose}>
+            취소
+          </Button>
+          <Button
+            variant="primary"
+            icon={<Send size={14} />}
+            busy={sharing.isBusy}
+            disabled={!entry || recipients.length === 0}
+            onClick={() => void sharing.run()}
+          >
+            공유하고 보내기
+          </Button>
+        </>
+      }
+    >
+      <div className="flex flex-col gap-4">
+        <Step title="1. 공유할 비밀번호">
+          <EntryChoice entry={entry} onChoose={setEntry} />
+        </Step>
+        <Step title="2. 받는 사람">
+          <RecipientChoice
+            channelSlug={channelSlug}
+            needsVault={entry?.cipherVersion === 3}
+            recipients={recipients}
+            onChange={setRecipients}
+          />
+        </Step>
+        <Step title="3. 권한">
+          <SelectField
+            aria-label="권한"
+            className="w-full"
+            value={level}
+            onChange={(event) => setLevel(event.target.value === 'edit' ? 'edit' : 'use')}
+          >
+            <option value="use">{levelTexts.use}</option>
+            <option value="edit">{levelTexts.edit}</option>
+          </SelectField>
+        </Step>
+        {sharing.error && <ErrorStrip text={sharing.error} />}
+      </div>
+    </VaultSheet>
+  )
+}
+
+function Step({ title, children }: { title: string; children: ReactNode }) {
+  return (
+    <section aria-label={title}>
+      <h3 className="mb-1.5 font-semibold text-ink">{title}</h3>
+      {children}
+    </section>
+  )
+}

@@ -1,0 +1,67 @@
+import type { VaultEntry } from '~/platform/bridge/tool-records/passwords'
+import { isWithoutVault, itemKeyOf, wrapItemKeyFor } from '../secrets/item-keys'
+import { passwordBridge } from '../service'
+import { type Recipient, recipientName } from './recipients'
+
+/** What a shared password's card says about it; the password itself stays in the vault. */
+export interface SecretCard {
+  entry_id: string
+  entry_title: string
+  username?: string
+  level: string
+  expires_at?: null
+}
+
+export type CardLevel = 'use' | 'edit'
+
+interface Sharing {
+  entry: VaultEntry
+  recipients: readonly Recipient[]
+  level: CardLevel
+  privateKey: CryptoKey | null
+  onProgress(text: string): void
+}
+
+interface SharingOutcome {
+  secret: SecretCard
+  /** Tags. */
+  recipients: string[]
+  /** Without a vault they could not be given the entry's key. */
+  leftOut: Recipient[]
+}
+
+/** Grants the entry to one recipient after the other. A failure ends the run; the grants made until then stay. */
+export async function shareSecret({ entry, recipients, level, privateKey, onProgress }: Sharing): Promise<SharingOutcome> {
+  const itemKey = entry.cipherVersion === 3 ? await ownItemKey(entry, privateKey) : undefined
+  const shared: string[] = []
+  const leftOut: Recipient[] = []
+  for (const [place, recipient] of recipients.entries()) {
+    const [principalId, principalLabel] = [recipient.user_tag, recipientName(recipient)]
+    onProgress(`공유 중… (${place + 1}/${recipients.length}) ${principalLabel}`)
+    const wrappedKey = itemKey && (await keyFor(itemKey, principalId))
+    if (itemKey && !wrappedKey) {
+      leftOut.push(recipient)
+      continue
+    }
+    const grant = { principalType: 'user', principalId, principalLabel, level, expiresAt: null } as const
+    await passwordBridge().entries.share(entry._id, { ...grant, ...(wrappedKey && { wrappedKey }) })
+    shared.push(principalId)
+  }
+  if (shared.length === 0) throw new Error('받는 사람 모두 금고 미설정 상태라 공유하지 못했습니다')
+  const { _id: entry_id, title: entry_title, username } = entry
+  return { secret: { entry_id, entry_title, ...(username && { username }), level, expires_at: null }, recipients: shared, leftOut }
+}
+
+function ownItemKey({ _id }: VaultEntry, privateKey: CryptoKey | null): Promise<CryptoKey> {
+  if (!privateKey) throw new Error('vault 잠금 해제가 필요합니다')
+  return itemKeyOf(_id, privateKey, '내 itemKey 추출에 실패했습니다')
+}
+
+async function keyFor(itemKey: CryptoKey, tag: string): Promise<string | undefined> {
+  try {
+    return await wrapItemKeyFor(itemKey, tag)
+  } catch (failure) {
+    if (isWithoutVault(failure)) return undefined
+    throw failure
+  }
+}

@@ -1,0 +1,30 @@
+import { use, useEffect, useSyncExternalStore } from 'react'
+import type { SelectorStore } from '~/foundation/store/selector-store'
+import { onUserChange } from '~/foundation/store/user-change'
+import { type LockPlace, LockPlaceContext } from './lock-place'
+import { createVaultLock, type VaultLock } from './vault-lock'
+
+const locks = new WeakMap<LockPlace, SelectorStore<VaultLock>>()
+
+function lockAt(place: LockPlace): SelectorStore<VaultLock> {
+  const known = locks.get(place)
+  if (known) return known
+  const lock = createVaultLock()
+  locks.set(place, lock)
+  const dropKeys = () => lock.getState().lock()
+  const stopFollowing = onUserChange(dropKeys)
+  place.close = () => {
+    dropKeys()
+    stopFollowing()
+  }
+  return lock
+}
+
+/** The state of this window's vault, its keys while it is open, and what opens and closes it. */
+export function useVaultLock(): VaultLock {
+  const place = use(LockPlaceContext)
+  if (!place) throw new Error('useVaultLock must be inside <VaultLockProvider>')
+  const lock = lockAt(place)
+  useEffect(() => lock.getState().start(), [lock])
+  return useSyncExternalStore(lock.subscribe, lock.getState)
+}

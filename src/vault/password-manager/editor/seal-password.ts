@@ -1,0 +1,64 @@
+import { errorMessage } from '~/platform/bridge/errors'
+import type { VaultEntryBody } from '~/platform/bridge/namespaces/desktop/passwords'
+import type { VaultConfig, VaultEntry } from '~/platform/bridge/tool-records/passwords'
+import { encryptEnvelopeV2, encryptEnvelopeV3 } from '../../crypto/envelopes'
+import { generateItemKey, wrapItemKey } from '../../crypto/key-pairs'
+import { checkVerifier } from '../../crypto/master-key'
+import type { VaultKeys } from '../../lock/keys'
+import { itemKeyOf } from '../../secrets/item-keys'
+import { getVaultConfig } from '../../service'
+
+interface Sealing {
+  /** As it was loaded; null for a new one. */
+  entry: VaultEntry | null
+  isPersonal: boolean
+  keys: VaultKeys
+  config: VaultConfig | null
+}
+
+type SealedPassword = Pick<VaultEntryBody, 'passwordCipher' | 'keyBox' | 'password'>
+
+const personalStillWorks = '개인 전용 모드로는 저장할 수 있습니다.'
+
+/** Chooses how a new password is kept. It must stay readable for whoever could read the entry before, its owner above all. */
+export async function sealPassword(password: string, { entry, isPersonal, keys, config }: Sealing): Promise<SealedPassword> {
+  if (entry && !entry.isOwner) {
+    if (entry.cipherVersion === 1) return { password }
+    if (entry.cipherVersion !== 3) throw new Error('소유자만 열 수 있는 항목이라 비밀번호를 바꿀 수 없습니다.')
+  } else if (isPersonal) {
+    return { passwordCipher: await sealForOwner(password, keys.cryptoKey) }
+  }
+
+  const { publicKey, privateKey } = keys
+  if (!publicKey || !config?.userId) {
+    // The server seals it, as it has done with the old one.
+    if (entry?.cipherVersion === 1) return { password }
+    throw new Error(`키 쌍을 사용할 수 없어 공유 가능한 항목으로 저장할 수 없습니다. ${personalStillWorks}`)
+  }
+  if (!privateKey) throw new Error(`개인키를 열 수 없어 저장해도 다시 읽을 수 없습니다. ${personalStillWorks}`)
+  const itemKey = entry?.cipherVersion === 3 ? await sharedItemKey(entry, privateKey) : await generateItemKey()
+  return {
+    passwordCipher: await encryptEnvelopeV3(password, itemKey),
+    keyBox: { [config.userId]: await wrapItemKey(itemKey, publicKey) },
+  }
+}
+
+async function sealForOwner(password: string, masterKey: CryptoKey | null) {
+  if (!masterKey) throw new Error('vault locked')
+  // After a change elsewhere nothing sealed under this window's key could be opened again.
+  const { verifierIv, verifierData } = await getVaultConfig()
+  if (!(await checkVerifier(masterKey, verifierIv, verifierData))) {
+    throw new Error('마스터 비밀번호가 다른 곳에서 변경되었습니다. vault 를 잠갔다가 다시 해제한 뒤 저장하세요.')
+  }
+  return encryptEnvelopeV2(password, masterKey)
+}
+
+/** The other readers hold the entry's key already, so a new password stays under it. */
+async function sharedItemKey(entry: VaultEntry, privateKey: CryptoKey): Promise<CryptoKey> {
+  try {
+    return await itemKeyOf(entry._id, privateKey, '내 itemKey 추출 실패')
+  } catch (failure) {
+    if (entry.isOwner && /409|no item key/i.test(errorMessage(failure))) return generateItemKey()
+    throw failure
+  }
+}

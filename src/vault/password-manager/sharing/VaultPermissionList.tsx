@@ -1,0 +1,105 @@
+import { Plus, X } from 'lucide-react'
+import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { useLoad } from '~/foundation/async/use-load'
+import { formatDateNumeric } from '~/foundation/format/time'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
+import { Tag } from '~/foundation/kit/marks/Tag'
+import { ErrorState, ErrorStrip } from '~/foundation/kit/states/ErrorState'
+import { Loading } from '~/foundation/kit/states/Loading'
+import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
+import type { VaultEntry, VaultPermission } from '~/platform/bridge/tool-records/passwords'
+import { vaultFailureText } from '../../failure-text'
+import { listPermissions, passwordBridge } from '../../service'
+import { VaultShareForm } from './VaultShareForm'
+
+interface VaultPermissionListProps {
+  entry: VaultEntry
+  onChanged(): void
+}
+
+export function VaultPermissionList({ entry, onChanged }: VaultPermissionListProps) {
+  const { data, error, reload } = useLoad(entry._id, listPermissions, { errorText: (failure) => vaultFailureText(failure) || '오류' })
+  const [isSharing, setSharing] = useState(false)
+  const changed = () => {
+    onChanged()
+    void reload()
+  }
+  const revocation = useAction(
+    async ({ _id, principalLabel, principalId }: VaultPermission) => {
+      const title = `"${principalLabel || principalId}" 권한을 취소할까요?`
+      if (!(await askConfirmation({ title, confirmLabel: '권한 취소', cancelLabel: '닫기', variant: 'danger' }))) return
+      await passwordBridge().permissions.revoke(entry._id, _id)
+      changed()
+    },
+    { inline: true, errorText: vaultFailureText },
+  )
+  if (!data) return error === undefined ? <Loading /> : <ErrorState title={error} onRetry={() => void reload()} />
+
+  const { owner, permissions, canManage } = data
+  const failure = revocation.error ?? error
+  return (
+    <>
+      {failure && <ErrorStrip text={failure} />}
+      <ul aria-label="권한" className="divide-y divide-line">
+        <li className="flex min-h-10 items-center gap-2.5">
+          <Tag tone="indigo">OWNER</Tag>
+          <span className="min-w-0 flex-1 truncate text-ink">{owner.principalLabel}</span>
+          <span className="text-muted text-small">manage</span>
+        </li>
+        {permissions.map((permission) => (
+          <RowBoundary key={permission._id} as="li" record={permission}>
+            <PermissionRow
+              permission={permission}
+              onRevoke={canManage ? () => void revocation.run(permission) : undefined}
+              isBusy={revocation.isBusy}
+            />
+          </RowBoundary>
+        ))}
+      </ul>
+      {canManage && !isSharing && (
+        <Button className="self-start" icon={<Plus size={14} />} onClick={() => setSharing(true)}>
+          권한 추가
+        </Button>
+      )}
+      {canManage && isSharing && (
+        <VaultShareForm
+          entry={entry}
+          onCancel={() => setSharing(false)}
+          onSaved={() => {
+            setSharing(false)
+            changed()
+          }}
+        />
+      )}
+    </>
+  )
+}
+
+interface PermissionRowProps {
+  permission: VaultPermission
+  isBusy: boolean
+  onRevoke?(): void
+}
+
+function PermissionRow({ permission, isBusy, onRevoke }: PermissionRowProps) {
+  const { principalType, principalLabel, principalId, level, expiresAt } = permission
+  const label = principalLabel || principalId || '(everyone)'
+  return (
+    <li className="flex min-h-10 items-center gap-2.5">
+      <Tag>{principalType}</Tag>
+      <span className="min-w-0 flex-1 truncate text-ink">{label}</span>
+      <span className="text-muted text-small">
+        {level}
+        {expiresAt && ` ~${formatDateNumeric(new Date(expiresAt))}`}
+      </span>
+      {onRevoke && (
+        <IconButton size="small" label="취소" aria-label={`${label} 권한 취소`} disabled={isBusy} onClick={onRevoke}>
+          <X />
+        </IconButton>
+      )}
+    </li>
+  )
+}

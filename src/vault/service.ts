@@ -1,0 +1,45 @@
+import { fieldOf, listOf, mustRead } from '~/platform/bridge/json-fields'
+import type { PasswordBridge, VaultEntryBody, VaultEntryQuery } from '~/platform/bridge/namespaces/desktop/passwords'
+import {
+  readPinRecord,
+  readRevealed,
+  readVaultAuditRecord,
+  readVaultConfig,
+  readVaultEntries,
+  readVaultEntry,
+  readVaultFolder,
+  readVaultPermissions,
+  readVaultPinState,
+  readVaultRole,
+  readVaultUser,
+} from '~/platform/bridge/tool-records/passwords'
+
+/** The host's store of passwords. Only the desktop host has one. */
+export function passwordBridge(): PasswordBridge {
+  const host = globalThis.api
+  if (!host?.password || host.__web) throw new Error('window.api.password not available — preload bridge not loaded')
+  return host.password
+}
+
+export const getVaultConfig = async () => readVaultConfig(await passwordBridge().vault.getConfig())
+export const getPublicKeyOf = async (tag: string): Promise<string> => (await passwordBridge().vault.getPublicKey(tag)).publicKey
+
+export const getPinState = async () => readVaultPinState(await passwordBridge().pin.getState())
+export const getPinRecord = async () => readPinRecord(await passwordBridge().pin.getWrapped())
+
+export const listEntries = async (query: VaultEntryQuery) => readVaultEntries(await passwordBridge().entries.list(query)).items
+export const listTrash = async () => readVaultEntries(await passwordBridge().entries.trashList()).items
+export const getEntry = async (id: string) => mustRead(readVaultEntry, await passwordBridge().entries.get(id))
+export const revealEntry = async (id: string) => readRevealed(await passwordBridge().entries.reveal(id))
+export const saveEntry = (id: string | null, body: VaultEntryBody) =>
+  id === null ? passwordBridge().entries.create(body) : passwordBridge().entries.update(id, body)
+
+export const listPermissions = async (id: string) => readVaultPermissions(await passwordBridge().permissions.list(id))
+export const listAudit = async (id: string) =>
+  fieldOf('items', listOf(readVaultAuditRecord))(await passwordBridge().audit.forEntry(id, { limit: 100 }))
+
+export const searchVaultUsers = async (text: string) =>
+  fieldOf('users', listOf(readVaultUser))(await passwordBridge().principals.searchUsers(text))
+export const listVaultRoles = async () => fieldOf('roles', listOf(readVaultRole))(await passwordBridge().principals.roles())
+
+export const listFolders = async () => fieldOf('folders', listOf(readVaultFolder))(await passwordBridge().folders.list())
