@@ -25,14 +25,12 @@ export function DisplayMessageCard({ message, channelSlug }: DisplayMessageCardP
           {priority === 'high' && <Tag tone="rose">중요</Tag>}
         </header>
         {title?.trim() && <h3 className="mt-1 font-bold text-[24px] text-ink leading-8">{title}</h3>}
-        {body?.trim() && (
+        {body.trim() && (
           <div className="mt-1 max-w-240 whitespace-pre-wrap text-[19px] text-body leading-7.5 [&_a]:underline">
             {renderMessageBody(body)}
           </div>
         )}
-        {attachments && attachments.length > 0 && (
-          <MessageAttachments messageId={id} channelSlug={channelSlug} attachments={attachments} canAnnotate={false} />
-        )}
+        <MessageAttachments messageId={id} channelSlug={channelSlug} attachments={attachments} />
       </div>
     </article>
   )

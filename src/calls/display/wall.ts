@@ -4,7 +4,10 @@ import type { AppSettings, ChannelRecord, MessageRecord } from '~/platform/bridg
 const longestWall = 200
 
 /** The channel that was chosen for this room, as long as it may be shown; else the first that may. */
-export function displayChannel(channels: ChannelRecord[], settings: AppSettings | null): ChannelRecord | undefined {
+export function displayChannel(
+  channels: ChannelRecord[],
+  settings: Pick<AppSettings, 'display_channel'> | null,
+): ChannelRecord | undefined {
   const eligible = channels.filter(isForRoomDisplay)
   return eligible.find(({ slug }) => slug === settings?.display_channel) ?? eligible[0]
 }

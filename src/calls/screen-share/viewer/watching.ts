@@ -127,8 +127,8 @@ function joinShare({ callId, sharerDeviceId }: WatchRequest, watcher: Watcher): 
     session = accept(callId, signal, offer, watcher)
   })
   const join = () => void signalBus.send({ type: 'screen:join', call_id: callId, to_device_id: sharerDeviceId }).catch(() => undefined)
-  const repeating = setInterval(join, joinIntervalMs)
   const limit = setTimeout(() => end('공유자가 응답하지 않습니다. 공유가 종료되었을 수 있습니다.'), joinTimeoutMs)
+  const repeating = setInterval(join, joinIntervalMs)
   join()
 
   function stopJoining(): void {
