@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { CopyButton } from '~/foundation/kit/buttons/CopyButton'
+import { ColorChoice } from '~/foundation/kit/choices/ColorChoice'
 import { RadioGroup } from '~/foundation/kit/choices/RadioGroup'
 import { Slider } from '~/foundation/kit/choices/Slider'
 import { Switch } from '~/foundation/kit/choices/Switch'
@@ -23,6 +24,12 @@ const leaveKinds = [
   { value: 'afternoon', label: '오후 반차' },
 ]
 
+const colors = [
+  { value: 'var(--color-indigo-500)', name: '남색' },
+  { value: 'var(--color-emerald-500)', name: '초록' },
+  { value: 'var(--color-amber-500)', name: '주황' },
+]
+
 export function FormSection() {
   const [day, setDay] = useState('2026-03-12')
   const [time, setTime] = useState('')
@@ -32,6 +39,7 @@ export function FormSection() {
   const [share, setShare] = useState(60)
   const [kind, setKind] = useState('day')
   const [remark, setRemark] = useState('줄을 더하면 칸이 늘어납니다.')
+  const [color, setColor] = useState('var(--color-indigo-500)')
   const [isOn, setOn] = useState(true)
   return (
     <Section id="forms" title="Forms and marks">
@@ -76,9 +84,14 @@ export function FormSection() {
           </FieldGroup>
         </div>
       </Specimen>
-      <Specimen name="RadioGroup, Switch, Slider, ProgressBar" from="kit/choices, kit/states" note="A switch takes effect at once.">
+      <Specimen
+        name="RadioGroup, ColorChoice, Switch, Slider, ProgressBar"
+        from="kit/choices, kit/states"
+        note="A switch takes effect at once."
+      >
         <div className="grid gap-3">
           <RadioGroup label="종류" inline options={leaveKinds} value={kind} onChange={setKind} />
+          <ColorChoice label="색상" colors={colors} value={color} onChange={setColor} className="gap-3" />
           <Switch label="종일" checked={isOn} onChange={setOn} />
           <Slider label="진행률" value={share} valueText={`${share}%`} onChange={setShare} />
           <ProgressBar label="진행률" value={share} />

@@ -1,24 +1,24 @@
-import { useId, useState } from 'react'
+import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
+import { ColorChoice } from '~/foundation/kit/choices/ColorChoice'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { toast } from '~/foundation/toast/toast'
 import { fallbackCalendarColor } from '~/platform/bridge/tool-records/calendar'
 
-/** With the names that a screen reader says. */
-const calendarColorPalette = {
-  [fallbackCalendarColor]: '청록',
-  '#6366f1': '남색',
-  '#ef4444': '빨강',
-  '#f59e0b': '주황',
-  '#10b981': '초록',
-  '#3b82f6': '파랑',
-  '#ec4899': '분홍',
-  '#8b5cf6': '보라',
-}
+const calendarColors = [
+  { value: fallbackCalendarColor, name: '청록' },
+  { value: '#6366f1', name: '남색' },
+  { value: '#ef4444', name: '빨강' },
+  { value: '#f59e0b', name: '주황' },
+  { value: '#10b981', name: '초록' },
+  { value: '#3b82f6', name: '파랑' },
+  { value: '#ec4899', name: '분홍' },
+  { value: '#8b5cf6', name: '보라' },
+]
 
 interface NewCalendarDialogProps {
   open: boolean
@@ -31,7 +31,6 @@ export function NewCalendarDialog({ open, onClose, onCreated }: NewCalendarDialo
   const [name, setName] = useState('')
   const [color, setColor] = useState(fallbackCalendarColor)
   const [isCompanyWide, setIsCompanyWide] = useState(false)
-  const paletteName = useId()
 
   async function submitNewCalendar() {
     if (!name.trim()) return void toast('캘린더 이름을 입력하세요', 'error')
@@ -74,20 +73,7 @@ export function NewCalendarDialog({ open, onClose, onCreated }: NewCalendarDialo
         onChange={(event) => setName(event.target.value)}
         onKeyDown={(event) => isEnter(event) && creating.run()}
       />
-      <fieldset aria-label="색상" className="flex justify-between px-1">
-        {Object.entries(calendarColorPalette).map(([swatch, label]) => (
-          <input
-            key={swatch}
-            type="radio"
-            name={paletteName}
-            aria-label={label}
-            checked={swatch === color}
-            onChange={() => setColor(swatch)}
-            style={{ color: swatch }}
-            className="size-6 cursor-pointer appearance-none rounded-full bg-current ring-offset-2 checked:ring-2 narrow:size-8"
-          />
-        ))}
-      </fieldset>
+      <ColorChoice label="색상" colors={calendarColors} value={color} onChange={setColor} className="justify-between px-1" />
       <Checkbox label="전사 공개" checked={isCompanyWide} onChange={setIsCompanyWide} />
     </Modal>
   )

@@ -1,4 +1,5 @@
 import { fieldOf, fieldsOf, listOf, textOf } from '~/platform/bridge/json-fields'
+import type { ChatTurn } from '~/platform/bridge/namespaces/assistant'
 
 /* A language model server of the user's or the company's. It is an outside party: the plain `fetch` knows nothing of our token. */
 
@@ -24,13 +25,8 @@ export function listOllamaModels(endpoint: string, timeoutMs?: number): Promise<
     .catch(() => [])
 }
 
-export interface OllamaTurn {
-  role: string
-  content: string
-}
-
 /** Asks for a whole answer, not a stream. `more` are further fields of the request. */
-export function ollamaChatRequest(model: string, messages: OllamaTurn[], timeoutMs: number, more: object): RequestInit {
+export function ollamaChatRequest(model: string, messages: ChatTurn[], timeoutMs: number, more: object): RequestInit {
   return {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },

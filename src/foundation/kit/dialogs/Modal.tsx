@@ -36,6 +36,8 @@ export interface ModalProps {
   closeOnEsc?: boolean
   /** Nothing closes it while it saves. */
   busy?: boolean
+  /** But Escape does: what it has set off goes on without it. */
+  escapeWhileBusy?: boolean
   /** Tints the icon. */
   variant?: DialogVariant
   showCloseButton?: boolean
@@ -56,7 +58,7 @@ export function Modal(given: ModalProps) {
   const onScreen = useDelayedUnmount(props.open, narrow ? leaveMs.narrow : leaveMs.wide)
   if (!onScreen) return null
   return (
-    <Layer kind="modal" open={props.open} onClose={props.onClose} closeOnEsc={props.closeOnEsc}>
+    <Layer kind="modal" open={props.open} onClose={given.escapeWhileBusy ? given.onClose : props.onClose} closeOnEsc={props.closeOnEsc}>
       <ModalFrame {...props} narrow={narrow} />
     </Layer>
   )

@@ -3,7 +3,7 @@ import { classes } from '../classes'
 
 export interface FieldLabels {
   /** Stands above the field. A field without one needs `aria-label`. */
-  label?: string
+  label?: ReactNode
   /** What the content is for, shown below. */
   hint?: string
   /** The reason why the content won't do, shown in place of the hint. */
