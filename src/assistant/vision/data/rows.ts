@@ -1,6 +1,6 @@
 import { createTurns } from '~/foundation/async/pacing/in-turn'
 import type { PluginContext } from '~/foundation/plugins/context'
-import type { VisionItem, VisionProject } from './records'
+import type { Fields } from '~/platform/bridge/json-fields'
 import { itemColumns, projectColumns } from './schema'
 
 /**
@@ -25,13 +25,13 @@ function upsertInto(table: string, columns: object): string {
 const upsertItem = upsertInto('vision_items', itemColumns)
 const upsertProject = upsertInto('vision_projects', projectColumns)
 
-const cellsOf = (record: Record<string, unknown>, columns: object) => Object.keys(columns).map((name) => cell(record[name]))
+const cellsOf = (record: Readonly<Fields>, columns: object) => Object.keys(columns).map((name) => cell(record[name]))
 
 /** Writes the whole record. One from a file may lack what the table requires; the database then refuses it. */
-export async function writeItem({ storage }: PluginContext, item: Partial<VisionItem>): Promise<void> {
+export async function writeItem({ storage }: PluginContext, item: Readonly<Fields>): Promise<void> {
   await storage.sql.run(upsertItem, cellsOf({ ...item, sort_order: item.sort_order ?? 0 }, itemColumns))
 }
 
-export async function writeProject({ storage }: PluginContext, project: Partial<VisionProject>): Promise<void> {
+export async function writeProject({ storage }: PluginContext, project: Readonly<Fields>): Promise<void> {
   await storage.sql.run(upsertProject, cellsOf({ ...project, archived: project.archived === true }, projectColumns))
 }
