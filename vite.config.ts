@@ -3,6 +3,7 @@ import { fileURLToPath } from 'node:url'
 import tailwindcss from '@tailwindcss/vite'
 import react from '@vitejs/plugin-react'
 import { defineConfig, type Plugin } from 'vite'
+import { firstStyles } from './scripts/first-styles-plugin.ts'
 import { prefetchChunks } from './scripts/prefetch-chunks-plugin.ts'
 
 /** The short revision of the source; empty outside a git checkout. */
@@ -32,7 +33,7 @@ const readApi: [string, string] = [fileURLToPath(new URL('src/platform/bridge/re
 /** The client as every host loads it. Addresses are relative, since each host serves it below a path of its own. */
 export default defineConfig({
   base: './',
-  plugins: [react({ compiler: true }), tailwindcss(), buildStamp(), prefetchChunks()],
+  plugins: [react({ compiler: true }), tailwindcss(), buildStamp(), prefetchChunks(), firstStyles()],
   resolve: { tsconfigPaths: true },
   // By its own name, since a prefix for the variables that are built in would take others' passwords along.
   define: { 'import.meta.env.PASSWORD_AUTOLOCK_MINUTES': JSON.stringify(process.env.PASSWORD_AUTOLOCK_MINUTES ?? '') },

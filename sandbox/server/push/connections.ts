@@ -25,8 +25,8 @@ export interface ConnectionSwitches {
 
 export interface Connections extends ConnectionSwitches {
   push: Push
-  /** Sends a frame to one device of a person, and to none of their others. */
-  pushToDevice(deviceId: string, frame: Parameters<Push>[1]): void
+  /** Sends a frame to one device of a person, and to none of their others. False when it is not connected. */
+  pushToDevice(deviceId: string, frame: Parameters<Push>[1]): boolean
   /** Tells the listener of every push, also to people who are not connected. */
   onPush(listener: Push): void
   accept(socket: WebSocket): void
@@ -103,7 +103,9 @@ export function createConnections(world: () => World, devices: () => Devices): C
       for (const listener of listeners) listener(people, frame)
     },
     pushToDevice(deviceId, frame) {
-      for (const connection of connections) if (connection.deviceId === deviceId) send(connection, frame)
+      const ofDevice = [...connections].filter((connection) => connection.deviceId === deviceId)
+      for (const connection of ofDevice) send(connection, frame)
+      return ofDevice.length > 0
     },
     onPush: (listener) => void listeners.push(listener),
     accept(socket) {

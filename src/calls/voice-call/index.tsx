@@ -1,5 +1,5 @@
 import { Phone } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,7 +10,7 @@ export const manifest: PluginManifest = {
   category: 'work',
   icon: <Phone size={14} />,
   permissions: ['storage.local', 'messenger.publish'],
-  view: () => <NotYetBuilt title="음성통화" />,
+  view: onDemand(async () => (await import('./VoiceCallPluginView')).VoiceCallPluginView),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,

@@ -4,6 +4,8 @@
  * every dynamic import (`scripts/prefetch-chunks-plugin.ts`). A failed fetch, unlike a failed import, can be tried again.
  */
 
+import { allStyles } from './all-styles'
+
 const fetched = new Map<string, Promise<void>>()
 
 async function fetchScript(address: string): Promise<void> {
@@ -27,7 +29,8 @@ function fetchOnce(address: string): Promise<void> {
 
 async function prefetchChunks(paths: string[], importer: string): Promise<void> {
   // What a host serves from the device does not go missing, and may not be open to `fetch`.
-  if (importer.startsWith('http')) await Promise.all(paths.map((path) => fetchOnce(new URL(path, importer).href)))
+  const scripts = importer.startsWith('http') ? paths.map((path) => fetchOnce(new URL(path, importer).href)) : []
+  await Promise.all([allStyles(), ...scripts])
 }
 
 Object.assign(globalThis, { prefetchChunks })

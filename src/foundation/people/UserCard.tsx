@@ -13,11 +13,11 @@ import type { ScreenRect } from '~/foundation/store/state'
 import type { PresenceState, UserProfile } from '~/platform/bridge/records'
 import { setUserAlias, useUserAlias } from './aliases'
 import { cardWidth, placeUserCard } from './card-position'
-import { startDirectCall } from './direct-call'
 import { ProfileAvatar } from './ProfileAvatar'
 import { rememberPeerName } from './peer-names'
 import { usePresence } from './presence'
 import { useProfile } from './profiles'
+import { startDirectCall } from './start-call'
 
 /** The card of the person in the store's `userCard`, beside what was clicked. */
 export function UserCard() {

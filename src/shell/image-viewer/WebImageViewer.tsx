@@ -1,11 +1,12 @@
 import { ChevronLeft, ChevronRight, Download, X } from 'lucide-react'
 import { type ComponentProps, useState } from 'react'
+import { downloadByLink } from '~/foundation/files/save-file'
 import { classes } from '~/foundation/kit/classes'
 import { useShortcuts } from '~/foundation/kit/layers/keys'
 import { Layer } from '~/foundation/kit/layers/Layer'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import type { ImageWindowRequest } from '~/platform/bridge/core'
-import { downloadByLink, viewerItems } from './viewer-items'
+import { viewerItems } from './viewer-items'
 
 interface WebImageViewerProps {
   request: ImageWindowRequest
@@ -42,7 +43,7 @@ export function WebImageViewer({ request, onClose }: WebImageViewerProps) {
               {shown.index + 1} / {items.length}
             </span>
           )}
-          <ViewerButton className="ml-auto" label="다운로드" onClick={() => item && downloadByLink(item.src, item.name)}>
+          <ViewerButton className="ml-auto" label="다운로드" onClick={() => item && downloadByLink(item.src, item.name || 'image')}>
             <Download size={20} />
           </ViewerButton>
           <ViewerButton label="닫기" {...tooltip('닫기 (Esc)')} onClick={onClose}>

@@ -1,6 +1,7 @@
 import type { Desktop } from '../../process/desktop'
 import type { HostWindow } from '../../process/windows'
 import { recordings } from './recordings'
+import { signalling } from './signalling'
 
 /** Calls between installations. */
 export function members(desktop: Desktop) {
@@ -15,6 +16,7 @@ export function members(desktop: Desktop) {
       else inCall.delete(this)
     },
     notifyHistoryChanged: () => windows.tell('voiceCall.onHistoryChanged'),
+    ...signalling(desktop),
     ...recordings(desktop),
   }
 }

@@ -1,0 +1,82 @@
+import { Phone } from 'lucide-react'
+import { useState } from 'react'
+import { pause } from '~/foundation/async/pacing/pause'
+import { useAction } from '~/foundation/async/use-action'
+import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
+import { PageBody } from '~/foundation/kit/page/Page'
+import { EmptyState } from '~/foundation/kit/states/EmptyState'
+import { Loading } from '~/foundation/kit/states/Loading'
+import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
+import { startDirectCall } from '~/foundation/people/start-call'
+import type { PluginContext } from '~/foundation/plugins/context'
+import { errorMessage } from '~/platform/bridge/errors'
+import { TranscriptViewer } from '../recordings/TranscriptViewer'
+import { CallHistoryRow } from './CallHistoryRow'
+import { type CallHistoryEntry, listCalls } from './database'
+
+/** After a call was started again: its window takes a moment to appear. */
+const redialRestMs = 600
+
+/** The calls of this device, kept current while calls end in other windows. */
+export function CallHistory({ log }: Pick<PluginContext, 'log'>) {
+  const calls = useLoad('calls', listCalls, {
+    reportsRefreshFailure: true,
+    onFailure: (failure) => log.warn('voice-call: load history failed', errorMessage(failure)),
+  })
+  useSubscription(api.voiceCall.onHistoryChanged, calls.refresh)
+  const [read, setRead] = useState<CallHistoryEntry>()
+  const redial = useAction((call: CallHistoryEntry) => callAgain(call, log))
+
+  if (calls.isLoading && !calls.data) return <Loading />
+  if (!calls.data?.length) {
+    return (
+      <EmptyState
+        icon={<Phone size={20} />}
+        title="아직 통화 기록이 없습니다."
+        description={
+          <>
+            위의 <b className="font-semibold">새 통화</b> 버튼으로 시작해 보세요.
+          </>
+        }
+      />
+    )
+  }
+  return (
+    <PageBody>
+      <ul aria-label="통화 기록" className="-mx-2">
+        {calls.data.map((call) => (
+          <RowBoundary key={call.call_id} as="li" record={call}>
+            <CallHistoryRow
+              record={call}
+              redialing={redial.isBusy}
+              onRedial={() => void redial.run(call)}
+              onTranscript={() => setRead(call)}
+            />
+          </RowBoundary>
+        ))}
+      </ul>
+      {read && (
+        <TranscriptViewer
+          callId={read.call_id}
+          transcriptId={read.transcript_id}
+          peerName={read.peer_display_name ?? read.peer_tag}
+          onClose={() => setRead(undefined)}
+        />
+      )}
+    </PageBody>
+  )
+}
+
+async function callAgain({ peer_tag, peer_display_name, channel_slug }: CallHistoryEntry, log: PluginContext['log']): Promise<void> {
+  try {
+    await startDirectCall({
+      peer_user_tag: peer_tag,
+      peer_display_name: peer_display_name ?? undefined,
+      channel_slug: channel_slug ?? undefined,
+    })
+  } catch (failure) {
+    log.warn('voice-call: redial failed', errorMessage(failure))
+  }
+  await pause(redialRestMs)
+}

@@ -1,0 +1,58 @@
+import { createPluginDatabase } from '~/foundation/storage/plugin-database'
+import { numberOf, oneOf, orElse, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
+
+/** The calls that this device took part in. */
+const database = createPluginDatabase('voice-call', {
+  tables: {
+    call_history: {
+      call_id: 'TEXT PRIMARY KEY',
+      peer_tag: 'TEXT NOT NULL',
+      direction: 'TEXT NOT NULL',
+      end_reason: 'TEXT NOT NULL',
+      duration_sec: 'INTEGER NOT NULL',
+      initiated_at: 'TEXT NOT NULL',
+      ended_at: 'TEXT NOT NULL',
+      avg_rtt_ms: 'INTEGER',
+      packet_loss_pct: 'REAL',
+      avg_bitrate_kbps: 'INTEGER',
+      channel_slug: 'TEXT',
+      peer_display_name: 'TEXT',
+      audio_url: 'TEXT',
+      transcript_id: 'TEXT',
+    },
+  },
+})
+
+const textOrNull = orElse(textOf, null)
+
+const readCallHistoryEntry = recordOf({
+  call_id: textOf,
+  /** The call's own id when it reached nobody. */
+  peer_tag: '',
+  peer_display_name: textOrNull,
+  direction: orElse(oneOf(['incoming', 'outgoing']), 'outgoing'),
+  end_reason: '',
+  duration_sec: orElse(numberOf, 0),
+  initiated_at: '',
+  ended_at: '',
+  channel_slug: textOrNull,
+  audio_url: textOrNull,
+  transcript_id: textOrNull,
+})
+export type CallHistoryEntry = Read<typeof readCallHistoryEntry>
+
+const longestHistory = 100
+
+/** The latest calls, the newest first. */
+export const listCalls = () =>
+  database.rows(readCallHistoryEntry, 'SELECT * FROM call_history ORDER BY ended_at DESC LIMIT ?', [longestHistory])
+
+interface CallQuality {
+  avg_rtt_ms?: number
+  packet_loss_pct?: number
+  avg_bitrate_kbps?: number
+}
+
+/** A second row of the same call replaces the first. */
+export const saveCall = (row: CallHistoryEntry & CallQuality) =>
+  database.upsert('call_history', { avg_rtt_ms: null, packet_loss_pct: null, avg_bitrate_kbps: null, ...row })

@@ -1,0 +1,116 @@
+import { Mic, SearchX } from 'lucide-react'
+import { useEffect, useRef, useState } from 'react'
+import { copyText } from '~/foundation/actions/clipboard'
+import { useAction } from '~/foundation/async/use-action'
+import { useLoad } from '~/foundation/async/use-load'
+import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
+import { SearchField } from '~/foundation/kit/fields/SearchField'
+import { PageBody } from '~/foundation/kit/page/Page'
+import { EmptyState } from '~/foundation/kit/states/EmptyState'
+import { Loading } from '~/foundation/kit/states/Loading'
+import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
+import { toast } from '~/foundation/toast/toast'
+import { errorMessage } from '~/platform/bridge/errors'
+import type { CallRecording } from '~/platform/bridge/tool-records/call-recordings'
+import { RecordingRow } from './RecordingRow'
+import { recordingTitle, searchRecordings } from './recording-list'
+import { getTranscript, listMyRecordings, voiceCallApi } from './service'
+import { TranscriptViewer } from './TranscriptViewer'
+
+const mostRecordings = 100
+/** Time for the host to begin. */
+const reloadAfterMs = 4000
+
+/** The user's recorded calls: to hear, read, keep and delete. */
+export function RecordingsBox() {
+  const recordings = useLoad('recordings', () => listMyRecordings({ limit: mostRecordings }), {
+    onFailure: (failure) => console.warn('[voice-call] load recordings failed', errorMessage(failure)),
+  })
+  const [query, setQuery] = useState('')
+  const [playingId, setPlayingId] = useState<string>()
+  const [read, setRead] = useState<CallRecording>()
+  const reloading = useRef<ReturnType<typeof setTimeout>>(undefined)
+  useEffect(() => () => clearTimeout(reloading.current), [])
+
+  const keyOf = ({ id }: CallRecording) => id
+  const retry = useAction(
+    async ({ id }: CallRecording) => {
+      await voiceCallApi().retryTranscript(id)
+      recordings.update((listed) => listed.map((row) => (row.id === id ? { ...row, status: 'pending' } : row)))
+      toast('재전사를 시작했습니다', 'info')
+      clearTimeout(reloading.current)
+      reloading.current = setTimeout(recordings.refresh, reloadAfterMs)
+    },
+    { keyOf, errorText: '재전사 실패: ' },
+  )
+  const remove = useAction(
+    async ({ id }: CallRecording) => {
+      await voiceCallApi().deleteRecording(id)
+      recordings.update((listed) => listed.filter((row) => row.id !== id))
+      setPlayingId((playing) => (playing === id ? undefined : playing))
+      toast('녹음을 삭제했습니다', 'success')
+    },
+    { keyOf, errorText: '삭제 실패: ' },
+  )
+  const copy = useAction(copyTranscript, { keyOf, errorText: '복사 실패: ' })
+
+  async function askAndRemove(recording: CallRecording): Promise<void> {
+    const agreed = await askConfirmation({
+      title: '이 녹음을 삭제할까요?',
+      description: '오디오·전사·통화 카드가 함께 삭제됩니다.',
+      confirmLabel: '삭제',
+      variant: 'danger',
+    })
+    if (agreed) await remove.run(recording)
+  }
+
+  const all = recordings.data ?? []
+  const found = searchRecordings(all, query)
+  if (recordings.isLoading && !recordings.data) return <Loading />
+  return (
+    <PageBody>
+      <SearchField className="max-w-80 narrow:max-w-none" placeholder="상대·내용 검색" value={query} onSearch={setQuery} />
+      {found.length === 0 ? (
+        <div className="grow">
+          {all.length === 0 ? (
+            <EmptyState icon={<Mic size={20} />} title="아직 녹음이 없습니다." description="통화 중 녹음 버튼으로 시작하세요." />
+          ) : (
+            <EmptyState icon={<SearchX size={20} />} title="검색 결과가 없습니다." />
+          )}
+        </div>
+      ) : (
+        <ul aria-label="녹음" className="-mx-2 flex flex-col">
+          {found.map((recording) => (
+            <RowBoundary key={recording.id} as="li" record={recording}>
+              <RecordingRow
+                recording={recording}
+                isPlaying={recording.id === playingId}
+                isBusy={[retry, remove].some(({ busyKeys }) => busyKeys.includes(recording.id))}
+                onPlay={() => setPlayingId(recording.id === playingId ? undefined : recording.id)}
+                onRead={() => setRead(recording)}
+                onRetry={() => void retry.run(recording)}
+                onCopy={() => void copy.run(recording)}
+                onDelete={() => void askAndRemove(recording)}
+              />
+            </RowBoundary>
+          ))}
+        </ul>
+      )}
+      {read && (
+        <TranscriptViewer
+          callId={read.call_id}
+          transcriptId={read.id}
+          peerName={recordingTitle(read).name}
+          onClose={() => setRead(undefined)}
+        />
+      )}
+    </PageBody>
+  )
+}
+
+async function copyTranscript({ id }: CallRecording): Promise<void> {
+  const text = (await getTranscript(id))?.text
+  if (!text) toast('복사할 전사 텍스트가 없습니다', 'warn')
+  else if (await copyText(text)) toast('전사 텍스트를 복사했습니다', 'success')
+  else throw new Error('클립보드를 사용할 수 없습니다')
+}
