@@ -1,5 +1,26 @@
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { useEffect, useRef, useState } from 'react'
+import { IncomingCallModal } from './incoming/IncomingCallModal'
+import { followIncomingCalls, type IncomingInvite } from './incoming/incoming-calls'
 
+/** Shows whoever calls, over the whole main window. */
 export function IncomingCallController() {
-  return <NotYetBuilt />
+  const [invite, setInvite] = useState<IncomingInvite | null>(null)
+  const calls = useRef<ReturnType<typeof followIncomingCalls>>(undefined)
+  useEffect(() => {
+    calls.current = followIncomingCalls(setInvite)
+    return calls.current.close
+  }, [])
+
+  if (!invite) return null
+  return (
+    <IncomingCallModal
+      call_id={invite.room_id}
+      caller_tag={invite.host_tag}
+      caller_name={invite.host_name}
+      channel_slug={invite.channel_slug}
+      participants_count={invite.participants_count}
+      onAccept={() => void calls.current?.accept()}
+      onReject={() => calls.current?.reject()}
+    />
+  )
 }

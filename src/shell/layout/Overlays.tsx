@@ -28,10 +28,9 @@ export function Overlays() {
       <UpdateWatcher />
       <NewVersionNotice />
       <PendingSignNoticesBanner />
-      <IncomingCallController />
       <UserCard />
       <ScenarioOverlay />
-      {isWebBuild && <MobileAiOverlay />}
+      {isWebBuild ? <MobileAiOverlay /> : <IncomingCallController />}
       {isPhoneShell && (
         <>
           <AppUpdateGate />

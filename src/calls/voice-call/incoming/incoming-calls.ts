@@ -1,0 +1,91 @@
+import { errorMessage } from '~/platform/bridge/errors'
+import { textOf } from '~/platform/bridge/json-fields'
+import type { ReceivedSignal } from '~/platform/bridge/namespaces/desktop/calls'
+import { callSignalBus } from '../../engine/signal-bus'
+
+/** A call that rings. */
+export interface IncomingInvite {
+  room_id: string
+  host_tag: string
+  host_name?: string
+  channel_slug?: string
+  participants_count: number
+}
+
+/** So long the call's own window may take until it reports the user as busy. */
+const openingMs = 60_000
+
+/** Follows who calls this user. `show` gets the one call that rings, and null when none does. */
+export function followIncomingCalls(show: (invite: IncomingInvite | null) => void) {
+  let ringing: IncomingInvite | null = null
+  let accepted: ReturnType<typeof setTimeout> | undefined
+  /** Invitations for which the host is being asked whether the user is in a call. */
+  const asking = new Set<string>()
+
+  function ring(invite: IncomingInvite | null): void {
+    ringing = invite
+    show(invite)
+  }
+
+  async function invited(invite: IncomingInvite): Promise<void> {
+    if (ringing || accepted) return
+    asking.add(invite.room_id)
+    const { busy } = await api.voiceCall.isBusy().catch(() => ({ busy: false }))
+    // Whoever hung up meanwhile is not to ring.
+    if (asking.delete(invite.room_id) && !busy) ring(invite)
+  }
+
+  function withdrawn(room: string | undefined): void {
+    if (room) asking.delete(room)
+    if (ringing && ringing.room_id === room) ring(null)
+  }
+
+  function forgetAccepted(): void {
+    clearTimeout(accepted)
+    accepted = undefined
+  }
+
+  const unsubscribe = callSignalBus.subscribeAll((signal) => {
+    const room = textOf(signal.room_id) ?? textOf(signal.call_id)
+    if (signal.type === 'call:room-invite' && room) void invited(readInvite(signal, room))
+    if (signal.type === 'call:cancel' || signal.type === 'call:handled') withdrawn(room)
+  })
+
+  return {
+    async accept(): Promise<void> {
+      if (!ringing) return
+      const invite = ringing
+      ring(null)
+      accepted = setTimeout(forgetAccepted, openingMs)
+      try {
+        await api.voiceCall.openWindow({ ...invite, role: 'guest' })
+      } catch (failure) {
+        console.warn('[voice-call] open window failed', errorMessage(failure))
+        forgetAccepted()
+      }
+    },
+    reject(): void {
+      if (!ringing) return
+      const { room_id, host_tag } = ringing
+      // A decline that is lost looks like no answer.
+      callSignalBus.send({ type: 'call:room-decline', room_id, to_user_tag: host_tag }).catch(() => undefined)
+      ring(null)
+    },
+    close(): void {
+      unsubscribe()
+      asking.clear()
+      forgetAccepted()
+    },
+  }
+}
+
+function readInvite(signal: ReceivedSignal, room_id: string): IncomingInvite {
+  const { from_user_tag, host_user_tag, from_display_name, channel_slug, participants } = signal
+  return {
+    room_id,
+    host_tag: textOf(from_user_tag) ?? textOf(host_user_tag) ?? '',
+    host_name: textOf(from_display_name),
+    channel_slug: textOf(channel_slug),
+    participants_count: Array.isArray(participants) ? participants.length : 1,
+  }
+}
