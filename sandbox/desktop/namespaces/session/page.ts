@@ -1,7 +1,10 @@
 import type { AuthConfig, CoreBridge } from '~/platform/bridge/core'
+import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
 import type { DesktopMembers } from '~/platform/bridge/namespaces/desktop/members'
+import type { AppSettings } from '~/platform/bridge/records'
+import { secureGet } from '~/platform/session/secure-store'
 import { restoreSession } from '~/platform/session/session-state'
-import { getSettings } from '~/platform/web-bridge/core/settings'
+import { getSettings as readSettings, saveSettings } from '~/platform/web-bridge/core/settings'
 import type { PageMembers } from '../../page/members'
 import { inProcess } from '../../page/process'
 
@@ -28,6 +31,12 @@ function closed(window: Window): Promise<void> {
   })
 }
 
+/** A browser is no device; this machine is one. */
+async function getSettings(): Promise<AppSettings> {
+  const device = fieldsOf(await secureGet('auth:device'))
+  return { ...(await readSettings()), device_id: textOf(device.device_id) ?? null }
+}
+
 async function signInThroughProvider(serverUrl: string): Promise<void> {
   const provider = window.open(`/desktop/sign-in?${new URLSearchParams({ server: serverUrl })}`, 'sign-in', 'popup,width=480,height=720')
   if (!provider) throw new Error('로그인 창을 열 수 없습니다.')
@@ -37,6 +46,11 @@ async function signInThroughProvider(serverUrl: string): Promise<void> {
 }
 
 export const members: PageMembers = () => ({
+  getSettings,
+  saveSettings: async (patch) => {
+    await saveSettings(patch)
+    return getSettings()
+  },
   subscribePresence: session.subscribePresence,
   unsubscribePresence: session.unsubscribePresence,
   queryPresence: session.queryPresence,
