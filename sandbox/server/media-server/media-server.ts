@@ -3,12 +3,19 @@ import { Refusal } from '../refusal'
 import { perWorld } from '../world/per-world'
 import type { World } from '../world/world'
 import { answerPublisher, type Publisher } from './publisher'
-import { answerReader, type Reader } from './reader'
+import { answerReader, offerToReader, type Reader, type ReaderEvents } from './reader'
 
 export type MediaAction = 'whip' | 'whep'
 
 /** Whether a token's holder may publish to or read from a path, asked anew each time. */
 type Allows = (action: MediaAction, path: string) => boolean
+
+/** A stream that is offered to a browser which has not asked. */
+export interface MediaOffer {
+  sdp: string
+  accept(answer: string): Promise<void>
+  close(): void
+}
 
 interface Stream {
   publisher: Publisher
@@ -23,6 +30,7 @@ function createMediaServer(world: World) {
   const tokens = new Map<string, Allows>()
   /** What was made of each offer, by the id in its address. */
   const sessions = new Map<string, () => void>()
+  const listeners: ((path: string, isLive: boolean) => void)[] = []
 
   function openSession(close: () => void): string {
     const id = randomUUID()
@@ -33,8 +41,10 @@ function createMediaServer(world: World) {
   function end(path: string): void {
     const stream = streams.get(path)
     streams.delete(path)
-    stream?.publisher.close()
-    for (const reader of stream?.readers ?? []) reader.close()
+    if (!stream) return
+    stream.publisher.close()
+    for (const reader of stream.readers) reader.close()
+    for (const listener of listeners) listener(path, false)
   }
 
   async function publish(path: string, offer: string) {
@@ -48,26 +58,29 @@ function createMediaServer(world: World) {
         if (streams.get(path)?.publisher === publisher) end(path)
       },
     })
-    // Whoever publishes again goes on for those who already listen.
-    streams.get(path)?.publisher.close()
-    streams.set(path, { publisher, readers })
     const session = openSession(() => end(path))
+    // Whoever publishes again goes on for those who already listen.
+    const before = streams.get(path)
+    streams.set(path, { publisher, readers })
+    before?.publisher.close()
+    if (!before) for (const listener of listeners) listener(path, true)
     return { answer, session }
   }
 
-  async function read(path: string, offer: string) {
-    const stream = streams.get(path)
-    if (!stream) throw new Refusal(404, `no stream is available on path '${path}'`)
-    const { answer, reader } = await answerReader(offer, {
+  /** Lets somebody read who connects by what `connect` makes. */
+  async function admit<Made extends { reader: Reader }>(path: string, connect: (events: ReaderEvents) => Promise<Made>) {
+    const readers = streams.get(path)?.readers
+    if (!readers) throw new Refusal(404, `no stream is available on path '${path}'`)
+    const made = await connect({
       needsKeyFrame: () => streams.get(path)?.publisher.askForKeyFrame(),
       gone() {
         sessions.delete(session)
-        stream.readers.delete(reader)
+        readers.delete(made.reader)
       },
     })
-    stream.readers.add(reader)
-    const session = openSession(() => reader.close())
-    return { answer, session }
+    readers.add(made.reader)
+    const session = openSession(() => made.reader.close())
+    return { ...made, session }
   }
 
   world.onEnd(() => {
@@ -85,12 +98,18 @@ function createMediaServer(world: World) {
       if (!tokens.get(token)?.(action, path)) throw new Refusal(401, 'authentication error')
       if (!/^m=(audio|video) /m.test(offer)) throw new Refusal(400, 'the offer has no media')
       try {
-        return await (action === 'whip' ? publish(path, offer) : read(path, offer))
+        return await (action === 'whip' ? publish(path, offer) : admit(path, (events) => answerReader(offer, events)))
       } catch (failure) {
         if (failure instanceof Refusal) throw failure
         throw new Refusal(400, `invalid offer: ${failure instanceof Error ? failure.message : failure}`)
       }
     },
+    async offer(path: string): Promise<MediaOffer> {
+      const { sdp, accept, reader } = await admit(path, offerToReader)
+      return { sdp, accept, close: () => reader.close() }
+    },
+    /** Tells the listener when a stream begins and when it ends. */
+    onChange: (listener: (path: string, isLive: boolean) => void) => void listeners.push(listener),
     closeSession: (id: string) => sessions.get(id)?.(),
     /** Ends a stream for its publisher and its readers. */
     end,

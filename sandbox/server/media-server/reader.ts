@@ -7,7 +7,7 @@ export interface Reader {
   close(): void
 }
 
-interface ReaderEvents {
+export interface ReaderEvents {
   /** The reader can't show anything before the next whole picture. */
   needsKeyFrame(): void
   gone(): void
@@ -22,6 +22,19 @@ export async function answerReader(offer: string, { needsKeyFrame, gone }: Reade
   for (const transceiver of peer.getTransceivers()) transceiver.setDirection('sendonly')
   await peer.setLocalDescription(await peer.createAnswer())
   return { answer: peer.localDescription?.sdp ?? '', reader: readerOf(peer, { needsKeyFrame, gone }) }
+}
+
+/** Offers a picture to a browser that has not asked for it. */
+export async function offerToReader(events: ReaderEvents) {
+  const { useOPUS, useVP8 } = await loadWerift()
+  const peer = await createPeer({ audio: [useOPUS()], video: [useVP8()] })
+  peer.addTransceiver('video', { direction: 'sendonly' })
+  await peer.setLocalDescription(await peer.createOffer())
+  return {
+    sdp: peer.localDescription?.sdp ?? '',
+    accept: (sdp: string) => peer.setRemoteDescription({ type: 'answer', sdp: withoutCandidates(sdp) }),
+    reader: readerOf(peer, events),
+  }
 }
 
 function readerOf(peer: RTCPeerConnection, { needsKeyFrame, gone }: ReaderEvents): Reader {

@@ -31,6 +31,7 @@ export interface Connections extends ConnectionSwitches {
   onPush(listener: Push): void
   accept(socket: WebSocket): void
   isOnline(tag: string): boolean
+  isDeviceOnline(deviceId: string): boolean
 }
 
 /** The device's token is unknown or has expired; the client waits a while before it tries again. */
@@ -97,6 +98,7 @@ export function createConnections(world: () => World, devices: () => Devices): C
 
   return {
     isOnline,
+    isDeviceOnline: (deviceId) => [...connections].some((connection) => connection.deviceId === deviceId),
     push(tags, frame) {
       const people = new Set(tags)
       for (const tag of people) for (const connection of ofPerson(tag)) send(connection, frame)
