@@ -1,5 +1,5 @@
 import { MonitorPlay } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,7 +10,7 @@ export const manifest: PluginManifest = {
   category: 'integration',
   icon: <MonitorPlay size={14} />,
   permissions: [],
-  view: () => <NotYetBuilt title="디지털 사이니지" />,
+  view: onDemand(async () => (await import('./SignageAdminView')).SignageAdminView),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,

@@ -1,0 +1,81 @@
+import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { Checkbox } from '~/foundation/kit/choices/Checkbox'
+import { DateTimeField } from '~/foundation/kit/date-fields/DateTimeField'
+import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { SelectField } from '~/foundation/kit/fields/SelectField'
+import { TextField } from '~/foundation/kit/fields/TextField'
+import { errorMessage } from '~/platform/bridge/errors'
+import { signageApi } from '../api'
+import { NamedOptions } from '../pieces/NamedOptions'
+import type { SignageCampaign } from '../records'
+import { bodyOf, draftOf, missingIn } from './campaign-draft'
+import type { CampaignsData } from './load-campaigns'
+import { TargetFields } from './TargetFields'
+
+interface CampaignEditorProps {
+  /** None for a new one. */
+  campaign: SignageCampaign | undefined
+  data: CampaignsData
+  onClose(): void
+  onSaved(): void
+  onError(text: string): void
+}
+
+export function CampaignEditor({ campaign, data, onClose, onSaved, onError }: CampaignEditorProps) {
+  const [draft, setDraft] = useState(() => draftOf(campaign, data.playlists[0]?._id))
+  const set = (change: Partial<typeof draft>) => setDraft((current) => ({ ...current, ...change }))
+  const save = useAction(
+    async () => {
+      const missing = missingIn(draft)
+      if (missing) return onError(missing)
+      if (campaign) await signageApi.updateCampaign(campaign._id, bodyOf(draft))
+      else await signageApi.createCampaign(bodyOf(draft))
+      onSaved()
+    },
+    { onFailure: (failure) => onError(errorMessage(failure)) },
+  )
+  return (
+    <Modal
+      open
+      size="lg"
+      title={campaign ? '캠페인 편집' : '새 캠페인'}
+      onClose={onClose}
+      bodyClassName="space-y-4"
+      footer={
+        <>
+          <Button variant="plain" onClick={onClose}>
+            취소
+          </Button>
+          <Button variant="primary" busy={save.isBusy} onClick={() => save.run()}>
+            저장
+          </Button>
+        </>
+      }
+    >
+      <TextField
+        label="이름"
+        autoFocus
+        placeholder="예: 6월 신제품 프로모션"
+        value={draft.name}
+        onChange={(event) => set({ name: event.target.value })}
+      />
+      <div className="grid grid-cols-2 gap-3 narrow:grid-cols-1">
+        <SelectField label="콘텐츠(플레이리스트)" value={draft.playlistId} onChange={(event) => set({ playlistId: event.target.value })}>
+          <NamedOptions none="선택…" items={data.playlists} chosen={draft.playlistId} />
+        </SelectField>
+        <TextField
+          label="우선순위 (높을수록 우선)"
+          inputMode="numeric"
+          value={draft.priority}
+          onChange={(event) => set({ priority: event.target.value })}
+        />
+        <DateTimeField label="시작 (비우면 즉시)" value={draft.start} onChange={(start) => set({ start })} />
+        <DateTimeField label="종료 (비우면 무기한)" value={draft.end} onChange={(end) => set({ end })} />
+      </div>
+      <TargetFields draft={draft} data={data} onChange={set} />
+      <Checkbox label="활성 (체크 해제 시 집행 중지)" checked={draft.enabled} onChange={(enabled) => set({ enabled })} />
+    </Modal>
+  )
+}

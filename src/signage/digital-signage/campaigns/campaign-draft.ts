@@ -1,0 +1,60 @@
+import { toDatetimeLocal } from '~/foundation/dates/local-days'
+import { leadingNumber } from '../formats'
+import type { CampaignBody, SignageCampaign, SignageTargetKind } from '../records'
+
+/** A campaign as it is being edited. The choices of every kind of target are kept, so that changing it to and fro loses none. */
+export interface CampaignDraft {
+  name: string
+  playlistId: string
+  kind: SignageTargetKind
+  tags: string[]
+  groupIds: string[]
+  displayIds: string[]
+  /** Local time as "2026-03-12T15:00"; empty for none. */
+  start: string
+  end: string
+  priority: string
+  enabled: boolean
+}
+
+const usualPriority = 100
+
+const toDateTimeLocal = (time: string | null): string => (time ? toDatetimeLocal(new Date(time)) : '')
+const toTime = (local: string): string | null => (local ? new Date(local).toISOString() : null)
+
+export function draftOf(campaign: SignageCampaign | undefined, firstPlaylistId = ''): CampaignDraft {
+  const target = campaign?.target
+  return {
+    name: campaign?.name ?? '',
+    playlistId: campaign?.playlist_id ?? firstPlaylistId,
+    kind: target?.kind ?? 'all',
+    tags: target?.tags ?? [],
+    groupIds: target?.group_ids ?? [],
+    displayIds: target?.display_ids ?? [],
+    start: toDateTimeLocal(campaign?.start_at ?? null),
+    end: toDateTimeLocal(campaign?.end_at ?? null),
+    priority: String(campaign?.priority ?? usualPriority),
+    enabled: campaign?.enabled ?? true,
+  }
+}
+
+/** What still keeps the draft from being saved; the server judges the rest. */
+export function missingIn({ name, playlistId }: CampaignDraft): string | undefined {
+  if (!name.trim()) return '이름을 입력하세요'
+  return playlistId ? undefined : '콘텐츠(플레이리스트)를 선택하세요'
+}
+
+export const bodyOf = ({ kind, ...draft }: CampaignDraft): CampaignBody => ({
+  name: draft.name.trim(),
+  playlist_id: draft.playlistId,
+  target: {
+    kind,
+    tags: kind === 'tags' ? draft.tags : [],
+    group_ids: kind === 'groups' ? draft.groupIds : [],
+    display_ids: kind === 'displays' ? draft.displayIds : [],
+  },
+  start_at: toTime(draft.start),
+  end_at: toTime(draft.end),
+  priority: leadingNumber(draft.priority) || usualPriority,
+  enabled: draft.enabled,
+})

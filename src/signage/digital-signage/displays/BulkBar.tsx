@@ -1,0 +1,90 @@
+import { type KeyboardEvent, useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { isEnter } from '~/foundation/kit/fields/enter-key'
+import { SelectField } from '~/foundation/kit/fields/SelectField'
+import { TextField } from '~/foundation/kit/fields/TextField'
+import type { PluginContext } from '~/foundation/plugins/context'
+import { signageApi } from '../api'
+import { tellsFailure } from '../pieces/notices'
+import type { BulkOperation } from '../records'
+import { BulkAssignDialog } from './BulkAssignDialog'
+import type { DisplaysData } from './load-displays'
+
+interface BulkBarProps {
+  ctx: PluginContext
+  data: Pick<DisplaysData, 'playlists' | 'schedules' | 'groups'>
+  selected: readonly string[]
+  onDone(): Promise<void>
+  onClear(): void
+}
+
+/** Changes all selected displays at once, also those that the filter hides. */
+export function BulkBar({ ctx, data, selected, onDone, onClear }: BulkBarProps) {
+  const [isAssigning, setIsAssigning] = useState(false)
+  const [tag, setTag] = useState('')
+  const update = useAction(
+    async (label: string, operation: BulkOperation) => {
+      const { modified } = await signageApi.bulkUpdateDisplays(selected, operation)
+      ctx.notify(`${label} (${modified}대)`, 'success')
+      await onDone()
+    },
+    { overlapping: true, ...tellsFailure(ctx) },
+  )
+  function addTag(event: KeyboardEvent) {
+    const added = tag.trim()
+    if (!isEnter(event) || !added) return
+    setTag('')
+    void update.run('태그 추가', { add_tags: [added] })
+  }
+  /** The first two entries are "지정…" and "(그룹 해제)". */
+  const setGroup = (entry: number) => {
+    if (entry > 0) void update.run('그룹 지정', { set_group_id: data.groups[entry - 2]?._id ?? null })
+  }
+  return (
+    <section
+      aria-label="일괄 작업"
+      className="mx-5 mb-3 flex shrink-0 flex-wrap items-center gap-2 rounded-8 bg-accent-row px-3 py-1.5 narrow:mx-4"
+    >
+      <p role="status" className="font-semibold text-accent-ink text-small">
+        {selected.length}대 선택됨
+      </p>
+      <Button onClick={() => setIsAssigning(true)}>편성 배정</Button>
+      <span className="flex items-center gap-1.5 text-small text-soft">
+        그룹:
+        <SelectField aria-label="그룹" value="" onChange={(event) => setGroup(event.target.selectedIndex)}>
+          <option value="">지정…</option>
+          <option value="none">(그룹 해제)</option>
+          {data.groups.map(({ _id, name }) => (
+            <option key={_id} value={`group-${_id}`}>
+              {name}
+            </option>
+          ))}
+        </SelectField>
+      </span>
+      <TextField
+        aria-label="태그 추가"
+        placeholder="태그 추가 후 Enter"
+        className="w-40"
+        value={tag}
+        onChange={(event) => setTag(event.target.value)}
+        onKeyDown={addTag}
+      />
+      <Button variant="plain" className="ml-auto" onClick={onClear}>
+        선택 해제
+      </Button>
+      {isAssigning && (
+        <BulkAssignDialog
+          count={selected.length}
+          playlists={data.playlists}
+          schedules={data.schedules}
+          onClose={() => setIsAssigning(false)}
+          onApply={(assignment) => {
+            setIsAssigning(false)
+            void update.run('편성 배정', { assignment })
+          }}
+        />
+      )}
+    </section>
+  )
+}

@@ -1,0 +1,101 @@
+import { ImagePlus, Images } from 'lucide-react'
+import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { useLoad } from '~/foundation/async/use-load'
+import { chooseFiles } from '~/foundation/files/choose-files'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { RefreshButton } from '~/foundation/kit/buttons/RefreshButton'
+import { EmptyState } from '~/foundation/kit/states/EmptyState'
+import { Spinner } from '~/foundation/kit/states/Spinner'
+import type { PluginContext } from '~/foundation/plugins/context'
+import { signageApi } from '../api'
+import { CardGrid } from '../pieces/CardGrid'
+import { LoadedList } from '../pieces/LoadedList'
+import { tellsFailure } from '../pieces/notices'
+import { TabHeader } from '../pieces/TabHeader'
+import type { SignageAsset } from '../records'
+import { AssetCard } from './AssetCard'
+import { AssetEditDialog } from './AssetEditDialog'
+import { uploadInTurn } from './upload-in-turn'
+
+export function ContentLibraryView({ ctx }: { ctx: PluginContext }) {
+  const assets = useLoad('assets', signageApi.listAssets, tellsFailure(ctx))
+  const [uploading, setUploading] = useState<{ name: string; percent: number }>()
+  const [edited, edit] = useState<SignageAsset>()
+
+  const upload = useAction(async () => {
+    const files = await chooseFiles({ accept: 'image/*,video/*', multiple: true })
+    await uploadInTurn(files, {
+      notify: ctx.notify,
+      onProgress: (name, percent) => setUploading({ name, percent }),
+      onUploaded: (asset) => assets.update((listed) => [asset, ...listed.filter(({ _id }) => _id !== asset._id)]),
+    })
+    setUploading(undefined)
+  }, tellsFailure(ctx))
+
+  const archive = useAction(
+    async (id: string) => {
+      const { in_use_playlists: uses } = await signageApi.archiveAsset(id)
+      if (uses > 0) ctx.notify(`${uses}개 플레이리스트에서 사용 중 — 보관 처리됨`, 'warn')
+      assets.update((listed) => listed.filter(({ _id }) => _id !== id))
+    },
+    { keyOf: (id) => id, ...tellsFailure(ctx) },
+  )
+
+  return (
+    <>
+      <TabHeader title="콘텐츠 라이브러리" note={`${assets.data?.length ?? 0}개`}>
+        <RefreshButton loading={assets.isLoading} onClick={assets.reload} />
+        <Button variant="primary" icon={<ImagePlus size={14} />} busy={upload.isBusy} onClick={() => upload.run()}>
+          업로드
+        </Button>
+      </TabHeader>
+      {uploading && (
+        <p
+          role="status"
+          className="mx-5 mb-2 flex shrink-0 items-center gap-2 rounded-8 bg-indigo-50 px-3 py-2 text-indigo-700 text-small narrow:mx-4"
+        >
+          <Spinner />
+          <span className="min-w-0 truncate">
+            {uploading.name} 업로드 중… {uploading.percent}%
+          </span>
+        </p>
+      )}
+      <LoadedList
+        load={assets}
+        empty={
+          <EmptyState
+            icon={<Images size={20} />}
+            title="등록된 콘텐츠가 없습니다"
+            description="이미지나 동영상을 업로드해 플레이리스트에 편성하세요."
+          />
+        }
+      >
+        {(listed) => (
+          <CardGrid label="콘텐츠 목록" items={listed} itemKey={({ _id }) => _id} minWidth={190}>
+            {(asset) => (
+              <AssetCard
+                asset={asset}
+                isBusy={archive.busyKeys.includes(asset._id)}
+                onEdit={() => edit(asset)}
+                onArchive={() => archive.run(asset._id)}
+              />
+            )}
+          </CardGrid>
+        )}
+      </LoadedList>
+      {edited && (
+        <AssetEditDialog
+          asset={edited}
+          onClose={() => edit(undefined)}
+          onSaved={(saved) => {
+            assets.update((listed) => listed.map((asset) => (asset._id === saved._id ? saved : asset)))
+            edit(undefined)
+            ctx.notify('저장됨', 'success')
+          }}
+          onError={(text) => ctx.notify(text, 'error')}
+        />
+      )}
+    </>
+  )
+}

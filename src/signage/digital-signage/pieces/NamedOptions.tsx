@@ -1,0 +1,23 @@
+interface NamedOptionsProps {
+  /** The entry that stands for none. */
+  none: string
+  items: readonly { _id: string; name: string }[]
+  /** Is offered too when it is no longer among the items, so that the field does not pretend another choice. */
+  chosen?: string | null
+  missing?: string
+}
+
+/** The entries of a drop-down of records. */
+export function NamedOptions({ none, items, chosen, missing = '(삭제됨)' }: NamedOptionsProps) {
+  return (
+    <>
+      <option value="">{none}</option>
+      {chosen && !items.some(({ _id }) => _id === chosen) && <option value={chosen}>{missing}</option>}
+      {items.map(({ _id, name }) => (
+        <option key={_id} value={_id}>
+          {name}
+        </option>
+      ))}
+    </>
+  )
+}

@@ -1,0 +1,86 @@
+import { Play, Trash2 } from 'lucide-react'
+import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { Button } from '~/foundation/kit/buttons/Button'
+import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { TextField } from '~/foundation/kit/fields/TextField'
+import { DetailPanel } from '~/foundation/kit/page/DetailPanel'
+import type { PluginContext } from '~/foundation/plugins/context'
+import { signageApi } from '../api'
+import { tellsFailure } from '../pieces/notices'
+import { PlaylistPreview } from '../playlists/PlaylistPreview'
+import type { SignagePlaylistEntry, SignageSchedule } from '../records'
+import { type NowPlaying, previewNow } from './preview-now'
+import { WeeklyScheduleGrid } from './WeeklyScheduleGrid'
+
+interface ScheduleEditorProps {
+  schedule: SignageSchedule
+  playlists: readonly SignagePlaylistEntry[]
+  ctx: PluginContext
+  isDeleting: boolean
+  /** Gets the name as it stands in the field. */
+  onDelete(name: string): void
+  onSaved(schedule: SignageSchedule): void
+}
+
+export function ScheduleEditor({ schedule, playlists, ctx, isDeleting, onDelete, onSaved }: ScheduleEditorProps) {
+  const [draft, setDraft] = useState(schedule)
+  const [saved, setSaved] = useState(schedule)
+  const [activeLabel, setActiveLabel] = useState('')
+  const [playing, setPlaying] = useState<NowPlaying>()
+  const change = (patch: Partial<SignageSchedule>) => setDraft((current) => ({ ...current, ...patch }))
+
+  const save = useAction(async () => {
+    const answer = await signageApi.updateSchedule(draft)
+    onSaved(answer)
+    setSaved(answer)
+    // What was changed while the save was under way stays, and is still to be saved.
+    setDraft((current) => (current === draft ? answer : current))
+    setActiveLabel('')
+    ctx.notify('스케줄 저장됨 — 배정된 화면에 곧 반영됩니다', 'success')
+  }, tellsFailure(ctx))
+  const preview = useAction(async () => {
+    const found = await previewNow(draft, setActiveLabel)
+    if (typeof found === 'string') ctx.notify(found, 'info')
+    else setPlaying(found)
+  }, tellsFailure(ctx))
+
+  return (
+    <DetailPanel
+      label="스케줄 편집"
+      title={
+        <span className="flex items-center gap-2">
+          <TextField
+            aria-label="스케줄 이름"
+            className="w-56 min-w-0 shrink"
+            value={draft.name}
+            onChange={(event) => change({ name: event.target.value })}
+          />
+          {activeLabel && (
+            <span role="status" className="min-w-0 truncate font-normal text-emerald-700 text-small">
+              {activeLabel}
+            </span>
+          )}
+        </span>
+      }
+      actions={
+        <span className="flex items-center gap-1.5 narrow:gap-0.5">
+          <Button icon={<Play size={14} />} busy={preview.isBusy} onClick={() => preview.run()}>
+            지금 미리보기
+          </Button>
+          <Button variant="primary" busy={save.isBusy} disabled={draft === saved} onClick={() => save.run()}>
+            저장
+          </Button>
+          <IconButton label="삭제" disabled={isDeleting} onClick={() => onDelete(draft.name)}>
+            <Trash2 />
+          </IconButton>
+        </span>
+      }
+    >
+      <div className="flex h-full flex-col">
+        <WeeklyScheduleGrid schedule={draft} playlists={playlists} onChange={change} />
+      </div>
+      {playing && <PlaylistPreview {...playing} onClose={() => setPlaying(undefined)} />}
+    </DetailPanel>
+  )
+}

@@ -1,0 +1,17 @@
+import { clamp } from '~/foundation/geometry/clamp'
+
+export const minutesOfDay = 1440
+
+/** Minutes after midnight; what is no time of day counts as midnight. */
+export function parseScheduleTime(text: string): number {
+  const [, hours, minutes] = text.trim().match(/^(\d{1,2}):(\d{2})$/) ?? []
+  return hours && minutes ? clamp(Number(hours), 0, 24) * 60 + clamp(Number(minutes), 0, 59) : 0
+}
+
+/** "09:05"; the end of the day is "24:00". */
+export function formatScheduleTime(minutes: number): string {
+  const whole = clamp(Math.round(minutes), 0, minutesOfDay)
+  return `${String(Math.floor(whole / 60)).padStart(2, '0')}:${String(whole % 60).padStart(2, '0')}`
+}
+
+export const formatScheduleRange = (start: number, end: number): string => `${formatScheduleTime(start)} – ${formatScheduleTime(end)}`
