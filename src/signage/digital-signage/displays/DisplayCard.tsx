@@ -48,7 +48,7 @@ export function DisplayCard({ display, data, isSelected, onToggle, onOpen }: Dis
           aria-label={`${name} 선택`}
           checked={isSelected}
           onChange={onToggle}
-          className="absolute top-2 left-2 rounded-4 bg-sheet p-0.5 shadow-1"
+          className="absolute top-2 left-2 rounded-4 bg-sheet p-0.5 shadow-1 narrow:min-h-0! narrow:p-2"
         />
         <Tag tone={online ? 'emerald' : 'rose'} className="absolute top-2 right-2">
           {online ? '온라인' : '오프라인'}

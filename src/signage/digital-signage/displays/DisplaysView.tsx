@@ -4,6 +4,7 @@ import { Loaded } from '~/foundation/async/Loaded'
 import { usePolling } from '~/foundation/async/polling'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
+import { RefreshButton } from '~/foundation/kit/buttons/RefreshButton'
 import { toggled } from '~/foundation/kit/choices/toggled'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
@@ -52,9 +53,7 @@ export function DisplaysView({ ctx }: { ctx: PluginContext }) {
   return (
     <>
       <TabHeader title="디스플레이" note={`${online}/${total} 온라인`}>
-        <Button variant="plain" disabled={displays.isLoading} onClick={displays.reload}>
-          새로고침
-        </Button>
+        <RefreshButton loading={displays.isLoading} onClick={displays.reload} />
         <Button {...tooltip('플레이어 버전·롤아웃 관리')} icon={<PackageCheck size={14} />} onClick={() => setDialog('rollout')}>
           버전
         </Button>

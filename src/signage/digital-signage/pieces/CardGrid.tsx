@@ -2,6 +2,7 @@ import type { ReactNode } from 'react'
 import { LongList } from '~/foundation/kit/lists/LongList'
 import { useElementWidth } from '~/foundation/kit/page/element-width'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
+import { useIsNarrow } from '~/foundation/window/viewport'
 
 interface CardGridProps<Item> {
   label: string
@@ -9,16 +10,15 @@ interface CardGridProps<Item> {
   itemKey(item: Item): string
   /** Cards grow from this width on. */
   minWidth: number
-  /** Space at the sides, in pixels. */
-  margin?: number
   children(item: Item): ReactNode
 }
 
 const gap = 12
 
 /** Cards side by side, of which only those around the view are on the page. It fills the height of its place and scrolls by itself. */
-export function CardGrid<Item>({ label, items, itemKey, minWidth, margin = 20, children }: CardGridProps<Item>) {
+export function CardGrid<Item>({ label, items, itemKey, minWidth, children }: CardGridProps<Item>) {
   const [frame, width] = useElementWidth()
+  const margin = useIsNarrow() ? 16 : 20
   const columns = Math.max(1, Math.floor(((width ?? 0) - 2 * margin + gap) / (minWidth + gap)))
   return (
     <div ref={frame} className="flex min-h-0 flex-1 flex-col">

@@ -32,7 +32,7 @@ export function AddContentDialog({ present, onClose, onAdd, onError }: AddConten
       size={720}
       title="콘텐츠 추가"
       onClose={onClose}
-      bodyClassName="flex h-vh-60 flex-col px-0! pb-0!"
+      bodyClassName="px-0! pb-0!"
       footer={
         <>
           <Button variant="plain" onClick={onClose}>
@@ -48,20 +48,22 @@ export function AddContentDialog({ present, onClose, onAdd, onError }: AddConten
         </>
       }
     >
-      <LoadedList load={assets} empty={<EmptyState icon={<Check size={20} />} title="등록된 콘텐츠가 없습니다" />}>
-        {(listed) => (
-          <CardGrid label="콘텐츠" items={listed} itemKey={({ _id }) => _id} minWidth={140}>
-            {(asset) => (
-              <AssetTile
-                asset={asset}
-                isPresent={present.has(asset._id)}
-                isChosen={chosen.includes(asset._id)}
-                onToggle={() => setChosen(toggled(chosen, asset._id))}
-              />
-            )}
-          </CardGrid>
-        )}
-      </LoadedList>
+      <div className="flex h-[calc(60*var(--vh))] flex-col">
+        <LoadedList load={assets} empty={<EmptyState icon={<Check size={20} />} title="등록된 콘텐츠가 없습니다" />}>
+          {(listed) => (
+            <CardGrid label="콘텐츠" items={listed} itemKey={({ _id }) => _id} minWidth={140}>
+              {(asset) => (
+                <AssetTile
+                  asset={asset}
+                  isPresent={present.has(asset._id)}
+                  isChosen={chosen.includes(asset._id)}
+                  onToggle={() => setChosen(toggled(chosen, asset._id))}
+                />
+              )}
+            </CardGrid>
+          )}
+        </LoadedList>
+      </div>
     </Modal>
   )
 }

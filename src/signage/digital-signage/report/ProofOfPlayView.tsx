@@ -32,9 +32,14 @@ export function ProofOfPlayView({ ctx }: { ctx: PluginContext }) {
   return (
     <>
       <TabHeader title="재생 리포트">
-        <DateField aria-label="시작일" className="w-36" value={choice.first} onChange={(first) => set({ first })} />
+        <DateField
+          aria-label="시작일"
+          className="w-36 narrow:w-[calc(50%-14px)]"
+          value={choice.first}
+          onChange={(first) => set({ first })}
+        />
         <span className="text-muted">~</span>
-        <DateField aria-label="종료일" className="w-36" value={choice.last} onChange={(last) => set({ last })} />
+        <DateField aria-label="종료일" className="w-36 narrow:w-[calc(50%-14px)]" value={choice.last} onChange={(last) => set({ last })} />
         <SelectField
           aria-label="디스플레이"
           className="max-w-52"

@@ -24,6 +24,7 @@ export function ScheduleBlockShape({ block, playlists, gridHeight, isSelected, o
   const range = formatScheduleRange(startMin, endMin)
   const color = playlistColor(playlists, playlist_id)
   const share = (endMin - startMin) / minutesOfDay
+  const hasRoom = share * gridHeight > twoLinesHeight
   return (
     <button
       type="button"
@@ -45,8 +46,8 @@ export function ScheduleBlockShape({ block, playlists, gridHeight, isSelected, o
       }}
     >
       <span className={classes('absolute inset-y-0 left-0 w-0.75', color.bar)} />
-      <span className="truncate font-semibold">{name}</span>
-      {share * gridHeight > twoLinesHeight && <span className="truncate">{range}</span>}
+      <span className={classes('font-semibold', !hasRoom && 'truncate')}>{name}</span>
+      {hasRoom && <span>{range}</span>}
       <span data-edge="top" className="absolute inset-x-0 top-0 h-2 cursor-ns-resize" />
       <span data-edge="bottom" className="absolute inset-x-0 bottom-0 h-2 cursor-ns-resize" />
     </button>

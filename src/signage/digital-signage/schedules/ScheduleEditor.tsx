@@ -6,6 +6,7 @@ import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { DetailPanel } from '~/foundation/kit/page/DetailPanel'
 import type { PluginContext } from '~/foundation/plugins/context'
+import { useIsNarrow } from '~/foundation/window/viewport'
 import { signageApi } from '../api'
 import { tellsFailure } from '../pieces/notices'
 import { PlaylistPreview } from '../playlists/PlaylistPreview'
@@ -24,6 +25,7 @@ interface ScheduleEditorProps {
 }
 
 export function ScheduleEditor({ schedule, playlists, ctx, isDeleting, onDelete, onSaved }: ScheduleEditorProps) {
+  const isNarrow = useIsNarrow()
   const [draft, setDraft] = useState(schedule)
   const [saved, setSaved] = useState(schedule)
   const [activeLabel, setActiveLabel] = useState('')
@@ -65,9 +67,15 @@ export function ScheduleEditor({ schedule, playlists, ctx, isDeleting, onDelete,
       }
       actions={
         <span className="flex items-center gap-1.5 narrow:gap-0.5">
-          <Button icon={<Play size={14} />} busy={preview.isBusy} onClick={() => preview.run()}>
-            지금 미리보기
-          </Button>
+          {isNarrow ? (
+            <IconButton label="지금 미리보기" disabled={preview.isBusy} onClick={() => preview.run()}>
+              <Play />
+            </IconButton>
+          ) : (
+            <Button icon={<Play size={14} />} busy={preview.isBusy} onClick={() => preview.run()}>
+              지금 미리보기
+            </Button>
+          )}
           <Button variant="primary" busy={save.isBusy} disabled={draft === saved} onClick={() => save.run()}>
             저장
           </Button>

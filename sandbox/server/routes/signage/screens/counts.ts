@@ -7,7 +7,8 @@ const heartbeatMs = 30_000
 const itemMs = 10_000
 
 /** Each screen has its own rhythm, so that not all of them report in the same moment. */
-const offsetOf = ({ _id }: Display) => [..._id].reduce((sum, char) => sum * 31 + (char.codePointAt(0) ?? 0), 7) % heartbeatMs
+const offsetOf = ({ _id }: Display) =>
+  [..._id].reduce((sum, char) => ((sum + (char.codePointAt(0) ?? 0)) * 7919) % 1_000_003, 7) % heartbeatMs
 
 function lastReportAt(display: Display, now: number): number {
   return display.reportsByItself ? now - ((now + offsetOf(display)) % heartbeatMs) : display.report.at

@@ -1,0 +1,31 @@
+import type { SignagePlayEvent } from '../digital-signage/records'
+import type { DeviceClient } from './device-client'
+import { signageEventBatchSize } from './timings'
+
+/** How many wait for the server at most; the oldest are given up first. */
+const mostWaiting = 200
+
+/** The server is only away, or wants another sign-in or more time. Any other refusal would meet the same events again. */
+const isWorthAnotherTry = (status: number) => status >= 500 || [401, 408, 429].includes(status)
+
+/** What was shown and is still to be reported, oldest first. */
+export function createPlayEventQueue({ postPlayEvents }: Pick<DeviceClient, 'postPlayEvents'>) {
+  let waiting: SignagePlayEvent[] = []
+
+  /** The last one, as the player closes, outlives the page. */
+  async function flush(isLast = false): Promise<void> {
+    if (waiting.length === 0) return
+    const batch = waiting
+    waiting = []
+    const [posted] = await Promise.allSettled([postPlayEvents(batch, isLast)])
+    if (posted.status === 'rejected' || isWorthAnotherTry(posted.value.status)) waiting = [...batch, ...waiting].slice(-mostWaiting)
+  }
+
+  return {
+    add(event: SignagePlayEvent): void {
+      waiting.push(event)
+      if (waiting.length >= signageEventBatchSize) void flush()
+    },
+    flush,
+  }
+}
