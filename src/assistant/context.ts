@@ -1,6 +1,13 @@
+import { onUserChange } from '~/foundation/store/user-change'
+
 /** What the user is looking at, as the assistant knows it. */
 export type AiContext =
-  { kind: 'channel'; channel: { slug: string; name: string } } | { kind: 'mail'; mail: AiMail } | { kind: 'calendar'; calendar: AiCalendar }
+  { kind: 'channel'; channel: AiChannel } | { kind: 'mail'; mail: AiMail } | { kind: 'calendar'; calendar: AiCalendar }
+
+export interface AiChannel {
+  slug: string
+  name: string
+}
 
 export interface AiMail {
   accountId: string
@@ -21,10 +28,12 @@ export interface AiCalendar {
 }
 
 /** Tells the assistant what is on screen; never fails. */
-export async function setAiContext(context: AiContext): Promise<void> {
+export async function setAiContext(context: AiContext | null): Promise<void> {
   try {
     await api.ai?.context?.set(context)
   } catch {
     // The assistant answers without it.
   }
 }
+
+onUserChange(() => void setAiContext(null))

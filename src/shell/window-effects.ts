@@ -30,16 +30,14 @@ export function usePerUserStores(): void {
 /** Tells the assistant which conversation is open, again whenever the user comes back to this window. */
 export function useAiContext(): void {
   const conversation = useAppStore((state) => (state.view === 'channel' ? state.currentChannel : null))
+  const name = useAppStore((state) => state.channels.find(({ slug }) => slug === conversation)?.name) ?? conversation
   useEffect(() => {
-    if (!conversation || conversation === directInboxKey) return
-    const tell = () => {
-      const name = store().channels.find((channel) => channel.slug === conversation)?.name ?? conversation
-      void setAiContext({ kind: 'channel', channel: { slug: conversation, name } })
-    }
+    if (!conversation || !name || conversation === directInboxKey) return
+    const tell = () => void setAiContext({ kind: 'channel', channel: { slug: conversation, name } })
     tell()
     window.addEventListener('focus', tell)
     return () => window.removeEventListener('focus', tell)
-  }, [conversation])
+  }, [conversation, name])
 }
 
 /** On return to the page the notices of what is on screen have served. */

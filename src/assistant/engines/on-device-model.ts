@@ -1,3 +1,4 @@
+import { pause } from '~/foundation/async/pacing/pause'
 import { recordOrDefaults } from '~/platform/bridge/json-fields'
 import type { WebllmBridge } from '~/platform/bridge/namespaces/assistant'
 
@@ -50,7 +51,7 @@ export async function loadWebLlmModel(onProgress?: LoadProgress): Promise<void> 
     return outcome
   })
   while (!hasSettled) {
-    await sleepMs(progressPollMs)
+    await pause(progressPollMs)
     const status = await webllm.status().then(readStatus, () => null)
     if (!status) continue
     if (status.phase === 'error') throw new Error(status.error || 'WebLLM 로드 실패')
@@ -73,5 +74,3 @@ export async function generateOnDevice(
   if (!ok) throw new Error(error || 'WebLLM 생성 실패')
   return text
 }
-
-const sleepMs = (ms: number) => new Promise<void>((resolve) => setTimeout(resolve, ms))

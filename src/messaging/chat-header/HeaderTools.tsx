@@ -1,5 +1,6 @@
 import { ExternalLink, Info, PanelRight, PictureInPicture2, Pin, Search, Sparkles } from 'lucide-react'
 import { openAssistant } from '~/assistant/open-assistant'
+import { useAction } from '~/foundation/async/use-action'
 import { useT } from '~/foundation/i18n/provider'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { loadChannels } from '~/foundation/store/load-channels'
@@ -27,13 +28,14 @@ export function HeaderTools(props: HeaderToolsProps) {
   const { channel, canShowInfo, infoOpen, isOnTop } = props
   const t = useT()
   const isNarrow = useIsNarrow()
+  const assistant = useAction(openAssistant, { errorText: 'AI 창을 열 수 없습니다: ' })
   const isSubscribed = channel?.subscription?.subscribed === true
   return (
     <>
       <IconButton label={t('message.headerSearch')} onClick={props.onOpenSearch}>
         <Search />
       </IconButton>
-      <IconButton label="AI 비서" onClick={() => void openAssistant()}>
+      <IconButton label="AI 비서" onClick={assistant.run}>
         <Sparkles />
       </IconButton>
       <ScreenShareButton {...props} />

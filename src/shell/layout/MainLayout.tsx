@@ -1,9 +1,11 @@
 import { useEffect, useState } from 'react'
+import { MobileAiOverlay } from '~/assistant/MobileAiOverlay'
 import { recordVisits } from '~/channels/recent/record-visits'
 import { ChannelSidebar } from '~/channels/sidebar/ChannelSidebar'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { useIsNarrow } from '~/foundation/window/viewport'
+import { isWebBuild } from '~/platform/bridge/host'
 import { usePushTaps } from '~/shell/notices/push-taps'
 import { Later } from '~/shell/start/later'
 import { VaultLockProvider } from '~/vault/VaultLockProvider'
@@ -38,6 +40,8 @@ export function MainLayout() {
 
       {isCreateOpen && <CreateChannelDialog onClose={() => setIsCreateOpen(false)} />}
       {isSettingsOpen && <SettingsDialog onClose={() => setIsSettingsOpen(false)} />}
+      {/* At once: it waits for a press that may come early. */}
+      {isWebBuild && <MobileAiOverlay />}
 
       <Later>
         <Overlays />

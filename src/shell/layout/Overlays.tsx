@@ -8,7 +8,6 @@ import { OtaReadyNotice } from '~/shell/live-update/OtaReadyNotice'
 import { NewVersionNotice } from '~/shell/updates/NewVersionNotice'
 import { UpdateWatcher } from '~/shell/updates/UpdateWatcher'
 
-const MobileAiOverlay = onDemand(async () => (await import('~/assistant/MobileAiOverlay')).MobileAiOverlay, 'piece')
 const IncomingCallController = onDemand(
   async () => (await import('~/calls/voice-call/IncomingCallController')).IncomingCallController,
   'piece',
@@ -30,7 +29,7 @@ export function Overlays() {
       <PendingSignNoticesBanner />
       <UserCard />
       <ScenarioOverlay />
-      {isWebBuild ? <MobileAiOverlay /> : <IncomingCallController />}
+      {!isWebBuild && <IncomingCallController />}
       {isPhoneShell && (
         <>
           <AppUpdateGate />

@@ -25,6 +25,14 @@ const understood = new RegExp(
   'g',
 )
 
+/** What the sentence says besides day, time and place. */
+export function subjectOf(sentence: string): string {
+  const rest = sentence.replaceAll(understood, ' ').replaceAll(/\s+/g, ' ')
+  return rest.replaceAll(/^[\s,]+|[\s,.!?]+$/g, '')
+}
+
+export const placeIn = (sentence: string): string | null => placePattern.exec(sentence)?.[1] ?? null
+
 /** The midnight of the day that the text names. A date or weekday that has passed means the next one. */
 function readDay(text: string, now: number): number | undefined {
   const today = seoulMidnight(now)
@@ -53,7 +61,8 @@ function timeOfDay([, half, hours, digitalMinutes, minutes, halfPast]: RegExpExe
   return { ms: (isAfternoon && hour < 12 ? hour + 12 : hour) * hourMs + minute * minuteMs, isGuess }
 }
 
-function readTimes(text: string) {
+/** In milliseconds since midnight. Without an end it is an hour. */
+export function readTimes(text: string) {
   const from = timePattern.exec(text)
   const start = from && timeOfDay(from)
   if (!start) return undefined
@@ -78,7 +87,6 @@ function readSentence(sentence: string, now: number): Reading | undefined {
   if (signs < 2) return undefined
 
   const day = namedDay ?? seoulMidnight(now)
-  const title = sentence.replaceAll(understood, ' ').replaceAll(/\s+/g, ' ')
   return {
     confidence: signs === 3 ? 0.9 : 0.65,
     parse_warnings: [
@@ -87,11 +95,11 @@ function readSentence(sentence: string, now: number): Reading | undefined {
       ...(times?.isGuess ? ['오전·오후가 없어 오후로 읽었습니다.'] : []),
     ],
     draft: {
-      title: title.replaceAll(/^[\s,]+|[\s,.!?]+$/g, '').slice(0, 80) || '새 일정',
+      title: subjectOf(sentence).slice(0, 80) || '새 일정',
       start_at: isoTime(day + (times?.start ?? 0)),
       end_at: isoTime(day + (times?.end ?? dayMs - 1000)),
       all_day: !times,
-      location: placePattern.exec(sentence)?.[1] ?? null,
+      location: placeIn(sentence),
       attendees: [],
       calendar_id: null,
       recurrence: readRule(sentence, day),

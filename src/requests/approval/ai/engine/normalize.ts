@@ -1,4 +1,5 @@
-import { type Fields, fieldsOf, jsonOf } from '~/platform/bridge/json-fields'
+import { extractJsonObject } from '~/foundation/text/json-in-text'
+import { type Fields, fieldsOf } from '~/platform/bridge/json-fields'
 import type { ApprovalTemplate } from '~/platform/bridge/tool-records/approvals'
 
 export interface ExtraItem {
@@ -19,10 +20,7 @@ const longestTitle = 120
 const mostExtraItems = 20
 
 /** The object in an answer that may have prose or a code fence around it; empty when there is none. */
-export function extractDraftJson(answer: string): Fields {
-  const text = /```(?:json)?\s*([\s\S]*?)```/i.exec(answer)?.[1] ?? answer
-  return jsonOf(fieldsOf)(/\{[\s\S]*\}/.exec(text)?.[0])
-}
+export const extractDraftJson = (answer: string): Fields => extractJsonObject(answer) ?? {}
 
 const toText = (value: unknown): string => (['string', 'number', 'boolean'].includes(typeof value) ? String(value).trim() : '')
 

@@ -1,0 +1,77 @@
+import { hourMs } from '~/foundation/dates/durations'
+import { startOfDay } from '~/foundation/dates/local-days'
+import { extractJsonObject } from '~/foundation/text/json-in-text'
+import { fieldsOf, idOf, listOf, oneOf, textOf } from '~/platform/bridge/json-fields'
+import { type CalendarInfo, type EventDraft, type RecurrenceRule, recurrenceFrequencies } from '~/platform/bridge/tool-records/calendar'
+
+/** The event that a model's answer describes. */
+export interface CalendarAiDraft extends Omit<EventDraft, 'attendees'> {
+  /** As the sentence names them. */
+  attendeeNames: string[]
+}
+
+const mostAttendees = 20
+
+/** A date without a time is a day of the user's own time zone. */
+export function toIsoOrNull(value: unknown): string | null {
+  const text = textOf(value) ?? ''
+  const date = new Date(/^\d{4}-\d\d-\d\d$/.test(text) ? `${text}T00:00` : text)
+  return Number.isNaN(date.getTime()) ? null : date.toISOString()
+}
+
+const trimmedText = (value: unknown): string => (idOf(value) ?? '').trim()
+
+/** Undefined for what is no number, and for 0. */
+function countingNumber(value: unknown): number | undefined {
+  const number = Math.trunc(Number(value))
+  return Number.isFinite(number) && number !== 0 ? Math.max(1, number) : undefined
+}
+
+export function normalizeRecurrence(value: unknown): RecurrenceRule | null {
+  const { freq, interval, byweekday, count, until } = fieldsOf(value)
+  const frequency = oneOf(recurrenceFrequencies)(freq)
+  if (!frequency) return null
+  const weekdays = listOf(oneOf([0, 1, 2, 3, 4, 5, 6]))(byweekday)
+  return {
+    freq: frequency,
+    interval: countingNumber(interval) ?? 1,
+    ...(weekdays.length > 0 && { byweekday: weekdays }),
+    count: countingNumber(count) ?? null,
+    until: textOf(until) ? toIsoOrNull(`${until}T23:59:59`) : null,
+  }
+}
+
+const nextFullHour = (now: Date) => new Date(now).setHours(now.getHours() + 1, 0, 0, 0)
+
+/** The day's last second; the server counts days by it. */
+const wholeDay = (start: Date) => ({ start: startOfDay(start), end: new Date(new Date(start).setHours(23, 59, 59, 0)) })
+
+function timesOf({ start_at, end_at, all_day }: Record<string, unknown>, now: Date) {
+  const start = new Date(toIsoOrNull(start_at) ?? nextFullHour(now))
+  if (all_day === true) return wholeDay(start)
+  const end = new Date(toIsoOrNull(end_at) ?? Number.NaN)
+  return { start, end: end > start ? end : new Date(start.getTime() + hourMs) }
+}
+
+/** Undefined when the answer holds no event with a title. Times that are missing or make no sense are repaired. */
+export function parseCalendarDraft(answer: string, now = new Date()): CalendarAiDraft | undefined {
+  const fields = extractJsonObject(answer)
+  const title = trimmedText(fields?.title)
+  if (!fields || !title) return undefined
+  const { start, end } = timesOf(fields, now)
+  return {
+    title,
+    start_at: start.toISOString(),
+    end_at: end.toISOString(),
+    all_day: fields.all_day === true,
+    location: trimmedText(fields.location),
+    attendeeNames: listOf(trimmedText)(fields.attendees).filter(Boolean).slice(0, mostAttendees),
+    recurrence: normalizeRecurrence(fields.recurrence),
+  }
+}
+
+/** The id of the calendar that the assistant writes to; empty when there is none. */
+export function pickAssistantCalendar(calendars: readonly CalendarInfo[]): string {
+  const calendar = calendars.find(({ is_default }) => is_default) ?? calendars.find(({ can_edit }) => can_edit) ?? calendars[0]
+  return calendar?.id ?? ''
+}

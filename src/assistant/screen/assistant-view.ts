@@ -1,0 +1,85 @@
+import { useLoad } from '~/foundation/async/use-load'
+import { formatMonthDayWeekday } from '~/foundation/dates/labels'
+import { getMessage, listAccounts } from '~/mail/email/service'
+import type { MailAccount, MailMessage } from '~/platform/bridge/tool-records/mail'
+import type { AiCalendar, AiContext, AiMail } from '../context'
+import { buildMailAiPrompt } from '../prompts/mail-prompt'
+
+interface ViewHeading {
+  /** Names the content, and keeps its conversation apart. */
+  conversationKey: string
+  title: string
+  subtitle: string
+}
+
+export interface LoadedMail {
+  mailSystem: string
+  msg: MailMessage
+  account: MailAccount | undefined
+}
+
+/** What the assistant is about. */
+export type AssistantView = ViewHeading &
+  (
+    | { kind: 'mail' /** Missing when it couldn't be loaded. */; loaded?: LoadedMail }
+    | { kind: 'channel'; slug: string; channelName: string }
+    | { kind: 'calendar' }
+  )
+
+export function conversationKeyOf(context: AiContext | null): string {
+  switch (context?.kind) {
+    case 'mail':
+      return ['mail', context.mail.accountId, context.mail.folder, context.mail.uid].join('|')
+    case 'channel':
+      return `channel|${context.channel.slug}`
+    case 'calendar':
+      return `calendar|${context.calendar.view}|${context.calendar.cursor.slice(0, 10)}`
+    default:
+      return ''
+  }
+}
+
+const viewLabels: Partial<Record<AiCalendar['view'], string>> = { month: '월 보기', week: '주 보기', day: '일 보기' }
+export const calendarViewLabel = (view: AiCalendar['view']): string => viewLabels[view] ?? '일정 보기'
+
+function calendarSubtitle({ view, cursor }: AiCalendar): string {
+  const day = new Date(cursor)
+  return `${calendarViewLabel(view)} · ${Number.isNaN(day.getTime()) ? '' : formatMonthDayWeekday(day)}`
+}
+
+async function resolveMail(mail: AiMail): Promise<Omit<AssistantView & { kind: 'mail' }, 'conversationKey'>> {
+  const { accountId, folder, subject, fromName, fromAddr } = mail
+  try {
+    const [msg, accounts] = await Promise.all([getMessage(mail), listAccounts().catch(() => [])])
+    const account = accounts.find(({ id }) => id === accountId)
+    return {
+      kind: 'mail',
+      title: subject || '(제목 없음)',
+      subtitle: `${account?.display_name || fromName || fromAddr || ''} · ${folder}`,
+      loaded: { mailSystem: buildMailAiPrompt(msg), msg, account },
+    }
+  } catch {
+    return { kind: 'mail', title: subject || '메일', subtitle: folder }
+  }
+}
+
+export async function resolveView(context: AiContext): Promise<AssistantView> {
+  const conversationKey = conversationKeyOf(context)
+  switch (context.kind) {
+    case 'mail':
+      return { conversationKey, ...(await resolveMail(context.mail)) }
+    case 'channel': {
+      const { slug, name } = context.channel
+      const channelName = name || slug
+      return { conversationKey, kind: 'channel', title: `#${channelName}`, subtitle: 'AI 요약 기반', slug, channelName }
+    }
+    case 'calendar':
+      return { conversationKey, kind: 'calendar', title: context.calendar.title || '캘린더', subtitle: calendarSubtitle(context.calendar) }
+  }
+}
+
+/** The view of the context before stays until the new one is there. */
+export function useAssistantView(context: AiContext | null): { view: AssistantView | undefined; isResolving: boolean } {
+  const { data, isLoading } = useLoad(context, resolveView, { keepPrevious: true })
+  return { view: context ? data : undefined, isResolving: isLoading }
+}

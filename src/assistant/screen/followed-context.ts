@@ -1,0 +1,50 @@
+import { useState } from 'react'
+import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
+import { fieldsOf, numberOf, oneOf, orElse, recordOf, textOf, timeTextOf } from '~/platform/bridge/json-fields'
+import type { AiContext } from '../context'
+
+const readMail = recordOf({
+  accountId: textOf,
+  folder: textOf,
+  uid: numberOf,
+  subject: '',
+  fromName: orElse(textOf, null),
+  fromAddr: orElse(textOf, null),
+  date: orElse(textOf, null),
+})
+const readChannel = recordOf({ slug: textOf, name: '' })
+const readCalendar = recordOf({
+  title: '',
+  view: orElse(oneOf(['month', 'week', 'day', 'timeline', 'agenda']), 'month'),
+  cursor: orElse(timeTextOf, ''),
+})
+
+/** Another window's word, handed on by the host. */
+export function readAiContext(value: unknown): AiContext | null {
+  const { kind, ...subjects } = fieldsOf(value)
+  const mail = kind === 'mail' && readMail(subjects.mail)
+  if (mail) return { kind: 'mail', mail }
+  const channel = kind === 'channel' && readChannel(subjects.channel)
+  if (channel) return { kind: 'channel', channel }
+  const calendar = kind === 'calendar' && readCalendar(subjects.calendar)
+  return calendar ? { kind: 'calendar', calendar } : null
+}
+
+/** None on a host that keeps no context. */
+export async function getAiContext(): Promise<AiContext | null> {
+  try {
+    return readAiContext(await api.ai.context.get())
+  } catch {
+    return null
+  }
+}
+
+/** Follows what the user looks at in any window, unless they pin the assistant to something. */
+export function useFollowedContext() {
+  const live = useLoad('ai-context', getAiContext)
+  useSubscription(api.ai?.onContextChanged, (context) => live.setData(readAiContext(context)))
+  const [pinned, setPinned] = useState<AiContext | null>(null)
+  const context = pinned ?? live.data ?? null
+  return { context, isPinned: pinned !== null, togglePin: () => setPinned(pinned ? null : context) }
+}
