@@ -10,7 +10,8 @@ const builtPages = {
   kit: fileURLToPath(new URL('../dist-kit', import.meta.url)),
 }
 
-process.once('disconnect', () => process.exit())
+// Left to itself, a signal would end the process without letting it clean up.
+for (const ending of ['disconnect', 'SIGINT', 'SIGTERM']) process.once(ending, () => process.exit())
 const { values } = parseArgs({ options: { port: { type: 'string', default: '4000' } } })
 try {
   const { address } = await startSandbox({ port: Number(values.port), ...builtPages })

@@ -345,4 +345,13 @@ export const channelPlans: readonly ChannelPlan[] = [
     age: 1,
     members: ['예린', '지우', '채원', '서연'],
   },
+  {
+    slug: 'roadmap',
+    name: '로드맵',
+    description: '메신저 로드맵의 변경과 아침 브리핑이 올라옵니다',
+    createdBy: '하늘',
+    age: 15,
+    members: ['기획', '개발'],
+    unread: {},
+  },
 ]
