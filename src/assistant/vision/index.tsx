@@ -1,5 +1,5 @@
 import { Telescope } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,8 +10,8 @@ export const manifest: PluginManifest = {
   category: 'work',
   icon: <Telescope size={14} />,
   permissions: ['storage.local', 'messenger.publish'],
-  view: () => <NotYetBuilt title="비전" />,
-  settingsView: () => <NotYetBuilt title="비전 설정" />,
+  view: onDemand(async () => (await import('./view/VisionView')).VisionView),
+  settingsView: onDemand(async () => (await import('./settings-view/VisionSettings')).VisionSettings),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,

@@ -61,7 +61,7 @@ function ActionMenu({ label, caption, onChoose, children }: ActionMenuProps) {
       {...tooltip(label)}
       value=""
       onChange={(event) => onChoose(event.target.selectedIndex - 1)}
-      className="w-19 font-medium text-small"
+      className="field-sizing-content font-medium text-small"
     >
       <option value="">{caption}</option>
       {children}

@@ -10,7 +10,11 @@ export interface DecisionChoice {
 }
 
 /** Nothing for a message without words. */
-export function decisionFromMessage({ id, channel_slug, body }: MessageRecord): DecisionChoice | undefined {
+export function decisionFromMessage({
+  id,
+  channel_slug,
+  body,
+}: Pick<MessageRecord, 'id' | 'channel_slug' | 'body'>): DecisionChoice | undefined {
   const text = body.trim().slice(0, decisionTextLimit)
   return text ? { text, ref: `msg:${channel_slug || 'inbox'}:${id}` } : undefined
 }

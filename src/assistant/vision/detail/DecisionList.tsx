@@ -35,7 +35,7 @@ export function DecisionList({ decisions, onAdd, onPick }: DecisionListProps) {
       <ul className="space-y-3">
         {decisions.map(({ at, by, text: decision, ref }, place) => (
           <li key={place}>
-            <p className="max-w-170 whitespace-pre-line text-body">{decision}</p>
+            <p className="whitespace-pre-line text-body">{decision}</p>
             <p className="mt-0.5 flex flex-wrap items-center gap-x-1 text-muted text-small">
               {fullTime(at)} · {by}
               {ref && <> · {<Reference text={ref} />}</>}

@@ -36,29 +36,31 @@ export function VisionItemDetail(props: VisionItemDetailProps) {
   const { item, project, allItems, searchQ, onAddDecision, onPickDecision, onJump, onClose } = props
   return (
     <DetailPanel label="항목 상세" title={<Origin item={item} project={project} />} onClose={onClose}>
-      <DetailSection>
-        <DetailHeading>{highlightMatches(item.title, searchQ)}</DetailHeading>
-        <p className="text-muted">{item.category}</p>
-        {item.description && <p className="mt-3 max-w-170 whitespace-pre-line text-body text-reading">{item.description}</p>}
-        {item.effort && (
-          <p className="mt-3 text-soft">
-            예상 노력: <span className="font-mono text-ink">{item.effort}</span>
-          </p>
-        )}
-      </DetailSection>
-      <DetailSection>
-        <Choices {...props} />
-        <ProgressSlider item={item} onCommit={props.onProgress} />
-      </DetailSection>
-      <DecisionList decisions={item.decisions} onAdd={onAddDecision} onPick={onPickDecision} />
-      <UpdateList updates={item.updates} />
-      <DetailSection title="의존성 chain">
-        <VisionDependencies item={item} allItems={allItems} onJump={onJump} />
-      </DetailSection>
-      <p className="px-4 py-3 font-mono text-caption text-muted">
-        생성 {fullTime(item.created_at)} · 수정 {fullTime(item.updated_at)}
-        {item.completed_at && ` · 완료 ${fullTime(item.completed_at)}`}
-      </p>
+      <div className="max-w-180 divide-y divide-line">
+        <DetailSection>
+          <DetailHeading>{highlightMatches(item.title, searchQ)}</DetailHeading>
+          <p className="text-muted">{item.category}</p>
+          {item.description && <p className="mt-3 whitespace-pre-line text-body text-reading">{item.description}</p>}
+          {item.effort && (
+            <p className="mt-3 text-soft">
+              예상 노력: <span className="font-mono text-ink">{item.effort}</span>
+            </p>
+          )}
+        </DetailSection>
+        <DetailSection>
+          <Choices {...props} />
+          <ProgressSlider item={item} onCommit={props.onProgress} />
+        </DetailSection>
+        <DecisionList decisions={item.decisions} onAdd={onAddDecision} onPick={onPickDecision} />
+        <UpdateList updates={item.updates} />
+        <DetailSection title="의존성 chain">
+          <VisionDependencies item={item} allItems={allItems} onJump={onJump} />
+        </DetailSection>
+        <p className="px-4 py-3 font-mono text-caption text-muted">
+          생성 {fullTime(item.created_at)} · 수정 {fullTime(item.updated_at)}
+          {item.completed_at && ` · 완료 ${fullTime(item.completed_at)}`}
+        </p>
+      </div>
     </DetailPanel>
   )
 }

@@ -55,23 +55,23 @@ export function VisionItemCard(props: VisionItemCardProps) {
       onDragLeave={(event) => leavesElement(event) && setLine(undefined)}
       onDrop={drop}
       className={classes(
-        'has-row-controls relative flex h-full flex-col justify-center gap-1 pr-5 pl-9 transition-colors',
+        'has-row-controls relative flex h-full flex-col justify-center gap-1 px-5 transition-colors',
         isActive ? 'bg-accent-row' : 'hover:bg-hover',
         line && classes('before:absolute before:inset-x-2 before:z-1 before:h-0.5 before:bg-accent', dropLines[line]),
       )}
     >
       <div
         {...tooltip(isSelecting ? undefined : '다중 선택')}
-        className={classes('absolute inset-y-0 left-0 z-1', !isSelecting && 'row-control')}
+        className={classes('absolute top-1.5 left-0 z-1 flex h-6 justify-end', isSelecting ? 'w-9' : 'row-control w-5')}
       >
         <Checkbox
           checked={isTicked}
           onChange={onTick}
           aria-label={isSelecting ? '선택' : '다중 선택'}
-          className="h-full w-9 justify-center"
+          className="w-full justify-end pr-0.5"
         />
       </div>
-      <div className="flex items-center gap-2">
+      <div className={classes('flex items-center gap-2', isSelecting && 'pl-6')}>
         <ItemIdChip item={item} />
         <button
           type="button"
@@ -88,7 +88,7 @@ export function VisionItemCard(props: VisionItemCardProps) {
       </div>
       <div className="flex items-center gap-2">
         <ProgressBar label="진행률" value={item.progress} tone={statusColors[item.status]} className="flex-1" />
-        <span className="w-8 shrink-0 text-right text-caption text-muted">{item.progress}%</span>
+        <span className="w-9 shrink-0 whitespace-nowrap text-right text-caption text-muted">{item.progress}%</span>
       </div>
       <div className="flex min-w-0 items-center gap-1.5 text-muted text-small">
         {project && <ProjectChip project={project} />}

@@ -45,7 +45,7 @@ export function TimelineBar({ row, range, chartWidth, isSelected, onSelect }: Ti
           />
         )}
         {width > captionFrom && (
-          <span className="relative ml-1 truncate rounded-[3px] bg-ink/60 px-1 font-mono text-micro text-white leading-3.5">
+          <span className="relative ml-0.5 truncate rounded-[3px] bg-ink/60 px-1 text-micro text-white leading-3.5">
             {item.id} · {item.progress}%
           </span>
         )}
