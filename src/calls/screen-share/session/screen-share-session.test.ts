@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { standInCapture, standInMedia } from '~/calls/engine/testing/stand-in-media'
 import type { ReceivedSignal, Signal } from '~/platform/bridge/namespaces/desktop/calls'
 import { emit, listenerCount, standInApi } from '~/platform/bridge/testing/stand-in-api'
-import { standInCapture, standInMedia } from '../testing/stand-in-media'
 import { ScreenShareSession, screenInviteTimeoutMs } from './screen-share-session'
 
 let sent: Signal[]

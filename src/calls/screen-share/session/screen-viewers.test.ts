@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { standInCapture, standInMedia } from '~/calls/engine/testing/stand-in-media'
 import type { Signal } from '~/platform/bridge/namespaces/desktop/calls'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
-import { standInCapture, standInMedia } from '../testing/stand-in-media'
 import { ScreenViewers } from './screen-viewers'
 
 let sent: string[]

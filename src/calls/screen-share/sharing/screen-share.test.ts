@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { standInCapture, standInMedia } from '~/calls/engine/testing/stand-in-media'
 import { type ApiMembers, emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { screenResolution } from '../quality'
 import { sharingStatus } from '../sender/bar-status'
-import { standInCapture, standInMedia } from '../testing/stand-in-media'
 import { initialShareState, ScreenShare, type ShareChoice, type ShareState } from './screen-share'
 
 let state: ShareState

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { standInMedia } from '~/calls/engine/testing/stand-in-media'
 import type { ReceivedSignal, Signal } from '~/platform/bridge/namespaces/desktop/calls'
 import { type ApiMembers, emit, listenerCount, standInApi } from '~/platform/bridge/testing/stand-in-api'
-import { standInMedia } from '../testing/stand-in-media'
 import { type WatchRequest, type WatchState, watchScreen } from './watching'
 
 const watcher = { report: vi.fn(), onEnded: vi.fn(), onUnavailable: vi.fn() }

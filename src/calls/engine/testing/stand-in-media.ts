@@ -1,19 +1,24 @@
 import { vi } from 'vitest'
 
-/** Node has no media. These do only what the rules of a share look at; real pictures travel in the browser tests. */
+type Kind = 'audio' | 'video'
+
+/** Node has no media. These do only what the rules of calls and shares look at; real sound and pictures travel in the browser tests. */
 class StandInTrack {
-  readonly kind: string = 'video'
+  readonly kind: Kind
   enabled = true
   readyState = 'live'
   contentHint = ''
   /** Also those of the copies made of it. */
   readonly copies: StandInTrack[] = []
 
+  constructor(kind: Kind = 'video') {
+    this.kind = kind
+  }
   stop(): void {
     this.readyState = 'ended'
   }
   clone(): StandInTrack {
-    const copy = new StandInTrack()
+    const copy = new StandInTrack(this.kind)
     this.copies.push(copy)
     return copy
   }
@@ -25,8 +30,8 @@ class StandInStream {
     this.tracks = tracks
   }
   getTracks = () => this.tracks
-  getVideoTracks = () => this.tracks
-  getAudioTracks = () => []
+  getVideoTracks = () => this.tracks.filter(({ kind }) => kind === 'video')
+  getAudioTracks = () => this.tracks.filter(({ kind }) => kind === 'audio')
   clone = () => new StandInStream(this.tracks.map((track) => track.clone()))
 }
 
@@ -87,10 +92,13 @@ export function standInMedia(): StandInPeerConnection[] {
   return StandInPeerConnection.all
 }
 
-/** A captured screen, and the tracks by which the test follows what becomes of it. */
-export function standInCapture() {
-  const stream = new MediaStream()
-  const track: unknown = stream.getVideoTracks()[0]
-  if (!(track instanceof StandInTrack)) throw new Error('Call standInMedia() first.')
+/** A captured screen, and the track by which the test follows what becomes of it. */
+export const standInCapture = () => standInSource('video')
+export const standInMicrophone = () => standInSource('audio')
+
+function standInSource(kind: Kind) {
+  const track = new StandInTrack(kind)
+  const stream: unknown = new StandInStream([track])
+  if (!(stream instanceof MediaStream)) throw new Error('Call standInMedia() first.')
   return { stream, track }
 }
