@@ -1,4 +1,5 @@
 import { ArrowUp } from 'lucide-react'
+import type { Ref } from 'react'
 import { classes } from '~/foundation/kit/classes'
 import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { GrowingTextArea } from '~/foundation/kit/fields/GrowingTextArea'
@@ -7,17 +8,25 @@ import { Spinner } from '~/foundation/kit/states/Spinner'
 import { keepClearOfCorner } from '~/foundation/toast/corner'
 
 interface AskFieldProps {
+  /** The text itself, for the focus. */
+  ref?: Ref<HTMLTextAreaElement>
   text: string
   placeholder: string
   /** A question is under way. */
   busy: boolean
   /** There is nobody to ask. */
   disabled: boolean
+  /** Nothing can be typed either. */
+  locked?: boolean
+  /** Tooltip of the button. */
+  tip?: string
   onChange(text: string): void
   onAsk(): void
 }
 
-export function AskField({ text, placeholder, busy, disabled, onChange, onAsk }: AskFieldProps) {
+const usualTip = '보내기 (Enter · Shift+Enter 줄바꿈)'
+
+export function AskField({ ref, text, placeholder, busy, disabled, locked, tip = usualTip, onChange, onAsk }: AskFieldProps) {
   const canAsk = !busy && !disabled && text.trim() !== ''
   return (
     <div
@@ -25,6 +34,8 @@ export function AskField({ text, placeholder, busy, disabled, onChange, onAsk }:
       className="flex items-end gap-1 rounded-12 border border-line-strong bg-sheet p-1 transition-colors focus-within:border-accent-focus narrow:rounded-16"
     >
       <GrowingTextArea
+        ref={ref}
+        disabled={locked}
         value={text}
         placeholder={placeholder}
         aria-label={placeholder}
@@ -40,7 +51,7 @@ export function AskField({ text, placeholder, busy, disabled, onChange, onAsk }:
         type="button"
         aria-label="질문 보내기"
         aria-busy={busy || undefined}
-        {...tooltip('보내기 (Enter · Shift+Enter 줄바꿈)')}
+        {...tooltip(tip)}
         disabled={!canAsk}
         onClick={onAsk}
         className={classes(
