@@ -1,10 +1,10 @@
-import { Modal } from '~/foundation/kit/dialogs/Modal'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { AgentAuditLogDialog } from '../audit/AgentAuditLogDialog'
+import { VisionConcierge } from '../concierge/VisionConcierge'
 import type { VisionItem } from '../data/records'
 import { DecisionFromMessageDialog } from '../decisions/DecisionFromMessageDialog'
 import { ProjectEditModal } from '../projects/ProjectEditModal'
+import { useVisionSettings } from '../settings/settings'
 import { VisionExportDialog } from '../transfer/VisionExportDialog'
 import { useProjectActions } from './use-project-actions'
 import type { Roadmap } from './use-roadmap'
@@ -42,12 +42,15 @@ export function Overlays({ ctx, overlay, roadmap, onAddDecision, onClose }: Over
     case 'audit':
       return <AgentAuditLogDialog ctx={ctx} onClose={onClose} />
     case 'concierge':
-      return (
-        <Modal open title="AI 컨시어지" onClose={onClose}>
-          <NotYetBuilt title="AI 컨시어지" />
-        </Modal>
-      )
+      return <Concierge ctx={ctx} roadmap={roadmap} onClose={onClose} />
   }
+}
+
+/** Follows the settings while it is open. */
+function Concierge({ roadmap: { items, projects }, ...dialog }: Pick<OverlaysProps, 'ctx' | 'roadmap' | 'onClose'>) {
+  const { aiProvider: provider, ollamaEndpoint, ollamaModel, claudeEndpoint, claudeModel } = useVisionSettings()
+  const config = { provider, ollamaEndpoint, ollamaModel, claudeEndpoint, claudeModel }
+  return <VisionConcierge {...dialog} items={items} projects={projects} config={config} />
 }
 
 interface ProjectEditorProps {
