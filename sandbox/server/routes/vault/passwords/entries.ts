@@ -14,7 +14,6 @@ interface Named {
 }
 
 const base = '/api/v1/passwords/entries'
-const byTitle = new Intl.Collator('ko', { numeric: true })
 
 const holds = ({ title, username, url, tags }: StoredEntry, query: string) =>
   [title, username, url, ...tags].some((text) => text.toLowerCase().includes(query))
@@ -26,13 +25,14 @@ export function entryRoutes({ app, world, asker }: Context, store: () => Promise
     const { scope, folderId, q, favorite, limit } = fieldsOf(request.query)
     const folders = textOf(folderId) === undefined ? undefined : withSubfolders(vaults, String(folderId))
     const query = (textOf(q) ?? '').trim().toLowerCase()
+    // The newest first.
     const items = standingEntries(world, vaults)
       .filter((entry) => entry.deletedAt === undefined)
       .filter((entry) => (entry.owner === person.tag ? scope !== 'shared' : scope === 'shared' && levelOf(world, entry, person)))
       .filter((entry) => !folders || folders.has(entry.folderId ?? ''))
       .filter((entry) => favorite !== 'true' || entry.favoriteOf.has(person.tag))
       .filter((entry) => !query || holds(entry, query))
-      .sort((one, other) => byTitle.compare(one.title, other.title))
+      .reverse()
     const shown = limit === undefined ? items : items.slice(0, limitOf(limit, 200))
     return { items: shown.map((entry) => entryRecord(world, entry, person)) }
   })

@@ -40,6 +40,7 @@ export const folderPlans: readonly StoredFolder[] = [
 
 const mine = (title: string, username: string, more: Partial<EntryPlan> = {}): EntryPlan => ({ owner: me, title, username, ...more })
 
+/** The newest first. */
 export const entryPlans: readonly EntryPlan[] = [
   {
     id: 'vault-entry-seongsu-wifi',

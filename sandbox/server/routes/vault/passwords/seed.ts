@@ -80,7 +80,10 @@ export function seedPasswords(world: World): PasswordStore {
       ...(plan.deletedAgo !== undefined && { deletedAt: now - plan.deletedAgo * dayMs }),
     }
   }
-  const entries = entryPlans.filter(({ owner }) => world.people.has(owner)).map(entryOf)
+  const entries = entryPlans
+    .filter(({ owner }) => world.people.has(owner))
+    .map(entryOf)
+    .reverse()
 
   return {
     hasVault,

@@ -1,0 +1,226 @@
+// @vitest-environment happy-dom
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import { minuteMs } from '~/foundation/dates/durations'
+import { encryptEnvelopeV2 } from '../crypto/envelopes'
+import { revealPassword } from '../secrets/reveal'
+import { standInVault } from '../testing/vault-host'
+import { autoLockMinutes } from './idle-lock'
+import { createVaultLock } from './vault-lock'
+
+const first = 'first-Master'
+const second = 'second-Master'
+
+async function openVault() {
+  const vault = standInVault()
+  const lock = createVaultLock()
+  await lock.getState().reload()
+  await lock.getState().setup(first)
+  lock.getState().completeSetup()
+  return { ...vault, lock, get: lock.getState }
+}
+
+/** Two personal entries, one of them in the trash. */
+async function withPersonalEntries() {
+  const vault = await openVault()
+  const key = vault.get().cryptoKey
+  if (!key) throw new Error('The vault is not open')
+  const texts = { username: 'me', url: '', memo: 'one\ntwo', tags: ['site'] }
+  const fields = { ...texts, favorite: true, expiresAt: null, rotationIntervalDays: 90, lastRotatedAt: '2026-02-01T00:00:00Z' }
+  for (const [id, more] of Object.entries({ kept: {}, binned: { deletedAt: '2026-03-01T00:00:00Z' } })) {
+    vault.write(id, { ...fields, ...more, title: id, passwordCipher: await encryptEnvelopeV2(`secret of ${id}`, key) })
+  }
+  const read = (id: string) => revealPassword(id, vault.get(), '')
+  return { ...vault, read }
+}
+
+const change = { currentPassword: first, newPassword: second }
+
+test('a vault opens with its master password, on this device and on another', async () => {
+  const { get } = await openVault()
+  get().lock()
+  expect(get()).toMatchObject({ state: 'locked', cryptoKey: null, publicKey: null, privateKey: null })
+  await expect(get().unlock('wrong')).rejects.toThrow('잘못된 마스터 비밀번호')
+  expect(get().state).toBe('locked')
+
+  const other = createVaultLock().getState
+  await other().unlock(first)
+  expect(other().state).toBe('unlocked')
+  expect(other().privateKey?.extractable).toBe(false)
+})
+
+test('a vault that was made elsewhere meanwhile is not written over', async () => {
+  const { host, config } = standInVault()
+  const [one, other] = [createVaultLock().getState, createVaultLock().getState]
+  await Promise.all([one().reload(), other().reload()])
+  await one().setup(first)
+  const made = config()
+  await expect(other().setup(second)).rejects.toThrow('이미 만들어진 vault')
+  expect(config()).toBe(made)
+  expect(host.vault.setup).toHaveBeenCalledOnce()
+  expect(other().state).toBe('locked')
+})
+
+test('an older vault gets a key pair with its verifier unchanged, one with a damaged key keeps it', async () => {
+  const { get, config, host } = await openVault()
+  const made = config()
+  host.vault.getConfig.mockResolvedValue({ ...made, publicKey: null, encryptedPrivateKey: null })
+  get().lock()
+  await get().unlock(first)
+  expect(host.vault.setup).toHaveBeenLastCalledWith(expect.objectContaining({ verifierData: made.verifierData }))
+  expect(get().privateKey).not.toBeNull()
+
+  host.vault.setup.mockClear()
+  host.vault.getConfig.mockResolvedValue({
+    ...made,
+    encryptedPrivateKey: made.encryptedPrivateKey && { ...made.encryptedPrivateKey, tag: '' },
+  })
+  get().lock()
+  await get().unlock(first)
+  expect(get()).toMatchObject({ state: 'unlocked', privateKey: null })
+  expect(host.vault.setup).not.toHaveBeenCalled()
+})
+
+test('the fifth wrong PIN takes the PIN away', async () => {
+  const { get } = await openVault()
+  await expect(get().enrollPin('12a4', first)).rejects.toThrow('PIN 은 4자리 숫자여야 합니다')
+  await expect(get().enrollPin('1234', second)).rejects.toThrow('마스터 비밀번호가 올바르지 않습니다')
+  await get().enrollPin('1234', first)
+  get().lock()
+  await get().unlockWithPin('1234')
+  expect(get().state).toBe('unlocked')
+
+  get().lock()
+  for (const left of [4, 3, 2, 1]) await expect(get().unlockWithPin('0000')).rejects.toThrow(`잘못된 PIN — ${left}회 남음`)
+  await expect(get().unlockWithPin('0000')).rejects.toThrow('PIN 5회 오류 — 마스터 비밀번호로 다시 해제하세요')
+  expect(get().pin.enrolled).toBe(false)
+  await expect(get().unlockWithPin('1234')).rejects.toThrow('PIN 이 등록되어 있지 않습니다')
+})
+
+test('after a change of the master password all windows take the new one, and a PIN of the old one goes', async () => {
+  const { get, read } = await withPersonalEntries()
+  const other = createVaultLock().getState
+  await other().unlock(first)
+  other().lock()
+  await other().enrollPin('1234', first)
+
+  await get().changeMasterPassword(change)
+  await expect(other().unlock(first)).rejects.toThrow('잘못된 마스터 비밀번호')
+  await expect(other().unlockWithPin('1234')).rejects.toThrow('서버 vault 와 PIN 이 일치하지 않습니다')
+  expect(other().pin.enrolled).toBe(false)
+  await other().unlock(second)
+  expect(await read('kept')).toBe('secret of kept')
+  expect(await revealPassword('binned', other(), '')).toBe('secret of binned')
+})
+
+test('the change keeps personal entries personal, and everything else about them', async () => {
+  const { get, stored, host } = await withPersonalEntries()
+  const before = stored('binned')?.entry
+  await get().changeMasterPassword(change)
+  expect(stored('binned')?.entry).toEqual(before)
+  expect(host.vault.rotateMaster).toHaveBeenCalledOnce()
+})
+
+test.each([
+  ['before it, the old password stays', 1, first, /"(kept|binned)" 항목을 옮기지 못해 변경을 멈췄습니다: offline/],
+  ['after it, the entry keeps a key of its own', 3, second, null],
+] as const)('a host that fails %s', async (_name, failingUpdate, password, refusal) => {
+  const { get, host, read, write } = await withPersonalEntries()
+  vi.spyOn(console, 'warn').mockReturnValue()
+  let updates = 0
+  host.entries.update.mockImplementation(async (id, body) => {
+    updates += 1
+    if (updates === failingUpdate) throw new Error('offline')
+    return write(id, body)
+  })
+  const changed = get().changeMasterPassword(change)
+  if (refusal) await expect(changed).rejects.toThrow(refusal)
+  else await changed
+  get().lock()
+  await get().unlock(password)
+  expect([await read('kept'), await read('binned')]).toEqual(['secret of kept', 'secret of binned'])
+})
+
+test.each([
+  ['has not changed anything', false, first],
+  ['has changed it, but its answer was lost', true, second],
+])('when the host refuses the new master password and %s, all entries open', async (_name, isDone, password) => {
+  const { get, host, read } = await withPersonalEntries()
+  const rotate = host.vault.rotateMaster.getMockImplementation()
+  host.vault.rotateMaster.mockImplementation(async (keys) => {
+    if (isDone) await rotate?.(keys)
+    throw new Error('HTTP 502')
+  })
+  const changed = get().changeMasterPassword(change)
+  if (isDone) await changed
+  else await expect(changed).rejects.toThrow('서버 업데이트 실패: HTTP 502')
+  get().lock()
+  await get().unlock(password)
+  expect([await read('kept'), await read('binned')]).toEqual(['secret of kept', 'secret of binned'])
+})
+
+test('a PIN that cannot be saved anew is removed, and the new master key holds', async () => {
+  const { get, host, read } = await withPersonalEntries()
+  await get().enrollPin('1234', first)
+  await expect(get().changeMasterPassword({ ...change, currentPin: '9999' })).rejects.toThrow('PIN 이 올바르지 않습니다')
+  expect(get().pin.attempts).toBe(1)
+  host.pin.save.mockRejectedValue(new Error('keychain closed'))
+  await expect(get().changeMasterPassword({ ...change, currentPin: '1234' })).rejects.toThrow(/PIN 업데이트 실패 — .* keychain closed/)
+  expect(get().pin.enrolled).toBe(false)
+  expect(await read('kept')).toBe('secret of kept')
+})
+
+test('what ends after a lock leaves the vault locked', async () => {
+  const { get, host } = await openVault()
+  const rotate = host.vault.rotateMaster.getMockImplementation()
+  host.vault.rotateMaster.mockImplementation(async (keys) => {
+    await rotate?.(keys)
+    get().lock()
+  })
+  await get().changeMasterPassword(change)
+  expect(get()).toMatchObject({ state: 'locked', cryptoKey: null })
+
+  const unlocking = get().unlock(second)
+  get().lock()
+  await unlocking
+  expect(get()).toMatchObject({ state: 'locked', cryptoKey: null })
+})
+
+test('without a host for passwords the lock says so', async () => {
+  const { getState } = createVaultLock()
+  await getState().reload()
+  expect(getState()).toMatchObject({ state: 'error', error: 'window.api.password not available — preload bridge not loaded' })
+})
+
+describe('an idle vault', () => {
+  beforeEach(() => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+  })
+  afterEach(() => {
+    vi.useRealTimers()
+  })
+
+  test.each([
+    ['one period after it was opened', [], 15],
+    ['with activity at 10 minutes at the second look', [10], 30],
+  ])('locks %s', async (_name, activity, lockedAt) => {
+    const { get } = await openVault()
+    for (let minute = 1; minute < lockedAt; minute++) {
+      vi.advanceTimersByTime(minuteMs)
+      if (activity.includes(minute)) window.dispatchEvent(new MouseEvent('mousemove'))
+    }
+    expect(get().state).toBe('unlocked')
+    vi.advanceTimersByTime(minuteMs)
+    expect(get().state).toBe('locked')
+    expect(vi.getTimerCount()).toBe(0)
+  })
+})
+
+test.each([
+  [undefined, 15],
+  ['', 15],
+  ['soon', 15],
+  ['5', 5],
+  ['0', 1],
+])('the build setting %j locks after %i minutes', (setting, minutes) => {
+  expect(autoLockMinutes(setting)).toBe(minutes)
+})
