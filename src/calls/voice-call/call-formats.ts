@@ -18,3 +18,9 @@ export function callRelativeTime(time: string): string {
   const date = new Date(time)
   return Date.now() - date.getTime() >= dayMs ? formatMonthDayNumeric(date) : formatTimeAgo(date)
 }
+
+/** "03:25"; minutes go on counting past the hour. */
+export function formatCallClock(seconds: number): string {
+  const twoDigits = (count: number) => String(Math.floor(count)).padStart(2, '0')
+  return `${twoDigits(seconds / 60)}:${twoDigits(seconds % 60)}`
+}

@@ -1,15 +1,8 @@
 import { errorMessage } from '~/platform/bridge/errors'
 import type { TranscriptRequest } from '~/platform/bridge/namespaces/desktop/calls'
 import type { AttachmentRecord } from '~/platform/bridge/records'
+import type { RecordingResult } from '../../engine/sound/call-recorder'
 import { voiceCallApi } from './service'
-
-/** What a finished recorder hands over. */
-interface RecordedAudio {
-  blob: Blob
-  mime: string
-  durationSec: number
-  bytes: number
-}
 
 /** Where a call's recording lies. */
 export interface CallRecordingRef {
@@ -31,7 +24,7 @@ const recordingName = (mime: string, now: Date) =>
   `통화녹음_${now.toISOString().slice(0, 19).replace(/[T:]/g, '-')}.${mime.includes('ogg') ? 'ogg' : 'webm'}`
 
 /** Uploads a recording and has its speech written down. */
-export async function processRecording(audio: RecordedAudio, call: RecordedCall): Promise<RecordingOutcome> {
+export async function processRecording(audio: RecordingResult, call: RecordedCall): Promise<RecordingOutcome> {
   const { blob, mime, durationSec, bytes } = audio
   if (bytes === 0 || durationSec < 1) return { kind: 'too-short' }
   try {

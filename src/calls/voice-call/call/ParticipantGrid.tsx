@@ -1,0 +1,46 @@
+import { classes } from '~/foundation/kit/classes'
+import { Spinner } from '~/foundation/kit/states/Spinner'
+import type { PendingInvite } from '../../engine/room/pending-invites'
+import { ownVoice, useCall } from './call-state'
+import { ParticipantTile, type TileState } from './ParticipantTile'
+import { participantName } from './participant-views'
+
+const invitationStates: Record<PendingInvite['status'], TileState> = { calling: 'calling', timeout: 'no-answer', declined: 'declined' }
+
+/** Everybody in the call, and those who still ring. */
+export function ParticipantGrid({ isHost }: { isHost: boolean }) {
+  const participants = useCall((state) => state.participants)
+  const pending = useCall((state) => state.pending)
+  const count = 1 + participants.size + pending.length
+  if (count === 1) {
+    return (
+      <p role="status" className="m-auto flex flex-col items-center gap-3 text-muted">
+        <Spinner size={24} />
+        {isHost ? '상대를 호출하는 중…' : '연결 중…'}
+      </p>
+    )
+  }
+  return (
+    <ul aria-label="통화 참여자" className={classes('grid min-h-0 flex-1 auto-rows-fr gap-2', count <= 4 ? 'grid-cols-2' : 'grid-cols-3')}>
+      <OwnTile />
+      {[...participants].map(([key, view]) => (
+        <PeerTile key={key} peer={key} name={participantName(view)} state={view.state} />
+      ))}
+      {pending.map(({ user_tag, display_name, status }) => (
+        <ParticipantTile key={user_tag} name={display_name || user_tag} state={invitationStates[status]} />
+      ))}
+    </ul>
+  )
+}
+
+function OwnTile() {
+  const me = useCall((state) => state.me)
+  const isMuted = useCall((state) => state.isMuted)
+  const level = useCall((state) => (state.isMuted ? 0 : state.levels[ownVoice]))
+  return <ParticipantTile name={`${me} (나)`} state="me" level={level} muted={isMuted} />
+}
+
+function PeerTile({ peer, name, state }: { peer: string; name: string; state: TileState }) {
+  const level = useCall(({ levels }) => levels[peer])
+  return <ParticipantTile name={name} state={state} level={level} />
+}

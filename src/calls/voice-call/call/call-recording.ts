@@ -1,0 +1,84 @@
+import type { TranscriptRequest } from '~/platform/bridge/namespaces/desktop/calls'
+import { CallRecorder, type RecordingResult } from '../../engine/sound/call-recorder'
+import { type CallRecordingRef, processRecording } from '../recordings/process-recording'
+
+/** What the window says about a recording, besides that it runs. */
+export type RecordingNotice = { kind: 'limit' } | { kind: 'saving' } | { kind: 'failed'; reason: string }
+
+export interface RecordingState {
+  isRecording: boolean
+  recordingNotice: RecordingNotice | null
+}
+
+interface RecordedRoom {
+  /** The call as it stands when the recording ends. */
+  describe(): Pick<TranscriptRequest, 'room_id' | 'channel_slug' | 'peer_tags' | 'peer_names' | 'direction'>
+  /** Tells the others. */
+  announce(active: boolean): void
+  report(change: Partial<RecordingState>): void
+}
+
+/** The recordings that this device makes of one call, one after the other. */
+export class CallRecording {
+  private readonly room: RecordedRoom
+  private recorder: CallRecorder | null = null
+  private saving: Promise<void> = Promise.resolve()
+  private latest: CallRecordingRef | undefined
+
+  constructor(room: RecordedRoom) {
+    this.room = room
+  }
+
+  get isRunning(): boolean {
+    return this.recorder !== null
+  }
+
+  /** A recording that has reached its limit runs on for the user, who ends it. */
+  start(voices: Iterable<[key: string, voice: MediaStream]>): void {
+    const recorder = new CallRecorder({ onLimit: () => this.room.report({ recordingNotice: { kind: 'limit' } }) })
+    for (const [key, voice] of voices) recorder.addStream(key, voice)
+    recorder.start()
+    this.recorder = recorder
+    this.room.report({ isRecording: true, recordingNotice: null })
+    this.room.announce(true)
+  }
+
+  addVoice(key: string, voice: MediaStream): void {
+    this.recorder?.addStream(key, voice)
+  }
+
+  removeVoice(key: string): void {
+    this.recorder?.removeStream(key)
+  }
+
+  /** Ends the recording, if one runs, and saves it. */
+  stop(): void {
+    const { recorder, room } = this
+    if (!recorder) return
+    this.recorder = null
+    room.report({ isRecording: false, recordingNotice: { kind: 'saving' } })
+    room.announce(false)
+    const recorded = recorder.stop()
+    const call = room.describe()
+    this.saving = this.saving.then(async () => this.save(await recorded, call))
+  }
+
+  /** The call's latest recording, once everything is saved. */
+  async saved(): Promise<CallRecordingRef | undefined> {
+    await this.saving
+    return this.latest
+  }
+
+  /** For a window that goes away. */
+  discard(): void {
+    void this.recorder?.stop()
+    this.recorder = null
+  }
+
+  private async save(result: RecordingResult, call: ReturnType<RecordedRoom['describe']>): Promise<void> {
+    const outcome = await processRecording(result, call)
+    if (outcome.kind === 'saved') this.latest = outcome.recording
+    // Meanwhile another one may run, or have reached its limit.
+    if (!this.recorder) this.room.report({ recordingNotice: outcome.kind === 'failed' ? outcome : null })
+  }
+}

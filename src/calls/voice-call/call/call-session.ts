@@ -1,0 +1,222 @@
+import { pause } from '~/foundation/async/pacing/pause'
+import { errorMessage } from '~/platform/bridge/errors'
+import { listAudioDevices, onAudioDevicesChanged, openMicrophone } from '../../engine/room/audio-devices'
+import { CallRoom } from '../../engine/room/call-room'
+import { type CallParticipant, peerKey } from '../../engine/room/participants'
+import type { Invitee } from '../../engine/room/pending-invites'
+import { type CallEndReason, saveCallHistory } from '../history/save-call-history'
+import type { CallParameters } from './call-parameters'
+import { CallRecording } from './call-recording'
+import { ownVoice, useCall } from './call-state'
+import { callName, participantNames, withoutUnheard, withoutView, withRoster, withView } from './participant-views'
+import { startErrorText } from './start-error'
+import { VoiceLevels } from './voice-levels'
+
+/** How long the ended state is shown. */
+const farewellMs = 1000
+
+/** One call from the opening of its window to its end. */
+export class CallSession {
+  private readonly parameters: CallParameters
+  private readonly levels = new VoiceLevels((key, level) => this.setLevel(key, level))
+  private readonly recording: CallRecording
+  private room: CallRoom | null = null
+  private selfKey = ''
+  private stopWatchingDevices = () => undefined as unknown
+  private isClosed = false
+
+  constructor(parameters: CallParameters) {
+    this.parameters = parameters
+    this.recording = new CallRecording({
+      describe: () => this.describe(),
+      announce: (active) => this.room?.announceRecording(active),
+      report: (change) => useCall.setState(change),
+    })
+  }
+
+  async start(): Promise<void> {
+    try {
+      const { user_tag, device_id } = await api.getSettings()
+      if (this.isClosed) return
+      if (!user_tag || !device_id) {
+        return useCall.setState({ startError: '통화를 시작할 수 없습니다. 로그인 상태를 확인해 주세요.' })
+      }
+      useCall.setState({ me: user_tag })
+      setActive(true)
+      this.stopWatchingDevices = onAudioDevicesChanged(() => void this.replaceLostMicrophone())
+      await this.enterRoom(user_tag, device_id)
+    } catch (failure) {
+      console.warn('[voice-call] boot failed', errorMessage(failure))
+      useCall.setState({ startError: startErrorText(errorMessage(failure)) })
+    }
+  }
+
+  toggleMuted(): void {
+    const isMuted = !this.state.isMuted
+    useCall.setState({ isMuted })
+    this.room?.setMicMuted(isMuted)
+  }
+
+  toggleRecording(): void {
+    if (this.recording.isRunning) this.recording.stop()
+    else this.recording.start(this.voices())
+  }
+
+  private voices(): [key: string, voice: MediaStream][] {
+    const own = this.room?.getLocalStream()
+    const voices: [string, MediaStream][] = own ? [[ownVoice, own]] : []
+    for (const [key, { stream }] of this.state.participants) if (stream) voices.push([key, stream])
+    return voices
+  }
+
+  invite(invitees: Invitee[]): void {
+    this.room?.invite(invitees)
+  }
+
+  /** On a failure the old microphone stays. */
+  async chooseInput(deviceId: string): Promise<void> {
+    useCall.setState({ input: deviceId })
+    try {
+      await this.room?.replaceMic(await openMicrophone(deviceId))
+    } catch (failure) {
+      console.warn('[voice-call] mic switch failed', errorMessage(failure))
+    }
+  }
+
+  /** Ends the call once, whoever hung up; the others stop hearing this device at once, whatever there is left to save. */
+  async end(reason: CallEndReason): Promise<void> {
+    if (this.state.status === 'ended') return
+    const { participants, connectedAt } = this.state
+    const { room_id, is_host, channel_slug, host_name } = this.parameters
+    const endedAt = Date.now()
+    const names = participantNames(participants)
+    const wasRecording = this.recording.isRunning
+    this.levels.close()
+    useCall.setState({ status: 'ended', endReason: reason, levels: {} })
+    this.recording.stop()
+    this.room?.leave()
+
+    const recording = await this.recording.saved()
+    await saveCallHistory({
+      call_id: room_id,
+      peer_tag: [...participants.values()][0]?.entry.user_tag ?? room_id,
+      peer_display_name: callName(names, host_name),
+      direction: is_host ? 'outgoing' : 'incoming',
+      end_reason: reason,
+      duration_sec: connectedAt === null ? 0 : Math.max(0, Math.round((endedAt - connectedAt) / 1000)),
+      initiated_at: new Date(connectedAt ?? endedAt).toISOString(),
+      ended_at: new Date().toISOString(),
+      stats: {},
+      channel_slug,
+      is_group: names.length > 1,
+      recording,
+    })
+    // A recording that is lost is not to go without a word, but new calls may ring.
+    if (this.state.recordingNotice?.kind === 'failed') return setActive(false)
+    if (!wasRecording) await pause(farewellMs)
+    window.close()
+  }
+
+  /** For a window that goes away. */
+  close(): void {
+    this.isClosed = true
+    this.stopWatchingDevices()
+    this.levels.close()
+    this.recording.discard()
+    this.room?.leave()
+    setActive(false)
+  }
+
+  private get state() {
+    return useCall.getState()
+  }
+
+  private enterRoom(user_tag: string, device_id: string): Promise<void> {
+    const { room_id, is_host, invitees, channel_slug } = this.parameters
+    const self = { user_tag, device_id, display_name: user_tag }
+    this.selfKey = peerKey(self)
+    const room = new CallRoom({ room_id, self, is_host, invitees, channel_slug })
+    this.room = room
+    this.listen(room)
+    room.setMicMuted(this.state.isMuted)
+    return room.start()
+  }
+
+  private listen(room: CallRoom): void {
+    const { setState } = useCall
+    room
+      .on('local-stream', (voice) => this.hear(ownVoice, voice))
+      .on('roster', (roster) => this.applyRoster(roster))
+      .on('peer-stream', ({ key, entry, stream }) => {
+        this.hear(key, stream)
+        setState(({ participants }) => {
+          const known = participants.get(key)
+          return { participants: withView(participants, key, { state: 'connecting', entry, ...known, stream }) }
+        })
+      })
+      .on('peer-state', ({ key, state }) => {
+        const known = this.state.participants.get(key)
+        if (known) setState({ participants: withView(this.state.participants, key, { ...known, state }) })
+        if (state === 'connected' || state === 'completed') this.connected()
+      })
+      .on('peer-removed', ({ key }) => {
+        this.levels.drop(key)
+        this.recording.removeVoice(key)
+        setState(({ participants }) => ({ participants: withoutView(participants, key) }))
+      })
+      .on('invite-state', (pending) => setState({ pending }))
+      .on('recording', ({ active, by }) => setState({ otherRecorder: active ? (by ?? '상대') : null }))
+      .on('error', (text) => setState({ startError: startErrorText(text) }))
+      .on('media-error', (mediaError) => setState({ mediaError }))
+  }
+
+  private hear(key: string, voice: MediaStream): void {
+    this.levels.follow(key, voice)
+    this.recording.addVoice(key, voice)
+  }
+
+  private connected(): void {
+    if (this.state.status !== 'connecting') return
+    useCall.setState({ status: 'active', connectedAt: Date.now() })
+  }
+
+  private applyRoster(roster: CallParticipant[]): void {
+    const others = roster.filter((entry) => peerKey(entry) !== this.selfKey)
+    useCall.setState(({ participants }) => ({ participants: withRoster(participants, others) }))
+    if (this.state.connectedAt !== null && others.length === 0) return void this.end('normal')
+    useCall.setState(({ participants }) => ({ participants: withoutUnheard(participants, others) }))
+  }
+
+  private setLevel(key: string, level: number): void {
+    useCall.setState(({ levels }) => ({ levels: { ...levels, [key]: level } }))
+  }
+
+  private async replaceLostMicrophone(): Promise<void> {
+    const { input } = this.state
+    try {
+      const { inputs } = await listAudioDevices()
+      if (!input || inputs.some(({ deviceId }) => deviceId === input)) return
+      useCall.setState({ input: undefined })
+      await this.room?.replaceMic(await openMicrophone())
+    } catch {
+      // Without any microphone left the call goes on for listening.
+    }
+  }
+
+  private describe() {
+    const { room_id, channel_slug, is_host } = this.parameters
+    const others = this.state.participants
+    return {
+      room_id,
+      channel_slug,
+      peer_tags: [...others.values()].map(({ entry }) => entry.user_tag),
+      peer_names: participantNames(others),
+      direction: is_host ? ('outgoing' as const) : ('incoming' as const),
+    }
+  }
+}
+
+/** The host then keeps new calls from ringing. */
+function setActive(active: boolean): void {
+  api.voiceCall.setActive(active).catch((failure) => console.warn('[voice-call] setActive failed', errorMessage(failure)))
+}
