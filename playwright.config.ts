@@ -22,6 +22,7 @@ export default defineConfig({
         '--disable-component-update',
         // Calls: the browser plays a microphone of its own, and peers on this machine may meet.
         '--use-fake-device-for-media-stream',
+        '--use-fake-ui-for-media-stream',
         '--allow-loopback-in-peer-connection',
       ],
     },

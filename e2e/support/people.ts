@@ -77,7 +77,8 @@ export const test = base.extend<World>({
   signInOnDesktop: async ({ browser, address }, use) => {
     const pages: Page[] = []
     await use(async (name) => {
-      const page = await signInAs(browser, address, name, 'desktop')
+      // Without this permission peers hide their addresses, also those who only watch.
+      const page = await signInAs(browser, address, name, 'desktop', { permissions: ['microphone'] })
       pages.push(page)
       return page
     })

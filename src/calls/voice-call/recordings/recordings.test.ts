@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest'
+import type { UploadInput } from '~/platform/bridge/core'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { type CallRecording, readCallRecording } from '~/platform/bridge/tool-records/call-recordings'
 import { processRecording } from './process-recording'
@@ -44,7 +45,11 @@ afterEach(() => void vi.useRealTimers())
 test('a recording is uploaded under its time, and kept when no transcript can be had', async () => {
   vi.useFakeTimers({ now: new Date('2026-03-04T05:06:07Z') })
   vi.spyOn(console, 'warn').mockReturnValue()
-  const uploadFile = vi.fn(async ({ name, mime }: { name: string; mime: string }) => ({ url: '/uploads/1', name, mime, size: 5 }))
+  const uploadFile = vi.fn(async (file: UploadInput) => ({
+    url: '/uploads/1',
+    size: 5,
+    ...('name' in file && { name: file.name, mime: file.mime }),
+  }))
   const createTranscript = vi.fn().mockRejectedValueOnce(new Error('no')).mockResolvedValue({ id: 'transcript' })
   standInApi({ uploadFile, voiceCall: { createTranscript } })
 
