@@ -15,7 +15,7 @@ interface ConciergeMessagesProps {
 export function ConciergeMessages({ messages, isWaiting, isOff }: ConciergeMessagesProps) {
   const box = useRef<HTMLDivElement>(null)
   // biome-ignore lint/correctness/useExhaustiveDependencies: whatever changes the height
-  useEffect(() => box.current?.scrollTo({ top: box.current.scrollHeight }), [messages, isWaiting])
+  useEffect(() => void box.current?.scrollTo({ top: box.current.scrollHeight }), [messages, isWaiting])
   return (
     <div ref={box} role="log" aria-label="대화" className="min-h-0 flex-1 space-y-3 overflow-y-auto px-5 py-3 motion-safe:scroll-smooth">
       {messages.length === 0 && (
