@@ -36,7 +36,8 @@ export function VisionItemDetail(props: VisionItemDetailProps) {
   const { item, project, allItems, searchQ, onAddDecision, onPickDecision, onJump, onClose } = props
   return (
     <DetailPanel label="항목 상세" title={<Origin item={item} project={project} />} onClose={onClose}>
-      <div className="max-w-180 divide-y divide-line">
+      {/* Lines of a length that can be read, between dividers as wide as the pane. */}
+      <div className="divide-y divide-line *:pr-[max(16px,100%-704px)]">
         <DetailSection>
           <DetailHeading>{highlightMatches(item.title, searchQ)}</DetailHeading>
           <p className="text-muted">{item.category}</p>

@@ -68,7 +68,7 @@ export function VisionItemCard(props: VisionItemCardProps) {
           checked={isTicked}
           onChange={onTick}
           aria-label={isSelecting ? '선택' : '다중 선택'}
-          className="w-full justify-end pr-0.5"
+          className={classes('w-full justify-end', !isSelecting && 'pr-0.5')}
         />
       </div>
       <div className={classes('flex items-center gap-2', isSelecting && 'pl-6')}>

@@ -45,7 +45,7 @@ export function RoadmapHeader(props: RoadmapHeaderProps) {
   const isConciergeOff = aiProvider === 'none'
   return (
     <div className="flex min-h-11 shrink-0 flex-wrap items-center gap-x-3 gap-y-1 border-line border-b px-5 py-1.5 narrow:px-4">
-      <div className="flex min-w-0 items-center gap-1">
+      <div className="-ml-2 flex min-w-0 items-center gap-1">
         {picker}
         {project && (
           <IconButton label="프로젝트 편집 (이름·색상·채널·아카이브)" onClick={props.onEditProject}>
@@ -95,7 +95,7 @@ function Figures({ project, items }: { project: VisionProject; items: readonly V
       <span aria-hidden="true">·</span>
       <span>완료 {done}</span>
       <span>진행 {inProgress}</span>
-      <ProgressBar label="평균 진행률" value={progress} tone={projectColor(project)} className="w-16" />
+      <ProgressBar label="평균 진행률" value={progress} tone={projectColor(project)} className="w-16 narrow:hidden" />
       <span className="font-medium text-soft">{progress}%</span>
     </div>
   )
