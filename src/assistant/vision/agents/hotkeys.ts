@@ -35,14 +35,15 @@ export function matchHotkey(
   )
 }
 
-function isTextField(target: EventTarget | null): boolean {
-  return target instanceof HTMLElement && (target.matches('input, textarea') || target.isContentEditable)
+/** In a text, or in a list whose choice the arrow keys change. */
+function isField(target: EventTarget | null): boolean {
+  return target instanceof HTMLElement && (target.matches('input, textarea, select') || target.isContentEditable)
 }
 
-/** Binds combinations of keys, the first that matches, while the focus is in no text and nothing lies above the view. */
+/** Binds combinations of keys, the first that matches, while the focus is in no field and nothing lies above the view. */
 export function useVisionHotkeys(bindings: Record<string, (press: KeyboardEvent) => void>, enabled = true): void {
   useShortcuts((press) => {
-    if (!enabled || isTextField(press.target)) return
+    if (!enabled || isField(press.target)) return
     const binding = Object.entries(bindings).find(([combo]) => matchHotkey(press, parseHotkey(combo)))
     if (!binding) return
     press.preventDefault()

@@ -48,6 +48,7 @@ export function VisionItemCard(props: VisionItemCardProps) {
   }
   return (
     <article
+      aria-label={`${item.id} ${item.title}`}
       draggable
       onDragStart={onDragStart}
       onDragEnd={onDragEnd}
