@@ -1,0 +1,63 @@
+import { openCalendar } from '../calendar/calendar-page'
+import { mailList, mailRow, openMail } from '../mail/mailbox'
+import { expectAccessible } from '../support/accessibility'
+import { button, dialog, messageRow, openChannel, toast } from '../support/locators'
+import { expect, layouts, test } from '../support/people'
+import { test as phoneTest, press } from '../support/phone-in-hand'
+import { answers, askAssistant, contextCard } from './assistant-panel'
+
+for (const [width, options] of layouts) {
+  test(`${width} the assistant opens over channel, mail and calendar`, async ({ signIn }) => {
+    const page = await signIn('한지우', options)
+    const assistant = dialog(page, 'AI 비서')
+    await openChannel(page, /성수 플래그십 오픈/)
+    await button(page, 'AI 비서').click()
+    await expect(contextCard(assistant)).toContainText('#성수 플래그십 오픈')
+    await askAssistant(assistant, '포스터 시안은 어때요?')
+    await expect(answers(assistant)).toContainText('입구 포스터 시안입니다.')
+    await expectAccessible(page)
+    await button(assistant, '채널에 게시').click()
+    await button(dialog(page, /에 게시/), '게시').click()
+    await expect(toast(page, /에 게시했습니다/)).toHaveCount(1)
+    await page.keyboard.press('Escape')
+    await expect(assistant).toBeHidden()
+    await expect(messageRow(page, '채널에 이런 말이 있습니다.')).toBeVisible()
+
+    await openMail(page)
+    await mailRow(mailList(page), '실외 화면 견적서').first().click()
+    if (options) await button(page, '더보기').click()
+    await button(page, 'AI 비서')
+      .or(page.getByRole('menuitem', { name: 'AI 비서' }))
+      .click()
+    await expect(contextCard(assistant)).toContainText('실외 화면 견적서')
+    await expect(answers(assistant)).not.toContainText('포스터')
+    await button(assistant, '닫기').click()
+  })
+}
+
+phoneTest('on the phone the back button closes the assistant and leaves the channel open', async ({ device }) => {
+  const { page, app } = device
+  await device.signIn('한지우')
+  await press(page, '허용')
+  await openChannel(app, /성수 플래그십 오픈/)
+  await button(app, 'AI 비서').click()
+  const assistant = dialog(app, 'AI 비서')
+  await button(assistant, '대화 요약').click()
+  await expect(answers(assistant)).toContainText('최근 대화')
+  await press(page, '뒤로')
+  await expect(assistant).toBeHidden()
+  await expect(button(app, 'AI 비서')).toBeVisible()
+})
+
+test('the calendar opens the assistant too, which makes an event there', async ({ signIn }) => {
+  const page = await signIn('한지우')
+  await openCalendar(page)
+  await button(page, 'AI로 일정 등록').click()
+  const assistant = dialog(page, 'AI 비서')
+  await button(assistant, '내일 오후 3시 회의').click()
+  await button(assistant, '검토 후 등록').click()
+  await button(dialog(page).filter({ has: page.getByPlaceholder('일정 제목') }), '등록').click()
+  await expect(toast(page, '일정을 등록했습니다')).toBeVisible()
+  await button(assistant, '닫기').click()
+  await expect(page.getByRole('button', { name: /주간회의/ }).first()).toBeVisible()
+})
