@@ -67,7 +67,7 @@ function PreviewPlayer({ items, orientation = 'landscape', title = '미리보기
   const isPortrait = orientation === 'portrait'
   return (
     <div role="dialog" aria-modal="true" aria-label={title} tabIndex={-1} className="fixed inset-0 flex flex-col text-white outline-none">
-      <div aria-hidden="true" className="absolute inset-0 bg-ink/92" onClick={onClose} />
+      <div aria-hidden="true" className="absolute inset-0 bg-ink/96" onClick={onClose} />
       <header className="relative flex h-14 shrink-0 items-center gap-3 px-5">
         <h2 className="truncate text-title">{title}</h2>
         <p className="shrink-0 text-small text-white/75">

@@ -46,8 +46,8 @@ export function ScheduleBlockShape({ block, playlists, gridHeight, isSelected, o
       }}
     >
       <span className={classes('absolute inset-y-0 left-0 w-0.75', color.bar)} />
-      <span className={classes('font-semibold', !hasRoom && 'truncate')}>{name}</span>
-      {hasRoom && <span>{range}</span>}
+      <span className={classes('font-semibold narrow:whitespace-nowrap', !hasRoom && 'truncate')}>{name}</span>
+      {hasRoom && <span className="narrow:whitespace-nowrap">{range}</span>}
       <span data-edge="top" className="absolute inset-x-0 top-0 h-2 cursor-ns-resize" />
       <span data-edge="bottom" className="absolute inset-x-0 bottom-0 h-2 cursor-ns-resize" />
     </button>

@@ -27,7 +27,7 @@ const copies = [
 export function ScheduleBlockToolbar({ block, playlists, onPatch, onDuplicate, onDelete }: ScheduleBlockToolbarProps) {
   const isListed = playlists.some(({ _id }) => _id === block.playlist_id)
   return (
-    <section aria-label="선택한 시간대" className="flex min-w-0 flex-1 flex-wrap items-center gap-x-3 gap-y-1.5">
+    <section aria-label="선택한 시간대" className="flex min-w-0 flex-1 flex-wrap items-center gap-x-3 gap-y-1.5 narrow:basis-full">
       <p className="font-semibold text-ink">
         {weekdayLabels[block.day]} {formatScheduleRange(block.startMin, block.endMin)}
       </p>
@@ -53,7 +53,7 @@ export function ScheduleBlockToolbar({ block, playlists, onPatch, onDuplicate, o
           onChange={(priority) => onPatch({ priority: priority ?? 0 })}
         />
       </span>
-      <span className="flex items-center gap-1 text-small text-soft">
+      <span className="flex items-center gap-1 whitespace-nowrap text-small text-soft">
         복제
         {copies.map(({ label, days }) => (
           <Button key={label} size="small" onClick={() => onDuplicate(days)}>
