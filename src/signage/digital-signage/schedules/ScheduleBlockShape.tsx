@@ -34,7 +34,7 @@ export function ScheduleBlockShape({ block, playlists, gridHeight, isSelected, o
       {...tooltip(`${name} · ${range}`)}
       onClick={onSelect}
       className={classes(
-        'absolute flex min-h-3.75 cursor-grab flex-col overflow-hidden rounded-4 border pr-1 pl-2 text-left text-caption leading-tight active:cursor-grabbing',
+        'absolute flex min-h-3.75 cursor-grab flex-col overflow-hidden rounded-4 inset-ring pt-px pr-1 pl-2 text-left text-caption leading-tight active:cursor-grabbing',
         color.fill,
         isSelected && 'z-5 ring-2 ring-accent',
       )}

@@ -19,6 +19,8 @@ interface WeeklyScheduleGridProps {
 }
 
 const legendSize = 8
+/** The same for the toolbar and for what stands in its place, so that the week stays where it is when a block is pressed. */
+const barHeight = 'flex h-9 items-center overflow-hidden @max-[44rem]:h-18 narrow:h-40!'
 const takesText = 'input, textarea, [contenteditable="true"]'
 
 export function WeeklyScheduleGrid({ schedule, playlists, onChange }: WeeklyScheduleGridProps) {
@@ -67,23 +69,27 @@ export function WeeklyScheduleGrid({ schedule, playlists, onChange }: WeeklySche
             <NamedOptions none="없음(빈 화면)" items={playlists} chosen={schedule.default_playlist_id} />
           </SelectField>
         </span>
-        {selected ? (
-          <ScheduleBlockToolbar
-            key={selected.id}
-            block={selected}
-            playlists={playlists}
-            onPatch={(patch) => {
-              if (patch.playlist_id) setLastPlaylistId(patch.playlist_id)
-              change((current) => current.map((block) => (block.id === selected.id ? { ...block, ...patch } : block)))
-            }}
-            onDuplicate={(days) =>
-              change((current) => (days.length > 0 ? copiedToDays(current, selected, days) : copiedOnSameDay(current, selected)))
-            }
-            onDelete={() => remove(selected.id)}
-          />
-        ) : (
-          <Legend playlists={playlists} />
-        )}
+        <div className="@container min-w-0 flex-1 narrow:basis-full">
+          <div className={barHeight}>
+            {selected ? (
+              <ScheduleBlockToolbar
+                key={selected.id}
+                block={selected}
+                playlists={playlists}
+                onPatch={(patch) => {
+                  if (patch.playlist_id) setLastPlaylistId(patch.playlist_id)
+                  change((current) => current.map((block) => (block.id === selected.id ? { ...block, ...patch } : block)))
+                }}
+                onDuplicate={(days) =>
+                  change((current) => (days.length > 0 ? copiedToDays(current, selected, days) : copiedOnSameDay(current, selected)))
+                }
+                onDelete={() => remove(selected.id)}
+              />
+            ) : (
+              <Legend playlists={playlists} />
+            )}
+          </div>
+        </div>
       </div>
       <WeekColumns blocks={blocks} playlists={playlists} selectedId={selectedId} onSelect={select} onGesture={finish} />
     </div>
