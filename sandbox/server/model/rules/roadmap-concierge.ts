@@ -19,10 +19,11 @@ const quoted = (item: Item) => `${named(item)} — ${item.state}${item.descripti
 /** Takes the form from the prompt, with yesterday's progress that stands in it already. */
 function brief(system: string, items: Item[]): string {
   const progressed = /^🌅 어제 진행\n[\s\S]+?(?=\n\n)/m.exec(system)?.[0] ?? ''
-  const open = items.filter(({ state }) => /대기|진행 중/.test(state)).slice(0, 3)
+  const open = items.filter(({ state }) => /대기|진행 중/.test(state))
+  const soonFirst = [...open.filter(({ state }) => state.includes('즉시')), ...open.filter(({ state }) => !state.includes('즉시'))]
   const blocked = items.filter(({ state }) => state.includes('막힘'))
   const lines = (chosen: Item[]) => (chosen.length ? chosen.map((item) => `- ${named(item)}`) : ['- 없음'])
-  return [progressed, '', '🎯 오늘 추천 (3건)', ...lines(open), '', '🚧 막힌 곳', ...lines(blocked)].join('\n')
+  return [progressed, '', '🎯 오늘 추천 (3건)', ...lines(soonFirst.slice(0, 3)), '', '🚧 막힌 곳', ...lines(blocked)].join('\n')
 }
 
 /** Answers about the roadmap by quoting and counting the items of the system text; later questions come without them. */

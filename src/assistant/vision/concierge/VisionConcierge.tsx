@@ -60,42 +60,41 @@ export function VisionConcierge({ ctx, items, projects, config, onClose }: Visio
     </span>
   )
   return (
-    <Modal
-      open
-      busy={isBusy}
-      escapeWhileBusy
-      title={title}
-      size={680}
-      bodyClassName="flex h-[min(72*var(--vh),640px)] flex-col overflow-hidden! px-0! pb-0!"
-      onClose={onClose}
-    >
-      <ConciergeMessages messages={conversation} isWaiting={isBusy} isOff={isOff} />
-      <div className="shrink-0 space-y-2 border-line border-t px-4 pt-2.5 pb-4">
-        {!isOff && (
-          <div className="flex flex-wrap gap-1.5">
-            {quickPrompts.map(({ label, text, context }) => (
-              <Button key={label} size="small" disabled={isBusy} onClick={() => sendConciergeMessage(text, context?.({ items, projects }))}>
-                {label}
-              </Button>
-            ))}
-            {conversation.length > 0 && (
-              <Button size="small" variant="plain" disabled={isBusy} className="ml-auto" onClick={() => setConversation([])}>
-                대화 초기화
-              </Button>
-            )}
-          </div>
-        )}
-        <AskField
-          ref={field}
-          text={input}
-          placeholder={isOff ? 'AI provider 비활성 (비전 설정에서 선택)' : '질문… (Enter 전송, Shift+Enter 줄바꿈)'}
-          tip="전송 (Enter)"
-          busy={isBusy}
-          disabled={isOff}
-          locked={isBusy || isOff}
-          onChange={setInput}
-          onAsk={() => sendConciergeMessage(input)}
-        />
+    <Modal open busy={isBusy} escapeWhileBusy title={title} size={680} bodyClassName="p-0!" onClose={onClose}>
+      <div className="flex h-[min(70*var(--vh),600px)] flex-col">
+        <ConciergeMessages messages={conversation} isWaiting={isBusy} isOff={isOff} />
+        <div className="shrink-0 space-y-2 border-line border-t px-5 pt-2.5 pb-4">
+          {!isOff && (
+            <div className="flex flex-wrap gap-1.5">
+              {quickPrompts.map(({ label, text, context }) => (
+                <Button
+                  key={label}
+                  size="small"
+                  disabled={isBusy}
+                  onClick={() => sendConciergeMessage(text, context?.({ items, projects }))}
+                >
+                  {label}
+                </Button>
+              ))}
+              {conversation.length > 0 && (
+                <Button size="small" variant="plain" disabled={isBusy} className="ml-auto" onClick={() => setConversation([])}>
+                  대화 초기화
+                </Button>
+              )}
+            </div>
+          )}
+          <AskField
+            ref={field}
+            text={input}
+            placeholder={isOff ? 'AI provider 비활성 (비전 설정에서 선택)' : '질문… (Enter 전송, Shift+Enter 줄바꿈)'}
+            tip="전송 (Enter)"
+            busy={isBusy}
+            disabled={isOff}
+            locked={isBusy || isOff}
+            onChange={setInput}
+            onAsk={() => sendConciergeMessage(input)}
+          />
+        </div>
       </div>
     </Modal>
   )

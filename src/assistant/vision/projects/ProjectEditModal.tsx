@@ -120,7 +120,7 @@ export function ProjectEditModal({ project, onClose, onSave, onDelete, onArchive
           variant="plain"
           disabled={saving.isBusy}
           icon={project.archived ? <ArchiveRestore size={14} /> : <Archive size={14} />}
-          className="self-start"
+          className="-ml-3 self-start"
           onClick={onArchiveToggle}
         >
           {project.archived ? '보관 해제' : '보관 (숨김)'}
