@@ -71,3 +71,17 @@ export async function acceptCall(page: Page): Promise<Page> {
   const [call] = await Promise.all([page.waitForEvent('popup'), button(dialog(page), '수락').click()])
   return call
 }
+
+/** 한지우 calls 윤태경, and they hear each other. */
+export async function talk(jiwoo: Page, taekyung: Page) {
+  await giveVoice(jiwoo, '한지우')
+  await giveVoice(taekyung, '윤태경')
+  const jiwoos = await callPeople(jiwoo, ['taekyung.yoon'])
+  const taekyungs = await acceptCall(taekyung)
+  const hearEachOther = async () => {
+    await expectToHear(jiwoos, tones.윤태경)
+    await expectToHear(taekyungs, tones.한지우)
+  }
+  await hearEachOther()
+  return { jiwoos, taekyungs, hearEachOther }
+}
