@@ -104,7 +104,7 @@ test('scripts of the window report progress while the user decides, until the vi
   })
   await expect(globalThis.__visionAgent?.setStatus('M-1', 'finished')).rejects.toThrow('status must be one of')
   remove()
-  expect(globalThis.__visionAgent).toBeUndefined()
+  expect('__visionAgent' in globalThis).toBe(false)
 })
 
 /** Until the storage and the host have nothing left to answer. */

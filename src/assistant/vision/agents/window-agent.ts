@@ -21,6 +21,6 @@ export function installVisionAgentApi(ctx: PluginContext, actor = 'agent'): () =
   globalThis.__visionAgent = agent
   ctx.log.info('agent API installed at __visionAgent, try: await __visionAgent.next()')
   return () => {
-    if (globalThis.__visionAgent === agent) globalThis.__visionAgent = undefined
+    if (globalThis.__visionAgent === agent) Reflect.deleteProperty(globalThis, '__visionAgent')
   }
 }
