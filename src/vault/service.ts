@@ -1,4 +1,4 @@
-import { fieldOf, listOf, mustRead } from '~/platform/bridge/json-fields'
+import { fieldOf, listOf, mustRead, textOf } from '~/platform/bridge/json-fields'
 import type { PasswordBridge, VaultEntryBody, VaultEntryQuery } from '~/platform/bridge/namespaces/desktop/passwords'
 import {
   readPinRecord,
@@ -22,7 +22,12 @@ export function passwordBridge(): PasswordBridge {
 }
 
 export const getVaultConfig = async () => readVaultConfig(await passwordBridge().vault.getConfig())
-export const getPublicKeyOf = async (tag: string): Promise<string> => (await passwordBridge().vault.getPublicKey(tag)).publicKey
+/** Fails for somebody without a vault. */
+export async function getPublicKeyOf(tag: string): Promise<string> {
+  const publicKey = fieldOf('publicKey', textOf)(await passwordBridge().vault.getPublicKey(tag))
+  if (!publicKey) throw new Error('public key not found')
+  return publicKey
+}
 
 export const getPinState = async () => readVaultPinState(await passwordBridge().pin.getState())
 export const getPinRecord = async () => readPinRecord(await passwordBridge().pin.getWrapped())

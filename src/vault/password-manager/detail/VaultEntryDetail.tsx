@@ -3,8 +3,8 @@ import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
+import { ConfirmDialog } from '~/foundation/kit/dialogs/ConfirmDialog'
 import { PageDialog } from '~/foundation/kit/dialogs/PageDialog'
-import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { ErrorState, ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
@@ -50,10 +50,10 @@ export function VaultEntryDetail({ entryId, ...handlers }: VaultEntryDetailProps
 function LoadedDetail({ entry, onClose, onEdit, onChanged }: Omit<VaultEntryDetailProps, 'entryId'> & { entry: VaultEntry }) {
   const { _id: id, title, username, url, tags, myLevel } = entry
   const [tab, setTab] = useState<Tab>('overview')
+  const [isRemoving, setRemoving] = useState(false)
   const secret = useSecret(id, secretTexts)
   const removal = useAction(
     async () => {
-      if (!(await askConfirmation({ title: `"${title}" 을(를) 휴지통으로 보낼까요?`, confirmLabel: '삭제', variant: 'danger' }))) return
       await passwordBridge().entries.delete(id)
       onChanged()
       onClose()
@@ -75,13 +75,7 @@ function LoadedDetail({ entry, onClose, onEdit, onChanged }: Omit<VaultEntryDeta
             </Button>
           )}
           {myLevel === 'manage' && (
-            <Button
-              variant="plain-danger"
-              size="small"
-              icon={<Trash2 size={14} />}
-              busy={removal.isBusy}
-              onClick={() => void removal.run()}
-            >
+            <Button variant="plain-danger" size="small" icon={<Trash2 size={14} />} onClick={() => setRemoving(true)}>
               삭제
             </Button>
           )}
@@ -107,6 +101,14 @@ function LoadedDetail({ entry, onClose, onEdit, onChanged }: Omit<VaultEntryDeta
         {tab === 'permissions' && <VaultPermissionList entry={entry} onChanged={onChanged} />}
         {tab === 'audit' && <VaultAuditList entryId={id} />}
       </div>
+      <ConfirmDialog
+        open={isRemoving}
+        onClose={() => setRemoving(false)}
+        variant="danger"
+        title={`"${title}" 을(를) 휴지통으로 보낼까요?`}
+        confirmLabel="삭제"
+        onConfirm={() => removal.run()}
+      />
     </PageDialog>
   )
 }

@@ -96,7 +96,7 @@ export function EntryFields({ entry, form, onChange }: EntryFieldsProps) {
           </span>
         }
       />
-      {entry?.cipherVersion === 1 && (
+      {entry?.cipherVersion === 1 && entry.isOwner && (
         <NoticeStrip level="warn">
           ⚠ 이 항목은 서버 마스터키로 암호화된 V1 입니다. 비밀번호를 새로 입력하면 zero-knowledge V2/V3 로 업그레이드됩니다.
         </NoticeStrip>

@@ -54,10 +54,11 @@ function EntryDialog({ entry, folderId, onClose }: EntryDialogProps) {
       open
       size="lg"
       title={entry ? '항목 수정' : '새 비밀번호'}
+      busy={isBusy}
       onClose={() => onClose()}
       footer={
         <>
-          <Button variant="plain" onClick={() => onClose()}>
+          <Button variant="plain" disabled={isBusy} onClick={() => onClose()}>
             취소
           </Button>
           <Button variant="primary" busy={isBusy} disabled={!form.title.trim()} onClick={() => void run()}>

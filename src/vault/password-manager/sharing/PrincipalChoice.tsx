@@ -44,8 +44,11 @@ export function RoleChoice({ onChoose }: ChoiceProps) {
       {roles.map(({ id, label }) => (
         <ListRow
           key={id}
-          title={label}
-          metaElements={[id]}
+          title={
+            <>
+              {label} <span className="text-muted text-small">{id}</span>
+            </>
+          }
           onClick={() => onChoose({ principalType: 'role', principalId: id, principalLabel: label })}
         />
       ))}

@@ -5,7 +5,7 @@ import { useLoad } from '~/foundation/async/use-load'
 import { formatDateNumeric } from '~/foundation/format/time'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
-import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
+import { ConfirmDialog } from '~/foundation/kit/dialogs/ConfirmDialog'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { ErrorState, ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
@@ -23,14 +23,13 @@ interface VaultPermissionListProps {
 export function VaultPermissionList({ entry, onChanged }: VaultPermissionListProps) {
   const { data, error, reload } = useLoad(entry._id, listPermissions, { errorText: (failure) => vaultFailureText(failure) || '오류' })
   const [isSharing, setSharing] = useState(false)
+  const [revoked, setRevoked] = useState<VaultPermission | null>(null)
   const changed = () => {
     onChanged()
     void reload()
   }
   const revocation = useAction(
-    async ({ _id, principalLabel, principalId }: VaultPermission) => {
-      const title = `"${principalLabel || principalId}" 권한을 취소할까요?`
-      if (!(await askConfirmation({ title, confirmLabel: '권한 취소', cancelLabel: '닫기', variant: 'danger' }))) return
+    async ({ _id }: VaultPermission) => {
       await passwordBridge().permissions.revoke(entry._id, _id)
       changed()
     },
@@ -51,11 +50,7 @@ export function VaultPermissionList({ entry, onChanged }: VaultPermissionListPro
         </li>
         {permissions.map((permission) => (
           <RowBoundary key={permission._id} as="li" record={permission}>
-            <PermissionRow
-              permission={permission}
-              onRevoke={canManage ? () => void revocation.run(permission) : undefined}
-              isBusy={revocation.isBusy}
-            />
+            <PermissionRow permission={permission} onRevoke={canManage ? () => setRevoked(permission) : undefined} />
           </RowBoundary>
         ))}
       </ul>
@@ -74,17 +69,25 @@ export function VaultPermissionList({ entry, onChanged }: VaultPermissionListPro
           }}
         />
       )}
+      <ConfirmDialog
+        open={revoked !== null}
+        onClose={() => setRevoked(null)}
+        variant="danger"
+        title={`"${revoked?.principalLabel || revoked?.principalId}" 권한을 취소할까요?`}
+        confirmLabel="권한 취소"
+        cancelLabel="닫기"
+        onConfirm={() => revoked && revocation.run(revoked)}
+      />
     </>
   )
 }
 
 interface PermissionRowProps {
   permission: VaultPermission
-  isBusy: boolean
   onRevoke?(): void
 }
 
-function PermissionRow({ permission, isBusy, onRevoke }: PermissionRowProps) {
+function PermissionRow({ permission, onRevoke }: PermissionRowProps) {
   const { principalType, principalLabel, principalId, level, expiresAt } = permission
   const label = principalLabel || principalId || '(everyone)'
   return (
@@ -96,7 +99,7 @@ function PermissionRow({ permission, isBusy, onRevoke }: PermissionRowProps) {
         {expiresAt && ` ~${formatDateNumeric(new Date(expiresAt))}`}
       </span>
       {onRevoke && (
-        <IconButton size="small" label="취소" aria-label={`${label} 권한 취소`} disabled={isBusy} onClick={onRevoke}>
+        <IconButton size="small" label="취소" aria-label={`${label} 권한 취소`} onClick={onRevoke}>
           <X />
         </IconButton>
       )}

@@ -4,7 +4,7 @@ import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { toggled } from '~/foundation/kit/choices/toggled'
-import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
+import { ConfirmDialog } from '~/foundation/kit/dialogs/ConfirmDialog'
 import { useInlineEdit } from '~/foundation/kit/fields/inline-edit'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { ListRow } from '~/foundation/kit/lists/ListRow'
@@ -22,6 +22,7 @@ interface VaultFolderTreeProps {
 export function VaultFolderTree({ selectedId, onSelect }: VaultFolderTreeProps) {
   const folders = useLoad('vault-folders', listFolders, { errorText: vaultFailureText })
   const [opened, setOpened] = useState<readonly string[]>([])
+  const [removedId, setRemovedId] = useState<string | null>(null)
   const change = useAction(
     async (work: () => Promise<unknown>) => {
       await work()
@@ -36,14 +37,11 @@ export function VaultFolderTree({ selectedId, onSelect }: VaultFolderTreeProps) 
   }
   const creation = useInlineEdit({ value: '', onSave: (text) => save(text, (name) => passwordBridge().folders.create({ name })) })
 
-  const remove = async (id: string) => {
-    if (!(await askConfirmation({ title: '폴더를 삭제할까요? 항목은 폴더 외부로 이동합니다.', confirmLabel: '삭제', variant: 'danger' })))
-      return
-    await change.run(async () => {
+  const remove = (id: string) =>
+    change.run(async () => {
       await passwordBridge().folders.delete(id)
       if (id === selectedId) onSelect(null)
     })
-  }
   const error = change.error ?? folders.error
   return (
     <section aria-label="폴더" className="pb-2">
@@ -70,7 +68,7 @@ export function VaultFolderTree({ selectedId, onSelect }: VaultFolderTreeProps) 
           onToggle={(id) => setOpened(toggled(opened, id))}
           onSelect={onSelect}
           onRename={(id, text) => save(text, (name) => passwordBridge().folders.update(id, { name }))}
-          onDelete={(id) => void remove(id)}
+          onDelete={setRemovedId}
         />
       ))}
       {creation.isEditing && <TextField aria-label="새 폴더 이름" placeholder="새 폴더 이름" className="px-2 py-1" {...creation.field} />}
@@ -79,6 +77,14 @@ export function VaultFolderTree({ selectedId, onSelect }: VaultFolderTreeProps) 
           {error}
         </p>
       )}
+      <ConfirmDialog
+        open={removedId !== null}
+        onClose={() => setRemovedId(null)}
+        variant="danger"
+        title="폴더를 삭제할까요? 항목은 폴더 외부로 이동합니다."
+        confirmLabel="삭제"
+        onConfirm={() => removedId !== null && remove(removedId)}
+      />
     </section>
   )
 }

@@ -1,0 +1,52 @@
+import { act, cleanup, render } from '@testing-library/react'
+import { afterEach, expect, test, vi } from 'vitest'
+import { announceUserChange } from '~/foundation/store/user-change'
+import { standInVault } from '../testing/vault-host'
+import { VaultLockProvider } from '../VaultLockProvider'
+import { useVaultLock } from './use-vault-lock'
+import type { VaultLock } from './vault-lock'
+
+afterEach(cleanup)
+
+let lock: VaultLock
+
+function Screen() {
+  const value = useVaultLock()
+  lock = value
+  return value.state
+}
+
+async function openWindow() {
+  const window = render(
+    <VaultLockProvider>
+      <Screen />
+      <Screen />
+    </VaultLockProvider>,
+  )
+  await vi.waitFor(() => expect(window.container.textContent).toBe('lockedlocked'))
+  await act(() => lock.unlock('master-Word'))
+  expect(window.container.textContent).toBe('unlockedunlocked')
+  return window
+}
+
+test('all screens of a window share a lock, and a sign-out drops its keys in every window', async () => {
+  const { host } = standInVault()
+  const first = render(
+    <VaultLockProvider>
+      <Screen />
+    </VaultLockProvider>,
+  )
+  await act(() => lock.setup('master-Word'))
+  first.unmount()
+
+  const [one, other] = [await openWindow(), await openWindow()]
+  expect(host.vault.setup).toHaveBeenCalledOnce()
+  act(announceUserChange)
+  expect([one, other].map(({ container }) => container.textContent)).toEqual(['lockedlocked', 'lockedlocked'])
+  expect(lock).toMatchObject({ cryptoKey: null, publicKey: null, privateKey: null })
+})
+
+test('there is no lock outside a provider', () => {
+  vi.spyOn(console, 'error').mockReturnValue()
+  expect(() => render(<Screen />)).toThrow('useVaultLock must be inside <VaultLockProvider>')
+})
