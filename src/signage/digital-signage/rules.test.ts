@@ -1,0 +1,84 @@
+import { expect, test, vi } from 'vitest'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { signageErrorText, signageRequest } from './api'
+import { bodyOf, draftOf } from './campaigns/campaign-draft'
+import { filterDisplays, noFilter, toggleShown } from './displays/display-filter'
+import { formatHeartbeatAge } from './displays/display-texts'
+import { formatAssetSize, formatSeconds } from './formats'
+import { patchOfTexts } from './library/asset-edit'
+import { readAsset, readDisplay } from './records'
+import { queryOfChoice } from './report/report-query'
+
+test.each([
+  [500, '{"error":"disk full"}', '500: disk full'],
+  [500, '{"message":"x"}', '500: x'],
+  [400, '{"detail":"x"}', '400: {"detail":"x"}'],
+  [400, 'null', '400: null'],
+  [400, 'a'.repeat(300), `400: ${'a'.repeat(200)}`],
+  [502, '<html><body>Bad Gateway</body></html>', '요청 실패 (HTTP 502)'],
+  [404, '', '요청 실패 (HTTP 404)'],
+])('a refusal %i of %j reads "%s"', (status, text, message) => {
+  expect(signageErrorText(status, text)).toBe(message)
+})
+
+test('an answer that is no JSON is a failure, also with a status of success', async () => {
+  standInApi({ getSettings: async () => ({ server_url: 'http://server', client_token: 't' }) })
+  for (const page of ['<!doctype html><p>Sign in to the guest network</p>', '']) {
+    vi.stubGlobal('fetch', async () => new Response(page))
+    await expect(signageRequest('/displays')).rejects.toThrow('요청 실패 (HTTP 200)')
+  }
+})
+
+test.each([
+  [1023, '1023 B', 0, '0초'],
+  [1536, '2 KB', 45, '45초'],
+  [1_048_576, '1.0 MB', 125, '2분 5초'],
+  [1_073_741_824, '1.00 GB', 119.7, '2분 0초'],
+])('%i bytes are %s, %d seconds %s', (bytes, size, seconds, time) => {
+  expect([formatAssetSize(bytes), formatSeconds(seconds)]).toEqual([size, time])
+})
+
+test.each([
+  [45, '45초 전'],
+  [89, '1분 전'],
+  [90, '2분 전'],
+  [3570, '1시간 전'],
+  [30 * 3600, '1일 전'],
+  [36 * 3600, '2일 전'],
+])('a report %i seconds ago is %s', (seconds, text) => {
+  expect(formatHeartbeatAge(new Date(1e12 - seconds * 1000).toISOString(), 1e12)).toBe(text)
+})
+
+test('selecting all concerns the shown displays only', () => {
+  const displays = [true, false, true].flatMap((online, n) => readDisplay({ _id: `d${n}`, name: `로비 ${n}`, online }) ?? [])
+  const shown = filterDisplays(displays, { ...noFilter, search: ' 로비 ', state: 'online' })
+  const selected = toggleShown(['d1'], shown)
+  expect(selected).toEqual(['d1', 'd0', 'd2'])
+  expect(toggleShown(selected, shown)).toEqual(['d1'])
+})
+
+test.each([
+  ['0', 8],
+  ['열', 8],
+  ['-3', 1],
+  ['2.5', 2],
+])('a display time typed as "%s" is %i seconds', (dwell, seconds) => {
+  const asset = readAsset({ _id: 'a', title: '포스터', default_dwell_sec: 8 })
+  if (!asset) throw new Error('This is an asset')
+  const patch = patchOfTexts(asset, { title: ' ', dwell, tags: 'a , , b,' })
+  expect(patch).toEqual({ title: '포스터', default_dwell_sec: seconds, tags: ['a', 'b'] })
+})
+
+test('only the targets of the chosen kind are sent, and an empty priority is the usual one', () => {
+  const draft = { ...draftOf(undefined, 'p'), kind: 'groups' as const, tags: ['입구'], groupIds: ['g'], priority: '' }
+  expect(bodyOf(draft)).toMatchObject({
+    target: { kind: 'groups', tags: [], group_ids: ['g'], display_ids: [] },
+    priority: 100,
+    end_at: null,
+  })
+})
+
+test('a report of one day runs from midnight to midnight of this device', () => {
+  const { from, to } = queryOfChoice({ first: '2026-03-12', last: '2026-03-12', deviceId: '' })
+  expect([from, to]).toEqual([new Date(2026, 2, 12).toISOString(), new Date(2026, 2, 12, 23, 59, 59, 999).toISOString()])
+})
