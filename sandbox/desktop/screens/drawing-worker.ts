@@ -1,0 +1,35 @@
+import { type DrawnScreen, drawScreen } from './drawn-screens'
+
+export interface DrawingOrder {
+  screen: DrawnScreen
+  width: number
+  height: number
+  everyMs: number
+  /** Closes when nobody uses the picture any more. */
+  frames: WritableStream<VideoFrame>
+}
+
+/** As on most screens little changes from one frame to the next, which is also what encoders are quick with. */
+const changeEveryMs = 250
+
+/** Draws away from the page, which would stand still under it, and with a clock that goes on while the window lies behind others. */
+addEventListener('message', ({ data }: MessageEvent<DrawingOrder>) => {
+  const { screen, width, height, everyMs, frames } = data
+  const surface = new OffscreenCanvas(width, height).getContext('2d', { alpha: false, willReadFrequently: true })
+  if (!surface) throw new Error('This browser draws no pictures.')
+  const writer = frames.getWriter()
+  let drawn = 0
+  function sendFrame(): void {
+    if (!surface) return
+    const change = Math.floor(Date.now() / changeEveryMs)
+    if (change !== drawn) drawScreen(surface, screen, Date.now())
+    drawn = change
+    const frame = new VideoFrame(surface.canvas, { timestamp: performance.now() * 1000 })
+    writer.write(frame).catch(() => {
+      frame.close()
+      close()
+    })
+  }
+  sendFrame()
+  setInterval(sendFrame, everyMs)
+})
