@@ -4,7 +4,7 @@ import type { DesktopMembers } from '~/platform/bridge/namespaces/desktop/member
 import type { AppSettings } from '~/platform/bridge/records'
 import { secureGet } from '~/platform/session/secure-store'
 import { restoreSession } from '~/platform/session/session-state'
-import { getSettings as readSettings, saveSettings } from '~/platform/web-bridge/core/settings'
+import { getSettings as readSettings } from '~/platform/web-bridge/core/settings'
 import type { PageMembers } from '../../page/members'
 import { inProcess } from '../../page/process'
 
@@ -45,7 +45,7 @@ async function signInThroughProvider(serverUrl: string): Promise<void> {
   if (!(await getSettings()).client_token) throw new Error('로그인이 완료되지 않았습니다.')
 }
 
-export const members: PageMembers = () => ({
+export const members: PageMembers = ({ saveSettings }) => ({
   getSettings,
   saveSettings: async (patch) => {
     await saveSettings(patch)
