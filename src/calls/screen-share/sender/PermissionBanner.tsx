@@ -1,4 +1,3 @@
-import { Button } from '~/foundation/kit/buttons/Button'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { desktopRuntimeName, openScreenPermissionSettings } from '../screen-capture'
 
@@ -10,14 +9,13 @@ export function PermissionBanner({ guide }: { guide: string }) {
       title="화면 녹화 권한 필요"
       className="shrink-0"
       action={
-        <Button
-          variant="plain"
-          size="small"
-          className="underline"
+        <button
+          type="button"
+          className="px-2.5 font-semibold underline underline-offset-2"
           onClick={() => void openScreenPermissionSettings().catch(() => undefined)}
         >
           시스템 설정 열기
-        </Button>
+        </button>
       }
     >
       {guide || `시스템 설정의 화면 기록에서 Parlora 또는 ${desktopRuntimeName}을 켠 뒤 앱을 완전히 재실행하세요.`}
