@@ -1,0 +1,66 @@
+import { expectAccessible } from '../support/accessibility'
+import { button, openChannel } from '../support/locators'
+import { expect, test } from '../support/people'
+import { chooseLightPicture, expectMoving, expectScreen, openSender, shareCard, watch } from './shared-picture'
+
+const channel = '성수 플래그십 오픈'
+const drawing = '성수 플래그십 도면'
+
+test('two colleagues watch a shared window, through a pause and a new capture, until it is stopped', async ({ signInOnDesktop }) => {
+  const [jiwoo, harin, minjun] = await Promise.all(['한지우', '박하린', '최민준'].map(signInOnDesktop))
+  if (!jiwoo || !harin || !minjun) throw new Error('Three people take part.')
+  for (const page of [jiwoo, harin, minjun]) await openChannel(page, channel)
+  const sender = await openSender(jiwoo)
+  await sender.getByRole('radio', { name: drawing }).check({ force: true })
+  await chooseLightPicture(sender)
+  await button(sender, '공유 시작').click()
+  await expect(sender.getByText('[보기] 대기')).toBeVisible()
+
+  const first = await watch(harin, '한지우')
+  await expectScreen(first, drawing)
+  const second = await watch(minjun, '한지우')
+  await expectScreen(second, drawing)
+  await expect(sender.getByText('2명 시청 중')).toBeVisible()
+
+  await button(sender, '일시정지').click()
+  for (const viewer of [first, second]) await expectScreen(viewer, 'black')
+  // Neither a new capture nor a viewer who comes back brings a paused picture to light.
+  await button(sender, '현재 소스 다시 캡처').click()
+  await second.close()
+  await expect(sender.getByText('1명 시청 중')).toBeVisible()
+  const again = await watch(minjun, '한지우')
+  await expect(sender.getByText('2명 시청 중')).toBeVisible()
+  for (const viewer of [first, again]) await expectScreen(viewer, 'black')
+
+  await button(sender, '재개').click()
+  for (const viewer of [first, again]) await expectScreen(viewer, drawing)
+  await expectMoving(first)
+
+  const closed = [sender, first, again].map((page) => page.waitForEvent('close'))
+  await button(sender, '중지').click()
+  await Promise.all(closed)
+  await expect(shareCard(harin, '한지우')).toContainText('공유 종료됨')
+})
+
+test('a share begins when the system allows it, and is over for everybody when its window is closed', async ({
+  signInOnDesktop,
+  control,
+}) => {
+  const [jiwoo, harin] = await Promise.all([signInOnDesktop('한지우'), signInOnDesktop('박하린')])
+  for (const page of [jiwoo, harin]) await openChannel(page, channel)
+  const sender = await openSender(jiwoo)
+  await chooseLightPicture(sender)
+  const refusal = await control.host.answer('capture.permission', { status: 'denied', appName: 'Parlora' })
+  await button(sender, '공유 시작').click()
+  await expect(sender.getByRole('alert')).toContainText('화면 녹화 권한 필요')
+  await expectAccessible(sender)
+  await refusal.release()
+  await button(sender, '공유 시작').click()
+  const viewer = await watch(harin, '한지우')
+  await expectScreen(viewer, '전체 화면 1')
+  await expectAccessible(sender)
+  await expectAccessible(viewer)
+
+  await Promise.all([viewer.waitForEvent('close'), sender.close({ runBeforeUnload: true })])
+  await expect(shareCard(harin, '한지우')).toContainText('공유 종료됨')
+})
