@@ -6,6 +6,7 @@ import { GrowingTextArea } from '~/foundation/kit/fields/GrowingTextArea'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { keepClearOfCorner } from '~/foundation/toast/corner'
+import { useIsNarrow } from '~/foundation/window/viewport'
 
 interface AskFieldProps {
   /** The text itself, for the focus. */
@@ -27,6 +28,8 @@ interface AskFieldProps {
 const usualTip = '보내기 (Enter · Shift+Enter 줄바꿈)'
 
 export function AskField({ ref, text, placeholder, busy, disabled, locked, tip = usualTip, onChange, onAsk }: AskFieldProps) {
+  // On a phone that would call up the keyboard.
+  const takesFocus = !useIsNarrow()
   const canAsk = !busy && !disabled && text.trim() !== ''
   return (
     <div
@@ -34,6 +37,7 @@ export function AskField({ ref, text, placeholder, busy, disabled, locked, tip =
       className="flex items-end gap-1 rounded-12 border border-line-strong bg-sheet p-1 transition-colors focus-within:border-accent-focus narrow:rounded-16"
     >
       <GrowingTextArea
+        autoFocus={takesFocus}
         ref={ref}
         disabled={locked}
         value={text}

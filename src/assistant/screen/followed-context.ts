@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
+import type { Subscribe } from '~/platform/bridge/events'
 import { fieldsOf, numberOf, oneOf, orElse, recordOf, textOf, timeTextOf } from '~/platform/bridge/json-fields'
 import type { AiContext } from '../context'
 
@@ -40,10 +41,13 @@ export async function getAiContext(): Promise<AiContext | null> {
   }
 }
 
+export const onAiContextChanged: Subscribe<AiContext | null> = (listener) =>
+  api.ai?.onContextChanged?.((context) => listener(readAiContext(context))) ?? (() => undefined)
+
 /** Follows what the user looks at in any window, unless they pin the assistant to something. */
 export function useFollowedContext() {
   const live = useLoad('ai-context', getAiContext)
-  useSubscription(api.ai?.onContextChanged, (context) => live.setData(readAiContext(context)))
+  useSubscription(onAiContextChanged, live.setData)
   const [pinned, setPinned] = useState<AiContext | null>(null)
   const context = pinned ?? live.data ?? null
   return { context, isPinned: pinned !== null, togglePin: () => setPinned(pinned ? null : context) }
