@@ -105,3 +105,26 @@ test('a card takes a password to those in the channel who have a vault', async (
   await expect(dialog(browser, '공유된 비밀번호').getByText('window.api.password not available')).toBeVisible()
   expect(JSON.stringify(await control.requests({ path: '/api/v1/messages' }))).not.toContain('upstairs-Light-3')
 })
+
+test('a thread offers no password where its card could not go', async ({ signIn }) => {
+  const page = await signIn('한지우')
+  const thread = page.getByRole('complementary', { name: '스레드' })
+  const startThread = async (text: string) => {
+    await messageRow(page, text).last().hover()
+    await messageRow(page, text).last().getByRole('button', { name: '답글', exact: true }).click()
+  }
+  await button(page, 'DM').click()
+  await page
+    .getByRole('region', { name: '다이렉트 메시지' })
+    .getByRole('button', { name: /박하린/ })
+    .click()
+  await startThread('현장 입구 비밀번호가 바뀌었어요')
+  await expect(button(thread, '파일 첨부')).toBeVisible()
+  await expect(button(thread, '비밀번호 첨부')).toBeHidden()
+
+  await openChannel(page, '성수 플래그십 오픈')
+  await startThread('오픈 전 마지막 점검 일정 공유드려요.')
+  await button(thread, '비밀번호 첨부').click()
+  await expect(toast(page, '공개 채널 스레드에서는 비밀번호를 공유할 수 없습니다')).toBeVisible()
+  await expect(dialog(page)).toBeHidden()
+})

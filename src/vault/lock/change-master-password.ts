@@ -1,4 +1,4 @@
-import { readVaultPinState, type VaultConfig, type VaultPinState } from '~/platform/bridge/tool-records/passwords'
+import { readVaultPinState, type VaultConfig, type VaultEnvelope, type VaultPinState } from '~/platform/bridge/tool-records/passwords'
 import { openPrivateKey, sealPrivateKey } from '../crypto/key-pairs'
 import {
   checkVerifier,
@@ -8,6 +8,7 @@ import {
   makeVerifier,
   newDeviceSalt,
   unwrapMasterBitsWithPin,
+  type Verifier,
   wrapMasterBitsWithPin,
 } from '../crypto/master-key'
 import { vaultFailureText } from '../failure-text'
@@ -48,13 +49,14 @@ export async function changeMasterPassword(change: MasterPasswordChange, changin
   const newBits = await deriveMasterBits(newPassword, kdfSalt, kdfIterations)
   try {
     const newKey = await importMasterKey(newBits)
-    const changed = { ...vault, ...(await makeVerifier(newKey)), encryptedPrivateKey: await sealPrivateKey(privateKey, newKey) }
+    const verifier = await makeVerifier(newKey)
+    const encryptedPrivateKey = await sealPrivateKey(privateKey, newKey)
     await carryPersonalEntries({
       ...{ oldKey, privateKey, userId: vault.userId },
       keyInForce: () => keyInForce(newKey, oldKey),
       async rotate() {
-        await rotate(newKey, changed)
-        await changing.hold(newKey, changed)
+        await rotate(newKey, verifier, encryptedPrivateKey)
+        await changing.hold(newKey, { ...vault, ...verifier, encryptedPrivateKey })
       },
     })
     if (pin.enrolled && currentPin) await saveUnderPin(newBits, currentPin, changing)
@@ -88,11 +90,9 @@ async function openExportably({ encryptedPrivateKey }: VaultConfig, masterKey: C
   }
 }
 
-async function rotate(newKey: CryptoKey, { verifierIv, verifierData, encryptedPrivateKey }: VaultConfig): Promise<void> {
-  if (!verifierIv || !verifierData || !encryptedPrivateKey) return
-  const records = { newVerifierIv: verifierIv, newVerifierData: verifierData, newEncryptedPrivateKey: encryptedPrivateKey }
+async function rotate(newKey: CryptoKey, { verifierIv, verifierData }: Verifier, newEncryptedPrivateKey: VaultEnvelope): Promise<void> {
   try {
-    await passwordBridge().vault.rotateMaster(records)
+    await passwordBridge().vault.rotateMaster({ newVerifierIv: verifierIv, newVerifierData: verifierData, newEncryptedPrivateKey })
   } catch (failure) {
     // Maybe only the answer was lost.
     if (await keyInForce(newKey)) return
