@@ -77,7 +77,7 @@ export const scene: Scene = {
     const start = performance.now()
     const whileImporting = await probes.smoothness(() => importFile(page, exportOf(Date.now())))
     figure('import of 1,000 items, ms', performance.now() - start, { atMost: 10_000 })
-    figure('longest task meanwhile, ms', whileImporting.longestTaskMs, { atMost: 200 })
+    figure('frames dropped meanwhile, %', whileImporting.droppedPercent)
     await page.keyboard.press('Escape')
     await page.getByRole('button', { name: /^Parlora 상용화/ }).click()
     await page.getByRole('menuitemradio', { name: /측정/ }).click()

@@ -135,5 +135,16 @@ test('the timeline is read with the arrow keys, and Escape takes back one step a
   await openItem(page, 'CR-20')
   await itemDetail(page).getByRole('textbox').fill('아직 쓰는 중')
   await page.keyboard.press('Escape')
+  await button(itemDetail(page), '메시지에서').click()
+  await page.keyboard.press('Escape')
+  await expect(dialog(page)).toBeHidden()
   await expect(itemDetail(page).getByRole('textbox')).toHaveValue('아직 쓰는 중')
+
+  // What an agent reports is not in the view yet, and still goes along.
+  await page.evaluate(() => globalThis.__visionAgent?.updateProgress('CR-20', 35))
+  await itemDetail(page).getByLabel('이동').selectOption('Session 1 — 안정성·보안 패치')
+  await expect(toast(page, '항목을 다른 프로젝트로 이동했습니다.')).toBeVisible()
+  await button(page, '전체 프로젝트 검색').click()
+  await page.getByPlaceholder('전체 프로젝트 검색').fill('CR-20')
+  await expect(itemCard(page, 'CR-20')).toContainText(/35%.*Session 1/)
 })

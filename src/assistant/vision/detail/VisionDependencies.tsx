@@ -14,7 +14,7 @@ interface VisionDependenciesProps {
 
 /** What the item waits for, and what waits for it. Ids that name no item are left out. */
 export function VisionDependencies({ item, allItems, onJump }: VisionDependenciesProps) {
-  const dependsOn = item.dependencies.flatMap((id) => allItems.find((other) => other.id === id) ?? [])
+  const dependsOn = [...new Set(item.dependencies)].flatMap((id) => allItems.find((other) => other.id === id) ?? [])
   const dependents = allItems.filter(({ dependencies }) => dependencies.includes(item.id))
   if (dependsOn.length + dependents.length === 0) return <p className="text-muted">의존성 없음</p>
   return (

@@ -1,6 +1,6 @@
 import { classes } from '~/foundation/kit/classes'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
-import { barHint, progressFillColor, statusBarColors } from './bars'
+import { barColor, barHint, progressFillColor } from './bars'
 import { placeBar, type TimelineItemRow, timelineRowHeight } from './rows'
 import type { TimelineRange } from './scale'
 
@@ -32,11 +32,11 @@ export function TimelineBar({ row, range, chartWidth, isSelected, onSelect }: Ti
       <span
         {...tooltip(hint)}
         className={classes(
-          'absolute top-1/2 flex h-4.5 -translate-y-1/2 items-center overflow-hidden rounded-4',
-          span.isEstimated && 'border border-ink/60 border-dashed opacity-70',
+          'absolute top-2.25 flex h-4.5 items-center overflow-hidden rounded-4',
+          span.isEstimated && 'border border-ink/60 border-dashed',
           isSelected && 'outline-2 outline-accent outline-offset-1',
         )}
-        style={{ left, width, backgroundColor: statusBarColors[item.status] }}
+        style={{ left, width, backgroundColor: barColor(row) }}
       >
         {item.status === 'in_progress' && (
           <span
@@ -44,8 +44,9 @@ export function TimelineBar({ row, range, chartWidth, isSelected, onSelect }: Ti
             style={{ width: `${span.progressRatio * 100}%`, backgroundColor: progressFillColor }}
           />
         )}
+        {/* Above the arrows, so no bar may have a stacking context of its own. */}
         {width > captionFrom && (
-          <span className="relative ml-0.5 truncate rounded-[3px] bg-ink/60 px-1 text-micro text-white leading-3.5">
+          <span className="relative z-2 ml-0.5 truncate rounded-[3px] bg-ink/60 px-1 text-micro text-white leading-3.5">
             {item.id} · {item.progress}%
           </span>
         )}

@@ -2,13 +2,16 @@ import { formatDateNumeric } from '~/foundation/format/time'
 import { statusLabels, type VisionStatus } from '../data/vocabulary'
 import type { TimelineItemRow } from './rows'
 
-export const statusBarColors: Record<VisionStatus, string> = {
+const statusBarColors: Record<VisionStatus, string> = {
   todo: '#a5b4fc',
   in_progress: '#fbbf24',
   done: '#10b981',
   blocked: '#f87171',
   cancelled: '#cbd5e1',
 }
+
+/** Paler while the end is a guess. */
+export const barColor = ({ item, span }: TimelineItemRow): string => statusBarColors[item.status] + (span.isEstimated ? 'b3' : '')
 
 /** Over an item under way, as far as it has got. */
 export const progressFillColor = '#059669'

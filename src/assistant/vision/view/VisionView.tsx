@@ -55,7 +55,10 @@ export function VisionView({ ctx }: { ctx: PluginContext }) {
       'cmd+n': editNewProject,
       'cmd+i': newItem,
       'cmd+j': () => setOverlay({ kind: 'concierge' }),
-      'cmd+k': () => searchRef.current?.select(),
+      'cmd+k': () => {
+        searchRef.current?.focus()
+        searchRef.current?.select()
+      },
       'cmd+e': () => setOverlay({ kind: 'exchange' }),
       arrowdown: () => selectNeighbour(1),
       arrowup: () => selectNeighbour(-1),
