@@ -90,7 +90,7 @@ test('what is uploaded and arranged in the console plays on a new screen, and th
   await office.getByRole('combobox', { name: '디스플레이' }).selectOption(device_id)
   await button(office, '조회').click()
   // The last one was cut short.
-  await expect(office.getByText('총 노출 횟수').locator('..')).toContainText(`${seen.length - 1}회`)
+  await expect(office.getByText('총 노출 횟수').locator('..')).toHaveText(`총 노출 횟수${seen.length - 1}`)
 })
 
 test('a screen follows its group, its schedule to the minute, and a campaign until that ends', async ({ signIn, control }) => {

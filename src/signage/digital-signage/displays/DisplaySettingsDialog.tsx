@@ -48,7 +48,6 @@ export function DisplaySettingsDialog({ onClose, onSaved, onDeleted, onError, ..
   return (
     <Modal
       open
-      size="lg"
       title="디스플레이 설정"
       description={display.name || display.device_id}
       onClose={onClose}

@@ -35,7 +35,6 @@ export function RolloutDialog({ rollout: given, versions, onClose, onSaved, onEr
   return (
     <Modal
       open
-      size="lg"
       title="플레이어 버전 · 롤아웃"
       description="채널별 타겟 버전을 정합니다. 대상 화면은 새벽(03–05시)에 자동 갱신됩니다."
       onClose={onClose}

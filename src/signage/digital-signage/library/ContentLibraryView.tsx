@@ -23,8 +23,7 @@ export function ContentLibraryView({ ctx }: { ctx: PluginContext }) {
   const [uploading, setUploading] = useState<{ name: string; percent: number }>()
   const [edited, edit] = useState<SignageAsset>()
 
-  const upload = useAction(async () => {
-    const files = await chooseFiles({ accept: 'image/*,video/*', multiple: true })
+  const upload = useAction(async (files: File[]) => {
     await uploadInTurn(files, {
       notify: ctx.notify,
       onProgress: (name, percent) => setUploading({ name, percent }),
@@ -46,7 +45,12 @@ export function ContentLibraryView({ ctx }: { ctx: PluginContext }) {
     <>
       <TabHeader title="콘텐츠 라이브러리" note={`${assets.data?.length ?? 0}개`}>
         <RefreshButton loading={assets.isLoading} onClick={assets.reload} />
-        <Button variant="primary" icon={<ImagePlus size={14} />} busy={upload.isBusy} onClick={() => upload.run()}>
+        <Button
+          variant="primary"
+          icon={<ImagePlus size={14} />}
+          busy={upload.isBusy}
+          onClick={async () => upload.run(await chooseFiles({ accept: 'image/*,video/*', multiple: true }))}
+        >
           업로드
         </Button>
       </TabHeader>

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { useEscape } from '~/foundation/kit/layers/keys'
 import { DetailPanel } from '~/foundation/kit/page/DetailPanel'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
@@ -29,6 +30,9 @@ export function PlaylistEditor({ playlist, ctx, isArchiving, onArchive, onSaved 
   const [items, setItems] = useState(() => workingItems(playlist.items))
   /** The list that was last loaded or saved; an edit made while a save was under way leaves the two apart. */
   const [savedItems, setSavedItems] = useState(items)
+  const isChanged = items !== savedItems
+  // Escape would close the editor, and the changes with it.
+  useEscape(isChanged, () => undefined)
   const [isAdding, setIsAdding] = useState(false)
   const [previewed, preview] = useState<PreviewItem[]>()
 
@@ -72,7 +76,7 @@ export function PlaylistEditor({ playlist, ctx, isArchiving, onArchive, onSaved 
         <Button icon={<Plus size={14} />} onClick={() => setIsAdding(true)}>
           콘텐츠 추가
         </Button>
-        <Button variant="primary" busy={save.isBusy} disabled={items === savedItems} onClick={() => save.run()}>
+        <Button variant="primary" busy={save.isBusy} disabled={!isChanged} onClick={() => save.run()}>
           저장
         </Button>
       </div>

@@ -10,7 +10,7 @@ export function PlayReport({ report }: { report: SignageProofOfPlay }) {
   return (
     <>
       <dl className="flex flex-wrap gap-3">
-        <Total label="총 노출 횟수" value={`${report.total_plays.toLocaleString()}회`} />
+        <Total label="총 노출 횟수" value={report.total_plays.toLocaleString()} />
         <Total label="총 노출 시간" value={formatSeconds(report.total_seconds)} />
       </dl>
       <ul aria-label="콘텐츠별 노출" className="divide-y divide-line">

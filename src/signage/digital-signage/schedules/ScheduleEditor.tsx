@@ -28,6 +28,7 @@ export function ScheduleEditor({ schedule, playlists, ctx, isDeleting, onDelete,
   const isNarrow = useIsNarrow()
   const [draft, setDraft] = useState(schedule)
   const [saved, setSaved] = useState(schedule)
+  const isChanged = draft !== saved
   const [activeLabel, setActiveLabel] = useState('')
   const [playing, setPlaying] = useState<NowPlaying>()
   const change = (patch: Partial<SignageSchedule>) => setDraft((current) => ({ ...current, ...patch }))
@@ -76,7 +77,7 @@ export function ScheduleEditor({ schedule, playlists, ctx, isDeleting, onDelete,
               지금 미리보기
             </Button>
           )}
-          <Button variant="primary" busy={save.isBusy} disabled={draft === saved} onClick={() => save.run()}>
+          <Button variant="primary" busy={save.isBusy} disabled={!isChanged} onClick={() => save.run()}>
             저장
           </Button>
           <IconButton label="삭제" disabled={isDeleting} onClick={() => onDelete(draft.name)}>

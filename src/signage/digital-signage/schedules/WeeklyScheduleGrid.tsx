@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react'
 import { classes } from '~/foundation/kit/classes'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
-import { useShortcuts } from '~/foundation/kit/layers/keys'
+import { useEscape, useShortcuts } from '~/foundation/kit/layers/keys'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { NamedOptions } from '../pieces/NamedOptions'
 import type { SignagePlaylistEntry, SignageSchedule } from '../records'
@@ -48,6 +48,8 @@ export function WeeklyScheduleGrid({ schedule, playlists, onChange }: WeeklySche
     change(() => after)
     if (gesture.kind === 'create') select(after.at(-1)?.id)
   }
+  // Escape lets go of the block. The editor, which may hold unsaved changes, stays open.
+  useEscape(true, () => select(undefined))
   useShortcuts((event) => {
     const isTyping = event.target instanceof Element && event.target.closest(takesText)
     if (!selected || isTyping || (event.key !== 'Delete' && event.key !== 'Backspace')) return
