@@ -34,7 +34,7 @@ export function VoiceCallLauncher() {
           새 통화
         </Button>
       </div>
-      <div className="min-h-0 flex-1 overflow-y-auto px-2 pb-2">
+      <div className="min-h-0 flex-1">
         <RecentCalls />
       </div>
       {isPicking && me && <CallPickerDialog self_user_tag={me} onClose={() => setIsPicking(false)} />}
@@ -61,7 +61,8 @@ function RecentCalls() {
     )
   }
   return (
-    <ul aria-label="최근 통화 기록">
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: the only way to scroll it by keyboard
+    <ul aria-label="최근 통화 기록" tabIndex={0} className="h-full overflow-y-auto px-2 pb-2 -outline-offset-2">
       {calls.map((call) => (
         <RowBoundary key={call.call_id} as="li" record={call}>
           <LauncherCallRow call={call} />

@@ -30,14 +30,6 @@ export function CallControls({ session, onInvite }: CallControlsProps) {
       >
         {isRecording ? <Square className="fill-rose-500 text-rose-500" /> : <Circle className="fill-rose-500 text-rose-500" />}
       </CallControl>
-      <CallControl
-        label="통화 종료"
-        disabled={isOver}
-        onClick={() => void session.end('normal')}
-        className="size-14! bg-rose-600! text-white! enabled:hover:bg-rose-700! *:[svg]:size-6"
-      >
-        <PhoneOff />
-      </CallControl>
       <CallControl label="초대" disabled={isOver} onClick={onInvite}>
         <UserPlus />
       </CallControl>
@@ -49,6 +41,14 @@ export function CallControls({ session, onInvite }: CallControlsProps) {
         onClick={({ currentTarget }) => setSheetOpener(sheetOpener ? null : currentTarget)}
       >
         <Settings2 />
+      </CallControl>
+      <CallControl
+        label="통화 종료"
+        disabled={isOver}
+        onClick={() => void session.end('normal')}
+        className="size-14! bg-rose-600! text-white! enabled:hover:bg-rose-700! *:[svg]:size-6"
+      >
+        <PhoneOff />
       </CallControl>
       {sheetOpener && <DeviceSheet session={session} opener={sheetOpener} onClose={() => setSheetOpener(null)} />}
     </footer>
