@@ -84,6 +84,7 @@ test('a call is declined, not answered by who is in another one, and answered on
   await expect(person(host, '오수빈')).toContainText('응답 없음')
   await expect(incomingCall(subin, '한지우')).toBeHidden()
 
+  await nextJoin(control, 'jiwoo.han')
   await invite('박하린')
   await incomingCall(harin, '한지우').waitFor()
   await expectInCall(await acceptCall(harinAtHome, '한지우'), '한지우')
