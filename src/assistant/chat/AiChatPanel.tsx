@@ -11,6 +11,8 @@ import { type AiChatMessage, type AskingConversation, createChatSession } from '
 interface AiChatPanelProps extends Omit<AskingConversation, 'key'> {
   /** Each has a history of its own, for as long as the panel lives. */
   conversationKey?: string
+  /** It is still being found out what the conversation is about, so nothing can be asked. */
+  preparing?: boolean
   quickActions: readonly AiQuickAction[]
   /** Offered under each answer. */
   messageActions?: readonly AiAnswerAction[]
@@ -28,6 +30,7 @@ export function AiChatPanel({
   buildSystem,
   askOverride,
   conversationKey = '',
+  preparing = false,
   quickActions,
   messageActions,
   emptyHint = '무엇이든 물어보세요.',
@@ -41,7 +44,8 @@ export function AiChatPanel({
   useLayoutEffect(() => session.show(conversationKey), [session, conversationKey])
 
   const conversation = { key: conversationKey, buildSystem, askOverride }
-  const ask = (text: string) => void session.ask(text, conversation)
+  const canAsk = engine !== 'none' && !preparing
+  const ask = (text: string) => canAsk && void session.ask(text, conversation)
   const isBusy = checking || answering !== undefined
   return (
     <section aria-label="AI 비서" className="flex h-full min-h-0 flex-col bg-sheet">
@@ -65,7 +69,7 @@ export function AiChatPanel({
       <div className="mx-auto w-full max-w-180 shrink-0 px-4 pt-2 pb-3">
         <div className="mb-2 flex flex-wrap gap-1.5">
           {quickActions.map(({ label, prompt }) => (
-            <Button key={label} size="small" disabled={isBusy || engine === 'none'} onClick={() => ask(prompt)}>
+            <Button key={label} size="small" disabled={isBusy || !canAsk} onClick={() => ask(prompt)}>
               {label}
             </Button>
           ))}
@@ -74,7 +78,7 @@ export function AiChatPanel({
           text={input}
           placeholder={placeholder}
           busy={isBusy}
-          disabled={engine === 'none'}
+          disabled={!canAsk}
           onChange={session.setInput}
           onAsk={() => ask(input)}
         />

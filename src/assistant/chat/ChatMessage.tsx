@@ -35,8 +35,15 @@ export function ChatMessage({ message, actions }: ChatMessageProps) {
       </div>
       <div className="flex flex-wrap items-center gap-1">
         <CopyButton variant="plain" text={content} />
-        {actions?.map(({ label, icon = <WandSparkles size={14} />, busy, run }) => (
-          <Button key={label} size="small" variant="plain" icon={icon} busy={busy} onClick={() => run(content)}>
+        {actions?.map(({ label, icon, busy, run }) => (
+          <Button
+            key={label}
+            size="small"
+            variant="plain"
+            icon={icon ?? <WandSparkles size={14} />}
+            busy={busy}
+            onClick={() => run(content)}
+          >
             {label}
           </Button>
         ))}

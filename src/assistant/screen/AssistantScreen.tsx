@@ -33,7 +33,7 @@ async function replyWith(view: AssistantView & { kind: 'mail' }, presetBody: str
 
 /** The assistant, which follows what the user looks at and offers what suits it. */
 export function AssistantScreen({ onClose }: { onClose?(): void }) {
-  const { context, isPinned, togglePin } = useFollowedContext()
+  const { context, isKnown, isPinned, togglePin } = useFollowedContext()
   const { view, isResolving } = useAssistantView(context)
   const quickAdd = useQuickAdd(context?.kind === 'calendar' ? conversationKeyOf(context) : null)
   const [postTarget, setPostTarget] = useState<PostTarget>()
@@ -63,7 +63,8 @@ export function AssistantScreen({ onClose }: { onClose?(): void }) {
     <>
       <AiChatPanel
         {...panelTexts[view?.kind ?? 'none']}
-        conversationKey={view?.conversationKey}
+        conversationKey={view?.conversationKey ?? conversationKeyOf(context)}
+        preparing={!isKnown || (context !== null && !view)}
         buildSystem={(question) => systemTextFor(view, question)}
         askOverride={view?.kind === 'channel' ? (question, history) => askChannelAgent(view, question, history) : undefined}
         messageActions={answerActions()}

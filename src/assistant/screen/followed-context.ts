@@ -50,5 +50,5 @@ export function useFollowedContext() {
   useSubscription(onAiContextChanged, live.setData)
   const [pinned, setPinned] = useState<AiContext | null>(null)
   const context = pinned ?? live.data ?? null
-  return { context, isPinned: pinned !== null, togglePin: () => setPinned(pinned ? null : context) }
+  return { context, isKnown: !live.isLoading, isPinned: pinned !== null, togglePin: () => setPinned(pinned ? null : context) }
 }
