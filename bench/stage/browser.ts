@@ -16,6 +16,10 @@ export function launchBrowser(folder: string): Promise<Browser> {
       '--disable-gpu',
       '--disable-background-networking',
       '--disable-component-update',
+      // Calls: the browser plays a microphone of its own, and peers on this machine may meet.
+      '--use-fake-device-for-media-stream',
+      '--use-fake-ui-for-media-stream',
+      '--allow-loopback-in-peer-connection',
       '--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE 127.0.0.1, EXCLUDE localhost',
     ],
     env: { ...process.env, FONTCONFIG_FILE: fonts },
