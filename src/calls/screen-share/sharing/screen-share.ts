@@ -119,14 +119,17 @@ export class ScreenShare {
   async recapture(): Promise<void> {
     if (!this.choice) return
     const before = this.state.capture
+    let capture: MediaStream | undefined
     try {
-      const capture = await getScreenStream(this.choice.source.id, qualityOf(this.choice))
+      capture = await getScreenStream(this.choice.source.id, qualityOf(this.choice))
       if (this.isOver) return stopTracks(capture)
       showPicture(capture, !this.state.isPaused)
       this.report({ capture })
       await this.carrier?.replaceCapture(capture)
       stopTracks(before)
     } catch (failure) {
+      stopTracks(capture)
+      this.report({ capture: before })
       console.warn('[screen-share] 소스 변경 실패:', errorMessage(failure))
     }
   }
