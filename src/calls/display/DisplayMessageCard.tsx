@@ -1,5 +1,6 @@
 import { formatTimeHHmm } from '~/foundation/format/time'
-import { Tag } from '~/foundation/kit/marks/Tag'
+import { classes } from '~/foundation/kit/classes'
+import { tagTones } from '~/foundation/kit/marks/Tag'
 import { useDisplayName } from '~/foundation/people/names'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import { renderMessageBody } from '~/foundation/text/markdown'
@@ -22,7 +23,7 @@ export function DisplayMessageCard({ message, channelSlug }: DisplayMessageCardP
         <header className="flex items-center gap-3">
           <span className="truncate font-semibold text-heading text-ink">{name || '시스템'}</span>
           <time className="font-normal text-muted text-title">{formatTimeHHmm(received_at)}</time>
-          {priority === 'high' && <Tag tone="rose">중요</Tag>}
+          {priority === 'high' && <span className={classes('rounded-6 border px-2 font-semibold text-reading', tagTones.rose)}>중요</span>}
         </header>
         {title?.trim() && <h3 className="mt-1 font-bold text-[24px] text-ink leading-8">{title}</h3>}
         {body.trim() && (
