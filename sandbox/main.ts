@@ -1,5 +1,6 @@
 import { fileURLToPath } from 'node:url'
 import { parseArgs } from 'node:util'
+import { endWithStarter } from './server/own-process'
 import { startSandbox } from './server/start'
 
 // The sandbox with the built pages, as a process of its own (`--port 4000`). It prints nothing, but tells the process that
@@ -10,8 +11,7 @@ const builtPages = {
   kit: fileURLToPath(new URL('../dist-kit', import.meta.url)),
 }
 
-// Left to itself, a signal would end the process without letting it clean up.
-for (const ending of ['disconnect', 'SIGINT', 'SIGTERM']) process.once(ending, () => process.exit())
+endWithStarter()
 const { values } = parseArgs({ options: { port: { type: 'string', default: '4000' } } })
 try {
   const { address } = await startSandbox({ port: Number(values.port), ...builtPages })

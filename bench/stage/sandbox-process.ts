@@ -1,3 +1,4 @@
+import { endWithStarter } from '../../sandbox/server/own-process'
 import { startSandbox } from '../../sandbox/server/start'
 import { loadScene } from '../scene'
 
@@ -6,4 +7,4 @@ const { company } = await loadScene(scene)
 const { address } = await startSandbox({ port: Number(port), page, company })
 process.send?.(address)
 // Also when the bench fails, the port is free for the next run.
-process.once('disconnect', () => process.exit())
+endWithStarter()
