@@ -1,3 +1,6 @@
+import { mkdtemp, rm, writeFile } from 'node:fs/promises'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
 import type { Page } from '@playwright/test'
 import { openRoadmap } from '../../e2e/assistant/roadmap-page'
 import { button, dialog } from '../../e2e/support/locators'
@@ -42,11 +45,12 @@ function exportOf(now: number): string {
   return JSON.stringify({ version: 1, exported_at: at(0), projects: [project], items })
 }
 
-async function importFile(page: Page, json: string): Promise<void> {
+/** From a file of its own: handed over as bytes, the browser's driver would keep the page busy with them. */
+async function importFile(page: Page, file: string): Promise<void> {
   await page.keyboard.press('Control+e')
   const chooser = page.waitForEvent('filechooser')
   await button(dialog(page), '파일 선택').click()
-  await (await chooser).setFiles({ name: 'roadmap.json', mimeType: 'application/json', buffer: Buffer.from(json) })
+  await (await chooser).setFiles(file)
   await dialog(page).getByText(`항목 추가: ${itemCount}`).waitFor({ timeout: 120_000 })
 }
 
@@ -74,10 +78,15 @@ export const scene: Scene = {
     const { page, ...probes } = await probe(await openRoadmap(main.page))
     const card = (text: string) => ({ selector: 'article', text })
 
+    const folder = await mkdtemp(join(tmpdir(), 'parlora-roadmap-'))
+    const file = join(folder, 'roadmap.json')
+    await writeFile(file, exportOf(Date.now()))
     const start = performance.now()
-    const whileImporting = await probes.smoothness(() => importFile(page, exportOf(Date.now())))
+    const whileImporting = await probes.smoothness(() => importFile(page, file))
     figure('import of 1,000 items, ms', performance.now() - start, { atMost: 10_000 })
     figure('frames dropped meanwhile, %', whileImporting.droppedPercent)
+    figure('longest task meanwhile, ms', whileImporting.longestTaskMs, { atMost: 200 })
+    await rm(folder, { recursive: true })
     await page.keyboard.press('Escape')
     await page.getByRole('button', { name: /^Parlora 상용화/ }).click()
     await page.getByRole('menuitemradio', { name: /측정/ }).click()

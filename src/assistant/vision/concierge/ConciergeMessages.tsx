@@ -17,7 +17,12 @@ export function ConciergeMessages({ messages, isWaiting, isOff }: ConciergeMessa
   // biome-ignore lint/correctness/useExhaustiveDependencies: whatever changes the height
   useEffect(() => void box.current?.scrollTo({ top: box.current.scrollHeight }), [messages, isWaiting])
   return (
-    <div ref={box} role="log" aria-label="대화" className="min-h-0 flex-1 space-y-3 overflow-y-auto px-5 py-3 motion-safe:scroll-smooth">
+    <div
+      ref={box}
+      role="log"
+      aria-label="대화"
+      className="min-h-0 flex-1 space-y-3 overflow-y-auto border-line border-t px-5 py-3 motion-safe:scroll-smooth"
+    >
       {messages.length === 0 && (
         <EmptyState
           icon={<Sparkles />}
