@@ -28,14 +28,14 @@ test('a call outlives a cut of the server connection, and others can join it aft
   await hearEachOther()
 
   // Whoever joins meanwhile is heard as soon as the connection is back.
-  await giveVoice(harin, '박하린')
+  await giveVoice(harin, tones.harin)
   const invitation = { type: 'call:room-invite', room_id: 'room', to_user_tag: 'harin.park' }
   await jiwoos.evaluate((signal) => api.voiceCall.sendSignal(signal), invitation)
   const harins = await acceptCall(harin)
-  await expectToHear(harins, tones.한지우)
+  await expectToHear(harins, tones.jiwoo)
   await network.giveBack()
-  await expectToHear(harins, tones.한지우, tones.윤태경)
-  await expectToHear(taekyungs, tones.한지우, tones.박하린)
+  await expectToHear(harins, tones.jiwoo, tones.taekyung)
+  await expectToHear(taekyungs, tones.jiwoo, tones.harin)
 })
 
 test('signals that make no sense leave a call as it is', async ({ control, signInOnDesktop }) => {
@@ -62,14 +62,14 @@ test('signals that make no sense leave a call as it is', async ({ control, signI
 test('a media server that refuses is told, and the others are still heard', async ({ control, signInOnDesktop }) => {
   await control.turn(setCallMedia, 'media server')
   const [jiwoo, taekyung] = [await signInOnDesktop('한지우'), await signInOnDesktop('윤태경')]
-  await giveVoice(jiwoo, '한지우')
-  await giveVoice(taekyung, '윤태경')
+  await giveVoice(jiwoo, tones.jiwoo)
+  await giveVoice(taekyung, tones.taekyung)
   const jiwoos = await callPeople(jiwoo, ['taekyung.yoon'])
   await expect.poll(() => control.turn(mediaLoad)).toMatchObject({ publishers: 1 })
   await control.refuse('POST /media/*/whip', 503)
   const taekyungs = await acceptCall(taekyung)
-  await expectToHear(taekyungs, tones.한지우)
+  await expectToHear(taekyungs, tones.jiwoo)
   await toast(taekyungs, 'SFU 발행 연결 실패').waitFor()
   await jiwoos.getByText('연결 실패').waitFor()
-  await expectToHear(taekyungs, tones.한지우)
+  await expectToHear(taekyungs, tones.jiwoo)
 })

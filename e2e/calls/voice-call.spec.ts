@@ -8,26 +8,26 @@ for (const way of ['mesh', 'media server'] as const) {
   test(`three people hear each other over the ${way}, until one after the other leaves`, async ({ control, signInOnDesktop }) => {
     await control.turn(setCallMedia, way)
     const [jiwoo, taekyung, harin] = [await signInOnDesktop('한지우'), await signInOnDesktop('윤태경'), await signInOnDesktop('박하린')]
-    await giveVoice(jiwoo, '한지우')
-    await giveVoice(taekyung, '윤태경')
-    await giveVoice(harin, '박하린')
+    await giveVoice(jiwoo, tones.jiwoo)
+    await giveVoice(taekyung, tones.taekyung)
+    await giveVoice(harin, tones.harin)
 
     const jiwoos = await callPeople(jiwoo, ['taekyung.yoon', 'harin.park'])
     const [taekyungs, harins] = [await acceptCall(taekyung), await acceptCall(harin)]
-    await expectToHear(jiwoos, tones.윤태경, tones.박하린)
-    await expectToHear(taekyungs, tones.한지우, tones.박하린)
-    await expectToHear(harins, tones.한지우, tones.윤태경)
+    await expectToHear(jiwoos, tones.taekyung, tones.harin)
+    await expectToHear(taekyungs, tones.jiwoo, tones.harin)
+    await expectToHear(harins, tones.jiwoo, tones.taekyung)
 
     await button(jiwoos, '음소거').click()
-    await expectToHear(taekyungs, tones.박하린)
+    await expectToHear(taekyungs, tones.harin)
     await button(jiwoos, '음소거 해제').click()
     await button(taekyungs, '장치 선택').click()
     await dialog(taekyungs, '장치 선택').getByRole('group', { name: '마이크' }).getByRole('button').last().click()
-    await expectToHear(harins, tones.한지우, otherTone('윤태경'))
+    await expectToHear(harins, tones.jiwoo, otherTone(tones.taekyung))
 
     await Promise.all([jiwoos.waitForEvent('close'), button(jiwoos, '통화 종료').click()])
-    await expectToHear(harins, otherTone('윤태경'))
-    await expectToHear(taekyungs, tones.박하린)
+    await expectToHear(harins, otherTone(tones.taekyung))
+    await expectToHear(taekyungs, tones.harin)
 
     // Whoever is left alone has nobody to talk to.
     await Promise.all([taekyungs.waitForEvent('close'), harins.waitForEvent('close'), button(harins, '통화 종료').click()])

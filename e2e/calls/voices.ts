@@ -2,17 +2,18 @@ import type { Page } from '@playwright/test'
 import { button, dialog } from '../support/locators'
 import { expect } from '../support/people'
 
-/** The tone that each person's microphone hears, in hertz; another microphone of theirs hears one a fifth higher. */
-export const tones = { 한지우: 400, 윤태경: 700, 박하린: 1000 }
-export type Caller = keyof typeof tones
+/** What each person's microphone hears, in hertz. */
+export const tones = { jiwoo: 400, taekyung: 700, harin: 1000 }
 
-export const otherTone = (person: Caller) => tones[person] * 1.5
+/** Any other microphone of theirs hears this. */
+export const otherTone = (hertz: number) => hertz * 1.5
 
-/** Lets the windows that this browser opens hear somebody's tone in place of a microphone. */
-export async function giveVoice(page: Page, person: Caller): Promise<void> {
+/** The windows that this browser opens from now on hear a tone in place of a microphone. */
+export async function giveVoice(page: Page, hertz: number): Promise<void> {
   await page.context().addInitScript(
     ([usual, other]) => {
       const { mediaDevices } = navigator
+      const { AudioContext } = globalThis
       const openMicrophone = mediaDevices.getUserMedia.bind(mediaDevices)
       mediaDevices.getUserMedia = async ({ audio } = {}) => {
         // Only who has had a microphone open is told the devices' names.
@@ -27,7 +28,7 @@ export async function giveVoice(page: Page, person: Caller): Promise<void> {
         return microphone.stream
       }
     },
-    [tones[person], otherTone(person)] as const,
+    [hertz, otherTone(hertz)] as const,
   )
 }
 
@@ -58,11 +59,11 @@ function heardIn(call: Page): Promise<number[]> {
 export const expectToHear = (call: Page, ...hertz: number[]) =>
   expect.poll(() => heardIn(call), { timeout: 30_000 }).toEqual(hertz.sort((one, other) => one - other))
 
-/** Calls people by their tags. */
-export async function callPeople(page: Page, invitees: string[]): Promise<Page> {
+/** Calls people by their tags. Each call has a room of its own. */
+export async function callPeople(page: Page, invitees: string[], room_id = 'room'): Promise<Page> {
   const [call] = await Promise.all([
     page.waitForEvent('popup'),
-    page.evaluate((invitees) => api.voiceCall.openWindow({ room_id: 'room', role: 'host', invitees }), invitees),
+    page.evaluate((call) => api.voiceCall.openWindow({ role: 'host', ...call }), { room_id, invitees }),
   ])
   return call
 }
@@ -74,13 +75,13 @@ export async function acceptCall(page: Page): Promise<Page> {
 
 /** 한지우 calls 윤태경, and they hear each other. */
 export async function talk(jiwoo: Page, taekyung: Page) {
-  await giveVoice(jiwoo, '한지우')
-  await giveVoice(taekyung, '윤태경')
+  await giveVoice(jiwoo, tones.jiwoo)
+  await giveVoice(taekyung, tones.taekyung)
   const jiwoos = await callPeople(jiwoo, ['taekyung.yoon'])
   const taekyungs = await acceptCall(taekyung)
   const hearEachOther = async () => {
-    await expectToHear(jiwoos, tones.윤태경)
-    await expectToHear(taekyungs, tones.한지우)
+    await expectToHear(jiwoos, tones.taekyung)
+    await expectToHear(taekyungs, tones.jiwoo)
   }
   await hearEachOther()
   return { jiwoos, taekyungs, hearEachOther }
