@@ -28,7 +28,9 @@ export function MeetingRoomDisplay() {
   useEffect(() => (slug ? loadWall(slug) : undefined), [slug])
   const { run: leave } = useAction(leaveDisplayMode)
   useShortcuts((event) => {
-    if (!(event.ctrlKey || event.metaKey) || !event.shiftKey || event.code !== 'KeyD') return
+    // The key gives another letter while the keyboard writes Korean.
+    const isD = event.key.toLowerCase() === 'd' || event.code === 'KeyD'
+    if (!isD || !event.shiftKey || !(event.ctrlKey || event.metaKey)) return
     event.preventDefault()
     void leave()
   })
