@@ -39,6 +39,19 @@ export async function openSender(page: Page): Promise<Page> {
   return sender
 }
 
+/** Shares the first screen with the open conversation, in one of the ways that the sender's window offers. */
+export async function startSharing(page: Page, way: string): Promise<Page> {
+  const sender = await openSender(page)
+  await sender.getByRole('tab', { name: way }).click()
+  await button(sender, '공유 시작').click()
+  await button(sender, '중지').waitFor()
+  return sender
+}
+
+export async function stopSharing(sender: Page): Promise<void> {
+  await Promise.all([sender.waitForEvent('close'), button(sender, '중지').click()])
+}
+
 /** Less work for a machine that plays several people at once. */
 export async function chooseLightPicture(sender: Page): Promise<void> {
   await sender.getByRole('tab', { name: '720p (가벼움)' }).click()
