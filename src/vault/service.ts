@@ -39,6 +39,9 @@ export const revealEntry = async (id: string) => readRevealed(await passwordBrid
 export const saveEntry = (id: string | null, body: VaultEntryBody) =>
   id === null ? passwordBridge().entries.create(body) : passwordBridge().entries.update(id, body)
 
+/** An audit record of what the user does: nothing waits for it, and a failure changes nothing. */
+export const recordUse = (record: Promise<unknown>): void => void record.catch(() => undefined)
+
 export const listPermissions = async (id: string) => readVaultPermissions(await passwordBridge().permissions.list(id))
 export const listAudit = async (id: string) =>
   fieldOf('items', listOf(readVaultAuditRecord))(await passwordBridge().audit.forEntry(id, { limit: 100 }))

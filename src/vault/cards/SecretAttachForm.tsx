@@ -10,10 +10,11 @@ import { vaultFailureText } from '../failure-text'
 import { useVaultLock } from '../lock/use-vault-lock'
 import { levelTexts } from '../password-manager/sharing/grant'
 import type { SecretAttachSheetProps } from '../SecretAttachSheet'
+import { useIsOpen } from '../use-is-open'
 import { EntryChoice } from './EntryChoice'
 import { RecipientChoice } from './RecipientChoice'
 import { type Recipient, recipientName } from './recipients'
-import { type CardLevel, shareSecret } from './share-secret'
+import { type CardLevel, SharingStoppedError, shareSecret } from './share-secret'
 import { VaultSheet } from './VaultSheet'
 
 export function SecretAttachForm({ channelSlug, onClose, onShared }: SecretAttachSheetProps) {
@@ -22,17 +23,21 @@ export function SecretAttachForm({ channelSlug, onClose, onShared }: SecretAttac
   const [recipients, setRecipients] = useState<readonly Recipient[]>([])
   const [level, setLevel] = useState<CardLevel>('use')
   const [progress, setProgress] = useState('')
+  const isOpen = useIsOpen()
   const sharing = useAction(
     async () => {
       if (!entry) return
-      const { leftOut, ...shared } = await shareSecret({ entry, recipients, level, privateKey, onProgress: setProgress })
+      const { leftOut, ...shared } = await shareSecret({ entry, recipients, level, privateKey, onProgress: setProgress, isWanted: isOpen })
       if (leftOut.length > 0) {
         console.warn('[secret-share] 금고 미설정으로 제외된 수신자:', leftOut.map(({ user_tag }) => user_tag).join(', '))
         toast(`금고 미설정으로 제외된 받는 사람: ${leftOut.map(recipientName).join(', ')}`, 'warn')
       }
       onShared(shared)
     },
-    { inline: true, errorText: vaultFailureText },
+    {
+      errorText: vaultFailureText,
+      onFailure: (failure) => failure instanceof SharingStoppedError && toast(failure.message, 'warn'),
+    },
   )
   return (
     <VaultSheet

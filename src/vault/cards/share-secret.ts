@@ -20,6 +20,14 @@ interface Sharing {
   level: CardLevel
   privateKey: CryptoKey | null
   onProgress(text: string): void
+  /** Asked before each grant. */
+  isWanted(): boolean
+}
+
+/** The vault was locked on the way, which takes the form and its error line off the page. */
+export class SharingStoppedError extends Error {
+  override name = 'SharingStoppedError'
+  override message = 'vault 가 잠겨 비밀번호 공유를 멈췄습니다. 카드는 전송되지 않았습니다.'
 }
 
 interface SharingOutcome {
@@ -31,7 +39,7 @@ interface SharingOutcome {
 }
 
 /** Grants the entry to one recipient after the other. A failure ends the run; the grants made until then stay. */
-export async function shareSecret({ entry, recipients, level, privateKey, onProgress }: Sharing): Promise<SharingOutcome> {
+export async function shareSecret({ entry, recipients, level, privateKey, onProgress, isWanted }: Sharing): Promise<SharingOutcome> {
   const itemKey = entry.cipherVersion === 3 ? await ownItemKey(entry, privateKey) : undefined
   const shared: string[] = []
   const leftOut: Recipient[] = []
@@ -43,10 +51,12 @@ export async function shareSecret({ entry, recipients, level, privateKey, onProg
       leftOut.push(recipient)
       continue
     }
+    if (!isWanted()) throw new SharingStoppedError()
     const grant = { principalType: 'user', principalId, principalLabel, level, expiresAt: null } as const
     await passwordBridge().entries.share(entry._id, { ...grant, ...(wrappedKey && { wrappedKey }) })
     shared.push(principalId)
   }
+  if (!isWanted()) throw new SharingStoppedError()
   if (shared.length === 0) throw new Error('받는 사람 모두 금고 미설정 상태라 공유하지 못했습니다')
   const { _id: entry_id, title: entry_title, username } = entry
   return { secret: { entry_id, entry_title, ...(username && { username }), level, expires_at: null }, recipients: shared, leftOut }

@@ -48,6 +48,14 @@ test('a vault opens with its master password, on this device and on another', as
   expect(other().privateKey?.extractable).toBe(false)
 })
 
+test('a user whom the host names only once there is a vault can save what is shareable at once', async () => {
+  const { host, config } = standInVault()
+  host.vault.getConfig.mockImplementation(async () => ({ ...config(), userId: config().hasVault ? 'me' : '' }))
+  const { getState } = createVaultLock()
+  await getState().setup(first)
+  expect(getState().config?.userId).toBe('me')
+})
+
 test('a vault that was made elsewhere meanwhile is not written over', async () => {
   const { host, config } = standInVault()
   const [one, other] = [createVaultLock().getState, createVaultLock().getState]
@@ -63,7 +71,7 @@ test('a vault that was made elsewhere meanwhile is not written over', async () =
 test('an older vault gets a key pair with its verifier unchanged, one with a damaged key keeps it', async () => {
   const { get, config, host } = await openVault()
   const made = config()
-  host.vault.getConfig.mockResolvedValue({ ...made, publicKey: null, encryptedPrivateKey: null })
+  host.vault.getConfig.mockResolvedValueOnce({ ...made, publicKey: null, encryptedPrivateKey: null })
   get().lock()
   await get().unlock(first)
   expect(host.vault.setup).toHaveBeenLastCalledWith(expect.objectContaining({ verifierData: made.verifierData }))

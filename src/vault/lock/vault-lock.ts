@@ -76,6 +76,8 @@ export function createVaultLock(): SelectorStore<VaultLock> {
       if (!config.hasVault || !config.verifierIv || !config.verifierData) throw new Error('vault not set up')
       return config
     }
+    /** What the host has made of the keys it was given; as they were sent, when it can't say. */
+    const readStored = (sent: VaultConfig) => getVaultConfig().catch(() => sent)
     const refreshPin = async () => set({ pin: await getPinState().catch(() => defaultPinState) })
     const opens = (masterKey: CryptoKey, { verifierIv, verifierData }: VaultConfig) => checkVerifier(masterKey, verifierIv, verifierData)
 
@@ -86,7 +88,7 @@ export function createVaultLock(): SelectorStore<VaultLock> {
       if (!encryptedPrivateKey && verifierIv && verifierData) {
         const pair = await createSealedPair(masterKey)
         await passwordBridge().vault.setup({ verifierIv, verifierData, ...pair })
-        config = { ...vault, ...pair }
+        config = await readStored({ ...vault, ...pair })
       }
       const keys = await openKeys(masterKey, config)
       if (isWanted()) set({ ...keys, config, state: 'unlocked' })
@@ -144,7 +146,7 @@ export function createVaultLock(): SelectorStore<VaultLock> {
         const masterKey = await deriveMasterKey(masterPassword, config.kdfSalt, config.kdfIterations)
         const records = { ...(await makeVerifier(masterKey)), ...(await createSealedPair(masterKey)) }
         await passwordBridge().vault.setup(records)
-        const created = { ...config, ...records, hasVault: true }
+        const created = await readStored({ ...config, ...records, hasVault: true })
         const keys = await openKeys(masterKey, created)
         if (isWanted()) set({ ...keys, config: created, state: 'setupPin' })
       },

@@ -1,6 +1,7 @@
 import { CircleCheck } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useVaultLock } from '../lock/use-vault-lock'
+import { useIsOpen } from '../use-is-open'
 import { MasterStep } from './MasterStep'
 import { NoPinStep, PinStep } from './PinStep'
 import { VaultCard } from './VaultCard'
@@ -13,6 +14,7 @@ export function VaultSetupWizard() {
   const [step, setStep] = useState<'master' | 'pin' | 'done'>('master')
   /** Kept from the first step for enrolling the PIN, and no longer. */
   const [masterPassword, setMasterPassword] = useState('')
+  const isOpen = useIsOpen()
   // Whoever goes elsewhere instead of choosing a PIN has an open vault without one.
   useEffect(() => completeSetup, [completeSetup])
 
@@ -24,6 +26,7 @@ export function VaultSetupWizard() {
     return (
       <MasterStep
         onCreated={(password) => {
+          if (!isOpen()) return completeSetup()
           setMasterPassword(password)
           setStep('pin')
         }}

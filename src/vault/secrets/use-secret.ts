@@ -1,8 +1,9 @@
-import { useLayoutEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import { useCopied } from '~/foundation/actions/use-copied'
 import { useAction } from '~/foundation/async/use-action'
 import { useVaultLock } from '../lock/use-vault-lock'
-import { passwordBridge } from '../service'
+import { passwordBridge, recordUse } from '../service'
+import { useIsOpen } from '../use-is-open'
 import { clearClipboardLater, copyVaultText } from './clipboard'
 import { revealPassword } from './reveal'
 
@@ -29,21 +30,14 @@ export function useSecret(entryId: string, texts: SecretTexts): Secret {
   const keys = useVaultLock()
   const [password, setPassword] = useState<string>()
   const { copied, markCopied } = useCopied(1200)
-  const isOpen = useRef(false)
-  useLayoutEffect(() => {
-    isOpen.current = true
-    return () => {
-      isOpen.current = false
-    }
-  }, [])
-
+  const isOpen = useIsOpen()
   const { run, isBusy, error } = useAction(
     async (purpose: 'show' | 'copy') => {
       const text = password ?? (await revealPassword(entryId, keys, texts.missing))
       if (purpose === 'show') return setPassword(text)
-      // Only leaves an audit record.
-      if (isOpen.current) await Promise.allSettled([passwordBridge().entries.copy(entryId)])
-      if (!isOpen.current || !(await copyVaultText(text))) return
+      if (!isOpen()) return
+      recordUse(passwordBridge().entries.copy(entryId))
+      if (!(await copyVaultText(text))) return
       markCopied()
       clearClipboardLater(text)
     },

@@ -6,14 +6,13 @@ import { openLink } from '~/foundation/text/links'
 import type { VaultEntry } from '~/platform/bridge/tool-records/passwords'
 import { PasswordBox } from '../../secrets/PasswordBox'
 import type { Secret } from '../../secrets/use-secret'
-import { passwordBridge } from '../../service'
+import { passwordBridge, recordUse } from '../../service'
 import { addressOf } from '../workspace/entry-facts'
 
 const dateOf = (time: string) => formatDateNumeric(new Date(time))
 
-/** The visit is only recorded, so nothing waits for that, and a failure changes nothing. */
-async function openAddress({ _id, url }: VaultEntry): Promise<void> {
-  await Promise.allSettled([passwordBridge().entries.urlOpen(_id)])
+function openAddress({ _id, url }: VaultEntry): void {
+  recordUse(passwordBridge().entries.urlOpen(_id))
   openLink(addressOf(url))
 }
 
@@ -23,7 +22,7 @@ export function EntryOverview({ entry, secret }: { entry: VaultEntry; secret: Se
     <>
       <PasswordBox secret={secret}>
         {url && (
-          <Button size="small" icon={<ExternalLink size={14} />} onClick={() => void openAddress(entry)}>
+          <Button size="small" icon={<ExternalLink size={14} />} onClick={() => openAddress(entry)}>
             URL 열기
           </Button>
         )}

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { DateField } from '~/foundation/kit/date-fields/DateField'
+import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { NumberField } from '~/foundation/kit/fields/NumberField'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
@@ -17,15 +18,23 @@ interface EntryFieldsProps {
   entry: VaultEntry | null
   form: EntryForm
   onChange(patch: Partial<EntryForm>): void
+  onSubmit(): void
 }
 
-export function EntryFields({ entry, form, onChange }: EntryFieldsProps) {
+export function EntryFields({ entry, form, onChange, onSubmit }: EntryFieldsProps) {
   const [isShown, setShown] = useState(false)
   // Sealed under a colleague's master key, its owner could not read it any more.
   const canBePersonal = !entry || entry.isOwner
   return (
     <div className="grid grid-cols-2 gap-3 narrow:grid-cols-1 *:col-span-full">
-      <TextField autoFocus required label="제목 *" value={form.title} onChange={(event) => onChange({ title: event.target.value })} />
+      <TextField
+        autoFocus
+        required
+        label="제목 *"
+        value={form.title}
+        onChange={(event) => onChange({ title: event.target.value })}
+        onKeyDown={(event) => isEnter(event) && onSubmit()}
+      />
       <TextField
         label="사용자명"
         className="col-auto!"

@@ -48,6 +48,7 @@ function EntryDialog({ entry, folderId, onClose }: EntryDialogProps) {
     },
     { inline: true, errorText: vaultFailureText },
   )
+  const isReady = form.title.trim() !== ''
   const saveLabel = entry ? '저장' : '만들기'
   return (
     <Modal
@@ -61,13 +62,18 @@ function EntryDialog({ entry, folderId, onClose }: EntryDialogProps) {
           <Button variant="plain" disabled={isBusy} onClick={() => onClose()}>
             취소
           </Button>
-          <Button variant="primary" busy={isBusy} disabled={!form.title.trim()} onClick={() => void run()}>
+          <Button variant="primary" busy={isBusy} disabled={!isReady} onClick={() => void run()}>
             {isBusy ? '저장 중…' : saveLabel}
           </Button>
         </>
       }
     >
-      <EntryFields entry={entry} form={form} onChange={(patch) => setForm((before) => ({ ...before, ...patch }))} />
+      <EntryFields
+        entry={entry}
+        form={form}
+        onChange={(patch) => setForm((before) => ({ ...before, ...patch }))}
+        onSubmit={() => isReady && void run()}
+      />
       {error && (
         <div className="mt-3">
           <ErrorStrip text={error} />

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useId, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -11,6 +11,7 @@ import { PasswordStrengthMeter } from '../../opening/PasswordStrengthMeter'
 import { PinInput } from '../../opening/PinInput'
 import { isGoodMasterPassword } from '../../opening/strength'
 import { DoneDialog } from './DoneDialog'
+import { SettingsForm } from './SettingsForm'
 
 const doneShownMs = 1000
 const emptyForm = { current: '', next: '', repeated: '', pin: '' }
@@ -18,6 +19,7 @@ const emptyForm = { current: '', next: '', repeated: '', pin: '' }
 /** `onClose` gets true after a change. */
 export function ChangeMasterPasswordDialog({ onClose }: { onClose(isChanged?: boolean): void }) {
   const { pin, changeMasterPassword } = useVaultLock()
+  const formId = useId()
   const [form, setForm] = useState(emptyForm)
   const [isDone, setDone] = useState(false)
   const change = (patch: Partial<typeof emptyForm>) => setForm((before) => ({ ...before, ...patch }))
@@ -52,13 +54,13 @@ export function ChangeMasterPasswordDialog({ onClose }: { onClose(isChanged?: bo
           <Button variant="plain" disabled={isBusy} onClick={() => onClose()}>
             취소
           </Button>
-          <Button variant="primary" busy={isBusy} disabled={!isReady} onClick={() => void run()}>
+          <Button variant="primary" type="submit" form={formId} busy={isBusy} disabled={!isReady}>
             {isBusy ? '변경 중…' : '변경'}
           </Button>
         </>
       }
     >
-      <div className="flex flex-col gap-3">
+      <SettingsForm id={formId} onSubmit={() => void run()}>
         <NoticeStrip level="warn">
           <b>새 마스터 비밀번호를 분실하면 복구 불가</b>합니다. 안전한 곳에 따로 기록한 뒤 변경하세요.
         </NoticeStrip>
@@ -103,7 +105,7 @@ export function ChangeMasterPasswordDialog({ onClose }: { onClose(isChanged?: bo
             {error}
           </NoticeStrip>
         )}
-      </div>
+      </SettingsForm>
     </Modal>
   )
 }

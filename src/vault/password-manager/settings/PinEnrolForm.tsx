@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useId, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -8,6 +8,7 @@ import { vaultFailureText } from '../../failure-text'
 import { isPin } from '../../lock/pin'
 import { useVaultLock } from '../../lock/use-vault-lock'
 import { PinInput } from '../../opening/PinInput'
+import { SettingsForm } from './SettingsForm'
 
 interface PinEnrolFormProps {
   onEnrolled(text: string): void
@@ -18,6 +19,7 @@ interface PinEnrolFormProps {
 
 export function PinEnrolForm({ onEnrolled, onBack, onClose }: PinEnrolFormProps) {
   const { pin: state, enrollPin } = useVaultLock()
+  const formId = useId()
   const [password, setPassword] = useState('')
   const [pin, setPin] = useState('')
   const [repeated, setRepeated] = useState('')
@@ -43,13 +45,13 @@ export function PinEnrolForm({ onEnrolled, onBack, onClose }: PinEnrolFormProps)
           <Button variant="plain" disabled={isBusy} onClick={onBack ?? onClose}>
             {onBack ? '뒤로' : '취소'}
           </Button>
-          <Button variant="primary" busy={isBusy} disabled={!password || !isPin(pin) || pin !== repeated} onClick={() => void run()}>
+          <Button variant="primary" type="submit" form={formId} busy={isBusy} disabled={!password || !isPin(pin) || pin !== repeated}>
             {isBusy ? '저장 중…' : deed}
           </Button>
         </>
       }
     >
-      <div className="flex flex-col gap-3">
+      <SettingsForm id={formId} onSubmit={() => void run()}>
         <div className="text-small text-soft">
           <p>· 평소엔 4자리 PIN 으로 빠르게 잠금 해제합니다.</p>
           <p>· 5회 오류 시 자동 잠금 → 마스터 비밀번호 재입력이 필요합니다.</p>
@@ -74,7 +76,7 @@ export function PinEnrolForm({ onEnrolled, onBack, onClose }: PinEnrolFormProps)
           />
         </div>
         {error && <ErrorStrip text={error} />}
-      </div>
+      </SettingsForm>
     </Modal>
   )
 }
