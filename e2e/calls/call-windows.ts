@@ -44,18 +44,3 @@ export async function expectInCall(call: Page, title: string): Promise<void> {
 
 export const person = (call: Page, name: string | RegExp) =>
   call.getByRole('list', { name: '통화 참여자' }).getByRole('listitem').filter({ hasText: name })
-
-/** In place of the browser's beeping microphone: a steady tone, once the window has been touched. */
-export async function speakAt(main: Page, hertz: number): Promise<void> {
-  await main.context().addInitScript((frequency) => {
-    navigator.mediaDevices.getUserMedia = async () => {
-      const sound = new AudioContext()
-      const voice = sound.createMediaStreamDestination()
-      const tone = new OscillatorNode(sound, { frequency })
-      tone.connect(voice)
-      tone.start()
-      addEventListener('pointerdown', () => void sound.resume())
-      return voice.stream
-    }
-  }, hertz)
-}

@@ -2,13 +2,10 @@ import type { Page } from '@playwright/test'
 import { ALL_FORMATS, BufferSource, Input } from 'mediabunny'
 import { button, dialog, messageRow, openChannel } from '../support/locators'
 import { expect, test } from '../support/people'
-import { acceptCall, callPeople, expectInCall, openCallTool, speakAt } from './call-windows'
+import { acceptCall, callPeople, expectInCall, openCallTool } from './call-windows'
+import { giveVoice, tones } from './voices'
 
 const channel = '성수 플래그십 오픈'
-/** Chromium's own microphone beeps at this one. */
-const hostTone = 400
-const guestTone = 1100
-const silentTone = 700
 
 const row = (tool: Page, list: string) => tool.getByRole('list', { name: list }).getByRole('listitem').first()
 
@@ -44,12 +41,12 @@ function strengthsOf(page: Page, recording: string, tones: number[]): Promise<nu
 test('a recorded call is told of in its channel, and can be heard and read afterwards', async ({ signInOnDesktop, control, address }) => {
   const [jiwoo, harin] = await Promise.all([signInOnDesktop('한지우'), signInOnDesktop('박하린')])
   await openChannel(jiwoo, channel)
-  await speakAt(harin, guestTone)
+  await giveVoice(jiwoo, '한지우')
+  await giveVoice(harin, '박하린')
   const tool = await openCallTool(jiwoo)
   const host = await callPeople(tool, channel, ['박하린'])
   const guest = await acceptCall(harin, '한지우')
   await Promise.all([expectInCall(host, '박하린'), expectInCall(guest, '한지우')])
-  await guest.getByRole('heading').click()
 
   await button(host, '녹음 시작').click()
   await expect(guest.getByText('한지우님이 녹음 중')).toBeVisible()
@@ -81,7 +78,11 @@ test('a recorded call is told of in its channel, and can be heard and read after
   expect(seconds).toBeGreaterThan(4.5)
   expect(seconds).toBeLessThan(recordedSeconds + 0.5)
   expect(Math.abs(seconds - recording.duration_sec)).toBeLessThan(1.5)
-  const [hostVoice = 0, guestVoice = 0, silence = 0] = await strengthsOf(tool, bytes.toString('base64'), [hostTone, guestTone, silentTone])
+  const [hostVoice = 0, guestVoice = 0, silence = 0] = await strengthsOf(tool, bytes.toString('base64'), [
+    tones.한지우,
+    tones.박하린,
+    tones.윤태경,
+  ])
   expect(hostVoice).toBeGreaterThan(silence * 5)
   expect(guestVoice).toBeGreaterThan(silence * 5)
 })

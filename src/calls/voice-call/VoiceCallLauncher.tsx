@@ -44,8 +44,7 @@ export function VoiceCallLauncher() {
 
 function RecentCalls() {
   const { data: calls, error } = useLoad('calls', listCalls, { errorText: explainFailure })
-  if (error !== undefined)
-    return <EmptyState tone="amber" icon={<Phone size={20} />} title="통화 기록을 볼 수 없습니다" description={error} />
+  if (error !== undefined) return <EmptyState tone="amber" icon={<Phone size={20} />} title={error} />
   if (!calls) return <Loading />
   if (calls.length === 0) {
     return (

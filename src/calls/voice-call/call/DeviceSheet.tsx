@@ -26,7 +26,7 @@ export function DeviceSheet({ session, opener, onClose }: DeviceSheetProps) {
         role="dialog"
         aria-label="장치 선택"
         tabIndex={-1}
-        className="dark-window fixed inset-x-3 bottom-24 max-h-vh-60 animate-menu-in overflow-y-auto rounded-12 bg-sheet! p-2 shadow-3 outline-none [-webkit-app-region:no-drag]"
+        className="dark-window fixed inset-x-3 bottom-24 max-h-vh-60 animate-menu-in overflow-y-auto rounded-12 border border-line-strong bg-well! p-2 shadow-3 outline-none [-webkit-app-region:no-drag]"
       >
         <Devices
           title="마이크"
