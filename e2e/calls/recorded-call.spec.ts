@@ -41,8 +41,8 @@ function strengthsOf(page: Page, recording: string, tones: number[]): Promise<nu
 test('a recorded call is told of in its channel, and can be heard and read afterwards', async ({ signInOnDesktop, control, address }) => {
   const [jiwoo, harin] = await Promise.all([signInOnDesktop('한지우'), signInOnDesktop('박하린')])
   await openChannel(jiwoo, channel)
-  await giveVoice(jiwoo, '한지우')
-  await giveVoice(harin, '박하린')
+  await giveVoice(jiwoo, tones.jiwoo)
+  await giveVoice(harin, tones.harin)
   const tool = await openCallTool(jiwoo)
   const host = await callPeople(tool, channel, ['박하린'])
   const guest = await acceptCall(harin, '한지우')
@@ -79,9 +79,9 @@ test('a recorded call is told of in its channel, and can be heard and read after
   expect(seconds).toBeLessThan(recordedSeconds + 0.5)
   expect(Math.abs(seconds - recording.duration_sec)).toBeLessThan(1.5)
   const [hostVoice = 0, guestVoice = 0, silence = 0] = await strengthsOf(tool, bytes.toString('base64'), [
-    tones.한지우,
-    tones.박하린,
-    tones.윤태경,
+    tones.jiwoo,
+    tones.harin,
+    tones.taekyung,
   ])
   expect(hostVoice).toBeGreaterThan(silence * 5)
   expect(guestVoice).toBeGreaterThan(silence * 5)
