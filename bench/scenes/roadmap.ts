@@ -73,6 +73,8 @@ async function closeAndOpen(page: Page): Promise<void> {
 }
 
 export const scene: Scene = {
+  // Twenty openings of 1,000 items take their time on a busy machine.
+  timeoutMs: 600_000,
   async play({ signIn, probe, figure, screenshot }) {
     const main = await signIn('한지우', 'desktop')
     const { page, ...probes } = await probe(await openRoadmap(main.page))
