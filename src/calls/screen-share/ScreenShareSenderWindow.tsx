@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
+import { endWithWindow } from '~/foundation/window/end-with-window'
 import { SharingBar } from './sender/SharingBar'
 import { StartScreen } from './sender/StartScreen'
-import { endWithWindow } from './session/end-with-window'
 import { readConversation } from './sharing/conversation'
 import { initialShareState, ScreenShare, type ShareMode } from './sharing/screen-share'
 

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { endWithWindow } from '../screen-share/session/end-with-window'
+import { endWithWindow } from '~/foundation/window/end-with-window'
 import { CallControls } from './call/CallControls'
 import { CallHeader } from './call/CallHeader'
 import { CallNotices } from './call/CallNotices'
