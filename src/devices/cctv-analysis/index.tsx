@@ -1,5 +1,5 @@
 import { Cctv } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,7 +10,7 @@ export const manifest: PluginManifest = {
   category: 'security',
   icon: <Cctv size={14} />,
   permissions: ['network.fetch', 'storage.local'],
-  view: () => <NotYetBuilt title="CCTV 스트림 분석" />,
+  view: onDemand(async () => (await import('./CameraAnalysisView')).CameraAnalysisView),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,

@@ -1,5 +1,5 @@
 import { Video } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,7 +10,7 @@ export const manifest: PluginManifest = {
   category: 'utility',
   icon: <Video size={14} />,
   permissions: ['network.fetch', 'storage.local', 'storage.sync'],
-  view: () => <NotYetBuilt title="RTSP 플레이어" />,
+  view: onDemand(async () => (await import('./CameraPlayerView')).CameraPlayerView),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,

@@ -1,0 +1,23 @@
+import { pluginKeyValues } from '~/foundation/storage/plugin-storage'
+import { idOf, listOf, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
+import { protectPassword, revealPassword } from '../cameras/stored-password'
+
+const readCamera = recordOf({ id: idOf, name: '', ip: textOf, username: '', password: '' })
+/** A camera to analyse. The list is this tool's own. */
+export type CctvCamera = Read<typeof readCamera>
+
+const store = pluginKeyValues('cctv-analysis')
+const listKey = 'cameras'
+
+/** Oldest first; none when there is nothing stored. */
+export async function loadCctvCameras(): Promise<CctvCamera[]> {
+  const cameras = listOf(readCamera)(await store.get(listKey))
+  return Promise.all(cameras.map(async (camera) => ({ ...camera, password: await revealPassword(camera.password) })))
+}
+
+export async function storeCctvCameras(cameras: readonly CctvCamera[]): Promise<void> {
+  await store.set(
+    listKey,
+    await Promise.all(cameras.map(async (camera) => ({ ...camera, password: await protectPassword(camera.password) }))),
+  )
+}

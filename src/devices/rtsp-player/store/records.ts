@@ -1,0 +1,99 @@
+import { idOf, jsonOf, listOf, numberOf, oneOf, optional, orElse, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
+
+/** In the order in which the editor offers them. */
+export const streamProtocols = ['rtsp', 'rtmp', 'http-mjpeg', 'hls', 'file', 'whep', 'mse'] as const
+export type StreamProtocol = (typeof streamProtocols)[number]
+
+export const streamProtocolLabels: Record<StreamProtocol, string> = {
+  rtsp: 'RTSP',
+  rtmp: 'RTMP',
+  'http-mjpeg': 'MJPEG (HTTP)',
+  hls: 'HLS (m3u8)',
+  file: '로컬 파일',
+  whep: 'WebRTC (WHEP)',
+  mse: 'MSE (fMP4)',
+}
+
+/** What a player window takes as it is; the camera service never gets these. */
+export const isDirectProtocol = (protocol: StreamProtocol) => protocol === 'whep' || protocol === 'mse'
+
+export const randomShortId = () => Math.random().toString(36).slice(2, 10)
+
+const positiveOf = (value: unknown) => {
+  const number = numberOf(value)
+  return number !== undefined && number > 0 ? number : undefined
+}
+
+const readStream = recordOf({
+  id: (value) => idOf(value) ?? randomShortId(),
+  label: '',
+  protocol: orElse(oneOf(streamProtocols), 'rtsp'),
+  /** An address, or a path for "file". It may carry a login of its own. */
+  url: '',
+  transport: optional(oneOf(['tcp', 'udp', 'auto'])),
+  width: optional(positiveOf),
+  height: optional(positiveOf),
+  fps: optional(positiveOf),
+  bitrate_kbps: optional(positiveOf),
+  codec_hint: optional(textOf),
+  /** A data address. */
+  thumbnail: optional(textOf),
+})
+export type CameraStreamProfile = Read<typeof readStream>
+
+const shared = {
+  id: idOf,
+  name: '',
+  vendor: optional(textOf),
+  location: optional(textOf),
+  note: '',
+}
+
+const readRow = recordOf({
+  ...shared,
+  username: optional(textOf),
+  /** Protected, unless an earlier version or the host has written it. */
+  password: optional(textOf),
+  streams: jsonOf(listOf(readStream)),
+  rtsp_url: '',
+  created_at: 0,
+})
+
+/** The first stream is the camera's main one. */
+export type CameraRecord = Omit<Read<typeof readRow>, 'rtsp_url'>
+
+/** Rows of the first version, and those that the host adds, have one address and no streams. */
+export function readCameraRow(value: unknown): CameraRecord | undefined {
+  const row = readRow(value)
+  if (!row) return undefined
+  const { rtsp_url, ...camera } = row
+  if (camera.streams.length || !rtsp_url) return camera
+  return { ...camera, streams: [{ id: randomShortId(), label: 'Main', protocol: 'rtsp', url: rtsp_url, transport: 'tcp' }] }
+}
+
+/** What the user's other devices know of a camera: no login, neither apart nor in an address. */
+export const readSyncedCamera = recordOf({
+  ...shared,
+  streams: listOf(readStream),
+  created_at: (value) => numberOf(value) ?? Date.now(),
+})
+export type SyncedCamera = Read<typeof readSyncedCamera>
+
+export function newCameraRecord(): CameraRecord {
+  const now = Date.now()
+  const main: CameraStreamProfile = {
+    id: randomShortId(),
+    label: 'Main',
+    protocol: 'rtsp',
+    url: '',
+    transport: 'tcp',
+    width: 1920,
+    height: 1080,
+    fps: 25,
+    codec_hint: 'h264',
+  }
+  return { id: `cam-${now}-${randomShortId()}`, name: '', note: '', streams: [main], created_at: now }
+}
+
+/** What a camera's window and recording are called by. */
+export const streamTitle = (camera: CameraRecord, stream: CameraStreamProfile) => `${camera.name} · ${stream.label}`
