@@ -97,7 +97,7 @@ async function playScreen({ signIn, control, figure }: Stage) {
   const items = numbered(10, (n) => ({ asset_id: n === 0 ? 'entrance-loop' : ['poster-a', 'poster-b', 'pier-dusk'][n % 3], dwell_sec: 1 }))
   const playlist = await ask('POST', '/playlists', { name: '하루', items })
   await switchToSignage(screen)
-  const { _id } = await registeredDisplay()
+  const { _id, device_id } = await registeredDisplay()
   await ask('PATCH', `/displays/${_id}`, { assignment: { kind: 'playlist', playlist_id: playlist._id } })
   await screen.clock.fastForward(30_000)
   await onScreen(screen).waitFor()
@@ -110,6 +110,8 @@ async function playScreen({ signIn, control, figure }: Stage) {
   const early = await probes.heapMiB()
   await play(changes - 100)
   figure('heap grown over 10,000 changes, MiB', (await probes.heapMiB()) - early, { atMost: 5 })
+  const { total_plays } = await ask('GET', `/reports/proof-of-play?device_id=${device_id}`)
+  figure('showings reported', total_plays, { atLeast: changes * 0.9 })
   figure('media elements alive', await mediaAlive(screen), { atMost: 3 })
 }
 
@@ -120,7 +122,8 @@ async function mediaAlive(page: Page): Promise<number> {
   const { objects } = await devtools.send('Runtime.queryObjects', { prototypeObjectId: result.objectId ?? '' })
   const { result: count } = await devtools.send('Runtime.callFunctionOn', {
     objectId: objects.objectId,
-    functionDeclaration: 'function () { return this.filter((media) => media instanceof HTMLMediaElement && media.src !== "").length }',
+    // The query also finds the prototypes of audio and video, which are no elements.
+    functionDeclaration: 'function () { return this.filter((media) => !Object.hasOwn(media, "constructor") && media.src).length }',
     returnByValue: true,
   })
   return Number(count.value)

@@ -55,6 +55,15 @@ test('an answer without a list of items leaves what plays, and what is kept with
   expect(shownAsset()).not.toBe(addressOf('c'))
 })
 
+test.each([
+  ['@other.host/x', 'http://server/@other.host/x?token=a%20token'],
+  ['https://cdn.example/a.png', 'https://cdn.example/a.png'],
+])('media at "%s" never take the token to another host', async (url, address) => {
+  answers.playlist = () => Response.json(playlist('1', { ...item('a'), url }))
+  await play()
+  expect(shownAsset()).toBe(address)
+})
+
 test('without a server the last playlist goes on, from the start', async () => {
   const { unmount } = await play()
   unmount()

@@ -17,6 +17,8 @@ interface LongListProps<Item> {
   footer?: ReactNode
   /** The row with this key is brought into view whenever the key changes. */
   revealKey?: Key | null
+  /** How many are rendered before anything is measured, so that the first paint is not empty; fewer where a row is tall and costly. */
+  firstRows?: number
   /** False where something around the list takes the keyboard, so that the list is no stop for Tab. */
   focusable?: boolean
   className?: string
@@ -32,9 +34,6 @@ const ends = {
   Footer: ({ context }: { context: Ends }) => context.footer,
 }
 
-/** Rendered before anything is measured, so that the first paint is not empty. */
-const firstRows = 20
-
 const overscan = 300
 
 /**
@@ -42,7 +41,7 @@ const overscan = 300
  * by itself; a new `key` starts it at the top. Its library is large: import it only from code that is loaded on demand.
  */
 export function LongList<Item>(props: LongListProps<Item>) {
-  const { items, itemKey, children, label, onEndReached, header, footer, revealKey, focusable = true, className } = props
+  const { items, itemKey, children, label, onEndReached, header, footer, revealKey, firstRows = 20, focusable = true, className } = props
   const list = useRef<VirtuosoHandle>(null)
   const scroller = useRef<HTMLElement>(null)
   const reveal = useEffectEvent((key: Key) => {

@@ -9,7 +9,8 @@ import { PageBody } from '~/foundation/kit/page/Page'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import type { PluginContext } from '~/foundation/plugins/context'
-import { isGone, signageApi } from '../api'
+import { signageApi } from '../api'
+import { forgetOnceGone } from '../pieces/forget-once-gone'
 import { LoadingLine } from '../pieces/LoadingLine'
 import { tellsFailure } from '../pieces/notices'
 import { TabHeader } from '../pieces/TabHeader'
@@ -24,11 +25,7 @@ export function CampaignsView({ ctx }: { ctx: PluginContext }) {
   const remove = useAction(async ({ _id, name }: SignageCampaign) => {
     if (!(await askConfirmation({ title: `'${name}' 캠페인을 삭제할까요?`, confirmLabel: '삭제', variant: 'danger' }))) return
     const forget = () => load.update((data) => ({ ...data, campaigns: data.campaigns.filter((campaign) => campaign._id !== _id) }))
-    await signageApi.deleteCampaign(_id).catch((failure) => {
-      if (isGone(failure)) forget()
-      throw failure
-    })
-    forget()
+    await forgetOnceGone(signageApi.deleteCampaign(_id), forget)
   }, tellsFailure(ctx))
 
   return (

@@ -10,7 +10,8 @@ import { PageBody } from '~/foundation/kit/page/Page'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import type { PluginContext } from '~/foundation/plugins/context'
-import { isGone, signageApi } from '../api'
+import { signageApi } from '../api'
+import { forgetOnceGone } from '../pieces/forget-once-gone'
 import { tellsFailure } from '../pieces/notices'
 import { TabHeader } from '../pieces/TabHeader'
 import type { SignageAssignment, SignageDisplayGroup } from '../records'
@@ -47,11 +48,7 @@ export function DisplayGroupsView({ ctx }: { ctx: PluginContext }) {
     const title = `'${name}' 그룹을 삭제할까요? (소속 화면은 그룹 해제됩니다)`
     if (!(await askConfirmation({ title, confirmLabel: '삭제', variant: 'danger' }))) return
     const forget = () => change((groups) => groups.filter((group) => group._id !== _id))
-    await signageApi.deleteDisplayGroup(_id).catch((failure) => {
-      if (isGone(failure)) forget()
-      throw failure
-    })
-    forget()
+    await forgetOnceGone(signageApi.deleteDisplayGroup(_id), forget)
   }, tellsFailure(ctx))
 
   return (

@@ -14,6 +14,7 @@ interface CardGridProps<Item> {
 }
 
 const gap = 12
+const firstRows = 5
 
 /** Cards side by side, of which only those around the view are on the page. It fills the height of its place and scrolls by itself. */
 export function CardGrid<Item>({ label, items, itemKey, minWidth, children }: CardGridProps<Item>) {
@@ -23,7 +24,13 @@ export function CardGrid<Item>({ label, items, itemKey, minWidth, children }: Ca
   return (
     <div ref={frame} className="flex min-h-0 flex-1 flex-col">
       {width !== null && (
-        <LongList label={label} items={rowsOf(items, columns)} itemKey={(row) => row.map(itemKey).join(' ')} focusable={false}>
+        <LongList
+          label={label}
+          items={rowsOf(items, columns)}
+          itemKey={(row) => row.map(itemKey).join(' ')}
+          focusable={false}
+          firstRows={firstRows}
+        >
           {(row) => (
             <div className="grid pb-3" style={{ gap, paddingInline: margin, gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))` }}>
               {row.map((item) => (

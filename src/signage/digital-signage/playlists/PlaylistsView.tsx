@@ -8,7 +8,8 @@ import { ListDetail } from '~/foundation/kit/page/ListDetail'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { useIsNarrow } from '~/foundation/window/viewport'
-import { isGone, signageApi } from '../api'
+import { signageApi } from '../api'
+import { forgetOnceGone } from '../pieces/forget-once-gone'
 import { tellsFailure } from '../pieces/notices'
 import { RecordColumn } from '../pieces/RecordColumn'
 import type { SignagePlaylist } from '../records'
@@ -37,12 +38,7 @@ export function PlaylistsView({ ctx }: { ctx: PluginContext }) {
   }
   const archive = useAction(async ({ _id, name }: SignagePlaylist) => {
     if (!(await askConfirmation({ title: `'${name}' 플레이리스트를 보관할까요?`, confirmLabel: '보관' }))) return
-    await signageApi.archivePlaylist(_id).catch((failure) => {
-      // One that has gone already only has to leave the list.
-      if (isGone(failure)) forget(_id)
-      throw failure
-    })
-    forget(_id)
+    await forgetOnceGone(signageApi.archivePlaylist(_id), () => forget(_id))
   }, tellsFailure(ctx))
 
   return (

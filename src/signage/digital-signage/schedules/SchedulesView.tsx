@@ -8,7 +8,8 @@ import { ListDetail } from '~/foundation/kit/page/ListDetail'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { useIsNarrow } from '~/foundation/window/viewport'
-import { isGone, signageApi } from '../api'
+import { signageApi } from '../api'
+import { forgetOnceGone } from '../pieces/forget-once-gone'
 import { tellsFailure } from '../pieces/notices'
 import { RecordColumn } from '../pieces/RecordColumn'
 import type { SignageSchedule } from '../records'
@@ -42,11 +43,7 @@ export function SchedulesView({ ctx }: { ctx: PluginContext }) {
       change((schedules) => schedules.filter(({ _id }) => _id !== id))
       select((selected) => (selected === id ? undefined : selected))
     }
-    await signageApi.deleteSchedule(id).catch((failure) => {
-      if (isGone(failure)) forget()
-      throw failure
-    })
-    forget()
+    await forgetOnceGone(signageApi.deleteSchedule(id), forget)
   }, tellsFailure(ctx))
 
   const selected = load.data?.schedules.find(({ _id }) => _id === selectedId)
