@@ -75,49 +75,61 @@ async function enter({ signIn }: Stage, name: string, hertz: number): Promise<Pa
   return page
 }
 
-/** Two people over each way, then five over the mesh, one of whom records. */
+/** Five people over the mesh, one of whom records. */
+async function talkTogether({ control, figure, probe, screenshot }: Stage, jiwoo: Page, others: Page[]): Promise<void> {
+  await control.turn(setCallMedia, 'mesh')
+  const call = await callPeople(jiwoo, Object.keys(colleagues))
+  const answers: Page[] = []
+  for (const other of others) answers.push(await acceptCall(other))
+  await expectToHear(call, 600, 800, 1000, 1200)
+  const probes = await probe(call)
+  await button(call, '녹음 시작').click()
+  await screenshot(call, 'five-people')
+  const before = await probes.heapMiB()
+  const { longestTaskMs } = await probes.smoothness(() => call.waitForTimeout(talkMs))
+  figure('longest task in a minute of five people, recorded, ms', longestTaskMs, { atMost: 50 })
+  figure('heap grown in that minute, MiB', (await probes.heapMiB()) - before, { atMost: 1 })
+
+  // The window is kept, to see what the call has left in it.
+  await call.evaluate(() => Object.assign(window, { close() {} }))
+  await button(call, '통화 종료').click()
+  await expect(button(call, '통화 종료')).toBeDisabled()
+  await call.waitForTimeout(2000)
+  figure('links, sound and microphones left after hanging up', await call.evaluate(() => callWatch.alive()), { atMost: 0 })
+  for (const window of [call, ...answers]) await window.close()
+}
+
+/** From the press on "수락" until the caller can be heard. */
+async function timeToHear({ control }: Stage, way: 'mesh' | 'media server', jiwoo: Page, [tag, other]: [string, Page]): Promise<number> {
+  await control.turn(setCallMedia, way)
+  const call = await callPeople(jiwoo, [tag], way)
+  await button(other, '수락').waitFor()
+  const acceptedAt = Date.now()
+  const answer = await acceptCall(other)
+  await button(answer, '음소거').waitFor()
+  const heardAt = await answer.evaluate(() => callWatch.heardAt)
+  // Both windows know that they talk; before that, who is left alone goes on waiting.
+  for (const window of [call, answer]) await expect(button(window, '녹음 시작')).toBeEnabled({ timeout: 30_000 })
+  await Promise.all([call.waitForEvent('close'), answer.waitForEvent('close'), button(call, '통화 종료').click()])
+  return heardAt - acceptedAt
+}
+
 export const scene: Scene = {
   async play(stage) {
-    const { control, figure, probe, screenshot } = stage
+    const { control, figure } = stage
     const jiwoo = await enter(stage, '한지우', 400)
     const others: Page[] = []
     for (const name of Object.values(colleagues)) others.push(await enter(stage, name, 600 + others.length * 200))
-    const [taekyung] = others
-    if (!taekyung) return
+    const [taekyung, harin] = others
+    if (!taekyung || !harin) return
 
-    for (const [way, atMost] of [
-      ['media server', 5000],
-      ['mesh', 2000],
-    ] as const) {
-      await control.turn(setCallMedia, way)
-      const call = await callPeople(jiwoo, ['taekyung.yoon'], way)
-      await button(taekyung, '수락').waitFor()
-      const acceptedAt = Date.now()
-      const answer = await acceptCall(taekyung)
-      await button(answer, '음소거').waitFor()
-      figure(`accepted call heard over the ${way}, ms`, (await answer.evaluate(() => callWatch.heardAt)) - acceptedAt, { atMost })
-      // Both windows know that they talk; before that, who is left alone goes on waiting.
-      for (const window of [call, answer]) await expect(button(window, '녹음 시작')).toBeEnabled({ timeout: 30_000 })
-      await Promise.all([call.waitForEvent('close'), answer.waitForEvent('close'), button(call, '통화 종료').click()])
-    }
-
-    const call = await callPeople(jiwoo, Object.keys(colleagues))
-    for (const other of others) await acceptCall(other)
-    await expectToHear(call, 600, 800, 1000, 1200)
-    const probes = await probe(call)
-    await button(call, '녹음 시작').click()
-    await screenshot(call, 'five-people')
-    const before = await probes.heapMiB()
-    const { longestTaskMs } = await probes.smoothness(() => call.waitForTimeout(talkMs))
-    figure('longest task in a minute of five people, recorded, ms', longestTaskMs, { atMost: 50 })
-    figure('heap grown in that minute, MiB', (await probes.heapMiB()) - before, { atMost: 1 })
-
-    // The window is kept, to see what the call has left in it.
-    await call.evaluate(() => Object.assign(window, { close() {} }))
-    await button(call, '통화 종료').click()
-    await call.getByText('통화 종료', { exact: true }).waitFor()
-    await call.waitForTimeout(2000)
-    figure('links, sound and microphones left after hanging up', await call.evaluate(() => callWatch.alive()), { atMost: 0 })
+    // First, since nobody is rung again within a minute after an answer.
+    await talkTogether(stage, jiwoo, others)
+    const overMesh = await timeToHear(stage, 'mesh', jiwoo, ['taekyung.yoon', taekyung])
+    figure('accepted call heard over the mesh, ms', overMesh, { atMost: 2000 })
+    const overServer = await timeToHear(stage, 'media server', jiwoo, ['harin.park', harin])
+    figure('accepted call heard over the media server, ms', overServer, { atMost: 5000 })
+    await jiwoo.waitForTimeout(1000)
     const { publishers, readers } = await control.turn(mediaLoad)
     figure('streams left on the media server', publishers + readers, { atMost: 0 })
   },

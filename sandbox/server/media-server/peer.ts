@@ -41,7 +41,7 @@ export function onGone(peer: RTCPeerConnection, task: () => void): void {
     clearTimeout(limit)
     task()
   }
-  const limit = setTimeout(leave, connectingLimitMs)
+  const limit = setTimeout(leave, connectingLimitMs).unref()
   for (const transport of peer.dtlsTransports) {
     transport.onStateChange.subscribe((state) => {
       if (state === 'connected') clearTimeout(limit)
