@@ -1,4 +1,4 @@
-import { type DragEvent, useState } from 'react'
+import { type DragEvent, useEffect, useRef, useState } from 'react'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { classes } from '~/foundation/kit/classes'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
@@ -32,6 +32,11 @@ const dropLines = { before: 'before:top-0', after: 'before:bottom-0' }
 export function VisionItemCard(props: VisionItemCardProps) {
   const { item, project, searchQ, isActive, isSelecting, isTicked, onTick, onOpen, onDragStart, onDragEnd, onCardDrop } = props
   const [line, setLine] = useState<DropPosition>()
+  const opener = useRef<HTMLButtonElement>(null)
+  // The arrow keys take the focus along from card to card, so that Enter is meant for the one that is open.
+  useEffect(() => {
+    if (isActive && document.activeElement?.matches('[data-opens-item]')) opener.current?.focus({ preventScroll: true })
+  }, [isActive])
 
   const dragOver = (event: DragEvent<HTMLElement>) => {
     if (!acceptItemDrag(event)) return
@@ -75,6 +80,8 @@ export function VisionItemCard(props: VisionItemCardProps) {
       <div className={classes('flex items-center gap-2', isSelecting && 'pl-6')}>
         <ItemIdChip item={item} />
         <button
+          ref={opener}
+          data-opens-item
           type="button"
           aria-current={isActive || undefined}
           {...tooltip(item.title)}
