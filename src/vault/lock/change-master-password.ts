@@ -6,15 +6,13 @@ import {
   deriveMasterKey,
   importMasterKey,
   makeVerifier,
-  newDeviceSalt,
   unwrapMasterBitsWithPin,
   type Verifier,
-  wrapMasterBitsWithPin,
 } from '../crypto/master-key'
 import { vaultFailureText } from '../failure-text'
 import { getPinRecord, getVaultConfig, passwordBridge } from '../service'
 import { carryPersonalEntries } from './personal-entries'
-import { defaultPinState, isPin } from './pin'
+import { defaultPinState, isPin, savePin } from './pin'
 
 export interface MasterPasswordChange {
   currentPassword: string
@@ -109,9 +107,7 @@ async function keyInForce(...keys: CryptoKey[]): Promise<CryptoKey | undefined> 
 
 async function saveUnderPin(bits: Uint8Array<ArrayBuffer>, pin: string, { showPin }: ChangingVault): Promise<void> {
   try {
-    const deviceSalt = newDeviceSalt()
-    const wrapped = await wrapMasterBitsWithPin(bits, pin, deviceSalt)
-    showPin(readVaultPinState(await passwordBridge().pin.save({ deviceSalt, wrapped })))
+    showPin(await savePin(pin, bits))
   } catch (failure) {
     // The old record would open nothing any more. Where it can't be removed, the next try to unlock by it does so.
     await passwordBridge()

@@ -77,6 +77,13 @@ test('an older vault gets a key pair with its verifier unchanged, one with a dam
   expect(host.vault.setup).toHaveBeenLastCalledWith(expect.objectContaining({ verifierData: made.verifierData }))
   expect(get().privateKey).not.toBeNull()
 
+  // Another window was faster.
+  host.vault.getConfig.mockResolvedValueOnce({ ...made, publicKey: null, encryptedPrivateKey: null })
+  host.vault.setup.mockRejectedValueOnce(new Error('409: vault exists'))
+  get().lock()
+  await get().unlock(first)
+  expect(get().privateKey).not.toBeNull()
+
   host.vault.setup.mockClear()
   host.vault.getConfig.mockResolvedValue({
     ...made,

@@ -8,15 +8,13 @@ import {
   deriveMasterKey,
   importMasterKey,
   makeVerifier,
-  newDeviceSalt,
   unwrapMasterBitsWithPin,
-  wrapMasterBitsWithPin,
 } from '../crypto/master-key'
 import { getPinRecord, getPinState, getVaultConfig, passwordBridge } from '../service'
 import { changeMasterPassword, type MasterPasswordChange } from './change-master-password'
 import { type IdleWatch, watchIdle } from './idle-lock'
 import { createSealedPair, noKeys, openKeys, type VaultKeys } from './keys'
-import { defaultPinState, isPin } from './pin'
+import { defaultPinState, isPin, savePin } from './pin'
 
 /** "setupPin": just created in this window; its keys are held and the setup offers a PIN. */
 export type VaultState = 'loading' | 'notSetup' | 'setupPin' | 'locked' | 'unlocked' | 'error'
@@ -81,15 +79,23 @@ export function createVaultLock(): SelectorStore<VaultLock> {
     const refreshPin = async () => set({ pin: await getPinState().catch(() => defaultPinState) })
     const opens = (masterKey: CryptoKey, { verifierIv, verifierData }: VaultConfig) => checkVerifier(masterKey, verifierIv, verifierData)
 
-    async function open(masterKey: CryptoKey, vault: VaultConfig, isWanted: () => boolean): Promise<void> {
-      let config = vault
+    /** Vaults of older clients have no key pair yet. Another window may be adding one at the same time: the stored one counts. */
+    async function withKeyPair(masterKey: CryptoKey, vault: VaultConfig): Promise<VaultConfig> {
       const { verifierIv, verifierData, encryptedPrivateKey } = vault
-      // Vaults of older clients have no key pair yet.
-      if (!encryptedPrivateKey && verifierIv && verifierData) {
-        const pair = await createSealedPair(masterKey)
+      if (encryptedPrivateKey || !verifierIv || !verifierData) return vault
+      const pair = await createSealedPair(masterKey)
+      try {
         await passwordBridge().vault.setup({ verifierIv, verifierData, ...pair })
-        config = await readStored({ ...vault, ...pair })
+      } catch (failure) {
+        const stored = await readStored(vault)
+        if (stored.encryptedPrivateKey) return stored
+        throw failure
       }
+      return readStored({ ...vault, ...pair })
+    }
+
+    async function open(masterKey: CryptoKey, vault: VaultConfig, isWanted: () => boolean): Promise<void> {
+      const config = await withKeyPair(masterKey, vault)
       const keys = await openKeys(masterKey, config)
       if (isWanted()) set({ ...keys, config, state: 'unlocked' })
     }
@@ -186,9 +192,7 @@ export function createVaultLock(): SelectorStore<VaultLock> {
         const bits = await deriveMasterBits(masterPassword, vault.kdfSalt, vault.kdfIterations)
         try {
           if (!(await opens(await importMasterKey(bits), vault))) throw new Error('마스터 비밀번호가 올바르지 않습니다')
-          const deviceSalt = newDeviceSalt()
-          const wrapped = await wrapMasterBitsWithPin(bits, pin, deviceSalt)
-          set({ pin: readVaultPinState(await passwordBridge().pin.save({ deviceSalt, wrapped })) })
+          set({ pin: await savePin(pin, bits) })
         } finally {
           bits.fill(0)
         }

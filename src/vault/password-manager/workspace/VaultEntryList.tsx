@@ -57,7 +57,7 @@ export function VaultEntryList({ scope, folderId, selectedId, onSelect, onCreate
         <IconButton label="즐겨찾기만" active={onlyFavorites} onClick={() => setOnlyFavorites(!onlyFavorites)}>
           <Star />
         </IconButton>
-        <Summary entries={entries.data ?? []} />
+        {entries.data && <Summary entries={entries.data} />}
       </Toolbar>
       <div className="flex min-h-0 flex-1 flex-col">
         <Loaded load={entries}>

@@ -15,12 +15,13 @@ export function note(entry: StoredEntry, action: AuditAction, actor: string, at:
   entry.audit.push({ id: newId('audit'), action, actor, at })
 }
 
-/** Who holds no grant of their own any more has no use for the entry's key. */
+/** Who holds no grant of their own any more has no use for the entry's key; its owner keeps it whatever was granted them. */
 export function removeGrants(entry: StoredEntry, isOver: (grant: Grant) => boolean): Grant[] {
   const removed = entry.grants.filter(isOver)
   entry.grants = entry.grants.filter((grant) => !isOver(grant))
   for (const { type, principal } of removed) {
-    const isLast = type === 'user' && !entry.grants.some((grant) => grant.type === 'user' && grant.principal === principal)
+    const isLast =
+      type === 'user' && principal !== entry.owner && !entry.grants.some((grant) => grant.type === 'user' && grant.principal === principal)
     if (isLast && entry.password?.version === 3) entry.password.wraps.delete(principal)
   }
   return removed

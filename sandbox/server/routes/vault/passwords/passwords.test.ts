@@ -38,6 +38,12 @@ test('each reader gets their own key, for as long as the grant stands', async ()
   await ara.ask('DELETE', `${entry}/permissions/${permissions[0]._id}`)
   expect(await reveal(bom)).toBe(409)
 
+  // A grant to the owner takes nothing from them when it ends.
+  await ara.ask('POST', `${entry}/permissions`, { ...toBom, principalId: 'ara', wrappedKey: 'again for ara' })
+  const toOwner = (await ara.ask('GET', `${entry}/permissions`)).body.permissions.at(-1)
+  await ara.ask('DELETE', `${entry}/permissions/${toOwner._id}`)
+  expect(await reveal(ara)).toBe('again for ara')
+
   const expiresAt = new Date(Date.now() + dayMs).toISOString()
   await ara.ask('POST', `${entry}/permissions`, { ...toBom, expiresAt })
   expect(await reveal(bom)).toBe('for bom')
