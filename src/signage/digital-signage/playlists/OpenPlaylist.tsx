@@ -1,5 +1,6 @@
 import { Loaded } from '~/foundation/async/Loaded'
 import { useLoad } from '~/foundation/async/use-load'
+import { DetailPanel } from '~/foundation/kit/page/DetailPanel'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { signageApi } from '../api'
 import { tellsFailure } from '../pieces/notices'
@@ -17,5 +18,10 @@ interface OpenPlaylistProps {
 /** There is nothing to edit until the playlist has loaded, so that no items are saved into another one. */
 export function OpenPlaylist({ id, ctx, ...editor }: OpenPlaylistProps) {
   const playlist = useLoad(id, signageApi.getPlaylist, tellsFailure(ctx))
-  return <Loaded load={playlist}>{(loaded) => <PlaylistEditor {...editor} playlist={loaded} ctx={ctx} />}</Loaded>
+  if (playlist.data) return <PlaylistEditor {...editor} playlist={playlist.data} ctx={ctx} />
+  return (
+    <DetailPanel label="플레이리스트">
+      <Loaded load={playlist}>{() => null}</Loaded>
+    </DetailPanel>
+  )
 }
