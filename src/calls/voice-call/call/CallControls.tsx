@@ -2,9 +2,9 @@ import { Circle, Mic, MicOff, PhoneOff, Settings2, Square, UserPlus } from 'luci
 import { type ComponentProps, useState } from 'react'
 import { classes } from '~/foundation/kit/classes'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
-import type { CallSession } from './call-session'
-import { useCall } from './call-state'
 import { DeviceSheet } from './DeviceSheet'
+import type { CallSession } from './session/call-session'
+import { useCall } from './session/call-state'
 
 interface CallControlsProps {
   session: CallSession

@@ -2,8 +2,8 @@ import { useClockTick } from '~/foundation/clocks/clock-tick'
 import { StatusDot } from '~/foundation/kit/marks/StatusDot'
 import { formatCallClock } from '../call-formats'
 import type { CallEndReason } from '../history/save-call-history'
-import { useCall } from './call-state'
-import { participantName } from './participant-views'
+import { useCall } from './session/call-state'
+import { participantName } from './session/participant-views'
 
 const endReasonLabels: Record<CallEndReason, string> = {
   normal: '통화 종료',

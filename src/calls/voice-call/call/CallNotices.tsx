@@ -3,7 +3,7 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { StatusDot } from '~/foundation/kit/marks/StatusDot'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { Spinner } from '~/foundation/kit/states/Spinner'
-import { useCall } from './call-state'
+import { useCall } from './session/call-state'
 
 /** What there is to know besides the people: who records, and what went wrong. */
 export function CallNotices() {

@@ -4,8 +4,8 @@ import { useSubscription } from '~/foundation/async/use-subscription'
 import { classes } from '~/foundation/kit/classes'
 import { Layer } from '~/foundation/kit/layers/Layer'
 import { type AudioDeviceInfo, listAudioDevices, onAudioDevicesChanged } from '../../engine/room/audio-devices'
-import type { CallSession } from './call-session'
-import { useCall } from './call-state'
+import type { CallSession } from './session/call-session'
+import { useCall } from './session/call-state'
 
 interface DeviceSheetProps {
   session: CallSession

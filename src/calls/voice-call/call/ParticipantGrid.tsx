@@ -1,9 +1,9 @@
 import { classes } from '~/foundation/kit/classes'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { PendingInvite } from '../../engine/room/pending-invites'
-import { ownVoice, useCall } from './call-state'
 import { ParticipantTile, type TileState } from './ParticipantTile'
-import { participantName } from './participant-views'
+import { ownVoice, useCall } from './session/call-state'
+import { participantName } from './session/participant-views'
 
 const invitationStates: Record<PendingInvite['status'], TileState> = { calling: 'calling', timeout: 'no-answer', declined: 'declined' }
 

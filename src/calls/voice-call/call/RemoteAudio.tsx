@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react'
 import { useClockTick } from '~/foundation/clocks/clock-tick'
 import { errorMessage } from '~/platform/bridge/errors'
 import { setAudioOutput } from '../../engine/room/audio-devices'
-import { useCall } from './call-state'
+import { useCall } from './session/call-state'
 
 /** Plays one voice. Where the browser waits for a press, the next attempt after it succeeds. */
 export function RemoteAudio({ voice }: { voice: MediaStream }) {

@@ -1,6 +1,6 @@
 import type { TranscriptRequest } from '~/platform/bridge/namespaces/desktop/calls'
-import { CallRecorder, type RecordingResult } from '../../engine/sound/call-recorder'
-import { type CallRecordingRef, processRecording } from '../recordings/process-recording'
+import { CallRecorder, type RecordingResult } from '../../../engine/sound/call-recorder'
+import { type CallRecordingRef, processRecording } from '../../recordings/process-recording'
 
 /** What the window says about a recording, besides that it runs. */
 export type RecordingNotice = { kind: 'limit' } | { kind: 'saving' } | { kind: 'failed'; reason: string }

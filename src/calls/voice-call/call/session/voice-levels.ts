@@ -1,4 +1,4 @@
-import { audioLevelMeter } from '../../engine/sound/level-meter'
+import { audioLevelMeter } from '../../../engine/sound/level-meter'
 
 /** One meter for each voice of a call. */
 export class VoiceLevels {

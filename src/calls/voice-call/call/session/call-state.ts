@@ -1,6 +1,6 @@
 import { createSelectorStore } from '~/foundation/store/selector-store'
-import type { PendingInvite } from '../../engine/room/pending-invites'
-import type { CallEndReason } from '../history/save-call-history'
+import type { PendingInvite } from '../../../engine/room/pending-invites'
+import type { CallEndReason } from '../../history/save-call-history'
 import type { RecordingState } from './call-recording'
 import type { ParticipantViews } from './participant-views'
 

@@ -3,7 +3,7 @@ import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { CallRecording } from './call-recording'
 
 /** Node records nothing. */
-vi.mock('../../engine/sound/call-recorder', () => ({
+vi.mock('../../../engine/sound/call-recorder', () => ({
   CallRecorder: class {
     start = () => undefined
     addStream = () => undefined

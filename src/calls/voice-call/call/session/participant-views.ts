@@ -1,5 +1,5 @@
-import type { PeerState } from '../../engine/room/call-transport'
-import { type CallParticipant, peerKey } from '../../engine/room/participants'
+import type { PeerState } from '../../../engine/room/call-transport'
+import { type CallParticipant, peerKey } from '../../../engine/room/participants'
 
 /** Another device in the call, as the window shows it. */
 export interface ParticipantView {

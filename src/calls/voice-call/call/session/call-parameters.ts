@@ -1,5 +1,5 @@
 import { jsonOf, listOf, textOf } from '~/platform/bridge/json-fields'
-import type { Invitee } from '../../engine/room/pending-invites'
+import type { Invitee } from '../../../engine/room/pending-invites'
 
 /** What the host opened the window for. */
 export interface CallParameters {
