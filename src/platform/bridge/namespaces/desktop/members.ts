@@ -1,4 +1,5 @@
 import type { Subscribe } from '../../events'
+import type { SlideNav } from '../../tool-records/slide-nav'
 
 export type AppWindowKind = 'channel' | 'project' | 'proposal' | 'pending' | 'notifications' | 'dm' | 'calendar' | 'mail' | 'plugin'
 
@@ -11,9 +12,6 @@ export interface AppWindowRequest {
   focusMessageId?: string | null
   focusReplyId?: string | null
 }
-
-/** Where a slide's link leads. */
-export type SlideNav = unknown
 
 /** Members beside the namespaces that only the desktop host has. */
 export interface DesktopMembers {

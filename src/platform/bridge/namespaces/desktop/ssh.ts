@@ -1,4 +1,5 @@
 import type { Subscribe } from '../../events'
+import type { CommandAnalysis, CommandRecord } from '../../tool-records/ssh'
 
 export type SshAuth = { method: 'password'; password: string } | { method: 'key'; privateKey: string; passphrase?: string }
 
@@ -7,9 +8,10 @@ export interface SshSession {
   host: string
   port: number
   user: string
-  /** "connecting", "awaiting-hostkey", "connected", "closed" or "error". */
-  state: string
+  state: SshState
 }
+
+export type SshState = 'connecting' | 'awaiting-hostkey' | 'connected' | 'closed' | 'error'
 
 export interface HostKeyQuestion {
   kind: 'tofu' | 'changed'
@@ -18,17 +20,25 @@ export interface HostKeyQuestion {
   previousFingerprints?: string[]
 }
 
-/** A command that ran on a server, with its output; secrets are masked by the host. */
-export type CommandRecord = unknown
-export type CommandAnalysis = unknown
-
 export interface CommandDanger {
   kind: string
 }
 
-interface Server {
+/** What became of a command that was not typed: held back until it is confirmed, or run and recorded. */
+export type ExecResult =
+  | { blocked: true; flags: CommandDanger[] }
+  | { blocked?: false; ok: boolean; error?: string; exitCode?: number | null; recordId?: string | null }
+
+export interface SshServer {
   host: string
   port: number
+}
+
+export interface RecordStats {
+  total: number
+  failures: number
+  analyzed: number
+  criticalRisks: number
 }
 
 export interface RecordingConfig {
@@ -42,7 +52,7 @@ export interface SshBridge {
   /** The credential as a text that can be stored and does not reveal it. */
   wrapCredential(auth: SshAuth): Promise<string>
   unwrapCredential(wrapped: string): Promise<SshAuth>
-  openInWindow(request: Server & { user: string; auth: SshAuth; label: string; cols: number; rows: number }): Promise<unknown>
+  openInWindow(request: SshServer & { user: string; auth: SshAuth; label: string; cols: number; rows: number }): Promise<unknown>
   listSessions(): Promise<SshSession[]>
   getStatus(
     sessionId: string,
@@ -55,19 +65,13 @@ export interface SshBridge {
   /** Lets a held-back typed command run, or drops it. */
   confirmDangerous(sessionId: string, run: boolean): Promise<unknown>
   /** A command that the host's danger check flags runs only with `confirmedDangerous`. */
-  exec(
-    sessionId: string,
-    command: string,
-    options?: { confirmedDangerous?: boolean },
-  ): Promise<
-    { blocked: true; flags: CommandDanger[] } | { blocked?: false; ok: boolean; error?: string; exitCode?: number; recordId?: string }
-  >
+  exec(sessionId: string, command: string, options?: { confirmedDangerous?: boolean }): Promise<ExecResult>
   recordings: {
     query(
-      filter: Server & { sessionId?: string; text?: string; onlyFailures?: boolean; limit?: number },
+      filter: SshServer & { sessionId?: string; text?: string; onlyFailures?: boolean; limit?: number },
     ): Promise<{ records: CommandRecord[]; truncatedScan?: boolean }>
-    stats(server: Server): Promise<{ total: number; failures: number; analyzed: number; criticalRisks: number }>
-    analyze(request: Server & { id: string }): Promise<CommandAnalysis>
+    stats(server: SshServer): Promise<RecordStats>
+    analyze(request: SshServer & { id: string }): Promise<CommandAnalysis>
     config: {
       get(): Promise<RecordingConfig>
       set(change: Partial<RecordingConfig>): Promise<RecordingConfig>
@@ -75,9 +79,9 @@ export interface SshBridge {
   }
   onData: Subscribe<{ sessionId: string; data: string }>
   onState: Subscribe<{ sessionId: string; error?: string | null } & Omit<SshSession, 'id'>>
-  onCommand: Subscribe<Server & Record<string, unknown>>
-  onCommandAnalysis: Subscribe<Server & { sessionId: string; analysis: CommandAnalysis }>
+  onCommand: Subscribe<SshServer & CommandRecord & { sessionId: string }>
+  onCommandAnalysis: Subscribe<SshServer & { sessionId: string; analysis?: CommandAnalysis }>
   onCommandBlocked: Subscribe<{ sessionId: string; command: string; flags: CommandDanger[] }>
-  onHostKeyTofu: Subscribe<Server & { sessionId: string; keyType: string; fingerprint: string }>
-  onHostKeyChanged: Subscribe<Server & { sessionId: string; keyType: string; fingerprint: string; previousFingerprints: string[] }>
+  onHostKeyTofu: Subscribe<SshServer & { sessionId: string; keyType: string; fingerprint: string }>
+  onHostKeyChanged: Subscribe<SshServer & { sessionId: string; keyType: string; fingerprint: string; previousFingerprints: string[] }>
 }
