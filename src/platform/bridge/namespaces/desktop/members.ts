@@ -1,6 +1,8 @@
 import type { Subscribe } from '../../events'
 import type { SlideNav } from '../../tool-records/slide-nav'
 
+export type { SlideNav }
+
 export type AppWindowKind = 'channel' | 'project' | 'proposal' | 'pending' | 'notifications' | 'dm' | 'calendar' | 'mail' | 'plugin'
 
 /** A window of its own for one conversation, tool or page; the host keeps one for each kind and argument. */
