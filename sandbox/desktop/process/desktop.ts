@@ -55,9 +55,19 @@ export interface NamespaceModule {
 /** The methods of `api.plugin.service(pluginId, method, request)`. `this` is the window that calls. */
 export type Service = Members
 
-/** `services/<plugin id>.ts`, or `<plugin id>/index.ts`. `emit` reaches `api.plugin.onEvent` in every window. */
+/** What a method of a service answers to have a window opened by the page that called it, which gets `answer`. */
+export interface WindowOrder {
+  /** Below "/desktop/": "#rtsp-player?name=…". */
+  opensWindow: { path: string; name: string; width: number; height: number }
+  answer?: unknown
+}
+
+/**
+ * `services/<plugin id>.ts`, or `<plugin id>/index.ts`. `emit` reaches `api.plugin.onEvent` in every window, `openDatabase`
+ * opens the plugin's own.
+ */
 export interface ServiceModule {
-  service?(desktop: Desktop, emit: (event: string, payload?: unknown) => void): Service
+  service?(desktop: Desktop, emit: (event: string, payload?: unknown) => void, openDatabase: () => Promise<Database>): Service
   /** Fills the plugin's database when it is first opened, for what a machine would have gathered over time. */
   seedDatabase?(desktop: Desktop, database: Database): void | Promise<void>
 }

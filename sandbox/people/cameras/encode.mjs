@@ -1,5 +1,6 @@
 /**
- * Films what the office's cameras see: `node sandbox/people/cameras/encode.mjs` after changing a scene.
+ * Films what the office's cameras see: `node sandbox/people/cameras/encode.mjs` after changing a scene, with the
+ * names of clips if it is to be those only.
  * Each clip is an Annex B byte stream, or JPEG pictures one after the other, and loops without a visible seam. Twelve
  * squares along the lower edge hold the frame's number in binary, for tests. H.265 needs `x265` of Debian; without it,
  * that clip stays as it is.
@@ -9,11 +10,13 @@ import { readFile, writeFile } from 'node:fs/promises'
 import { chromium } from '@playwright/test'
 
 const clips = [
-  { name: 'front', scene: 'pier', width: 640, height: 360, fps: 25, frames: 100, bitrate: 220_000 },
+  { name: 'pier', scene: 'pier', width: 640, height: 360, fps: 25, frames: 100, bitrate: 220_000 },
+  { name: 'front', scene: 'entrance', width: 640, height: 360, fps: 25, frames: 100, bitrate: 220_000 },
   { name: 'lobby', scene: 'lobby', width: 640, height: 360, fps: 25, frames: 100, encoder: 'x265' },
   { name: 'garage', scene: 'garage', width: 640, height: 360, fps: 25, frames: 100, bitrate: 220_000 },
   { name: 'garage-stills', scene: 'garage', width: 480, height: 270, fps: 5, frames: 20, encoder: 'jpeg' },
   { name: 'gate', scene: 'gate', width: 1280, height: 720, fps: 25, frames: 100, bitrate: 320_000 },
+  { name: 'gate-small', scene: 'gate', width: 640, height: 360, fps: 25, frames: 100, bitrate: 220_000 },
   { name: 'roof', scene: 'roof', width: 640, height: 360, fps: 25, frames: 100, bitrate: 220_000 },
 ]
 
@@ -31,7 +34,8 @@ await page.evaluate(async (data) => {
 }, font.toString('base64'))
 await page.addScriptTag({ path: new URL('./scenes.js', import.meta.url).pathname })
 
-for (const clip of clips) {
+const wanted = process.argv.slice(2)
+for (const clip of clips.filter(({ name }) => wanted.length === 0 || wanted.includes(name))) {
   const { still, parts } = await page.evaluate(async ({ scene, width, height, fps, frames, bitrate, encoder }) => {
     const canvas = new OffscreenCanvas(width, height)
     const pen = canvas.getContext('2d', { willReadFrequently: true })

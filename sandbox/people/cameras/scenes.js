@@ -22,10 +22,22 @@ globalThis.drawScene = (pen, scene, { width, height, frame, frames, fps }) => {
   const walker = (color, x, y, size, step) => {
     disc('#d9b9a0', x, y - size * 1.5, size * 0.22)
     box(color, x - size * 0.25, y - size * 1.25, size * 0.5, size * 0.7)
-    shape('#28303c', [x - size * 0.2, y - size * 0.6], [x + size * 0.2, y - size * 0.6], [x + step * size * 0.3, y], [x - step * size * 0.3, y])
+    shape(
+      '#28303c',
+      [x - size * 0.2, y - size * 0.6],
+      [x + size * 0.2, y - size * 0.6],
+      [x + step * size * 0.3, y],
+      [x - step * size * 0.3, y],
+    )
   }
   const car = (color, x, y, size) => {
-    shape(color, [x + size * 0.2, y - size * 0.5], [x + size * 0.75, y - size * 0.5], [x + size * 0.9, y - size * 0.28], [x + size * 0.1, y - size * 0.28])
+    shape(
+      color,
+      [x + size * 0.2, y - size * 0.5],
+      [x + size * 0.75, y - size * 0.5],
+      [x + size * 0.9, y - size * 0.28],
+      [x + size * 0.1, y - size * 0.28],
+    )
     box(color, x, y - size * 0.3, size, size * 0.22)
     disc('#14181f', x + size * 0.22, y - size * 0.06, size * 0.1)
     disc('#14181f', x + size * 0.78, y - size * 0.06, size * 0.1)
@@ -45,6 +57,21 @@ globalThis.drawScene = (pen, scene, { width, height, frame, frames, fps }) => {
       shape('#8a7a66', [0, 360], [0, 300], [300, 280], [330, 360])
       for (const post of [40, 140, 240]) box('#5b4f41', post, 262, 8, 50)
       walker('#c2553c', 190 + 40 * wave(1), 322, 30, wave(8))
+    },
+    entrance() {
+      box('#c6cdd2', 0, 0, 640, 240)
+      box('#8d9296', 0, 240, 640, 120)
+      box('#dfe6ea', 190, 60, 260, 180)
+      const open = 55 * Math.max(0, wave(1))
+      box('#7fa3b8', 200 - open, 70, 118, 170)
+      box('#7fa3b8', 322 + open, 70, 118, 170)
+      box('#3f4a52', 250, 36, 140, 16)
+      for (const x of [70, 540]) {
+        box('#7a5b41', x, 210, 36, 40)
+        disc('#4f7a52', x + 18, 190, 32)
+      }
+      walker('#b0703c', 700 - turn * 760, 320, 48, wave(8))
+      walker('#3d5876', -40 + turn * 740, 345, 56, wave(8, 0.4))
     },
     lobby() {
       box('#d9d4ca', 0, 0, 640, 220)
@@ -69,7 +96,7 @@ globalThis.drawScene = (pen, scene, { width, height, frame, frames, fps }) => {
       box('#a9bfcf', 0, 0, 640, 190)
       box('#7b8a72', 0, 150, 640, 50)
       box('#686d73', 0, 200, 640, 160)
-      for (let place = 0; place < 6; place++) box('#e9e9e4', (place * 120 + turn * 120) % 720 - 60, 275, 56, 5)
+      for (let place = 0; place < 6; place++) box('#e9e9e4', ((place * 120 + turn * 120) % 720) - 60, 275, 56, 5)
       box('#e8e4da', 430, 90, 120, 130)
       box('#5f7f95', 446, 110, 88, 48)
       const lift = Math.max(0, wave(1)) * 1.2

@@ -11,6 +11,7 @@ import { inProcess } from '../../page/process'
 interface Files {
   fetchAttachment: CoreBridge['fetchAttachment']
   saveFile(name: string, mime: string, base64: string): Promise<{ saved: boolean; path: string }>
+  chooseVideo(): Promise<string>
 }
 
 const files = inProcess<Files>('files')
@@ -47,6 +48,9 @@ export const members: PageMembers = ({ profile }) => ({
       return { saved: false, error: errorMessage(failure) }
     }
   },
+  saveSnapshot: (name, bytes) =>
+    save(`${name}.png`, new Blob([bytes instanceof ArrayBuffer ? bytes : bytes.slice()], { type: 'image/png' })),
+  openVideoFileDialog: files.chooseVideo,
   showItemInFolder: async () => {
     openWindow('/desktop/folder/', 'folder', { width: 480, height: 560 })
     return { ok: true }

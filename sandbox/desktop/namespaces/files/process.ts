@@ -24,8 +24,20 @@ export function members({ keychain, folder, onForgetUser }: Desktop) {
     return { cached: false }
   }
 
+  /** In place of the system's chooser: the folder's first video, or else one that somebody took on a walk. */
+  async function chooseVideo(): Promise<string> {
+    const known = folder.names().find((name) => folder.get(name)?.mime === 'video/mp4')
+    if (known) return known
+    const [{ clipOf }, { packMp4 }] = await Promise.all([
+      import('../../../server/cameras/clips'),
+      import('../../../server/cameras/packing'),
+    ])
+    return folder.save('선착장 점검.mp4', { mime: 'video/mp4', bytes: await packMp4(await clipOf('front'), 12) })
+  }
+
   return {
     fetchAttachment,
+    chooseVideo,
     saveFile: (name: string, mime: string, base64: string) => ({
       saved: true,
       path: folder.save(name || 'download', { mime, bytes: Buffer.from(base64, 'base64') }),

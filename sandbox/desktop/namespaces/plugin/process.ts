@@ -21,12 +21,15 @@ export function members(desktop: Desktop): Parts {
     await seedPluginDatabase(desktop, pluginId, database).catch((failure) => desktop.log(`${pluginId}: seed: ${failure}`))
     return database
   }
-  async function databaseOf(pluginId: string, sql: string): Promise<Database> {
-    refuseFiles(sql)
-    if (!sqliteBuildOf(desktop.world).hasFts5 && /\bUSING fts5\b/i.test(sql)) throw new Error('no such module: fts5')
+  function databaseOf(pluginId: string): Promise<Database> {
     const opening = databases.get(pluginId) ?? openDatabase(pluginId)
     databases.set(pluginId, opening)
     return opening
+  }
+  async function databaseFor(pluginId: string, sql: string): Promise<Database> {
+    refuseFiles(sql)
+    if (!sqliteBuildOf(desktop.world).hasFts5 && /\bUSING fts5\b/i.test(sql)) throw new Error('no such module: fts5')
+    return databaseOf(pluginId)
   }
   // Parameters that were left out arrive as null.
   const bound = (parameters?: unknown[] | null) => (parameters ?? []).map(toSqlValue)
@@ -49,13 +52,13 @@ export function members(desktop: Desktop): Parts {
       list: async () => [...grants.values()],
     },
     storage: {
-      sqlExec: async (pluginId, sql) => (await databaseOf(pluginId, sql)).exec(sql),
-      sqlQuery: async (pluginId, sql, parameters) => (await databaseOf(pluginId, sql)).all(sql, bound(parameters)),
+      sqlExec: async (pluginId, sql) => (await databaseFor(pluginId, sql)).exec(sql),
+      sqlQuery: async (pluginId, sql, parameters) => (await databaseFor(pluginId, sql)).all(sql, bound(parameters)),
       sqlRun: async (pluginId, sql, parameters) => ({
-        lastInsertRowid: Number((await databaseOf(pluginId, sql)).run(sql, bound(parameters)).lastInsertRowid),
+        lastInsertRowid: Number((await databaseFor(pluginId, sql)).run(sql, bound(parameters)).lastInsertRowid),
       }),
     },
-    service: pluginServices(desktop),
+    service: pluginServices(desktop, databaseOf),
   }
 }
 

@@ -17,13 +17,14 @@ export async function seedPluginDatabase(desktop: Desktop, pluginId: string, dat
 }
 
 /** The plugins' native parts. Each is loaded and started by the first call into it. */
-export function pluginServices(desktop: Desktop) {
+export function pluginServices(desktop: Desktop, openDatabase: (pluginId: string) => Promise<Database>) {
   const started = new Map<string, Promise<Service>>()
 
   async function start(pluginId: string): Promise<Service> {
     const module = await serviceModule(pluginId)
     if (!module?.service) return {}
-    return module.service(desktop, (event, payload) => desktop.windows.tell(`plugin:${pluginId}:${event}`, payload))
+    const emit = (event: string, payload?: unknown) => desktop.windows.tell(`plugin:${pluginId}:${event}`, payload)
+    return module.service(desktop, emit, () => openDatabase(pluginId))
   }
 
   return async function callService(

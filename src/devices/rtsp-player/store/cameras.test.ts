@@ -1,0 +1,117 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { memoryDatabase } from '~/foundation/storage/testing/memory-database'
+import { ApiError } from '~/platform/bridge/errors'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { deleteCamera, listCameras, saveCamera } from './cameras'
+import { type CameraRecord, newCameraRecord } from './records'
+import { pullCameras } from './sync'
+
+const sql = memoryDatabase()
+/** The server's copies, and what this device has noted. */
+let copies: Map<string, unknown>
+let isOffline = false
+let notes: Map<string, unknown>
+
+async function reachServer<Answer>(answer: () => Answer): Promise<Answer> {
+  if (isOffline) throw new Error('Failed to fetch')
+  return answer()
+}
+const sync = {
+  set: (_plugin: string, key: string, value: unknown) => reachServer(() => copies.set(key, structuredClone(value))),
+  delete: (_plugin: string, key: string) =>
+    reachServer(() => {
+      if (!copies.delete(key)) throw new ApiError('not found', 404)
+    }),
+  list: () => reachServer(() => [...copies].map(([key, value]) => ({ key, value }))),
+}
+const keyValues = {
+  kvSet: async (_plugin: string, key: string, value: unknown) => void notes.set(key, value),
+  kvDelete: async (_plugin: string, key: string) => void notes.delete(key),
+  kvList: async (_plugin: string, prefix = '') => [...notes].flatMap(([key, value]) => (key.startsWith(prefix) ? [{ key, value }] : [])),
+}
+
+beforeEach(async () => {
+  copies = new Map()
+  notes = new Map()
+  isOffline = false
+  standInApi({ plugin: { storage: { ...sql, ...keyValues }, sync } })
+  await listCameras()
+  await sql.sqlExec('', 'DELETE FROM cameras')
+})
+
+function camera(fields: Partial<CameraRecord> = {}, url = 'rtsp://host/live'): CameraRecord {
+  const fresh = newCameraRecord()
+  return { ...fresh, name: '정문', streams: fresh.streams.map((stream) => ({ ...stream, url })), ...fields }
+}
+const settled = () => vi.waitFor(() => expect(notes.size).toBe(0))
+const names = async () => (await listCameras()).map(({ name }) => name)
+
+test('a camera is stored trimmed, and the server learns neither its login nor the one in its address', async () => {
+  const saved = camera({ name: ' 정문 ', username: ' ', password: ' p ' }, 'rtsp://me:se/cret@host/live')
+  expect(await saveCamera(saved)).toEqual({ ok: true })
+  await settled()
+  expect((await listCameras()).map(({ name, username, password }) => [name, username, password])).toEqual([['정문', undefined, ' p ']])
+  expect(JSON.stringify([...copies.values()])).toContain('"rtsp://host/live"')
+  expect(JSON.stringify([...copies.values()])).not.toMatch(/secret|cret|password/)
+
+  await pullCameras()
+  expect((await listCameras())[0]?.streams[0]?.url).toBe('rtsp://me:se/cret@host/live')
+})
+
+test.each([
+  [{ name: ' ', streams: [] }, ['이름을 입력하세요', '최소 한 개의 스트림이 필요합니다']],
+  [camera({ name: '' }, ' '), ['이름을 입력하세요', '첫 번째 스트림 URL 을 입력하세요']],
+])('what is missing is told in order', async (fields, errors) => {
+  expect(await saveCamera(camera(fields))).toEqual({ ok: false, errors })
+  expect(await listCameras()).toEqual([])
+})
+
+test('what was changed and deleted offline stays so at the next opening, and reaches the server then', async () => {
+  const [kept, gone] = [camera({ id: 'kept' }), camera({ id: 'gone', name: '로비' })]
+  await saveCamera(kept)
+  await saveCamera(gone)
+  await settled()
+
+  isOffline = true
+  await saveCamera({ ...kept, name: '후문' })
+  await deleteCamera('gone')
+  vi.spyOn(console, 'warn').mockImplementation(() => undefined)
+  await pullCameras()
+  expect(await names()).toEqual(['후문'])
+
+  isOffline = false
+  await pullCameras()
+  expect(await names()).toEqual(['후문'])
+  expect([...copies.values()]).toMatchObject([{ id: 'kept', name: '후문' }])
+  expect(notes.size).toBe(0)
+})
+
+test('a pull does not undo what is saved while it runs, and takes over the rest', async () => {
+  const edited = camera({ id: 'edited' })
+  await saveCamera(edited)
+  await settled()
+  copies.set('other', { ...camera({ id: 'other', name: '옥상' }), username: 'them' })
+  copies.set('broken', 'no camera')
+  // The server has answered before the change, and its answer arrives after it.
+  const list = async () => {
+    const answer = await sync.list()
+    await saveCamera({ ...edited, name: '새 이름' })
+    return answer
+  }
+  standInApi({ plugin: { storage: { ...sql, ...keyValues }, sync: { ...sync, list } } })
+  await pullCameras()
+  expect((await names()).toSorted()).toEqual(['새 이름', '옥상'])
+  expect(await listCameras()).not.toContainEqual(expect.objectContaining({ username: 'them' }))
+})
+
+test('a row that only has an address is one stream; streams that are no list count as none', async () => {
+  const insert = 'INSERT INTO cameras (id, name, streams, rtsp_url, created_at) VALUES (?, ?, ?, ?, ?)'
+  await sql.sqlRun('', insert, ['a', 'a', null, 'rtsp://host/a', 3])
+  await sql.sqlRun('', insert, ['b', 'b', '{"0":{}}', 'rtsp://host/b', 2])
+  await sql.sqlRun('', insert, ['c', 'c', '[broken', '', 1])
+  expect((await listCameras()).map(({ streams }) => streams.map(({ label, url, protocol }) => [label, url, protocol]))).toEqual([
+    [['Main', 'rtsp://host/a', 'rtsp']],
+    [['Main', 'rtsp://host/b', 'rtsp']],
+    [],
+  ])
+})
