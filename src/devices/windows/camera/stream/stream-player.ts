@@ -193,7 +193,8 @@ export class WebCodecsStreamPlayer {
   private flush(): void {
     const { group, groupHasKey } = this
     this.dropGroup()
-    if (this.configured || (this.canConfigure() && this.configureDecoder())) this.emit(group, groupHasKey)
+    // A new decoder begins with a key picture. Until then it need not be configured, which may fail each time.
+    if (this.configured || (groupHasKey && this.canConfigure() && this.configureDecoder())) this.emit(group, groupHasKey)
   }
 
   private dropGroup(): void {
@@ -233,7 +234,6 @@ export class WebCodecsStreamPlayer {
       const chunk = new EncodedVideoChunk({ type: isKey ? 'key' : 'delta', timestamp: this.timestamp, data: joinUnits(units) })
       this.decoder?.decode(chunk)
     } catch (failure) {
-      // A new decoder refuses everything before the next key picture.
       this.lastError = `decode: ${errorMessage(failure)}`
     }
   }
