@@ -7,7 +7,6 @@ import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { NumberField } from '~/foundation/kit/fields/NumberField'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
-import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import type { VaultEntry } from '~/platform/bridge/tool-records/passwords'
 import { PasswordStrengthMeter } from '../../opening/PasswordStrengthMeter'
 import type { EntryForm } from './entry-form'
@@ -106,9 +105,9 @@ export function EntryFields({ entry, form, onChange, onSubmit }: EntryFieldsProp
         }
       />
       {entry?.cipherVersion === 1 && entry.isOwner && (
-        <NoticeStrip level="warn">
+        <p className="text-amber-800 text-small">
           ⚠ 이 항목은 서버 마스터키로 암호화된 V1 입니다. 비밀번호를 새로 입력하면 zero-knowledge V2/V3 로 업그레이드됩니다.
-        </NoticeStrip>
+        </p>
       )}
     </div>
   )

@@ -5,7 +5,6 @@ import { DateField } from '~/foundation/kit/date-fields/DateField'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { Chip } from '~/foundation/kit/marks/Chip'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
-import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import { oneOf } from '~/platform/bridge/json-fields'
 import { type PrincipalType, type VaultEntry, type VaultLevel, vaultLevels } from '~/platform/bridge/tool-records/passwords'
@@ -56,7 +55,9 @@ export function VaultShareForm({ entry, onCancel, onSaved }: VaultShareFormProps
         }}
       />
       {type === 'everyone' && (
-        <NoticeStrip level="warn">⚠ 로그인한 모든 사용자가 선택한 권한으로 이 항목에 접근할 수 있게 됩니다.</NoticeStrip>
+        <p role="alert" className="text-amber-800 text-small">
+          ⚠ 로그인한 모든 사용자가 선택한 권한으로 이 항목에 접근할 수 있게 됩니다.
+        </p>
       )}
       {type !== 'everyone' && principal && (
         <div>
