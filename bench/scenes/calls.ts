@@ -10,8 +10,8 @@ const colleagues = { 'taekyung.yoon': '윤태경', 'harin.park': '박하린', 'd
 const talkMs = 60_000
 
 declare global {
-  /** What a call window has opened, and when it first played a sound, in epoch milliseconds. */
-  var callWatch: { heardAt: Promise<number>; alive(): number }
+  /** What a call window has opened and not closed, and when it first plays a sound, in epoch milliseconds. */
+  var callWatch: { hear(): Promise<number>; alive(): number }
 }
 
 /** Runs in each call window before its own scripts. */
@@ -59,7 +59,7 @@ function watchCall(): void {
     }
   }
   globalThis.callWatch = {
-    heardAt: location.hash.startsWith('#voice-call-active') ? hear() : Promise.resolve(0),
+    hear,
     alive: () =>
       links.filter(({ connectionState }) => connectionState !== 'closed').length +
       contexts.filter(({ state }) => state !== 'closed').length +
@@ -85,6 +85,8 @@ async function talkTogether({ control, figure, probe, screenshot }: Stage, jiwoo
   const probes = await probe(call)
   await button(call, '녹음 시작').click()
   await screenshot(call, 'five-people')
+  // Four links and its own microphone at least; else the watch sees nothing.
+  expect(await call.evaluate(() => callWatch.alive())).toBeGreaterThan(4)
   const before = await probes.heapMiB()
   const { longestTaskMs } = await probes.smoothness(() => call.waitForTimeout(talkMs))
   figure('longest task in a minute of five people, recorded, ms', longestTaskMs, { atMost: 50 })
@@ -107,7 +109,7 @@ async function timeToHear({ control }: Stage, way: 'mesh' | 'media server', jiwo
   const acceptedAt = Date.now()
   const answer = await acceptCall(other)
   await button(answer, '음소거').waitFor()
-  const heardAt = await answer.evaluate(() => callWatch.heardAt)
+  const heardAt = await answer.evaluate(() => callWatch.hear())
   // Both windows know that they talk; before that, who is left alone goes on waiting.
   for (const window of [call, answer]) await expect(button(window, '녹음 시작')).toBeEnabled({ timeout: 30_000 })
   await Promise.all([call.waitForEvent('close'), answer.waitForEvent('close'), button(call, '통화 종료').click()])
