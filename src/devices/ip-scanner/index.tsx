@@ -1,5 +1,5 @@
 import { Radar } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,7 +10,7 @@ export const manifest: PluginManifest = {
   category: 'network',
   icon: <Radar size={14} />,
   permissions: ['network.scan', 'storage.local', 'storage.sync', 'storage.shared'],
-  view: () => <NotYetBuilt title="네트워크 스캐너" />,
+  view: onDemand(async () => (await import('./IpScannerRoot')).IpScannerRoot),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,

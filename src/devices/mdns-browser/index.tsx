@@ -1,5 +1,5 @@
 import { Rss } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,7 +10,7 @@ export const manifest: PluginManifest = {
   category: 'network',
   icon: <Rss size={14} />,
   permissions: ['network.scan', 'storage.local'],
-  view: () => <NotYetBuilt title="mDNS 서비스 발견" />,
+  view: onDemand(async () => (await import('./MdnsBrowserView')).MdnsBrowserView),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,

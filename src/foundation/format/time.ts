@@ -69,14 +69,18 @@ export function formatDateTimeNumeric(ms: number): string {
   return `${formatMonthDayNumeric(date)} ${formatHalfDayTime(date)}`
 }
 
-/** "방금", "5분 전", "3시간 전", "6일 전", then the date. */
-export function formatRelativeTime(ms: number): string {
+/** "방금", "5분 전", "3시간 전", "40일 전" */
+export function formatElapsed(ms: number): string {
   const elapsed = Date.now() - ms
   if (elapsed < minuteMs) return '방금'
   if (elapsed < hourMs) return `${Math.floor(elapsed / minuteMs)}분 전`
   if (elapsed < dayMs) return `${Math.floor(elapsed / hourMs)}시간 전`
-  if (elapsed < 7 * dayMs) return `${Math.floor(elapsed / dayMs)}일 전`
-  return monthDay(new Date(ms))
+  return `${Math.floor(elapsed / dayMs)}일 전`
+}
+
+/** The same for a week, then the date. */
+export function formatRelativeTime(ms: number): string {
+  return Date.now() - ms < 7 * dayMs ? formatElapsed(ms) : monthDay(new Date(ms))
 }
 
 /** The same for a date as records carry it; empty for what is no date. */

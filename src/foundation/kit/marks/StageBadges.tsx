@@ -17,14 +17,11 @@ export function BetaBadge({ size = 'md' }: StageBadgeProps) {
   )
 }
 
-export function NewBadge({ size = 'md' }: StageBadgeProps) {
+const newHint = '마지막으로 본 뒤 새로 등록된 항목이 있습니다'
+
+export function NewBadge({ size = 'md', hint = newHint }: StageBadgeProps & { hint?: string }) {
   return (
-    <span
-      role="img"
-      aria-label="새 항목"
-      {...tooltip('마지막으로 본 뒤 새로 등록된 항목이 있습니다')}
-      className={classes(shape, sizes[size], 'bg-emerald-100 text-emerald-800')}
-    >
+    <span role="img" aria-label="새 항목" {...tooltip(hint)} className={classes(shape, sizes[size], 'bg-emerald-100 text-emerald-800')}>
       NEW
     </span>
   )

@@ -1,0 +1,96 @@
+import { type Fields, fieldsOf } from '~/platform/bridge/json-fields'
+import type { MyTag, ScannerSession } from '../session/scanner-session'
+import { database, findDevice } from '../store/database'
+import type { DeviceRow } from '../store/records'
+import { addressOfKey, readSharedDevice, type SharedDevice } from './shared-devices'
+
+/** The version as a moment; null for none, or for a text that is no time. */
+const momentOf = (version: string | null) => (version && Date.parse(version)) || null
+
+const isSubscribed = (subscribers: string[], myTag: MyTag) => Number(myTag !== null && subscribers.includes(myTag))
+
+/** What a row says of its entry in the shared store. */
+const sharingColumns = ({ last_updated_by, updated_at, subscribers }: Omit<SharedDevice, 'value'>, myTag: MyTag) => ({
+  last_updated_by,
+  last_updated_at: momentOf(updated_at),
+  shared_updated_at: updated_at,
+  subscribers: JSON.stringify(subscribers),
+  am_i_subscribed: isSubscribed(subscribers, myTag),
+})
+
+/** Takes the colleagues' values over into the device's row. What they don't know of the device stays. */
+export async function applySharedDevice(entry: SharedDevice, myTag: MyTag): Promise<void> {
+  const now = Date.now()
+  const replaced = { note: entry.value.note, monitored: entry.value.monitored, ...sharingColumns(entry, myTag) }
+  const kept = { mac: entry.value.mac, hostname: entry.value.hostname, open_ports: entry.value.open_ports }
+  const row = { ip: entry.value.ip, first_seen: now, last_seen: now, created_by: entry.created_by, ...kept, ...replaced }
+  const columns = Object.keys(row)
+  const changes = [
+    ...Object.keys(replaced).map((column) => `${column} = excluded.${column}`),
+    ...Object.keys(kept).map((column) => `${column} = COALESCE(excluded.${column}, ${column})`),
+    'last_seen = MAX(last_seen, excluded.last_seen)',
+    'created_by = COALESCE(created_by, excluded.created_by)',
+  ]
+  await database.run(
+    `INSERT INTO devices (${columns.join(', ')}) VALUES (${columns.map(() => '?').join(', ')})
+     ON CONFLICT (ip) DO UPDATE SET ${changes.join(', ')}`,
+    Object.values(row),
+  )
+}
+
+/** After a write of the user's own: the values are the row's already. */
+export async function storeSharing(ip: string, entry: Omit<SharedDevice, 'value'>, myTag: MyTag): Promise<void> {
+  const columns = sharingColumns(entry, myTag)
+  await database.run(
+    `UPDATE devices SET created_by = COALESCE(created_by, ?), ${Object.keys(columns)
+      .map((column) => `${column} = ?`)
+      .join(', ')} WHERE ip = ?`,
+    [entry.created_by, ...Object.values(columns), ip],
+  )
+}
+
+export async function storeSubscribers(ip: string, subscribers: string[], myTag: MyTag): Promise<void> {
+  const isMine = isSubscribed(subscribers, myTag)
+  await database.run('UPDATE devices SET subscribers = ?, am_i_subscribed = ? WHERE ip = ?', [subscribers, isMine, ip])
+}
+
+/** The device has left the shared inventory. What was known of it stays. */
+export async function makeLocalAgain(ip: string): Promise<void> {
+  await database.run("UPDATE devices SET am_i_subscribed = 0, subscribers = '[]', shared_updated_at = NULL WHERE ip = ?", [ip])
+}
+
+/** Whether the row has this version of the entry, or a later one. */
+export function isKnownVersion(device: DeviceRow | undefined, { updated_at }: Pick<SharedDevice, 'updated_at'>): boolean {
+  const known = momentOf(device?.shared_updated_at ?? null)
+  const told = momentOf(updated_at)
+  return known !== null && told !== null && told <= known
+}
+
+async function pullEntry(session: ScannerSession, listed: Fields, myTag: MyTag): Promise<void> {
+  const ip = addressOfKey(listed.key)
+  if (!ip) return
+  const entry = readSharedDevice(listed)
+  await session.inTurn.run(ip, async () => {
+    if (listed.deleted_at) await makeLocalAgain(ip)
+    else if (entry) await applySharedDevice(entry, myTag)
+  })
+}
+
+/** Catches up with what colleagues did while the view was closed. */
+export async function pullSharedInventory(session: ScannerSession): Promise<void> {
+  const { context, loadInventory } = session
+  if (!context.storage.shared) return
+  try {
+    const myTag = await session.myTag
+    for (const listed of await context.storage.shared.list()) await pullEntry(session, fieldsOf(listed), myTag)
+  } catch (failure) {
+    context.log.warn('shared pull failed', failure)
+  }
+  await loadInventory()
+}
+
+/** Shows a row that was written by other means than a change of the session. */
+export async function showStored({ change }: ScannerSession, ip: string): Promise<void> {
+  const device = await findDevice(ip)
+  if (device) change({ kind: 'stored', device })
+}

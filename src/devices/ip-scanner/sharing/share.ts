@@ -1,0 +1,66 @@
+import { errorMessage } from '~/platform/bridge/errors'
+import type { ScannerSession } from '../session/scanner-session'
+import { database, findDevice, recordSighting } from '../store/database'
+import { applySharedDevice, showStored } from './mirror'
+import { pushDeviceToShared } from './push'
+import { readSharedDevice, type SharedDevice, sharedKeyOf } from './shared-devices'
+
+export async function shareToInventory(session: ScannerSession, ip: string): Promise<void> {
+  const { notify, log } = session.context
+  try {
+    await pushDeviceToShared(session, ip)
+    notify(`${ip} 조직 공유 인벤토리에 등록됨`, 'success')
+  } catch (failure) {
+    log.error('shareToInventory', failure)
+    notify(`공유 등록 실패: ${errorMessage(failure)}`, 'error')
+  }
+}
+
+async function findShared({ context }: ScannerSession, ip: string): Promise<SharedDevice | undefined> {
+  try {
+    return readSharedDevice(await context.storage.shared?.get(sharedKeyOf(ip)))
+  } catch (failure) {
+    context.log.warn('shared.get pre-check failed, proceeding to push', failure)
+    return undefined
+  }
+}
+
+/** Shares the device, unless a colleague does so already: then the user chooses between the two versions. */
+export async function shareDevice(session: ScannerSession, ip: string): Promise<void> {
+  const { context, setState } = session
+  if (!context.storage.shared) return context.notify('공유 권한이 없습니다 (storage.shared)', 'error')
+  try {
+    if (!(await findDevice(ip))) await recordSighting({ ip }, Date.now())
+  } catch (failure) {
+    return context.notify(`공유 등록 실패: ${errorMessage(failure)}`, 'error')
+  }
+  const existing = await findShared(session, ip)
+  if (existing) setState({ conflict: { ip, existing } })
+  else await shareToInventory(session, ip)
+}
+
+/** Takes the colleague's version over. Nothing is written to the shared store, so the user does not subscribe to it. */
+export async function adoptSharedDevice(session: ScannerSession, ip: string, existing: SharedDevice): Promise<void> {
+  const { context, inTurn, myTag, loadInventory } = session
+  try {
+    await inTurn.run(ip, async () => applySharedDevice(existing, await myTag))
+    await loadInventory()
+    context.notify(`${ip} 기존 공유 정보로 동기화`, 'success')
+  } catch (failure) {
+    context.notify(`동기화 실패: ${errorMessage(failure)}`, 'error')
+  }
+}
+
+/** The device stays shared until the store tells that nobody else holds it. */
+export async function unshareDevice(session: ScannerSession, ip: string): Promise<void> {
+  const { storage, notify, log } = session.context
+  if (!storage.shared) return
+  try {
+    await storage.shared.delete(sharedKeyOf(ip))
+    await database.run('UPDATE devices SET am_i_subscribed = 0 WHERE ip = ?', [ip])
+    await showStored(session, ip)
+    notify(`${ip} 내 공유 해제됨`, 'info')
+  } catch (failure) {
+    log.warn('unshare failed', failure)
+  }
+}

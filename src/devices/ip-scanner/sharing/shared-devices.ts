@@ -1,0 +1,41 @@
+import { numberOf, orElse, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
+import { type DeviceRow, readSubscribers } from '../store/records'
+
+const keyPrefix = 'device:'
+
+export const sharedKeyOf = (ip: string): string => keyPrefix + ip
+
+/** The device's address; null for a key of something else. */
+export const addressOfKey = (key: unknown): string | null =>
+  (typeof key === 'string' && key.startsWith(keyPrefix) && key.slice(keyPrefix.length)) || null
+
+const readSharedValue = recordOf({
+  ip: textOf,
+  mac: orElse(textOf, null),
+  hostname: orElse(textOf, null),
+  note: '',
+  monitored: orElse(numberOf, 0),
+  open_ports: orElse(textOf, null),
+})
+/** What colleagues get to know of a device. */
+export type SharedDeviceValue = Read<typeof readSharedValue>
+
+export const sharedValueOf = ({ ip, mac, hostname, note, monitored, open_ports }: DeviceRow): SharedDeviceValue => ({
+  ip,
+  mac,
+  hostname,
+  note,
+  monitored,
+  open_ports,
+})
+
+/** An entry of the shared store, or an event about one, which has the same fields. */
+export const readSharedDevice = recordOf({
+  key: textOf,
+  value: readSharedValue,
+  created_by: orElse(textOf, null),
+  last_updated_by: orElse(textOf, null),
+  updated_at: orElse(textOf, null),
+  subscribers: readSubscribers,
+})
+export type SharedDevice = Read<typeof readSharedDevice>
