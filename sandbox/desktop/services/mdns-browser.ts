@@ -9,7 +9,7 @@ export function service(desktop: Desktop, emit: (event: string, payload?: unknow
       announces.map(({ type, label, port, txt }) => ({
         name: `${label}.${type}.local`,
         type,
-        host: hostname && `${hostname}.local`,
+        host: hostname && `${hostname.split('.')[0]}.local`,
         port,
         ipv4: ip,
         txt,

@@ -142,9 +142,14 @@ export const officeDevices: readonly OfficeDevice[] = [
     name: '사내 파일 서버',
     announces: [announces('_smb._tcp', 'files', 445), announces('_http._tcp', 'files', 80)],
   }),
-  device('build', 11, 'Kessar', [22, 8080], { ...named('build.brevant.example', 1), announces: [announces('_ssh._tcp', 'build', 22)] }),
+  device('build', 11, 'Kessar', [22, 8080], {
+    ...named('build.brevant.example', 1),
+    name: '빌드 서버',
+    announces: [announces('_ssh._tcp', 'build', 22)],
+  }),
   device('signage', 12, 'Kessar', [22, 80, 443], {
     ...named('signage.brevant.example', 1),
+    name: '화면 편성 서버',
     announces: [announces('_ssh._tcp', 'signage', 22)],
   }),
   device('backup', 13, 'Kessar', [22, 8443], named('backup', 1)),

@@ -27,11 +27,7 @@ export function MdnsBrowserView({ ctx: context }: { ctx: PluginContext }) {
         <Loaded load={stored}>
           {() =>
             count === 0 ? (
-              <EmptyState
-                icon={<Rss size={20} />}
-                title="발견된 서비스가 없습니다"
-                description="[발견 시작] 을 누르면 같은 네트워크의 mDNS/Bonjour 서비스를 찾습니다."
-              />
+              <EmptyState icon={<Rss size={20} />} title="[발견 시작] 을 누르면 같은 네트워크의 mDNS/Bonjour 서비스를 찾습니다." />
             ) : (
               <>
                 <div className="@3xl:columns-2 gap-3 py-4">

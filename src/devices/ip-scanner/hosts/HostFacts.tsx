@@ -26,7 +26,10 @@ export function HostFacts({ host, device }: HostFactsProps) {
         <span className="font-mono">{device?.mac ?? host?.mac ?? '—'}</span>
       </Fact>
       <Fact label="응답">
-        <StatusDot tone={host?.alive ? 'emerald' : 'slate'} /> {host?.alive ? `alive · ${host.rtt_ms ?? '?'}ms` : '미응답'}
+        <span className="flex items-center gap-1.5">
+          <StatusDot tone={host?.alive ? 'emerald' : 'slate'} />
+          {host?.alive ? `alive · ${host.rtt_ms ?? '?'}ms` : '미응답'}
+        </span>
       </Fact>
       <Fact label="첫 발견">{first_seen ? formatDateTimeLong(first_seen) : '—'}</Fact>
       <Fact label="마지막 감지">{last_seen ? <TimeAgo time={last_seen} /> : '—'}</Fact>

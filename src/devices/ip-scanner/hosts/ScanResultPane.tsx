@@ -53,7 +53,8 @@ export function ScanResultPane(props: ScanResultPaneProps) {
       </header>
       {isNewScan && <ScanForm {...props} />}
       {!isNewScan && hosts.length > 0 && (
-        <Toolbar search={<SearchField placeholder="IP / 호스트 / MAC / 메모 검색" value={search} onSearch={setSearch} />}>
+        <Toolbar>
+          <SearchField className="w-64" placeholder="IP / 호스트 / MAC / 메모 검색" value={search} onSearch={setSearch} />
           <FilterChip label="전체" {...chip('all')} />
           <FilterChip label="응답" dot="emerald" {...chip('alive')} />
           {newChip.count > 0 && <FilterChip label="신규" dot="amber" {...newChip} />}

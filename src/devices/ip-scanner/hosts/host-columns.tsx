@@ -51,7 +51,7 @@ export function hostColumns(tableWidth: number, onRescan: (ip: string) => void):
     {
       key: 'mac',
       label: 'MAC',
-      width: 156,
+      width: 176,
       from: 520,
       wideOnly: true,
       cell: (listed) => <span className="font-mono">{macOf(listed)}</span>,

@@ -35,7 +35,8 @@ export function SharedInventoryList({ devices, onOpen, onUnshare }: SharedInvent
           {shared.length}건 · 작성자 {authors.length}명
         </p>
       </header>
-      <Toolbar className="px-5" search={<SearchField placeholder="IP / 호스트 / 메모 / 작성자 검색" value={search} onSearch={setSearch} />}>
+      <Toolbar className="px-5">
+        <SearchField className="w-64" placeholder="IP / 호스트 / 메모 / 작성자 검색" value={search} onSearch={setSearch} />
         <FilterChip label="전체" count={shared.length} active={author === null} onSelect={() => setChosenAuthor(null)} />
         {authors.slice(0, mostChips).map(({ tag, count }) => (
           <FilterChip
