@@ -1,5 +1,5 @@
 import { Printer } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,7 +10,7 @@ export const manifest: PluginManifest = {
   category: 'utility',
   icon: <Printer size={14} />,
   permissions: ['storage.local', 'bluetooth.device'],
-  view: () => <NotYetBuilt title="Niimbot 라벨 프린터" />,
+  view: onDemand(async () => (await import('./LabelPrinterView')).LabelPrinterView),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,
