@@ -32,8 +32,8 @@ export function createLabelElement(type: LabelElement['type'], { width_mm, heigh
     return { id, type, x, y, size: Math.max(w, 2), data: '', errorCorrection: 'M' }
   }
   if (type === 'image') return { id, type, ...centred(shorter * 0.7, shorter * 0.7), dataUrl: noPicture, threshold: 128, invert: false }
-  if (type === 'rect') return { id, type, ...centred(width_mm * 0.8, height_mm * 0.7), stroke: 0.4, fill: false }
-  return { id, type, x: width_mm * 0.1, y: height_mm / 2, x2: width_mm * 0.9, y2: height_mm / 2, stroke: 0.4 }
+  if (type === 'rect') return { id, type, ...centred(width_mm * 0.8, height_mm * 0.7), stroke: 0.5, fill: false }
+  return { id, type, x: width_mm * 0.1, y: height_mm / 2, x2: width_mm * 0.9, y2: height_mm / 2, stroke: 0.5 }
 }
 
 /** Of what has no box of its own, nothing. */

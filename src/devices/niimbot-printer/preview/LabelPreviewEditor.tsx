@@ -72,7 +72,8 @@ export function LabelPreviewEditor({ preview, scene, onUpdateScene }: LabelPrevi
       <div className="absolute inset-0 [container-type:size]">
         {texts.map((text) =>
           text.id === editedId ? (
-            <div key={text.id} className="absolute bg-white" style={placeOf(text, shown)}>
+            // The printed letters reach a little over their box.
+            <div key={text.id} className="absolute bg-white shadow-[0_0_0_1cqh_white]" style={placeOf(text, shown)}>
               <InlineTextEditor
                 element={text}
                 labelHeight={shown.height_mm}

@@ -1,4 +1,4 @@
-import { type PointerEvent, useState } from 'react'
+import { type PointerEvent, type ReactNode, useRef, useState } from 'react'
 import { clamp } from '~/foundation/geometry/clamp'
 import { type Point, pointIn, type Size } from '~/foundation/geometry/measure'
 import { usePointerDrag } from '~/foundation/geometry/pointer-drag'
@@ -46,9 +46,10 @@ interface LabelCanvasEditorProps {
 export function LabelCanvasEditor({ designer, dither }: LabelCanvasEditorProps) {
   const { scene, selected, change, record } = designer
   const [size, setSize] = useState(unmeasured)
+  const cardRef = useRef<HTMLDivElement>(null)
   const watchSize = (area: HTMLElement | null) => {
     if (!area) return
-    const measure = () => setSize({ width: area.clientWidth, height: area.clientHeight })
+    const measure = () => setSize({ width: area.offsetWidth, height: area.offsetHeight })
     measure()
     return watchResize(area, measure)
   }
@@ -64,8 +65,9 @@ export function LabelCanvasEditor({ designer, dither }: LabelCanvasEditorProps) 
   })
 
   function press(event: PointerEvent<HTMLElement>): LabelDrag | undefined {
-    const { x, y } = pointIn(event.currentTarget, event)
-    const point = { x: (x - (size.width - width) / 2) / pixelsPerMm, y: (y - (size.height - height) / 2) / pixelsPerMm }
+    if (!cardRef.current) return undefined
+    const { x, y } = pointIn(cardRef.current, event)
+    const point = { x: x / pixelsPerMm, y: y / pixelsPerMm }
     const element = scene.elements.findLast((candidate) => labelElementHitTest(candidate, point))
     designer.select(element?.id)
     if (!element) return undefined
@@ -89,27 +91,28 @@ export function LabelCanvasEditor({ designer, dither }: LabelCanvasEditorProps) 
   })
 
   return (
-    <section
-      ref={watchSize}
-      aria-label="라벨 캔버스"
-      {...usePointerDrag(press)}
-      className="relative min-h-0 min-w-0 flex-1 touch-none select-none overflow-hidden bg-frame"
-    >
-      <div
-        className="pointer-events-none absolute top-1/2 left-1/2 -translate-1/2 bg-white shadow-2"
-        data-label-card=""
-        style={{ width, height }}
-      >
-        <LiveLabel scene={scene} dither={dither} className="absolute inset-0 size-full" />
-        {scene.elements.map((element) => (
-          <ElementOverlay
-            key={element.id}
-            element={element}
-            pixelsPerMm={pixelsPerMm}
-            isSelected={element.id === selected?.id}
-            onResize={(box, corner) => drag((by) => resizeElement(box, corner, by, scene))}
-          />
-        ))}
+    <section aria-label="라벨 캔버스" className="relative min-h-0 min-w-0 flex-1 bg-frame">
+      {/* A large label is wider than the area at the least zoom; it scrolls. */}
+      <div ref={watchSize} {...usePointerDrag(press)} className="absolute inset-0 touch-none select-none overflow-auto">
+        <div className="grid min-h-full w-max min-w-full place-items-center p-8">
+          <div
+            ref={cardRef}
+            data-label-card=""
+            className="pointer-events-none relative overflow-visible bg-white shadow-2"
+            style={{ width, height }}
+          >
+            <LiveLabel scene={scene} dither={dither} className="absolute inset-0 size-full" />
+            {scene.elements.map((element) => (
+              <ElementOverlay
+                key={element.id}
+                element={element}
+                pixelsPerMm={pixelsPerMm}
+                isSelected={element.id === selected?.id}
+                onResize={(box, corner) => drag((by) => resizeElement(box, corner, by, scene))}
+              />
+            ))}
+          </div>
+        </div>
       </div>
       {selected && (
         <Badge className="top-3 left-3">
@@ -123,7 +126,7 @@ export function LabelCanvasEditor({ designer, dither }: LabelCanvasEditorProps) 
   )
 }
 
-function Badge({ className, children }: { className: string; children: React.ReactNode }) {
+function Badge({ className, children }: { className: string; children: ReactNode }) {
   return (
     <span
       className={`pointer-events-none absolute rounded-6 border border-line bg-sheet px-2 py-0.5 font-mono text-caption text-soft ${className}`}
