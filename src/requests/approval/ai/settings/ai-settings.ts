@@ -1,5 +1,4 @@
-import { useEffect, useState } from 'react'
-import { readLocalJson, writeLocal } from '~/foundation/storage/local-storage'
+import { createPluginSettings } from '~/foundation/storage/plugin-settings'
 import { recordOrDefaults } from '~/platform/bridge/json-fields'
 
 export interface ApprovalAiSettings {
@@ -20,28 +19,11 @@ export const approvalSettingsDefaults = {
   ollamaModel: 'gemma2:2b',
 } satisfies ApprovalAiSettings
 
-const storageKey = 'plugin.approval.settings.v1'
-const changedEvent = 'plugin.approval.settings.changed'
-const readSettings = recordOrDefaults(approvalSettingsDefaults)
+const stored = createPluginSettings<ApprovalAiSettings>('approval', recordOrDefaults(approvalSettingsDefaults))
 
-export const loadApprovalSettings = (): ApprovalAiSettings => readSettings(readLocalJson(storageKey))
-
-/** The event carries the settings, so that the window follows them even where they can't be stored. */
-export function saveApprovalSettings(change: Partial<ApprovalAiSettings>): void {
-  const settings = { ...loadApprovalSettings(), ...change }
-  writeLocal(storageKey, JSON.stringify(settings))
-  window.dispatchEvent(new CustomEvent(changedEvent, { detail: settings }))
-}
-
-export function useApprovalSettings(): ApprovalAiSettings {
-  const [settings, setSettings] = useState(loadApprovalSettings)
-  useEffect(() => {
-    const follow = (event: Event) => event instanceof CustomEvent && setSettings(readSettings(event.detail))
-    window.addEventListener(changedEvent, follow)
-    return () => window.removeEventListener(changedEvent, follow)
-  }, [])
-  return settings
-}
+export const loadApprovalSettings = stored.load
+export const saveApprovalSettings = stored.save
+export const useApprovalSettings = stored.useSettings
 
 export const runsOnDevice = ({ provider }: Pick<ApprovalAiSettings, 'provider'>): boolean => provider === 'webllm'
 
