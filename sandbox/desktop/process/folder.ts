@@ -19,6 +19,7 @@ export function createFolder() {
   return {
     names: () => [...files.keys()],
     get: (name: string) => files.get(name),
+    remove: (name: string) => files.delete(name),
     /** Answers the name that the file got: one that is taken gets a number. */
     save(wanted: string, file: StoredFile): string {
       const name = freeName(wanted, (name) => files.has(name))
