@@ -1,5 +1,5 @@
 import { Pipette } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,8 +10,8 @@ export const manifest: PluginManifest = {
   category: 'utility',
   icon: <Pipette size={14} />,
   permissions: ['clipboard', 'storage.local', 'messenger.publish'],
-  view: () => <NotYetBuilt title="컬러 픽커" />,
-  settingsView: () => <NotYetBuilt title="컬러 픽커 설정" />,
+  view: onDemand(async () => (await import('./ColorPickerView')).ColorPickerView),
+  settingsView: onDemand(async () => (await import('./ColorPickerSettings')).ColorPickerSettings),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,

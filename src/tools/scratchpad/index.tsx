@@ -1,7 +1,8 @@
 import { StickyNote } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
+/** The note has a window of its own, which the desktop host opens or brings forward. */
 async function openScratchpadWindow(): Promise<void> {
   try {
     await api.plugin.service('scratchpad', 'open-window')
@@ -18,7 +19,7 @@ export const manifest: PluginManifest = {
   category: 'utility',
   icon: <StickyNote size={14} />,
   permissions: [],
-  view: () => <NotYetBuilt title="메모장" />,
+  view: onDemand(async () => (await import('./ScratchpadLauncherView')).ScratchpadLauncherView),
   apiVersion: '1.0',
   defaultEnabled: true,
   launchMode: 'window',

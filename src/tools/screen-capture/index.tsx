@@ -1,5 +1,5 @@
 import { Scan } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,8 +10,8 @@ export const manifest: PluginManifest = {
   category: 'utility',
   icon: <Scan size={14} />,
   permissions: ['storage.local', 'messenger.publish'],
-  view: () => <NotYetBuilt title="스크린 캡쳐" />,
-  settingsView: () => <NotYetBuilt title="스크린 캡쳐 설정" />,
+  view: onDemand(async () => (await import('./ScreenCaptureView')).ScreenCaptureView),
+  settingsView: onDemand(async () => (await import('./ScreenCaptureSettings')).ScreenCaptureSettings),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,
