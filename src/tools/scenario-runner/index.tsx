@@ -1,5 +1,5 @@
 import { FlaskConical } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,7 +10,7 @@ export const manifest: PluginManifest = {
   category: 'developer',
   icon: <FlaskConical size={14} />,
   permissions: ['storage.local', 'clipboard', 'messenger.publish'],
-  view: () => <NotYetBuilt title="시나리오 러너" />,
+  view: onDemand(async () => (await import('./ScenarioRunnerView')).ScenarioRunnerView),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,

@@ -33,6 +33,10 @@ export class ScenarioEngine {
     return this.run === run ? this.snapshot : initialScenarioSnapshot
   }
 
+  get isPaused(): boolean {
+    return this.run?.isPaused ?? false
+  }
+
   pause(): void {
     if (this.run) this.run.isPaused = true
   }
