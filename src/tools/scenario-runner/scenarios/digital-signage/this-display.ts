@@ -1,5 +1,4 @@
 import { textOf } from '~/platform/bridge/json-fields'
-import type { DisplayPatch } from '~/signage/digital-signage/records'
 import type { ScenarioStepContext } from '../../scenario'
 
 const signage = () => import('~/signage/digital-signage/api')
@@ -14,8 +13,7 @@ export async function pairForTheRun(context: ScenarioStepContext): Promise<strin
   context.set('createdDisplay', !former)
   if (former) {
     const { name, orientation, assignment } = former
-    const patch: DisplayPatch = { name, orientation, assignment }
-    context.set('restoreDisplay', () => signageApi.updateDisplay(_id, patch))
+    context.set('restoreDisplay', () => signageApi.updateDisplay(_id, { name, orientation, assignment }))
   }
   return _id
 }
