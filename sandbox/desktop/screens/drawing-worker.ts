@@ -1,6 +1,7 @@
 import { type DrawnScreen, drawScreen } from './drawn-screens'
 
 export interface DrawingOrder {
+  kind: 'begin'
   screen: DrawnScreen
   width: number
   height: number
@@ -9,12 +10,19 @@ export interface DrawingOrder {
   frames: WritableStream<VideoFrame>
 }
 
+/** What the source looks like from now on. */
+export interface DrawingChange {
+  kind: 'change'
+  screen: DrawnScreen
+}
+
 /** As on most screens little changes from one frame to the next, which is also what encoders are quick with. */
 const changeEveryMs = 250
 
+let screen: DrawnScreen
+
 /** Draws away from the page, which would stand still under it, and with a clock that goes on while the window lies behind others. */
-addEventListener('message', ({ data }: MessageEvent<DrawingOrder>) => {
-  const { screen, width, height, everyMs, frames } = data
+function begin({ width, height, everyMs, frames }: DrawingOrder): void {
   const surface = new OffscreenCanvas(width, height).getContext('2d', { alpha: false, willReadFrequently: true })
   if (!surface) throw new Error('This browser draws no pictures.')
   const writer = frames.getWriter()
@@ -27,9 +35,15 @@ addEventListener('message', ({ data }: MessageEvent<DrawingOrder>) => {
     const frame = new VideoFrame(surface.canvas, { timestamp: performance.now() * 1000 })
     writer.write(frame).catch(() => {
       frame.close()
+      postMessage('over')
       close()
     })
   }
   sendFrame()
   setInterval(sendFrame, everyMs)
+}
+
+addEventListener('message', ({ data }: MessageEvent<DrawingOrder | DrawingChange>) => {
+  screen = data.screen
+  if (data.kind === 'begin') begin(data)
 })

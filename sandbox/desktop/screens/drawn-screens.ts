@@ -10,6 +10,8 @@ export interface DrawnScreen {
   density: number
   /** Covers most of the picture, and no other source has it: by it a test knows what it sees. */
   color: string
+  /** What can be read on it. A window without any shows the lines of a document. */
+  text?: readonly string[]
 }
 
 export const drawnScreens: DrawnScreen[] = [
@@ -27,7 +29,7 @@ const barHeight = 36
 const crossingMs = 4000
 
 /** Draws the source as it is at that time, over the whole surface. Something always moves. */
-export function drawScreen(surface: Surface, { width, height, color, name, type }: DrawnScreen, time: number): void {
+export function drawScreen(surface: Surface, { width, height, color, name, type, text }: DrawnScreen, time: number): void {
   surface.save()
   surface.scale(surface.canvas.width / width, surface.canvas.height / height)
   surface.fillStyle = color
@@ -42,7 +44,8 @@ export function drawScreen(surface: Surface, { width, height, color, name, type 
   surface.textAlign = 'right'
   surface.fillText(new Date(time).toLocaleTimeString('en-GB'), width - 16, barHeight / 2)
 
-  if (type === 'window') drawLines(surface, width, height / 3)
+  if (text) drawText(surface, text)
+  else if (type === 'window') drawLines(surface, width, height / 3)
   surface.fillStyle = 'white'
   surface.fillRect(((time % crossingMs) / crossingMs) * (width - 120), height - 60, 120, 24)
   surface.restore()
@@ -52,4 +55,10 @@ export function drawScreen(surface: Surface, { width, height, color, name, type 
 function drawLines(surface: Surface, width: number, end: number): void {
   surface.fillStyle = 'rgb(255 255 255 / 55%)'
   for (let line = 0; 80 + line * 32 < end; line++) surface.fillRect(40, 80 + line * 32, (width - 80) * (0.9 - (line % 3) * 0.2), 10)
+}
+
+function drawText(surface: Surface, text: readonly string[]): void {
+  surface.textAlign = 'left'
+  surface.font = '600 30px Pretendard, sans-serif'
+  for (const [line, words] of text.entries()) surface.fillText(words, 32, 90 + line * 48)
 }

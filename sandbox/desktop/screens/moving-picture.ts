@@ -1,4 +1,5 @@
-import type { DrawingOrder } from './drawing-worker'
+import type { Unsubscribe } from '~/platform/bridge/events'
+import type { DrawingChange, DrawingOrder } from './drawing-worker'
 import DrawingWorker from './drawing-worker?worker&inline'
 import type { DrawnScreen } from './drawn-screens'
 
@@ -23,15 +24,21 @@ export function fittedSize({ width, height, density }: DrawnScreen, { maxWidth =
   return { width: even(width), height: even(height) }
 }
 
+/** Tells what the source looks like whenever that changes. */
+type FollowScreen = (show: (screen: DrawnScreen) => void) => Unsubscribe
+
 /** The source as a stream, drawn until its last track, copies included, is stopped. */
-export function streamScreen(screen: DrawnScreen, limits: Limits): MediaStream {
+export function streamScreen(screen: DrawnScreen, limits: Limits, follow: FollowScreen): MediaStream {
   const track = new MediaStreamTrackGenerator({ kind: 'video' })
   const order: DrawingOrder = {
+    kind: 'begin',
     screen,
     ...fittedSize(screen, limits),
     everyMs: 1000 / Math.min(usualFrameRate, limits.maxFrameRate ?? usualFrameRate),
     frames: track.writable,
   }
-  new DrawingWorker().postMessage(order, [track.writable])
+  const worker = new DrawingWorker()
+  worker.postMessage(order, [track.writable])
+  worker.onmessage = follow((changed) => worker.postMessage({ kind: 'change', screen: changed } satisfies DrawingChange))
   return new MediaStream([track])
 }

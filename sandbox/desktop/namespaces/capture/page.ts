@@ -6,6 +6,7 @@ import { openWindow } from '../../page/open-window'
 import { inProcess } from '../../page/process'
 import { type DrawnScreen, drawnScreens, drawScreen } from '../../screens/drawn-screens'
 import { fittedSize, streamScreen } from '../../screens/moving-picture'
+import { findScreen, followScreen, openScreens } from './open-screens'
 
 interface CaptureProcess
   extends Pick<CaptureBridge, 'permission' | 'primePermission' | 'openSystemPreferences' | 'readFile' | 'deleteFile'> {
@@ -78,13 +79,14 @@ mediaDevices.getUserMedia = async (wanted = {}) => {
   if (chromeMediaSource !== 'desktop') return askBrowser(wanted)
   await requirePermission()
   if (wanted.audio) throw new DOMException('The drawn screens are silent', 'NotFoundError')
-  const screen = drawnScreens.find(({ id }) => id === chromeMediaSourceId)
+  const screen = await findScreen(chromeMediaSourceId)
   if (!screen) throw new DOMException('Could not start video source', 'NotReadableError')
-  return streamScreen(screen, {
+  const size = {
     maxWidth: numberOf(limits.maxWidth),
     maxHeight: numberOf(limits.maxHeight),
     maxFrameRate: numberOf(limits.maxFrameRate),
-  })
+  }
+  return streamScreen(screen, size, followScreen(screen))
 }
 
 export const members: PageMembers = () => ({
@@ -93,10 +95,10 @@ export const members: PageMembers = () => ({
     primePermission: host.primePermission,
     openSystemPreferences: host.openSystemPreferences,
     listSources: async () =>
-      drawnScreens.map((screen) => ({ id: screen.id, name: screen.name, type: screen.type, thumbnail: thumbnailOf(screen) })),
+      (await openScreens()).map((screen) => ({ id: screen.id, name: screen.name, type: screen.type, thumbnail: thumbnailOf(screen) })),
     captureSource: async ({ sourceId }) => {
       await requirePermission()
-      const screen = drawnScreens.find(({ id }) => id === sourceId)
+      const screen = await findScreen(sourceId)
       if (!screen) throw new Error('The source is gone.')
       return pictureOf(screen, Date.now())
     },
