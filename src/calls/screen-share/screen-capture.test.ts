@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
-import { captureScreen, getScreenPermissionGuide, getScreenStream } from './screen-capture'
+import { getScreenPermissionGuide, getScreenStream, withScreenAccess } from './screen-capture'
 
 const limits = { maxWidth: 1920, maxHeight: 1080, fps: 24 }
 
@@ -11,6 +11,7 @@ function standInSystem(statuses: string[], getUserMedia: (wanted: MediaStreamCon
   return primePermission
 }
 
+const capture = () => withScreenAccess(() => getScreenStream('window:9', limits))
 const refuse = async () => {
   throw new Error('no picture')
 }
@@ -20,13 +21,13 @@ test.each([
   ['the user says no when the system asks', ['not-determined', 'denied'], refuse],
 ])('when %s, the user is told where the switch is', async (_when, statuses, getUserMedia) => {
   const primePermission = standInSystem(statuses, getUserMedia)
-  expect(await captureScreen('screen:1', limits)).toEqual({ kind: 'forbidden', guide: expect.stringContaining('화면 기록 권한') })
+  expect(await capture()).toEqual({ kind: 'forbidden', guide: expect.stringContaining('화면 기록 권한') })
   expect(primePermission).toHaveBeenCalled()
 })
 
 test('a source that is gone is a failure of its own', async () => {
   standInSystem(['granted', 'granted'], refuse)
-  await expect(captureScreen('window:9', limits)).rejects.toThrow('no picture')
+  await expect(capture()).rejects.toThrow('no picture')
 })
 
 test('without the sound of the system the picture alone is shared', async () => {

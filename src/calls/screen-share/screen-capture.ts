@@ -34,6 +34,9 @@ export async function getScreenPermissionGuide(): Promise<string> {
   ].join(' ')
 }
 
+/** For a host that can't say under which names it is listed. */
+const shortGuide = `시스템 설정의 화면 기록에서 Parlora 또는 ${desktopRuntimeName}을 켠 뒤 앱을 완전히 재실행하세요.`
+
 type CaptureLimits = Pick<ScreenQuality, 'maxWidth' | 'maxHeight' | 'fps'>
 
 /** How a page asks the desktop host for a screen or window; the types of the web know no such thing. */
@@ -66,14 +69,14 @@ export async function getScreenStream(
   return navigator.mediaDevices.getUserMedia({ video, audio: false })
 }
 
-export type ScreenCapture = { kind: 'captured'; stream: MediaStream } | { kind: 'forbidden'; guide: string }
+export type ScreenAccess<Result> = { kind: 'allowed'; result: Result } | { kind: 'forbidden'; guide: string }
 
-/** Captures a source, unless the system forbids it: then the guide says what the user has to do. Rejects when the capture itself fails. */
-export async function captureScreen(sourceId: string, limits: CaptureLimits): Promise<ScreenCapture> {
+/** Lists or captures, unless the system forbids it: then the guide says what the user has to do. Rejects when the work itself fails. */
+export async function withScreenAccess<Result>(work: () => Promise<Result>): Promise<ScreenAccess<Result>> {
   const status = await checkScreenPermission()
   if (status === 'denied' || status === 'restricted') return forbidden()
   try {
-    return { kind: 'captured', stream: await getScreenStream(sourceId, limits) }
+    return { kind: 'allowed', result: await work() }
   } catch (failure) {
     // The system may ask the user only now.
     if ((await checkScreenPermission()) !== 'granted') return forbidden()
@@ -81,7 +84,7 @@ export async function captureScreen(sourceId: string, limits: CaptureLimits): Pr
   }
 }
 
-async function forbidden(): Promise<ScreenCapture> {
+async function forbidden(): Promise<ScreenAccess<never>> {
   await primeScreenPermission()
-  return { kind: 'forbidden', guide: await getScreenPermissionGuide().catch(() => '') }
+  return { kind: 'forbidden', guide: await getScreenPermissionGuide().catch(() => shortGuide) }
 }

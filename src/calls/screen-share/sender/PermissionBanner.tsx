@@ -1,5 +1,5 @@
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
-import { desktopRuntimeName, openScreenPermissionSettings } from '../screen-capture'
+import { openScreenPermissionSettings } from '../screen-capture'
 
 /** Says where the system's switch is that lets the application record the screen. */
 export function PermissionBanner({ guide }: { guide: string }) {
@@ -18,7 +18,7 @@ export function PermissionBanner({ guide }: { guide: string }) {
         </button>
       }
     >
-      {guide || `시스템 설정의 화면 기록에서 Parlora 또는 ${desktopRuntimeName}을 켠 뒤 앱을 완전히 재실행하세요.`}
+      {guide}
     </NoticeStrip>
   )
 }

@@ -1,7 +1,8 @@
 import { errorMessage } from '~/platform/bridge/errors'
 import type { CaptureSource } from '~/platform/bridge/namespaces/desktop/capture'
 import { type ScreenQuality, type ScreenResolution, screenQuality } from '../quality'
-import { captureScreen, getScreenStream } from '../screen-capture'
+import { getScreenStream, withScreenAccess } from '../screen-capture'
+import { markScreenActive } from '../session/mark-active'
 import { showPicture, stopTracks } from '../session/picture'
 import { castToDisplay } from './cast-to-display'
 import type { ShareConversation } from './conversation'
@@ -37,7 +38,7 @@ export interface ShareState {
   level: { index: number; label: string } | null
   /** Why the start came to nothing. */
   error: string | null
-  /** What the system asks of the user before it lets the screen be recorded; may be empty. */
+  /** What the system asks of the user before it lets the screen be recorded. */
   permissionGuide: string | null
   /** Why a presentation does not reach the media server any more. */
   publishError: string | null
@@ -148,18 +149,19 @@ export class ScreenShare {
   }
 
   private async takeScreen(choice: ShareChoice): Promise<MediaStream | null> {
-    const captured = await captureScreen(choice.source.id, qualityOf(choice)).catch((failure) => {
+    const access = await withScreenAccess(() => getScreenStream(choice.source.id, qualityOf(choice))).catch((failure) => {
       throw new Error(`화면 캡처에 실패했습니다: ${errorMessage(failure)}`)
     })
-    if (captured.kind === 'forbidden') {
-      this.report({ permissionGuide: captured.guide })
+    if (access.kind === 'forbidden') {
+      this.report({ permissionGuide: access.guide })
       return null
     }
-    this.report({ capture: captured.stream })
+    const capture = access.result
+    this.report({ capture })
     this.onEnd(() => stopTracks(this.state.capture))
-    void setActive(true)
-    this.onEnd(() => setActive(false))
-    return captured.stream
+    void markScreenActive(true)
+    this.onEnd(() => markScreenActive(false))
+    return capture
   }
 
   private onEnd(end: () => unknown): void {
@@ -178,9 +180,6 @@ export class ScreenShare {
     this.publish(this.state)
   }
 }
-
-/** Marks this window as one that shares. */
-const setActive = (isActive: boolean) => api.screenShare.setActive(isActive).catch(() => undefined)
 
 /** Begins at once, since the window may be going away. One end that fails does not keep back the others. */
 async function carryOut(end: () => unknown): Promise<void> {

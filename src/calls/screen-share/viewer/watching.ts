@@ -4,6 +4,7 @@ import { signalBus } from '~/calls/engine/signal-bus'
 import { descriptionOf } from '~/calls/engine/signal-fields'
 import type { Unsubscribe } from '~/platform/bridge/events'
 import type { ReceivedSignal } from '~/platform/bridge/namespaces/desktop/calls'
+import { markScreenActive } from '../session/mark-active'
 import { ScreenShareSession } from '../session/screen-share-session'
 
 /** How the picture is had: `push` answers an invitation that the host holds, `join` asks for one, `broadcast` takes it from the media server. */
@@ -49,7 +50,7 @@ export function watchScreen(request: WatchRequest, watcher: Watcher): Unsubscrib
     (...args: Args) => {
       if (!isOver) act(...args)
     }
-  void setActive(true)
+  void markScreenActive(true)
   const stop = ways[request.mode](request, {
     report: unlessOver(watcher.report),
     onEnded: unlessOver(watcher.onEnded),
@@ -59,12 +60,9 @@ export function watchScreen(request: WatchRequest, watcher: Watcher): Unsubscrib
     if (isOver) return
     isOver = true
     stop()
-    void setActive(false)
+    void markScreenActive(false)
   }
 }
-
-/** Marks this window as one that shows a shared screen. */
-const setActive = (isActive: boolean) => api.screenShare.setActive(isActive).catch(() => undefined)
 
 function giveUp({ report, onUnavailable }: Watcher, errorText: string): void {
   report({ status: 'ended', errorText })

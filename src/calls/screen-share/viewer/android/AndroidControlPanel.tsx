@@ -1,22 +1,16 @@
-import { ArrowLeft, CornerDownLeft, Hand, House, Smartphone, SquareStack } from 'lucide-react'
+import { Hand, Smartphone } from 'lucide-react'
 import { type ReactNode, useEffect, useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
 import { Spinner } from '~/foundation/kit/states/Spinner'
-import { AndroidControl, type AndroidKey, androidSessionStatusText, initialAndroidControl, isControlPossible } from './android-control'
+import { AndroidControl, androidSessionStatusText, initialAndroidControl, isControlPossible } from './android-control'
+import { androidKeys } from './android-keys'
 
 interface AndroidControlPanelProps {
   remoteSessionId: string
   /** Until the session names its device itself. */
   deviceLabel?: string
 }
-
-const keys: { key: AndroidKey; label: string; icon: ReactNode }[] = [
-  { key: 'back', label: '뒤로', icon: <ArrowLeft size={14} /> },
-  { key: 'home', label: '홈', icon: <House size={14} /> },
-  { key: 'recent', label: '최근', icon: <SquareStack size={14} /> },
-  { key: 'enter', label: '엔터', icon: <CornerDownLeft size={14} /> },
-]
 
 /** Operates the shared device. Only its tab shows until the pointer or the focus is there. */
 export function AndroidControlPanel({ remoteSessionId, deviceLabel }: AndroidControlPanelProps) {
@@ -67,7 +61,7 @@ export function AndroidControlPanel({ remoteSessionId, deviceLabel }: AndroidCon
           </AndroidPanelButton>
         </div>
         <div className="grid grid-cols-2 gap-1.5">
-          {keys.map(({ key, label, icon }) => (
+          {androidKeys.map(({ key, label, icon }) => (
             <AndroidPanelButton key={key} icon={icon} disabled={!hasControl} onClick={() => void control?.press(key)}>
               {label}
             </AndroidPanelButton>

@@ -1,9 +1,8 @@
 import { errorMessage } from '~/platform/bridge/errors'
 import type { Unsubscribe } from '~/platform/bridge/events'
 import { fieldOf } from '~/platform/bridge/json-fields'
+import type { AndroidKey } from './android-keys'
 import { callAndroidMirrorService, type RemoteAndroidSession, readRemoteAndroidSession, sessionOf } from './remote-session'
-
-export type AndroidKey = 'back' | 'home' | 'recent' | 'enter'
 
 export interface AndroidControlState {
   session: RemoteAndroidSession | null

@@ -1,4 +1,4 @@
-import { idOf, mustRead, orElse, type Read, recordOf } from '~/platform/bridge/json-fields'
+import { idOf, mustRead, orElse, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
 
 const readController = recordOf({ holder_device_id: '', holder_name: '', holder_user_tag: '' })
 
@@ -11,6 +11,13 @@ export const readRemoteAndroidSession = recordOf({
   /** Who operates the device now. */
   controller: orElse(readController, null),
   device_label: '',
+  started_at: '',
+  /** Where its screen is shared from. */
+  local_session_id: '',
+  channel_slug: '',
+  host_user_tag: '',
+  host_device_id: '',
+  host_name: orElse(textOf, null),
 })
 
 export type RemoteAndroidSession = Read<typeof readRemoteAndroidSession>
@@ -18,6 +25,6 @@ export type RemoteAndroidSession = Read<typeof readRemoteAndroidSession>
 export const sessionOf = (answer: unknown): RemoteAndroidSession => mustRead(readRemoteAndroidSession, answer)
 
 /** A call into the host's part that works with Android devices. */
-export function callAndroidMirrorService(operation: string, request: object): Promise<unknown> {
+export function callAndroidMirrorService(operation: string, request: object = {}): Promise<unknown> {
   return api.plugin.service('android-mirror', operation, request)
 }
