@@ -3,12 +3,14 @@ import { button, dialog, openTool } from '../support/locators'
 import { expect } from '../support/people'
 
 /** The first visit: the tool opens in a window of its own, which asks for its permissions. */
-export async function openCallTool(main: Page): Promise<Page> {
-  const [tool] = await Promise.all([main.waitForEvent('popup'), openTool(main, '음성통화')])
+export async function openToolWindow(main: Page, name: string): Promise<Page> {
+  const [tool] = await Promise.all([main.waitForEvent('popup'), openTool(main, name)])
   await tool.setViewportSize({ width: 1100, height: 800 })
   await button(tool, '허용').click()
   return tool
 }
+
+export const openCallTool = (main: Page) => openToolWindow(main, '음성통화')
 
 /** Ticks people in the open picker, which shows a channel's members. */
 export async function pickMembers(place: Page, names: string[]): Promise<void> {

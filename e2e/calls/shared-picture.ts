@@ -1,9 +1,10 @@
 import type { Locator, Page } from '@playwright/test'
 import { drawnScreens } from '../../sandbox/desktop/screens/drawn-screens'
+import { phonePlaces } from '../../sandbox/desktop/services/android-mirror/played-phone'
 import { button, dialog, messageRows, type Place } from '../support/locators'
 import { expect } from '../support/people'
 
-const colors = [{ name: 'black', color: '#000000' }, ...drawnScreens]
+const colors = [{ name: 'black', color: '#000000' }, ...drawnScreens, ...Object.values(phonePlaces)]
 
 const channels = (color: string) => [1, 3, 5].map((at) => Number.parseInt(color.slice(at, at + 2), 16))
 

@@ -1,5 +1,5 @@
 import { Smartphone } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,7 +10,7 @@ export const manifest: PluginManifest = {
   category: 'developer',
   icon: <Smartphone size={14} />,
   permissions: ['system.info', 'storage.local', 'messenger.publish'],
-  view: () => <NotYetBuilt title="Android 미러링" />,
+  view: onDemand(async () => (await import('./AndroidMirrorView')).AndroidMirrorView),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,

@@ -1,0 +1,147 @@
+import { useEffect, useState } from 'react'
+import { usePolling } from '~/foundation/async/polling'
+import { useAction } from '~/foundation/async/use-action'
+import { useLoad } from '~/foundation/async/use-load'
+import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
+import type { PluginContext } from '~/foundation/plugins/context'
+import { endWithWindow } from '~/foundation/window/end-with-window'
+import { errorMessage } from '~/platform/bridge/errors'
+import type { RemoteAndroidSession } from '../screen-share/viewer/android/remote-session'
+import { MirrorBroadcast } from './mirror-broadcast'
+import { type MirrorOptions, type MirrorSession, mirrorService } from './mirror-service'
+import { postCoTestCard } from './share-card'
+import { useInvitation } from './use-invitation'
+
+const refreshMs = 5000
+
+export type Mirroring = ReturnType<typeof useMirroring>
+
+/** The devices at this machine, what is mirrored of them, and the one that is shared. */
+export function useMirroring({ notify, manifest }: PluginContext) {
+  const [serial, setSerial] = useState<string>()
+  const [sessionId, setSessionId] = useState<string>()
+  /** The test that the last share began. */
+  const [coTest, setCoTest] = useState<RemoteAndroidSession | null>(null)
+  const [viewers, setViewers] = useState<number | null>(null)
+  const [broadcast] = useState(() => new MirrorBroadcast(setViewers))
+  useEffect(() => endWithWindow(() => broadcast.close()), [broadcast])
+
+  // What was selected stays so when it goes, or the next press would hit another.
+  const diagnostics = useLoad('diagnostics', mirrorService.diagnostics, {
+    onLoaded({ devices, sessions }) {
+      setSerial((chosen) => chosen ?? devices[0]?.serial)
+      setSessionId((chosen) => chosen ?? sessions[0]?.id)
+    },
+  })
+  usePolling(diagnostics.refresh, refreshMs)
+  const { devices = [], sessions = [] } = diagnostics.data ?? {}
+  const device = devices.find((one) => one.serial === serial)
+  const session = sessions.find(({ id }) => id === sessionId)
+  const isShared = (id: string) => coTest?.local_session_id === id
+
+  const errorTitle = manifest.name
+  const invitation = useInvitation(notify)
+  const start = useAction(
+    async (options: MirrorOptions) => {
+      if (!device) return
+      const started = await mirrorService.start({ ...options, serial: device.serial })
+      setSessionId(started.id)
+      notify('Android 미러링을 시작했습니다', 'success')
+      await diagnostics.reload()
+    },
+    { errorTitle },
+  )
+  const stop = useAction(
+    async ({ id }: MirrorSession) => {
+      if (coTest && isShared(id)) {
+        await mirrorService.endCoTest(coTest.session_id).catch(() => undefined)
+        setCoTest(null)
+      }
+      broadcast.stop()
+      await mirrorService.stop(id)
+      notify('Android 미러링을 중지했습니다', 'success')
+      await diagnostics.reload()
+    },
+    { inline: true },
+  )
+  const clearErrors = () => {
+    start.clearError()
+    stop.clearError()
+    invitation.dismiss()
+  }
+
+  const toggleControl = useAction(
+    async ({ id, controlEnabled }: MirrorSession) => {
+      if (!controlEnabled && !(await confirmControl())) return
+      const changed = await mirrorService.setControlEnabled(id, !controlEnabled)
+      if (coTest && isShared(id)) {
+        try {
+          setCoTest(await mirrorService.allowControl(coTest.session_id, !controlEnabled))
+        } catch (failure) {
+          notify(`서버 원격 세션 동기화 실패: ${errorMessage(failure)}`, 'error')
+        }
+      }
+      setSessionId(changed.id)
+      await diagnostics.reload()
+    },
+    { errorTitle },
+  )
+
+  async function share(channel: string, memo: string): Promise<void> {
+    if (!session) throw new Error('실행 중인 미러링 세션이 없습니다.')
+    const { id, deviceLabel, controlEnabled } = session
+    const created = await mirrorService.createCoTest({
+      channel_slug: channel,
+      local_session_id: id,
+      device_label: deviceLabel,
+      control_allowed: controlEnabled,
+    })
+    const screen = await broadcast.show(session)
+    setCoTest(created)
+    await postCoTestCard(channel, memo, created, screen)
+    notify('채널에 공유했습니다', 'success')
+  }
+
+  return {
+    diagnostics,
+    devices,
+    device,
+    selectDevice(chosen: string) {
+      setSerial(chosen)
+      void diagnostics.reload()
+    },
+    sessions,
+    session,
+    selectSession(chosen: string) {
+      setSessionId(chosen)
+      void diagnostics.reload()
+    },
+    /** Of the selected session, when it is shared. */
+    coTestId: session && isShared(session.id) ? coTest?.session_id : undefined,
+    /** Null while nothing is on air. */
+    viewers,
+    isBusy: start.isBusy || stop.isBusy || invitation.isJoining,
+    error: start.error ?? stop.error ?? invitation.error ?? diagnostics.error,
+    start(options: MirrorOptions) {
+      clearErrors()
+      void start.run(options)
+    },
+    stop(stopped: MirrorSession) {
+      clearErrors()
+      void stop.run(stopped)
+    },
+    toggleControl,
+    share,
+    refresh() {
+      clearErrors()
+      void diagnostics.reload()
+    },
+  }
+}
+
+const confirmControl = () =>
+  askConfirmation({
+    title: '원격 제어를 허용할까요?',
+    description: '이 세션에서는 Android 기기를 원격 조작할 수 있습니다. 호스트 PC 자체는 제어하지 않습니다.',
+    confirmLabel: '허용',
+  })
