@@ -7,9 +7,9 @@ import type { PluginContext } from '~/foundation/plugins/context'
 import { endWithWindow } from '~/foundation/window/end-with-window'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { RemoteAndroidSession } from '../screen-share/viewer/android/remote-session'
-import { MirrorBroadcast } from './mirror-broadcast'
 import { type MirrorOptions, type MirrorSession, mirrorService } from './mirror-service'
-import { postCoTestCard } from './share-card'
+import { MirrorBroadcast } from './sharing/mirror-broadcast'
+import { postCoTestCard } from './sharing/share-card'
 import { useInvitation } from './use-invitation'
 
 const refreshMs = 5000

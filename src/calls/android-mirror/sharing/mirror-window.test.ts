@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { MirrorSession } from './mirror-service'
+import type { MirrorSession } from '../mirror-service'
 import { findMirrorWindow } from './mirror-window'
 
 const session: MirrorSession = { id: 'm-7', deviceLabel: 'Pixel 9 · USB', status: 'running', controlEnabled: false, windowTitle: 'Pixel' }

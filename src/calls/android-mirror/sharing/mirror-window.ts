@@ -1,7 +1,7 @@
 import type { CaptureSource } from '~/platform/bridge/namespaces/desktop/capture'
-import { screenCapturePresets } from '../screen-share/quality'
-import { getScreenStream, listShareSources, openScreenPermissionSettings, withScreenAccess } from '../screen-share/screen-capture'
-import type { MirrorSession } from './mirror-service'
+import { screenCapturePresets } from '../../screen-share/quality'
+import { getScreenStream, listShareSources, openScreenPermissionSettings, withScreenAccess } from '../../screen-share/screen-capture'
+import type { MirrorSession } from '../mirror-service'
 
 type NamedWindow = Pick<CaptureSource, 'id' | 'name'>
 

@@ -1,6 +1,6 @@
 import { deliverMessage } from '~/foundation/conversations/deliver-message'
 import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
-import type { RemoteAndroidSession } from '../screen-share/viewer/android/remote-session'
+import type { RemoteAndroidSession } from '../../screen-share/viewer/android/remote-session'
 import type { MirrorScreen } from './mirror-broadcast'
 
 /** Posts the card with which colleagues join the test. */

@@ -1,8 +1,8 @@
-import { screenCapturePresets } from '../screen-share/quality'
-import { markScreenActive } from '../screen-share/session/mark-active'
-import { stopTracks } from '../screen-share/session/picture'
-import { ScreenViewers } from '../screen-share/session/screen-viewers'
-import type { MirrorSession } from './mirror-service'
+import { screenCapturePresets } from '../../screen-share/quality'
+import { markScreenActive } from '../../screen-share/session/mark-active'
+import { stopTracks } from '../../screen-share/session/picture'
+import { ScreenViewers } from '../../screen-share/session/screen-viewers'
+import type { MirrorSession } from '../mirror-service'
 import { captureMirrorWindow } from './mirror-window'
 
 /** By what a colleague's window finds the picture; a part of the card. */
