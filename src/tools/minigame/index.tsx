@@ -1,5 +1,5 @@
 import { Gamepad2 } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,7 +10,7 @@ export const manifest: PluginManifest = {
   category: 'utility',
   icon: <Gamepad2 size={14} />,
   permissions: [],
-  view: () => <NotYetBuilt title="미니게임" />,
+  view: onDemand(async () => (await import('./MinigameView')).MinigameView),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,
