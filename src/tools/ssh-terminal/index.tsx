@@ -1,5 +1,5 @@
 import { SquareTerminal } from 'lucide-react'
-import { NotYetBuilt } from '~/foundation/on-demand/not-yet-built'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
 export const manifest: PluginManifest = {
@@ -10,7 +10,7 @@ export const manifest: PluginManifest = {
   category: 'developer',
   icon: <SquareTerminal size={14} />,
   permissions: ['network.fetch', 'storage.local', 'clipboard', 'shell.open'],
-  view: () => <NotYetBuilt title="SSH 터미널" />,
+  view: onDemand(async () => (await import('./SshTerminalView')).SshTerminalView),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,

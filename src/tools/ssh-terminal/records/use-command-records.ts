@@ -1,0 +1,90 @@
+import { useState } from 'react'
+import { useDebouncedCall } from '~/foundation/async/pacing/debounce'
+import { useAction } from '~/foundation/async/use-action'
+import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
+import type { PluginContext } from '~/foundation/plugins/context'
+import { errorMessage } from '~/platform/bridge/errors'
+import { listOf } from '~/platform/bridge/json-fields'
+import type { RecordingConfig, SshServer } from '~/platform/bridge/namespaces/desktop/ssh'
+import { readCommandRecord } from '~/platform/bridge/tool-records/ssh'
+import { sshBridge } from '../bridge'
+
+const mostRecords = 300
+/** Commands often come several at once. */
+const refreshAfterMs = 350
+
+const readRecords = listOf(readCommandRecord)
+
+interface RecordQuery extends SshServer {
+  text: string
+  onlyFailures: boolean
+}
+
+async function queryRecords({ host, port, text, onlyFailures }: RecordQuery) {
+  const { recordings } = sshBridge()
+  const filter = { host, port, text: text || undefined, onlyFailures: onlyFailures || undefined, limit: mostRecords }
+  const [{ records, truncatedScan = false }, stats] = await Promise.all([recordings.query(filter), recordings.stats({ host, port })])
+  return { host, port, records: readRecords(records), truncatedScan, stats }
+}
+
+/** The id of an open session on the server, whoever is logged in there. */
+async function findSession({ host, port }: SshServer): Promise<string | null> {
+  const sessions = await sshBridge().listSessions()
+  return sessions.find((session) => session.host === host && session.port === port && session.state === 'connected')?.id ?? null
+}
+
+const staysAsItWas = { keepPrevious: true }
+
+/** What ran on one server, narrowed down by a search, and what can be done about it. */
+export function useCommandRecords(ctx: PluginContext, { host, port }: SshServer) {
+  const [search, setSearch] = useState('')
+  const [onlyFailures, setOnlyFailures] = useState(false)
+  const query = { host, port, text: search.trim(), onlyFailures }
+  const found = useLoad(query, queryRecords, { ...staysAsItWas, onFailure: (failure) => ctx.log.warn('rec query failed', failure) })
+  const session = useLoad(query, findSession, staysAsItWas)
+  const config = useLoad(query, () => sshBridge().recordings.config.get(), staysAsItWas)
+
+  const isHere = (event: SshServer) => event.host === host && event.port === port
+  const refreshSoon = useDebouncedCall(() => found.refresh(), refreshAfterMs)
+  const follow = (event: SshServer) => {
+    if (isHere(event)) refreshSoon()
+  }
+  useSubscription(api.ssh?.onCommand, follow)
+  useSubscription(api.ssh?.onCommandAnalysis, follow)
+  useSubscription(api.ssh?.onState, (event) => isHere(event) && session.refresh())
+
+  const analyze = useAction(
+    async (id: string) => {
+      await sshBridge().recordings.analyze({ host, port, id })
+      await found.refresh()
+    },
+    { keyOf: (id) => id, onFailure: (failure) => ctx.notify(`분석 실패: ${errorMessage(failure)}`, 'error') },
+  )
+
+  async function changeConfig(change: Partial<RecordingConfig>): Promise<void> {
+    try {
+      config.setData(await sshBridge().recordings.config.set(change))
+    } catch (failure) {
+      // The switch stays as it was, which says enough.
+      ctx.log.warn('recording config', failure)
+    }
+  }
+
+  return {
+    search,
+    setSearch,
+    onlyFailures,
+    setOnlyFailures,
+    found,
+    /** Of this server only: another one's stay until its own have come. */
+    shown: found.data && isHere(found.data) ? found.data : undefined,
+    sessionId: session.data ?? null,
+    findSessionAgain: session.refresh,
+    config: config.data,
+    changeConfig,
+    analyze,
+  }
+}
+
+export type CommandRecords = ReturnType<typeof useCommandRecords>

@@ -1,0 +1,63 @@
+import { FitAddon } from '@xterm/addon-fit'
+import { Unicode11Addon } from '@xterm/addon-unicode11'
+import { WebLinksAddon } from '@xterm/addon-web-links'
+import { Terminal } from '@xterm/xterm'
+import { openLink, webSchemes } from '~/foundation/text/links'
+import { watchResize } from '~/foundation/window/watch-resize'
+import { terminalFontStack, terminalTheme } from './theme'
+
+interface TerminalEvents {
+  /** Keys and what was pasted. */
+  onInput(data: string): void
+  /** In character cells. */
+  onSize(columns: number, rows: number): void
+}
+
+export interface OpenTerminal {
+  write(text: string): void
+  focus(): void
+  fit(): void
+  close(): void
+}
+
+/** Puts a terminal into the element, which it fills from now on. */
+export function openTerminal(container: HTMLElement, { onInput, onSize }: TerminalEvents): OpenTerminal {
+  const terminal = new Terminal({
+    allowProposedApi: true,
+    cursorBlink: true,
+    cursorStyle: 'block',
+    fontFamily: terminalFontStack,
+    fontSize: 13,
+    lineHeight: 1.2,
+    scrollback: 5000,
+    theme: terminalTheme,
+  })
+  const fitting = new FitAddon()
+  terminal.loadAddon(fitting)
+  terminal.loadAddon(new Unicode11Addon())
+  terminal.loadAddon(new WebLinksAddon((_event, address) => openLink(address, { schemes: webSchemes })))
+  terminal.unicode.activeVersion = '11'
+  terminal.open(container)
+
+  /** False while the container has no size yet. */
+  function fit(): boolean {
+    if (!fitting.proposeDimensions()) return false
+    fitting.fit()
+    return true
+  }
+  fit()
+  terminal.onData(onInput)
+  terminal.onResize(({ cols, rows }) => onSize(cols, rows))
+  const stopWatching = watchResize(container, () => {
+    if (fit()) onSize(terminal.cols, terminal.rows)
+  })
+  return {
+    write: (text) => terminal.write(text),
+    focus: () => terminal.focus(),
+    fit: () => void fit(),
+    close() {
+      stopWatching()
+      terminal.dispose()
+    },
+  }
+}
