@@ -1,5 +1,5 @@
 import { directInboxKey, dmPeerFromKey, isDmKey } from '~/foundation/conversations/conversation-keys'
-import type { AppData, MainView } from '~/foundation/store/state'
+import { type AppData, type MainView, mainViews } from '~/foundation/store/state'
 import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
 import type { ChannelRecord } from '~/platform/bridge/records'
 
@@ -16,20 +16,6 @@ export interface LastLocation {
 }
 
 export type StoreLocation = Pick<AppData, 'view' | 'currentChannel' | 'currentPlugin'>
-
-const restorableViews: MainView[] = [
-  'channel',
-  'browse',
-  'plugin',
-  'thread-inbox',
-  'dm',
-  'status-board',
-  'projects',
-  'proposals',
-  'pending-projects',
-  'calendar',
-  'archived-channels',
-]
 
 /** None while the store shows a conversation or plugin that isn't chosen yet. */
 export function locationOf({ view, currentChannel, currentPlugin }: StoreLocation, at: number): LastLocation | null {
@@ -56,7 +42,7 @@ function canOpen(conversation: string, channels: ChannelRecord[]): boolean {
 /** Reads a stored location; null when it is none, or when what it names is no longer there for the user. */
 export function validateLastLocation(value: unknown, { channels, isPluginAvailable }: OfferedPlaces): LastLocation | null {
   const fields = fieldsOf(value)
-  const view = restorableViews.find((known) => known === fields.view)
+  const view = mainViews.find((known) => known === fields.view)
   if (!view) return null
   const at = typeof fields.at === 'number' && Number.isFinite(fields.at) ? fields.at : 0
   const location = locationOf({ view, currentChannel: textOf(fields.channel) ?? null, currentPlugin: textOf(fields.plugin) ?? null }, at)

@@ -14,19 +14,22 @@ import type {
 } from '~/platform/bridge/records'
 import type { GetState, SetState } from './selector-store'
 
+export const mainViews = [
+  'channel',
+  'plugin',
+  'browse',
+  'archived-channels',
+  'thread-inbox',
+  'status-board',
+  'projects',
+  'proposals',
+  'pending-projects',
+  'calendar',
+  'dm',
+] as const
+
 /** What the main area shows. With "channel" and the conversation "__direct__" that is the notification centre. */
-export type MainView =
-  | 'channel'
-  | 'plugin'
-  | 'browse'
-  | 'archived-channels'
-  | 'thread-inbox'
-  | 'status-board'
-  | 'projects'
-  | 'proposals'
-  | 'pending-projects'
-  | 'calendar'
-  | 'dm'
+export type MainView = (typeof mainViews)[number]
 
 export interface ReadCursors {
   /** User tag to the time read up to, in epoch milliseconds; 0 = nothing read. */

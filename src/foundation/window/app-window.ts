@@ -41,6 +41,15 @@ export function canOpenAppWindow(): boolean {
   return hostCapabilities.multiWindow && Boolean(api.openAppWindow)
 }
 
+let isLed = false
+
+/** While something leads the user through this window, what they open stays in it, where the next step can be shown. */
+export function keepViewsInPlace(keep: boolean): void {
+  isLed = keep
+}
+
+export const keepsViewsInPlace = (): boolean => isLed
+
 /** Opens the conversation or tool in a window of its own; false when the caller is to open it in place. */
 export function openInAppWindow(kind: AppWindowKind, arg: string | null | undefined): boolean {
   if (!arg || !canOpenAppWindow()) return false

@@ -1,15 +1,27 @@
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useScenarioEngine } from './engine/window-engine'
+import { useSlideLinks } from './slide-links/use-slide-links'
+import { isLeading } from './snapshot'
 
 const AcademySlide = onDemand(async () => (await import('~/tools/academy/AcademySlide')).AcademySlide, 'piece')
 const ControlBar = onDemand(async () => (await import('./control-bar/ControlBar')).ControlBar, 'piece')
 const SpotlightOverlay = onDemand(async () => (await import('./spotlight/SpotlightOverlay')).SpotlightOverlay, 'piece')
 
-/** Accompanies an interactive scenario through the main window. */
+/** Accompanies an interactive scenario through the main window, and shows there what a presentation points at. */
 export function ScenarioOverlay() {
+  const pointed = useSlideLinks()
+  return (
+    <>
+      {pointed && <SpotlightOverlay active target={pointed.target} instruction={pointed.caption} label="발표 중 · 지금 여기를 보세요" />}
+      <RunOverlay />
+    </>
+  )
+}
+
+function RunOverlay() {
   const { engine, snapshot } = useScenarioEngine()
-  const { runMode, phase, awaiting, activeSlide, activeTarget, activeInstruction, steps, currentStepIndex } = snapshot
-  if (runMode !== 'interactive' || (phase !== 'running' && !awaiting)) return null
+  if (!isLeading(snapshot)) return null
+  const { activeSlide, activeTarget, activeInstruction, steps, currentStepIndex } = snapshot
   if (activeSlide) return <AcademySlide engine={engine} snapshot={snapshot} title={steps[currentStepIndex]?.title} />
   return (
     <>

@@ -1,6 +1,7 @@
 import { FlaskConical } from 'lucide-react'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
+import { useAppStore } from '~/foundation/store/app-store'
 
 export const manifest: PluginManifest = {
   id: 'scenario-runner',
@@ -11,6 +12,9 @@ export const manifest: PluginManifest = {
   icon: <FlaskConical size={14} />,
   permissions: ['storage.local', 'clipboard', 'messenger.publish'],
   view: onDemand(async () => (await import('./ScenarioRunnerView')).ScenarioRunnerView),
+  // Its steps lead through the main window, which has to be the one that runs them.
+  launchMode: 'window',
+  launch: () => useAppStore.getState().setCurrentPlugin('scenario-runner'),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,

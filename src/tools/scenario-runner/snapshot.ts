@@ -82,3 +82,7 @@ export function scenarioVerdictOf(steps: readonly Pick<ScenarioStepState, 'statu
 }
 
 export const isEnded = ({ phase }: Pick<ScenarioRunSnapshot, 'phase'>): boolean => phase === 'done' || phase === 'blocked'
+
+/** A person is being led through this window. */
+export const isLeading = ({ runMode, phase, awaiting }: ScenarioRunSnapshot): boolean =>
+  runMode === 'interactive' && (phase === 'running' || Boolean(awaiting))

@@ -1,18 +1,26 @@
 import { useSyncExternalStore } from 'react'
 import { useAppStore } from '~/foundation/store/app-store'
 import { dismissToast, toast, updateToast } from '~/foundation/toast/toast'
+import { keepViewsInPlace } from '~/foundation/window/app-window'
+import { isLeading } from '../snapshot'
 import { ScenarioEngine } from './scenario-engine'
 
 let engine: ScenarioEngine | undefined
 
 /** The one engine of this window, which all its views follow. */
 export function getScenarioEngine(): ScenarioEngine {
-  engine ??= new ScenarioEngine({
+  engine ??= createWindowEngine()
+  return engine
+}
+
+function createWindowEngine(): ScenarioEngine {
+  const created = new ScenarioEngine({
     ssh: api.ssh,
     app: { getState: useAppStore.getState, setCurrentPlugin: (id) => useAppStore.getState().setCurrentPlugin(id) },
     toast: { show: toast, update: updateToast, dismiss: dismissToast },
   })
-  return engine
+  created.subscribe(() => keepViewsInPlace(isLeading(created.getSnapshot())))
+  return created
 }
 
 export function useScenarioEngine() {
