@@ -1,7 +1,12 @@
 import { FlaskConical } from 'lucide-react'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
-import { useAppStore } from '~/foundation/store/app-store'
+
+/** The steps lead through the main window, which has to be the one that runs them. */
+async function openInThisWindow(): Promise<void> {
+  const { useAppStore } = await import('~/foundation/store/app-store')
+  useAppStore.getState().setCurrentPlugin('scenario-runner')
+}
 
 export const manifest: PluginManifest = {
   id: 'scenario-runner',
@@ -12,9 +17,8 @@ export const manifest: PluginManifest = {
   icon: <FlaskConical size={14} />,
   permissions: ['storage.local', 'clipboard', 'messenger.publish'],
   view: onDemand(async () => (await import('./ScenarioRunnerView')).ScenarioRunnerView),
-  // Its steps lead through the main window, which has to be the one that runs them.
   launchMode: 'window',
-  launch: () => useAppStore.getState().setCurrentPlugin('scenario-runner'),
+  launch: () => void openInThisWindow(),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,
