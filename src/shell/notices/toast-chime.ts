@@ -17,12 +17,20 @@ function playTone(audio: AudioContext, frequency: number, start: number): void {
   tone.stop(start + 0.24)
 }
 
-/** The sound of a new notice. */
+const soundsForMs = 600
+let isSounding = false
+
+/** The sound of new notices: once for those that come together, since each sound costs the window dearly. */
 export function toastChime(): void {
+  if (isSounding) return
   try {
     const audio = new AudioContext()
+    isSounding = true
+    setTimeout(() => {
+      isSounding = false
+      void audio.close()
+    }, soundsForMs)
     for (const { frequency, after } of tones) playTone(audio, frequency, audio.currentTime + after)
-    setTimeout(() => void audio.close(), 600)
   } catch {
     // Without an audio output the notice comes silently.
   }

@@ -1,3 +1,4 @@
+import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { NotificationToast, ToastPopup } from '~/platform/bridge/bridge'
 import type { Unsubscribe } from '~/platform/bridge/events'
@@ -32,17 +33,16 @@ listen('toast.open', () => {
 let knownChannels: ChannelRecord[] = []
 
 /** A notice is shown also when the server can't be asked what its channel is called now. */
-async function currentChannels(): Promise<ChannelRecord[]> {
+const learnChannels = oneAtATime(async () => {
   knownChannels = await channelMembers.fetchChannels().catch(() => knownChannels)
-  return knownChannels
-}
+})
 
 function onAdd(callback: (notice: NotificationToast) => void): Unsubscribe {
   return listen<MessageRecord>('toast.message', async (message) => {
-    const [settings, channels] = await Promise.all([getSettings(), currentChannels()])
+    const [settings] = await Promise.all([getSettings(), learnChannels()])
     // Pictures are loaded with the user's token.
     useAppStore.setState({ settings })
-    callback({ ...noticeOf(message, channels), sound: settings.notification_sound })
+    callback({ ...noticeOf(message, knownChannels), sound: settings.notification_sound })
   })
 }
 
