@@ -1,6 +1,7 @@
 import { Hash, Megaphone, Tv, Wifi, WifiOff } from 'lucide-react'
-import { useEffect } from 'react'
+import { useEffect, useLayoutEffect } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { showCurrentConversation } from '~/foundation/conversations/shown-conversation'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { useShortcuts } from '~/foundation/kit/layers/keys'
@@ -26,6 +27,7 @@ export function MeetingRoomDisplay() {
   const slug = channel?.slug
 
   useEffect(() => (slug ? loadWall(slug) : undefined), [slug])
+  useLayoutEffect(showCurrentConversation, [])
   const { run: leave } = useAction(leaveDisplayMode)
   useShortcuts((event) => {
     // The key gives another letter while the keyboard writes Korean.
