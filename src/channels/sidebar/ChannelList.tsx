@@ -8,7 +8,6 @@ import { toggleHideMuted, useSidebarPreferences } from '~/channels/sidebar/prefe
 import { useFoldedSmartTags } from '~/channels/sidebar/preferences/stored-flag'
 import { inView, pinnedZoneKey, uncategorizedZoneKey } from '~/channels/sidebar/preferences/view-preference'
 import { type OpenChannelMenu, SortableChannelRow, type SortableChannelRowProps } from '~/channels/sidebar/rows/SortableChannelRow'
-import { ChannelContextMenu } from '~/channels/sidebar/sections/ChannelContextMenu'
 import { DragArea } from '~/channels/sidebar/sections/DragArea'
 import { isDragging } from '~/channels/sidebar/sections/drag-state'
 import { DropHint, EmptyPinnedHint } from '~/channels/sidebar/sections/hints'
@@ -20,6 +19,7 @@ import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { toggled } from '~/foundation/kit/choices/toggled'
 import { MenuItem, MenuSeparator } from '~/foundation/kit/popups/Menu'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { entryOf } from '~/foundation/store/entry-of'
 import { useIsNarrow } from '~/foundation/window/viewport'
@@ -28,6 +28,11 @@ import { useAttentionKeys } from './attention-keys'
 import { FixedZone } from './FixedZone'
 import { isMuted, needsAttention, useChannelNews } from './news'
 import { archivedCount, byManualOrder, isSectionable, sidebarZones } from './zones'
+
+const ChannelContextMenu = onDemand(
+  async () => (await import('~/channels/sidebar/sections/ChannelContextMenu')).ChannelContextMenu,
+  'dialog',
+)
 
 interface ChannelListProps {
   filter: SidebarFilter

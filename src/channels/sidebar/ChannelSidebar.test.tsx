@@ -60,7 +60,7 @@ it('leaves out for a guest what belongs to the company, though not the arrangeme
   await openAs('external')
   expect(offered(...companyOnly)).toEqual([])
   fireEvent.contextMenu(screen.getByRole('button', { name: 'lunch' }))
-  fireEvent.click(screen.getByRole('menuitem', { name: '현장' }))
+  fireEvent.click(await screen.findByRole('menuitem', { name: '현장' }))
   expect(reorderChannels).toHaveBeenCalledWith({
     pinned_slugs: [],
     sections: [

@@ -1,8 +1,10 @@
 import { useState } from 'react'
 import { formatDateTimeLong } from '~/foundation/format/time'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { MessageRecord } from '~/platform/bridge/records'
-import { EditHistoryPopover } from './EditHistoryPopover'
+
+const EditHistoryPopover = onDemand(async () => (await import('./EditHistoryPopover')).EditHistoryPopover, 'dialog')
 
 /** Says that a message was changed, and shows what it said before. */
 export function EditHistoryLink({ message }: { message: MessageRecord }) {

@@ -1,4 +1,5 @@
 import { type PointerEvent, type ReactNode, useState } from 'react'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { AppState } from '~/foundation/store/state'
 import { isNarrow } from '~/foundation/window/viewport'
@@ -6,11 +7,12 @@ import { availableActions } from '~/messaging/actions/available-actions'
 import { InlineMessageEditor } from '~/messaging/actions/InlineMessageEditor'
 import { useLongPress } from '~/messaging/actions/long-press'
 import { MessageActionBar, type MessageActionBarProps } from '~/messaging/actions/MessageActionBar'
-import { MessageActionSheet } from '~/messaging/actions/MessageActionSheet'
 import { useMessageMemo } from '~/messaging/memos/memo-store'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { useHoverTools } from './hover-tools'
 import { RowMemo } from './RowMemo'
+
+const MessageActionSheet = onDemand(async () => (await import('~/messaging/actions/MessageActionSheet')).MessageActionSheet, 'dialog')
 
 export interface RowActionsProps {
   message: MessageRecord

@@ -1,11 +1,13 @@
 import { useState } from 'react'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import { entryOf } from '~/foundation/store/entry-of'
 import type { AppState, ReadCursors } from '~/foundation/store/state'
 import { watchFields } from '~/foundation/store/watched-fields'
 import type { MessageRecord } from '~/platform/bridge/records'
-import { ReadReceiptPopover } from './ReadReceiptPopover'
 import { readersOf } from './readers'
+
+const ReadReceiptPopover = onDemand(async () => (await import('./ReadReceiptPopover')).ReadReceiptPopover, 'dialog')
 
 export interface ReadReceiptBadgeProps {
   message: MessageRecord

@@ -3,6 +3,8 @@ import { expect, it, vi } from 'vitest'
 import { toast } from '~/foundation/toast/toast'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { ThreadPanel } from './ThreadPanel'
+// Loaded on demand; here at once, so that no test waits for it.
+import './OpenThread'
 
 vi.mock('~/foundation/toast/toast', () => ({ toast: vi.fn() }))
 

@@ -1,5 +1,7 @@
 import { DockedPanel, type DockedPanelProps } from '~/foundation/kit/panels/DockedPanel'
-import { OpenThread } from './OpenThread'
+import { onDemand } from '~/foundation/on-demand/on-demand'
+
+const OpenThread = onDemand(async () => (await import('./OpenThread')).OpenThread)
 
 interface ThreadPanelProps extends DockedPanelProps {
   /** The message the thread hangs from. */
