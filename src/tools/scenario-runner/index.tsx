@@ -2,12 +2,6 @@ import { FlaskConical } from 'lucide-react'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { PluginManifest } from '~/foundation/plugins/manifest'
 
-/** The steps lead through the main window, which has to be the one that runs them. */
-async function openInThisWindow(): Promise<void> {
-  const { useAppStore } = await import('~/foundation/store/app-store')
-  useAppStore.getState().setCurrentPlugin('scenario-runner')
-}
-
 export const manifest: PluginManifest = {
   id: 'scenario-runner',
   name: '시나리오 러너',
@@ -18,7 +12,7 @@ export const manifest: PluginManifest = {
   permissions: ['storage.local', 'clipboard', 'messenger.publish'],
   view: onDemand(async () => (await import('./ScenarioRunnerView')).ScenarioRunnerView),
   launchMode: 'window',
-  launch: () => void openInThisWindow(),
+  launch: async () => (await import('./open-in-place')).openInPlace(),
   apiVersion: '1.0',
   defaultEnabled: true,
   beta: true,

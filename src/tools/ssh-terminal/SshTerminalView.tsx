@@ -19,7 +19,7 @@ const tabs = [
   { key: 'records', label: '기록·분석' },
 ] as const
 
-const listWidth = 260
+const listWidth = 280
 const detailMinWidth = 420
 
 export function SshTerminalView({ ctx }: { ctx: PluginContext }) {

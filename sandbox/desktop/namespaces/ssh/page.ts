@@ -5,6 +5,7 @@ import { inProcess, listen } from '../../page/process'
 import type { SshProcess } from './process'
 
 const host = inProcess<SshBridge & SshProcess>('ssh')
+const { query, stats, analyze } = inProcess<SshBridge['recordings']>('ssh.recordings')
 
 // After the terminal had its turn, so that the server never gets far ahead of it.
 listen<{ sessionId: string; data: string }>('ssh.onData', ({ sessionId, data }) => setTimeout(() => host.taken(sessionId, data.length)))
@@ -39,7 +40,7 @@ export const members: PageMembers = () => ({
     rejectHostKey: host.rejectHostKey,
     confirmDangerous: host.confirmDangerous,
     exec: host.exec,
-    recordings: inProcess('ssh.recordings'),
+    recordings: { query, stats, analyze, config: inProcess('ssh.recordings.config') },
     onData: host.onData,
     onState: host.onState,
     onCommand: host.onCommand,

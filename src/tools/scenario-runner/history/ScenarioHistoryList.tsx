@@ -21,7 +21,7 @@ function HistoryRow({ run: { verdict, title, started_at, run_mode, passed, total
   const counts = [`통과 ${passed}/${total}`, failed > 0 && `실패 ${failed}`, skipped > 0 && `건너뜀 ${skipped}`]
   return (
     <li className="flex min-h-14 items-center gap-3 py-2">
-      <span className="w-20 shrink-0">
+      <span className="w-16 shrink-0">
         <VerdictBadge verdict={verdict} />
       </span>
       <div className="min-w-0 flex-1">

@@ -38,7 +38,7 @@ function StepRow({ step, isCurrent }: { step: ScenarioStepState; isCurrent: bool
   const facts = status === 'pass' || status === 'fail' ? Object.entries(evidence).slice(0, mostChips) : []
   return (
     <li aria-current={isCurrent ? 'step' : undefined} className={classes('flex gap-3 px-4 py-2.5', isCurrent && 'bg-accent-tint')}>
-      <span className="flex h-5 shrink-0 items-center">
+      <span className="flex h-5 w-4 shrink-0 items-center justify-center">
         <StepStatusIcon status={status} isCurrent={isCurrent} />
       </span>
       <div className="min-w-0 flex-1">

@@ -13,6 +13,8 @@ export function followTarget(selector: string | undefined, onMove: (rect: Rect |
   const measureSoon = () => {
     frame ||= requestAnimationFrame(measure)
   }
+  // It may be further down in its pane.
+  if (selector) document.querySelector(selector)?.scrollIntoView({ block: 'nearest' })
   measure()
   const timer = setInterval(measure, measureMs)
   // Panes scroll by themselves, and such events don't bubble.

@@ -2,7 +2,7 @@ import { Plus, SearchX, Server, Star } from 'lucide-react'
 import { useState } from 'react'
 import { Loaded } from '~/foundation/async/Loaded'
 import type { Load } from '~/foundation/async/use-load'
-import { formatDateNumeric } from '~/foundation/format/time'
+import { formatMonthDayNumeric } from '~/foundation/format/time'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { ListRow } from '~/foundation/kit/lists/ListRow'
@@ -62,16 +62,18 @@ function HostRows({ hosts, selectedId, onSelect, onAdd }: Omit<SshHostListProps,
             onClick={() => onSelect(host.id)}
             startElement={<Server size={16} className="shrink-0 text-faint" />}
             title={host.name}
-            metaElements={[
-              addressLabel(host),
-              host.last_connected_at !== null && `마지막 ${formatDateNumeric(new Date(host.last_connected_at))}`,
-            ]}
-            endElement={
-              host.favorite > 0 && <Star size={14} aria-label="즐겨찾기" fill="currentColor" className="shrink-0 text-amber-500" />
-            }
+            metaElements={[addressLabel(host)]}
+            endElement={<HostMarks host={host} />}
           />
         </li>
       ))}
     </ul>
   )
 }
+
+const HostMarks = ({ host: { favorite, last_connected_at } }: { host: SshHostRecord }) => (
+  <span className="flex shrink-0 flex-col items-end gap-0.5 self-end pb-2 font-normal text-caption text-muted">
+    {favorite > 0 && <Star size={14} aria-label="즐겨찾기" fill="currentColor" className="text-amber-500" />}
+    {last_connected_at !== null && <span>마지막 {formatMonthDayNumeric(new Date(last_connected_at))}</span>}
+  </span>
+)

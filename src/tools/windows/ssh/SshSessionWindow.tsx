@@ -43,7 +43,7 @@ export function SshSessionWindow({ sessionId, label }: SshSessionWindowProps) {
         </p>
       </header>
       <div className="min-h-0 flex-1 bg-[#0f1226] p-2">
-        <TerminalView sessionId={sessionId} focused />
+        <TerminalView sessionId={sessionId} focused={!prompt && !blocked} />
       </div>
       {prompt && <HostKeyDialog prompt={prompt} onApprove={() => answerHostKey(true)} onReject={() => answerHostKey(false)} />}
       {blocked && <DangerousCommandDialog {...blocked} onApprove={() => answerDanger(true)} onReject={() => answerDanger(false)} />}
