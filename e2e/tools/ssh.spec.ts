@@ -1,0 +1,113 @@
+import { changeHostKey, readSshLogin } from '../../sandbox/server/routes/tools/ssh-servers/switches'
+import { expectAccessible } from '../support/accessibility'
+import { typeKorean } from '../support/korean-input'
+import { button, dialog, toast } from '../support/locators'
+import { expect, test } from '../support/people'
+import { connectBy, enterCommand, openToolWindow, state, terminalInput, terminalText, trustHostKey } from './ssh-windows'
+
+const danger = /파괴적 명령 감지/
+
+test('from an open port to a terminal; known keys ask nothing, and a changed one warns', async ({ signInOnDesktop, control }) => {
+  const { user, password } = await control.turn(readSshLogin)
+  const page = await openToolWindow(await signInOnDesktop('한지우'), '네트워크 스캐너')
+  await button(page, '새 스캔').click()
+  await button(page, '스캔').click()
+  await page.getByPlaceholder('IP / 호스트 / MAC / 메모 검색').fill('192.0.2.11')
+  await page.getByRole('grid', { name: '호스트' }).getByText('192.0.2.11', { exact: true }).click()
+  await button(dialog(page, /^192\.0\.2\.11/), '22 ssh').click()
+
+  await button(page, '허용').click()
+  const connection = dialog(page, '새 SSH 연결')
+  await expect(connection.getByLabel('호스트 *')).toHaveValue('192.0.2.11')
+  await connection.getByLabel('사용자 *').fill(user)
+  await connection.getByLabel('비밀번호 *').fill(password)
+  const terminal = await connectBy(page, button(connection, '연결'))
+  await trustHostKey(terminal)
+  await expect(state(terminal)).toHaveText('연결됨')
+  await expect(terminalText(terminal)).toContainText('$')
+
+  const sizes = () => control.host.calls('ssh.resize')
+  const columns = async () => Number((await sizes()).at(-1)?.args[1])
+  const before = await columns()
+  await terminal.setViewportSize({ width: 1200, height: 700 })
+  await expect.poll(columns).toBeGreaterThan(before)
+
+  await terminal.keyboard.type('echo ')
+  const { commit } = await typeKorean(terminalInput(terminal), '안녕 서버')
+  await commit()
+  await terminal.keyboard.press('Enter')
+  await expect(terminalText(terminal).getByText('안녕 서버')).toHaveCount(2)
+
+  await enterCommand(terminal, 'cat nothing')
+  await expect(terminalText(terminal)).toContainText('AI 진단 [warning]')
+
+  await enterCommand(terminal, 'rm -rf /')
+  await expect(dialog(terminal, danger)).toContainText('루트/홈 전체 재귀 삭제 (rm -rf)')
+  await terminal.keyboard.press('Escape')
+  await enterCommand(terminal, 'cat /etc/hostname')
+  await expect(terminalText(terminal).getByText('sandbox', { exact: true })).toBeVisible()
+  await enterCommand(terminal, 'rm -rf /')
+  await button(dialog(terminal, danger), '실행 강행').click()
+  await enterCommand(terminal, 'cat /etc/hostname')
+  await expect(terminalText(terminal)).toContainText('cat: /etc/hostname: No such file or directory')
+  await terminal.close()
+
+  const again = await connectBy(page, button(page, '새 창에서 연결'))
+  await expect(state(again)).toHaveText('연결됨')
+  await expect(dialog(again)).toHaveCount(0)
+  await again.close()
+
+  await control.turn(changeHostKey, { server: 'build' })
+  const changed = await connectBy(page, button(page, '새 창에서 연결'))
+  const warning = dialog(changed, /호스트 키 변경 감지/)
+  await expect(button(warning, '거부 (안전)')).toBeFocused()
+  await expectAccessible(changed)
+  await changed.keyboard.press('Escape')
+  await changed.keyboard.press('Enter')
+  await expect(state(changed)).toHaveText('종료')
+})
+
+test('what runs on a saved host is recorded, searched and diagnosed', async ({ signInOnDesktop, control }) => {
+  const page = await openToolWindow(await signInOnDesktop('한지우'), 'SSH 터미널')
+  await page.getByRole('tab', { name: '기록·분석' }).click()
+  const rows = page.getByRole('list', { name: '명령 기록' }).getByRole('listitem')
+  await expect(rows).toHaveCount(5)
+  await button(page, '실패만').click()
+  await expect(rows).toHaveCount(2)
+  await button(page, '실패만').click()
+  await expectAccessible(page)
+
+  await page.getByRole('tab', { name: '상세' }).click()
+  const terminal = await connectBy(page, button(page, '새 창에서 연결'))
+  await trustHostKey(terminal)
+  await expect(state(terminal)).toHaveText('연결됨')
+
+  await page.getByRole('tab', { name: '기록·분석' }).click()
+  const command = page.getByRole('textbox', { name: '진단 명령' })
+  await command.fill('df -h')
+  await command.press('Enter')
+  await expect(rows).toHaveCount(6)
+  await rows.first().click()
+  await expect(page.getByRole('region', { name: 'AI 진단' })).toContainText('디스크가 거의 가득 찼습니다.')
+  // What is typed in the terminal joins the list by itself, without its secret.
+  await enterCommand(terminal, 'echo password=hunter2')
+  await expect(rows.first()).toContainText('echo password=‹redacted')
+
+  await command.fill('chmod 777 /etc')
+  await command.press('Enter')
+  await expect(dialog(page, danger)).toContainText('시스템 경로 777 권한')
+  await page.keyboard.press('Escape')
+  await expect(command).toHaveValue('chmod 777 /etc')
+
+  await terminal.close()
+  await expect(page.getByPlaceholder('연결된 세션 없음 — 호스트에 먼저 연결')).toBeVisible()
+
+  await control.host.fail('ssh.unwrapCredential', '열쇠가 없습니다')
+  await page.getByRole('tab', { name: '상세' }).click()
+  await button(page, '새 창에서 연결').click()
+  await expect(toast(page, '자격증명 복호화 실패: 열쇠가 없습니다')).toBeVisible()
+  const connection = dialog(page, '새 SSH 연결')
+  await connection.getByLabel('비밀번호 *').fill('wrong')
+  const refused = await connectBy(page, button(connection, '연결'))
+  await expect(state(refused)).toContainText('오류: 인증 실패')
+})
