@@ -8,6 +8,7 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { CountPill } from '~/foundation/kit/marks/CountPill'
 import { PageHeader } from '~/foundation/kit/page/PageHeader'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { usePrinters } from './connection/use-printers'
 import { PrintHistoryDialog } from './history/PrintHistoryDialog'
@@ -23,7 +24,10 @@ import { useTemplates } from './templates/use-templates'
 
 type OpenDialog = 'manager' | 'pairing' | 'history'
 
-const headingOf = (hasTemplates: boolean) => (hasTemplates ? '라벨을 선택하세요' : '라벨을 만들어 시작하세요')
+function headingWithout(templates: unknown[] | undefined): string {
+  if (!templates) return '라벨'
+  return templates.length > 0 ? '라벨을 선택하세요' : '라벨을 만들어 시작하세요'
+}
 
 /** Label templates, the printers they are printed on, and what was printed. */
 export function LabelPrinterView({ ctx }: { ctx: PluginContext }) {
@@ -109,7 +113,7 @@ export function LabelPrinterView({ ctx }: { ctx: PluginContext }) {
           </Loaded>
         </div>
         <main className="flex min-h-0 min-w-0 flex-1 flex-col">
-          <PageHeader title={selected?.name ?? headingOf(templates.templates.length > 0)} divided onClose={ctx.navigation.closePlugin}>
+          <PageHeader title={selected?.name ?? headingWithout(templates.load.data)} divided onClose={ctx.navigation.closePlugin}>
             {selected && (
               <IconButton label="수정 (별도 윈도우)" aria-label="수정" onClick={() => edit(selected.id)}>
                 <Pencil />
@@ -119,6 +123,7 @@ export function LabelPrinterView({ ctx }: { ctx: PluginContext }) {
               <Button
                 variant="plain"
                 aria-label={`인쇄 기록 (${jobCount})`}
+                {...tooltip(`인쇄 기록 (${jobCount})`)}
                 icon={<History size={16} />}
                 onClick={() => setDialog('history')}
               >

@@ -18,8 +18,9 @@ const bayerMatrix4 = [
   [240, 120, 210, 90],
 ]
 
+/** In whole parts of a thousand, so that a plain grey keeps its value. */
 export const lumaOf = (data: Uint8ClampedArray, offset: number): number =>
-  0.299 * (data[offset] ?? 0) + 0.587 * (data[offset + 1] ?? 0) + 0.114 * (data[offset + 2] ?? 0)
+  (299 * (data[offset] ?? 0) + 587 * (data[offset + 1] ?? 0) + 114 * (data[offset + 2] ?? 0)) / 1000
 
 type Pixels = Pick<ImageData, 'data' | 'width' | 'height'>
 

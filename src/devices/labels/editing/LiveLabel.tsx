@@ -19,7 +19,6 @@ function createPainter(): (order: Order) => void {
     const surface = canvas.getContext('2d')
     surface?.clearRect(0, 0, canvas.width, canvas.height)
     if (drawn) surface?.drawImage(drawn, 0, 0)
-    canvas.dataset.drawn = drawn ? 'yes' : 'no'
   })
   return (order) => {
     latest = order

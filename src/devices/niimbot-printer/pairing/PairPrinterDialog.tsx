@@ -9,7 +9,7 @@ import { Spinner } from '~/foundation/kit/states/Spinner'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { PrinterRecord } from '../connection/printers'
 import { PrinterClient } from '../link/printer-client'
-import { type DeviceCandidate, type DeviceSearch, isCancellation, searchDevices } from './device-search'
+import { type DeviceCandidate, isCancellation, searchDevices } from './device-search'
 import { identifyPrinter } from './identify-printer'
 import { PrinterPairingHelp } from './PrinterPairingHelp'
 
@@ -33,12 +33,9 @@ export function PairPrinterDialog({ showAll, onShowAll, onClose, onPaired }: Pai
   const [attempt, setAttempt] = useState(1)
 
   const finish = useEffectEvent(onPaired)
-  const fail = useEffectEvent((failure: unknown) => {
-    if (isCancellation(failure)) onClose()
-    else setPhase({ kind: 'error', text: errorMessage(failure) || '알 수 없는 오류' })
-  })
-  const pair = useEffectEvent(async (search: DeviceSearch) => {
-    const device = await search.device
+  const fail = (failure: unknown) => setPhase({ kind: 'error', text: errorMessage(failure) || '알 수 없는 오류' })
+  const failToFind = useEffectEvent((failure: unknown) => (isCancellation(failure) ? onClose() : fail(failure)))
+  const pair = useEffectEvent(async (device: BluetoothDevice | undefined) => {
     if (!device) return
     setPhase({ kind: 'connecting', id: device.id })
     const client = await PrinterClient.fromDevice(device)
@@ -47,7 +44,7 @@ export function PairPrinterDialog({ showAll, onShowAll, onClose, onPaired }: Pai
   // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt searches anew.
   useEffect(() => {
     const search = searchDevices(showAll, setCandidates)
-    pair(search).catch((failure) => fail(failure))
+    search.device.then((device) => pair(device).catch(fail), failToFind)
     return () => search.end()
   }, [showAll, attempt])
 

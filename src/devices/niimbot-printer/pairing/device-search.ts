@@ -1,3 +1,5 @@
+import { errorMessage } from '~/platform/bridge/errors'
+import { fieldsOf } from '~/platform/bridge/json-fields'
 import { printerServiceUuid } from '../link/printer-client'
 
 export interface DeviceCandidate {
@@ -57,5 +59,5 @@ export function searchDevices(showAll: boolean, onCandidates: (candidates: Devic
 
 /** The user closed the platform's request, or the host did so for them. */
 export function isCancellation(failure: unknown): boolean {
-  return failure instanceof Error && (failure.name === 'NotFoundError' || /cancel/i.test(failure.message))
+  return fieldsOf(failure).name === 'NotFoundError' || /cancel/i.test(errorMessage(failure))
 }

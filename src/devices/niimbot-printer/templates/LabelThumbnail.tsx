@@ -1,10 +1,10 @@
 import { Tag } from 'lucide-react'
 
-/** A label in the room of an icon, its dots kept sharp. */
+/** A label in the room of an icon. It is smoothed: of so many dots in so little room, the sharp ones say nothing. */
 export function LabelThumbnail({ picture }: { picture: string | undefined }) {
   return (
     <span className="grid h-9 w-12 shrink-0 place-items-center overflow-hidden rounded-6 border border-line bg-sheet text-faint">
-      {picture ? <img src={picture} alt="" className="size-full object-contain p-0.5 [image-rendering:pixelated]" /> : <Tag size={16} />}
+      {picture ? <img src={picture} alt="" className="size-full object-contain p-0.5" /> : <Tag size={16} />}
     </span>
   )
 }

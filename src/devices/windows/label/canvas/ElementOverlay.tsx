@@ -4,39 +4,42 @@ import { CornerHandles, type LabelDrag } from '../../../labels/editing/CornerHan
 import type { Corner } from '../../../labels/editing/corner-resize'
 import { elementExtent, noPicture } from '../../../labels/scene/elements'
 import type { BoxElement, LabelElement } from '../../../labels/scene/label-scene'
+import { elementKindLabels } from '../properties/element-kinds'
 
 interface ElementOverlayProps {
   element: LabelElement
   pixelsPerMm: number
   isSelected: boolean
+  onSelect(): void
   onResize(element: BoxElement, corner: Corner): LabelDrag
 }
 
-/** An element's outline over the drawn label, with the handles of the selected one. */
-export function ElementOverlay({ element, pixelsPerMm, isSelected, onResize }: ElementOverlayProps) {
-  const { x, y } = element
-  if (element.type === 'line') {
-    if (!isSelected) return null
-    return (
-      <>
-        <LineEndpointDot left={x * pixelsPerMm} top={y * pixelsPerMm} />
-        <LineEndpointDot left={element.x2 * pixelsPerMm} top={element.y2 * pixelsPerMm} />
-      </>
-    )
-  }
+/** An element's outline over the drawn label, with the handles of the selected one. The pointer goes through; the Tab key selects. */
+export function ElementOverlay({ element, pixelsPerMm, isSelected, onSelect, onResize }: ElementOverlayProps) {
+  const { type, x, y } = element
   const { width, height } = elementExtent(element)
-  const isEmptyPicture = element.type === 'image' && element.dataUrl === noPicture
+  const content = type === 'text' ? element.text : type === 'qr' ? element.data : ''
   return (
     <div
-      data-element={element.id}
+      role="option"
+      tabIndex={0}
+      aria-selected={isSelected}
+      aria-label={`${elementKindLabels[type]} ${content}`.trim()}
+      onFocus={onSelect}
       className={classes(
         'absolute grid place-items-center text-indigo-500',
-        isSelected ? 'outline-[1.5px] outline-accent outline-solid' : 'outline-1 outline-accent-focus outline-dashed',
+        type !== 'line' && (isSelected ? 'outline-[1.5px] outline-accent outline-solid' : 'outline-1 outline-accent-focus outline-dashed'),
       )}
       style={{ left: x * pixelsPerMm, top: y * pixelsPerMm, width: width * pixelsPerMm, height: height * pixelsPerMm }}
     >
-      {isEmptyPicture && <ImagePlus size={20} />}
-      {isSelected && <CornerHandles onResize={(corner) => onResize(element, corner)} />}
+      {type === 'image' && element.dataUrl === noPicture && <ImagePlus size={20} />}
+      {isSelected && type !== 'line' && <CornerHandles onResize={(corner) => onResize(element, corner)} />}
+      {isSelected && type === 'line' && (
+        <>
+          <LineEndpointDot left={0} top={0} />
+          <LineEndpointDot left={(element.x2 - x) * pixelsPerMm} top={(element.y2 - y) * pixelsPerMm} />
+        </>
+      )}
     </div>
   )
 }

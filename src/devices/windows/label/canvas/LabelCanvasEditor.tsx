@@ -91,9 +91,16 @@ export function LabelCanvasEditor({ designer, dither }: LabelCanvasEditorProps) 
   })
 
   return (
-    <section aria-label="라벨 캔버스" className="relative min-h-0 min-w-0 flex-1 bg-frame">
+    <div className="relative min-h-0 min-w-0 flex-1 bg-frame">
       {/* A large label is wider than the area at the least zoom; it scrolls. */}
-      <div ref={watchSize} {...usePointerDrag(press)} className="absolute inset-0 touch-none select-none overflow-auto">
+      <section
+        ref={watchSize}
+        aria-label="라벨 캔버스"
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: what scrolls must be in reach of the keyboard.
+        tabIndex={0}
+        {...usePointerDrag(press)}
+        className="absolute inset-0 touch-none select-none overflow-auto -outline-offset-2"
+      >
         <div className="grid min-h-full w-max min-w-full place-items-center p-8">
           <div
             ref={cardRef}
@@ -102,18 +109,21 @@ export function LabelCanvasEditor({ designer, dither }: LabelCanvasEditorProps) 
             style={{ width, height }}
           >
             <LiveLabel scene={scene} dither={dither} className="absolute inset-0 size-full" />
-            {scene.elements.map((element) => (
-              <ElementOverlay
-                key={element.id}
-                element={element}
-                pixelsPerMm={pixelsPerMm}
-                isSelected={element.id === selected?.id}
-                onResize={(box, corner) => drag((by) => resizeElement(box, corner, by, scene))}
-              />
-            ))}
+            <div role="listbox" aria-label="요소" className="absolute inset-0">
+              {scene.elements.map((element) => (
+                <ElementOverlay
+                  key={element.id}
+                  element={element}
+                  pixelsPerMm={pixelsPerMm}
+                  isSelected={element.id === selected?.id}
+                  onSelect={() => designer.select(element.id)}
+                  onResize={(box, corner) => drag((by) => resizeElement(box, corner, by, scene))}
+                />
+              ))}
+            </div>
           </div>
         </div>
-      </div>
+      </section>
       {selected && (
         <Badge className="top-3 left-3">
           {selected.type} · ({selected.x.toFixed(1)}, {selected.y.toFixed(1)})mm
@@ -122,7 +132,7 @@ export function LabelCanvasEditor({ designer, dither }: LabelCanvasEditorProps) 
       <Badge className="right-3 bottom-3">
         {scene.width_mm} × {scene.height_mm}mm · {zoom.toFixed(1)}×
       </Badge>
-    </section>
+    </div>
   )
 }
 

@@ -9,9 +9,9 @@ export interface SectionProps<Element extends LabelElement> {
 
 export function PropertySection({ title, children }: { title: string; children: ReactNode }) {
   return (
-    <section aria-label={title} className="space-y-2.5 px-4 py-3">
+    <div className="space-y-2.5 px-4 py-3">
       <h3 className="font-semibold text-caption text-muted">{title}</h3>
       {children}
-    </section>
+    </div>
   )
 }
