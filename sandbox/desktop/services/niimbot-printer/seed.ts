@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises'
 import type { Database } from 'node-sqlite3-wasm'
 import { hourMs } from '~/foundation/dates/durations'
 
@@ -13,6 +14,7 @@ const rect = (x: number, y: number, w: number, h: number, stroke: number) => ({ 
 const templates = [
   {
     name: '자산 라벨',
+    thumbnail: 'asset',
     size: { width_mm: 40, height_mm: 14 },
     ageHours: 3,
     elements: [
@@ -24,6 +26,7 @@ const templates = [
   },
   {
     name: '서버실 케이블',
+    thumbnail: 'cable',
     size: { width_mm: 40, height_mm: 12 },
     ageHours: 52,
     elements: [
@@ -34,6 +37,7 @@ const templates = [
   },
   {
     name: '현장 장비 상자',
+    thumbnail: 'box',
     size: { width_mm: 50, height_mm: 30 },
     ageHours: 380,
     elements: [
@@ -47,18 +51,20 @@ const templates = [
   },
 ]
 
-/** The templates that the user has made on this machine. */
-export function seedLabels(database: Database, now: number): void {
+/** The templates that the user has made on this machine. Their pictures are those that the designer saved with them. */
+export async function seedLabels(database: Database, now: number): Promise<void> {
+  const pictures = await Promise.all(templates.map(({ thumbnail }) => readFile(new URL(`thumbnails/${thumbnail}.png`, import.meta.url))))
   database.exec(`CREATE TABLE templates (id INTEGER PRIMARY KEY AUTOINCREMENT, name TEXT NOT NULL, width_mm INTEGER NOT NULL,
-    height_mm INTEGER NOT NULL, scene_json TEXT NOT NULL, updated_at INTEGER NOT NULL)`)
-  for (const { name, size, ageHours, elements } of templates) {
-    const scene = { ...size, elements: elements.map((element, place) => ({ id: `el_${place}`, ...element })) }
-    database.run('INSERT INTO templates (name, width_mm, height_mm, scene_json, updated_at) VALUES (?, ?, ?, ?, ?)', [
+    height_mm INTEGER NOT NULL, scene_json TEXT NOT NULL, updated_at INTEGER NOT NULL, thumbnail_png TEXT)`)
+  for (const [place, { name, size, ageHours, elements }] of templates.entries()) {
+    const scene = { ...size, elements: elements.map((element, order) => ({ id: `el_${order}`, ...element })) }
+    database.run(`INSERT INTO templates (name, width_mm, height_mm, scene_json, updated_at, thumbnail_png) VALUES (?, ?, ?, ?, ?, ?)`, [
       name,
       size.width_mm,
       size.height_mm,
       JSON.stringify(scene),
       now - ageHours * hourMs,
+      `data:image/png;base64,${pictures[place]?.toString('base64')}`,
     ])
   }
 }
