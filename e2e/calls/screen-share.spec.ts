@@ -1,3 +1,6 @@
+import type { Page } from '@playwright/test'
+import type { SandboxControl } from '../../sandbox/server/control'
+import { fieldsOf } from '../../src/platform/bridge/json-fields'
 import { expectAccessible } from '../support/accessibility'
 import { button, openChannel } from '../support/locators'
 import { expect, test } from '../support/people'
@@ -6,7 +9,23 @@ import { chooseLightPicture, expectMoving, expectScreen, openSender, shareCard, 
 const channel = '성수 플래그십 오픈'
 const drawing = '성수 플래그십 도면'
 
-test('two colleagues watch a shared window, through a pause and a new capture, until it is stopped', async ({ signInOnDesktop }) => {
+/** The viewer's window asks for a new link, as when the old one is lost; only the sharer may offer one. */
+async function renewLink(viewer: Page, sharer: Page, control: SandboxControl): Promise<void> {
+  const { device_id: to_device_id } = await sharer.evaluate(() => api.screenShare.selfInfo())
+  const call_id = new URLSearchParams(new URL(viewer.url()).hash.split('?')[1]).get('call_id')
+  const request = { type: 'screen:renegotiate', call_id, to_device_id, request: true }
+  await viewer.evaluate((signal) => api.screenShare.sendSignal(signal), request)
+  const renewals = async () => {
+    const signals = await control.requests({ path: '/api/v1/screens/signals' })
+    return signals.flatMap(({ body }) => fieldsOf(fieldsOf(body).sdp).type ?? [])
+  }
+  await expect.poll(renewals).toEqual(['offer', 'answer'])
+}
+
+test('two colleagues watch a shared window, through a pause, a new capture and a new link, until it is stopped', async ({
+  control,
+  signInOnDesktop,
+}) => {
   const [jiwoo, harin, minjun] = await Promise.all(['한지우', '박하린', '최민준'].map(signInOnDesktop))
   if (!jiwoo || !harin || !minjun) throw new Error('Three people take part.')
   for (const page of [jiwoo, harin, minjun]) await openChannel(page, channel)
@@ -34,6 +53,7 @@ test('two colleagues watch a shared window, through a pause and a new capture, u
 
   await button(sender, '재개').click()
   for (const viewer of [first, again]) await expectScreen(viewer, drawing)
+  await renewLink(first, jiwoo, control)
   await expectMoving(first)
 
   const closed = [sender, first, again].map((page) => page.waitForEvent('close'))

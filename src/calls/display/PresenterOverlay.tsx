@@ -23,7 +23,8 @@ export function PresenterOverlay() {
   }, [takenOverBy])
 
   if (!cast) return null
-  const clear = () => setState((state) => ({ ...state, cast: null }))
+  // The next cast may be there already, though not yet on the page.
+  const clear = () => setState((state) => (state.cast === cast ? { ...state, cast: null } : state))
   return (
     <div className="absolute inset-0 z-modal bg-black">
       <ScreenShareViewer

@@ -35,8 +35,8 @@ export function ScreenShareViewer({ fromName = '', fullscreen = false, ...share 
   return (
     <div className={classes('dark-window overflow-hidden bg-black text-white', fullscreen ? 'absolute inset-0' : 'relative size-full')}>
       <video ref={videoRef} muted playsInline aria-label={screenTitle(name)} className="size-full object-contain" />
-      <header className="pointer-events-none absolute inset-x-0 top-0 flex items-center gap-2 bg-linear-to-b from-black/70 to-transparent px-4 pt-3 pb-8 font-semibold">
-        <MonitorUp size={16} aria-hidden="true" />
+      <header className="pointer-events-none absolute top-2 left-2 flex max-w-[calc(100%-16px)] items-center gap-2 rounded-8 bg-black/70 px-2.5 py-1 font-semibold text-small">
+        <MonitorUp size={14} aria-hidden="true" />
         <h1 className="truncate">{screenTitle(name)}</h1>
         {status === 'active' && <StatusDot tone="emerald" emphasis="pulsing" />}
       </header>
