@@ -1,6 +1,8 @@
 import { Presentation } from 'lucide-react'
 import { useEffect, useLayoutEffect, useRef } from 'react'
+import { startOfDay } from '~/foundation/dates/local-days'
 import { groupByReceivedDay } from '~/foundation/format/days'
+import { useTimeText } from '~/foundation/format/use-time-text'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import { useAppStore } from '~/foundation/store/app-store'
 import { watchResize } from '~/foundation/window/watch-resize'
@@ -11,6 +13,8 @@ import { wallMessages } from './wall'
 export function MessageWall({ slug }: { slug: string | undefined }) {
   const all = useAppStore((state) => state.messages)
   const messages = wallMessages(all, slug)
+  // A wall hangs for days, also without a new message.
+  const today = useTimeText(() => startOfDay(Date.now()).toISOString())
   const wallRef = useRef<HTMLDivElement>(null)
   const contentRef = useRef<HTMLDivElement>(null)
   const newest = messages.at(-1)?.id
@@ -37,7 +41,7 @@ export function MessageWall({ slug }: { slug: string | undefined }) {
   return (
     <main ref={wallRef} className="mx-12 min-h-0 grow overflow-y-auto rounded-12 bg-sheet px-10 py-6">
       <div ref={contentRef}>
-        {groupByReceivedDay(messages).map(({ label, items }) => (
+        {groupByReceivedDay(messages, Date.parse(today)).map(({ label, items }) => (
           <section key={label} aria-label={label}>
             <SectionDivider label={label} />
             {items.map((message) => (

@@ -15,8 +15,7 @@ function dayLabel(date: Date, now: number): string {
 }
 
 /** Groups by the local day of arrival. Groups stand in the order in which their day first occurs; nothing is sorted. */
-export function groupByReceivedDay<Item extends { received_at: number }>(items: Item[]): DayGroup<Item>[] {
-  const now = Date.now()
+export function groupByReceivedDay<Item extends { received_at: number }>(items: Item[], now = Date.now()): DayGroup<Item>[] {
   const groups = new Map<string, DayGroup<Item>>()
   for (const item of items) {
     const date = new Date(item.received_at)
