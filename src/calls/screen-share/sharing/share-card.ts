@@ -1,3 +1,4 @@
+import { deliverMessage } from '~/foundation/conversations/deliver-message'
 import { errorMessage } from '~/platform/bridge/errors'
 import { recipientsOf } from './conversation'
 import type { ShareTask } from './screen-share'
@@ -33,9 +34,11 @@ export async function postShareCard({ conversation, choice, onEnd }: ShareTask, 
     source_label: choice.source.name,
     ...(watching.broadcast_id && { mode: 'broadcast', broadcast_id: watching.broadcast_id }),
   }
-  const posted = await api.sendMessage({ channel, to: peers, body: '', msg_type: 'screen_share', screen_share: card }).catch((failure) => {
+  const request = { channel, to: peers, body: '', msg_type: 'screen_share', screen_share: card }
+  const outcome = await deliverMessage(request).catch((failure) => {
     throw new Error(`카드 게시에 실패했습니다: ${errorMessage(failure)}`)
   })
-  const { notification_id } = posted
-  if (notification_id) onEnd(() => api.screenShare.endCard(notification_id))
+  if (outcome.kind !== 'sent') return
+  const { id } = outcome
+  onEnd(() => api.screenShare.endCard(id))
 }
