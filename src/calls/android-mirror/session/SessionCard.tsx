@@ -23,7 +23,7 @@ export function SessionCard({ mirroring, notify }: SessionCardProps) {
   const others = sessions.filter((one) => one !== session)
   return (
     <section aria-label="세션" className="rounded-8 border border-line">
-      <header className="flex flex-wrap items-center gap-2 border-line border-b py-2.5 pr-3 pl-4">
+      <header className="flex flex-wrap items-center gap-2 py-2.5 pr-3 pl-4">
         <div className="min-w-0 grow basis-40">
           <h3 className="font-semibold text-ink">세션</h3>
           <p className="truncate text-muted text-small">
@@ -38,7 +38,7 @@ export function SessionCard({ mirroring, notify }: SessionCardProps) {
         )}
       </header>
       {diagnostics.data && sessions.length === 0 && (
-        <div className="py-6">
+        <div className="border-line border-t py-6">
           <EmptyState
             icon={<MonitorSmartphone size={20} />}
             title="미러링을 시작하세요"
@@ -46,7 +46,7 @@ export function SessionCard({ mirroring, notify }: SessionCardProps) {
           />
         </div>
       )}
-      <div className="flex flex-col gap-2 p-4 empty:hidden">
+      <div className="flex flex-col gap-2 border-line border-t p-4 empty:hidden">
         {session && <RunningSession session={session} mirroring={mirroring} />}
         {others.length > 0 && (
           <Fold title={`다른 세션 ${others.length}`} isOpenAtFirst={!session}>
