@@ -1,8 +1,9 @@
+import { inBursts } from '~/foundation/async/pacing/bursts'
 import { type ScanProgress, scannerEvents } from '../scanner-service'
 import { mergeSharedChange } from '../sharing/change-feed'
 import { recordSighting, storeHostname, storePorts } from '../store/database'
 import type { OpenPort, ScannedHost } from '../store/records'
-import type { ScannerSession } from './scanner-session'
+import { burstMs, type ScannerSession } from './scanner-session'
 
 /** Follows what the host and the colleagues tell, until the returned function is called. */
 export function subscribeScannerEvents(session: ScannerSession): () => void {
@@ -27,8 +28,10 @@ export function subscribeScannerEvents(session: ScannerSession): () => void {
     change({ kind: 'ports', ip, ports })
   }
 
+  const progress = inBursts<ScanProgress>(burstMs, (reports) => setState({ progress: reports.at(-1) }))
+
   const subscriptions = [
-    scannerEvents.onProgress((progress: ScanProgress) => setState({ progress })),
+    scannerEvents.onProgress(progress.add),
     scannerEvents.onHost(onHost),
     scannerEvents.onHostname(onHostname),
     scannerEvents.onPorts(onPorts),

@@ -29,7 +29,7 @@ export interface ScannerState {
 }
 
 /** A scan tells of hundreds of hosts within seconds; nobody sees more than a few changes a second. */
-const burstMs = 100
+export const burstMs = 100
 
 export type MyTag = string | null
 

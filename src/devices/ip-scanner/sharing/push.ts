@@ -1,6 +1,7 @@
 import { ApiError, errorMessage } from '~/platform/bridge/errors'
 import type { ScannerSession } from '../session/scanner-session'
 import { findDevice } from '../store/database'
+import { readSubscribers } from '../store/records'
 import { applySharedDevice, showStored, storeSharing } from './mirror'
 import { readSharedDevice, sharedKeyOf, sharedValueOf } from './shared-devices'
 
@@ -36,7 +37,7 @@ async function push(session: ScannerSession, ip: string): Promise<void> {
     context.log.warn('shared.set failed', failure)
     throw failure
   })
-  await storeSharing(ip, stored, await session.myTag)
+  await storeSharing(ip, { ...stored, subscribers: readSubscribers(stored.subscribers) }, await session.myTag)
   await showStored(session, ip)
 }
 

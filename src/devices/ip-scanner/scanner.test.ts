@@ -1,0 +1,199 @@
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
+import type { PluginContext } from '~/foundation/plugins/context'
+import { createPluginContext } from '~/foundation/plugins/plugin-context'
+import { memoryDatabase } from '~/foundation/storage/testing/memory-database'
+import { ApiError } from '~/platform/bridge/errors'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { newHostsOf } from './hosts/host-list'
+import { manifest } from './index'
+import { saveDeviceNote } from './session/device-edits'
+import { subscribeScannerEvents } from './session/host-events'
+import { catchUpWithNetwork } from './session/opening'
+import { createScannerSession, type ScannerSession } from './session/scanner-session'
+import { runScan } from './session/scanning'
+import { mergeSharedChange } from './sharing/change-feed'
+import { pullSharedInventory } from './sharing/mirror'
+import { shareDevice, shareToInventory } from './sharing/share'
+import { database, findDevice, listScans, recordSighting } from './store/database'
+import { hostsOf, type ScanRecord } from './store/records'
+
+const me = 'me@firm.example'
+const ip = '10.0.0.5'
+const sql = memoryDatabase()
+const shared = { list: vi.fn(), get: vi.fn(), set: vi.fn() }
+const listeners = new Map<string, (payload: unknown) => void>()
+const service = vi.fn()
+let context: PluginContext
+let session: ScannerSession
+let unsubscribe: () => void
+
+const tell = (event: string, payload: unknown) => listeners.get(event)?.(payload)
+
+beforeEach(async () => {
+  vi.resetAllMocks()
+  standInApi({
+    getSettings: async () => ({ user_tag: me }),
+    plugin: {
+      storage: sql,
+      shared,
+      service,
+      onEvent: (_id, event, listener) => {
+        listeners.set(event, listener)
+        return () => undefined
+      },
+    },
+  })
+  context = {
+    ...createPluginContext({ ...manifest, platforms: ['desktop'], requiresDesktopHost: true }),
+    notify: vi.fn(),
+    log: { info: vi.fn(), warn: vi.fn(), error: vi.fn() },
+  }
+  for (const table of ['devices', 'scans']) await database.run(`DELETE FROM ${table}`)
+  session = createScannerSession(context)
+  unsubscribe = subscribeScannerEvents(session)
+})
+afterEach(() => {
+  unsubscribe()
+  vi.useRealTimers()
+})
+
+describe('a scan', () => {
+  const scanWith = async (during: () => unknown) => {
+    session.setState({ prefix: ' 10.0.0 ' })
+    service.mockImplementation(async () => during())
+    await runScan(session)
+  }
+
+  test('keeps names that come within twelve seconds, but no titles of web pages', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    await scanWith(() => [{ ip, alive: true }, { ip: '10.0.0.6', alive: true }, { alive: true }])
+    tell('hostname-resolved', { ip, hostname: 'nas', source: 'netbios' })
+    tell('hostname-resolved', { ip: '10.0.0.6', hostname: 'Login', source: 'http-title-meta' })
+    await vi.advanceTimersByTimeAsync(12_000)
+    await vi.waitFor(async () => {
+      const [scan] = await listScans()
+      expect(scan && hostsOf(scan).map(({ hostname }) => hostname)).toEqual(['nas', undefined])
+    })
+    expect(session.getState()).toMatchObject({ isScanning: false, selection: (await listScans())[0]?.id })
+    expect((await findDevice('10.0.0.6'))?.hostname).toBe(null)
+  })
+
+  test('that fails halfway is stored with the hosts that were reported', async () => {
+    await scanWith(() => {
+      tell('host-found', { ip: '10.0.0.12', alive: true, mac: 'first' })
+      tell('host-found', { ip, alive: false })
+      tell('host-found', { ip: '10.0.0.12', alive: true, mac: 'second' })
+      throw new Error('소켓 닫힘')
+    })
+    expect(context.notify).toHaveBeenCalledExactlyOnceWith('스캔 중 일부 오류 — 2건만 저장됨 (소켓 닫힘)', 'info')
+    expect(session.getState().liveHosts).toMatchObject([{ ip }, { ip: '10.0.0.12', mac: 'second' }])
+  })
+
+  test('that finds nothing stores nothing', async () => {
+    await scanWith(() => [])
+    expect(await listScans()).toEqual([])
+    expect(context.notify).not.toHaveBeenCalled()
+  })
+
+  test('loses no host that is reported while the rows are being read', async () => {
+    const reading = session.loadInventory()
+    tell('host-found', { ip, alive: true })
+    await reading
+    expect(session.getState().devices.has(ip)).toBe(true)
+  })
+})
+
+test('only the scan before tells which hosts are new, and none that can’t be read', () => {
+  const scan = (id: number, raw: string): ScanRecord => ({ id, raw, prefix: '', started_at: 0, completed_at: 0, host_count: 0 })
+  const hosts = (...ips: string[]) => JSON.stringify(ips.map((found) => ({ ip: found })))
+  const scans = [scan(4, hosts('a', 'b')), scan(3, hosts('a')), scan(2, '{"not": "a list"}'), scan(1, hosts('a'))]
+  expect([4, 3, 2, 1].map((id) => [...newHostsOf(scans, id)])).toEqual([['b'], [], [], []])
+})
+
+describe('a shared device', () => {
+  /** Keeps one entry as the server would, with a version for each write. */
+  function standInStore() {
+    let version = 0
+    const entry = (note: string, by = me, subscribers = [by]) => {
+      version += 1
+      const updated_at = new Date(version * 1000).toISOString()
+      return { key: `device:${ip}`, value: { ip, note }, created_by: by, last_updated_by: by, updated_at, subscribers }
+    }
+    let stored = entry('')
+    shared.get.mockImplementation(async () => stored)
+    shared.set.mockImplementation(async (_id, _key, { note }: { note: string }, expected?: string) => {
+      if (expected && expected !== stored.updated_at) throw new ApiError('HTTP 409', 409)
+      stored = entry(note)
+      return stored
+    })
+    const change = (action = 'update') => ({ type: '', plugin_id: manifest.id, action, ...stored, actor_user_tag: stored.last_updated_by })
+    return {
+      change,
+      /** A colleague writes, and nobody here has heard of it yet. */
+      write: (note: string) => {
+        stored = entry(note, 'kim@firm.example', ['kim@firm.example', me])
+      },
+      note: () => stored.value.note,
+    }
+  }
+
+  async function share() {
+    await recordSighting({ ip }, 1)
+    await shareToInventory(session, ip)
+    session.flush()
+  }
+
+  test('takes two quick edits, whatever echoes of the first come back meanwhile', async () => {
+    const store = standInStore()
+    await share()
+    await saveDeviceNote(session, ip, '첫 메모')
+    await vi.waitFor(() => expect(store.note()).toBe('첫 메모'))
+    const echo = store.change()
+    await saveDeviceNote(session, ip, '둘째 메모')
+    await saveDeviceNote(session, ip, '셋째 메모')
+    await mergeSharedChange(session, echo)
+    expect(store.note()).toBe('셋째 메모')
+    expect(await findDevice(ip)).toMatchObject({ note: '셋째 메모', am_i_subscribed: true })
+    expect(context.log.warn).not.toHaveBeenCalled()
+  })
+
+  test('goes by a colleague’s version when both have changed it, and sends nothing over that', async () => {
+    const store = standInStore()
+    await share()
+    store.write('동료의 메모')
+    await saveDeviceNote(session, ip, '내 메모')
+    await saveDeviceNote(session, ip, '다시 내 메모')
+    await vi.waitFor(async () => expect((await findDevice(ip))?.note).toBe('동료의 메모'))
+    await mergeSharedChange(session, store.change())
+    expect(store.note()).toBe('동료의 메모')
+    expect(context.notify).toHaveBeenLastCalledWith(`kim 가 ${ip} 메모 변경: "동료의 메모"`, 'info')
+
+    store.write('또 다른 메모')
+    await shareToInventory(session, ip)
+    expect(context.notify).toHaveBeenLastCalledWith('공유 등록 실패: 다른 사용자가 먼저 수정함 — 최신값으로 반영됨', 'error')
+  })
+
+  test('of a colleague is offered for a choice before it is overwritten', async () => {
+    standInStore().write('동료의 메모')
+    await shareDevice(session, ip)
+    expect(session.getState().conflict).toMatchObject({ ip, existing: { value: { note: '동료의 메모' } } })
+    expect(shared.set).not.toHaveBeenCalled()
+    expect(await findDevice(ip)).toMatchObject({ note: '', shared_updated_at: null })
+  })
+
+  test('that was withdrawn keeps its row, and malformed ones are passed over, also without a subnet', async () => {
+    await recordSighting({ ip, mac: 'aa' }, 1)
+    const entry = { created_by: 'kim@firm.example', last_updated_by: 'kim@firm.example', updated_at: '2026-01-01', subscribers: [me] }
+    const listedAt = (address: string) => ({ key: `device:${address}`, value: { ip: address, note: '금고', open_ports: 7 }, ...entry })
+    shared.list.mockResolvedValueOnce([listedAt(ip), { ...listedAt('x'), value: { note: 'no address' } }, null, listedAt('10.0.0.9')])
+    service.mockRejectedValue(new Error('no network'))
+    await catchUpWithNetwork(session)
+    expect([...session.getState().devices.values()]).toMatchObject([
+      { ip, mac: 'aa', note: '금고', am_i_subscribed: true, created_by: 'kim@firm.example' },
+      { ip: '10.0.0.9', open_ports: null },
+    ])
+    shared.list.mockResolvedValueOnce([{ key: `device:${ip}`, value: null, deleted_at: 'now' }])
+    await pullSharedInventory(session)
+    expect(session.getState().devices.get(ip)).toMatchObject({ note: '금고', shared_updated_at: null, am_i_subscribed: false })
+  })
+})
