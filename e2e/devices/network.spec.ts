@@ -61,7 +61,7 @@ test('colleagues share a device, change it and withdraw it; of two changes at on
   const { body: entry } = await colleague.ask('GET', key)
 
   // My change is on its way while a colleague's arrives first.
-  const mineHeld = await control.hold(`PUT /api/v1${key}`, { person: 'jiwoo.han' })
+  const mineHeld = await control.hold('PUT /api/v1/shared-plugin-data/ip-scanner/*', { person: 'jiwoo.han' })
   await myHost.getByLabel('메모').fill('필터는 가을에 교체')
   await button(myHost, '메모 저장').click()
   await mineHeld.caught()
