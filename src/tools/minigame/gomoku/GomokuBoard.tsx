@@ -33,7 +33,7 @@ export function GomokuBoard({ initialMatch, ownTag, onBack }: GomokuBoardProps) 
         </p>
       </div>
       <Players match={match} ownTag={ownTag} />
-      <GomokuGrid match={match} canPlace={canPlace} onPlace={(cell) => void place(cell)} />
+      <GomokuGrid match={match} canPlace={canPlace} onPlace={place} />
       {error !== undefined && (
         <p role="alert" className="text-rose-700 text-small">
           {error}

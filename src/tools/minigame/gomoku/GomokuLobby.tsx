@@ -17,15 +17,16 @@ interface GomokuLobbyProps {
 }
 
 export function GomokuLobby({ ownTag, onEnter }: GomokuLobbyProps) {
-  const rooms = useLoad('gomoku', listMatches, {
-    reportsRefreshFailure: true,
-    errorText: (failure) => errorMessage(failure, '목록을 불러오지 못했습니다.'),
-  })
-  usePolling(rooms.refresh, 2500)
   const create = useAction(async () => onEnter(await createMatch()), {
     inline: true,
     errorText: (failure) => errorMessage(failure, '방 생성 실패'),
   })
+  const rooms = useLoad('gomoku', listMatches, {
+    reportsRefreshFailure: true,
+    onLoaded: create.clearError,
+    errorText: (failure) => errorMessage(failure, '목록을 불러오지 못했습니다.'),
+  })
+  usePolling(rooms.refresh, 2500)
   const { open = [], mine = [] } = rooms.data ?? {}
   const error = create.error ?? rooms.error
 

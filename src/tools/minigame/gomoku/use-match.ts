@@ -10,7 +10,7 @@ import { isOver, type Place, stoneAt, withOwnStone } from './match'
 /** Follows a match by asking for it, and makes the user's moves. */
 export function useMatch(initialMatch: GomokuMatch) {
   const { data: match = initialMatch, setData, refresh } = useLoad(initialMatch.id, getMatch)
-  const [ownMove, setOwnMove] = useState<Place | null>(null)
+  const [ownMove, setOwnMove] = useState<Place>()
   usePolling(refresh, isOver(match) ? null : 1500)
 
   const move = useAction(
@@ -28,15 +28,13 @@ export function useMatch(initialMatch: GomokuMatch) {
   // A failure changes nothing: the next look at the match tells how it stands.
   const resign = useAction(async () => setData(await resignMatch(match.id)), { inline: true })
 
-  const canPlace = match.status === 'active' && match.your_turn && ownMove === null
+  const canPlace = match.status === 'active' && match.your_turn && !move.isBusy
   return {
-    match: ownMove ? withOwnStone(match, ownMove) : match,
+    match: move.isBusy && ownMove ? withOwnStone(match, ownMove) : match,
     canPlace,
     error: move.error,
-    async place(place: Place): Promise<void> {
-      if (!canPlace || stoneAt(match, place) !== 0) return
-      await move.run(place)
-      setOwnMove(null)
+    place(place: Place): void {
+      if (canPlace && stoneAt(match, place) === 0) void move.run(place)
     },
     resign: resign.run,
     isResigning: resign.isBusy,

@@ -124,7 +124,9 @@ export function RunnerGame({ onScore, soundEnabled, bestScore, active }: GamePro
     >
       <canvas ref={canvas} role="img" aria-label="공룡 점프" className="block" />
       {status === 'waiting' && (
-        <p className="absolute inset-x-0 top-1/2 text-center font-medium text-slate-600 text-small">Space · ↑ · 탭으로 점프해서 시작</p>
+        <p className="pointer-events-none absolute inset-x-0 top-1/2 text-center font-medium text-slate-600 text-small">
+          Space · ↑ · 탭으로 점프해서 시작
+        </p>
       )}
       {status === 'crashed' && <GameOver score={padScore(score)} onRestart={restart} />}
       <p

@@ -2,8 +2,8 @@ import { Trophy } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useLoad } from '~/foundation/async/use-load'
 import { RefreshButton } from '~/foundation/kit/buttons/RefreshButton'
+import { Loading } from '~/foundation/kit/states/Loading'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
-import { Spinner } from '~/foundation/kit/states/Spinner'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import { errorMessage } from '~/platform/bridge/errors'
 import { accentText } from '../accent'
@@ -56,10 +56,9 @@ export function Leaderboard({ game, unit }: LeaderboardProps) {
           {error}
         </p>
       )}
-      {error === undefined && entries.length === 0 && (
-        <p className="grid place-items-center py-4 text-center text-muted text-small">
-          {isLoading ? <Spinner size={20} /> : '아직 기록이 없습니다. 첫 기록의 주인공이 되어보세요! 🏆'}
-        </p>
+      {data === undefined && isLoading && <Loading />}
+      {error === undefined && entries.length === 0 && !isLoading && (
+        <p className="py-4 text-center text-muted text-small">아직 기록이 없습니다. 첫 기록의 주인공이 되어보세요! 🏆</p>
       )}
       <ol className="flex flex-col gap-0.5">
         {error === undefined &&

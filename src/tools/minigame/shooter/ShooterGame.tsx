@@ -130,7 +130,7 @@ export function ShooterGame({ onScore, soundEnabled, bestScore, active }: GamePr
       >
         <canvas ref={canvas} role="img" aria-label="스페이스 슈터" className="block" />
         {status === 'waiting' && (
-          <p className="absolute inset-x-4 top-1/2 text-center text-slate-200 text-small">
+          <p className="pointer-events-none absolute inset-x-4 top-1/2 text-center text-slate-200 text-small">
             ← → 이동 · Space 발사 (또는 화면을 누른 채 조준)
           </p>
         )}

@@ -1,6 +1,6 @@
 import { drawPixelSprite } from '../kit/sprite'
 import * as sprites from './sprites'
-import { bulletSize, explosionSteps, fieldHeight, type ShooterWorld, shipMotion, shipY, spriteScale } from './world'
+import { bulletSize, bulletSpeed, explosionSteps, fieldHeight, type ShooterWorld, shipMotion, shipY, spriteScale } from './world'
 
 export const colors = {
   field: '#0b0e17',
@@ -23,7 +23,7 @@ export function drawShooter(context: CanvasRenderingContext2D, world: ShooterWor
   context.globalAlpha = 1
 
   context.fillStyle = colors.bullet
-  for (const { x, y } of world.bullets) context.fillRect(x, y - 9 * ahead, bulletSize.w, bulletSize.h)
+  for (const { x, y } of world.bullets) context.fillRect(x, y - ahead * bulletSpeed, bulletSize.w, bulletSize.h)
 
   for (const { kind, x, y, vy, frame } of world.enemies) {
     const invader = Math.floor(frame / 18) % 2 === 1 ? sprites.invaderB : sprites.invaderA

@@ -17,7 +17,7 @@ export const shipY = fieldHeight - shipSize.h - 14
 
 const keySpeed = 5.4
 const pointerSpeed = 1.6 * keySpeed
-const bulletSpeed = 9
+export const bulletSpeed = 9
 const cooldownSteps = 13
 const flashSteps = 12
 const scoutsFrom = 200
