@@ -70,7 +70,7 @@ test('from an open port to a terminal; known keys ask nothing, and a changed one
 test('what runs on a saved host is recorded, searched and diagnosed', async ({ signInOnDesktop, control }) => {
   const page = await openToolWindow(await signInOnDesktop('한지우'), 'SSH 터미널')
   await page.getByRole('tab', { name: '기록·분석' }).click()
-  const rows = page.getByRole('list', { name: '명령 기록' }).getByRole('listitem')
+  const rows = page.getByRole('group', { name: '명령 기록' }).getByRole('button')
   await expect(rows).toHaveCount(5)
   await button(page, '실패만').click()
   await expect(rows).toHaveCount(2)

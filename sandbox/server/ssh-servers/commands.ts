@@ -50,7 +50,7 @@ const disks = [
 ]
 
 /** Endless output comes in pieces, as from a program that takes its time. */
-const linesAtOnce = 500
+const linesAtOnce = 4000
 
 const commands: Record<string, Command> = {
   help: says(() => `명령: ${Object.keys(commands).join(', ')}`),

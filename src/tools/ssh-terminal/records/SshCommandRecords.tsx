@@ -3,6 +3,7 @@ import { RefreshButton } from '~/foundation/kit/buttons/RefreshButton'
 import { ToggleButton } from '~/foundation/kit/buttons/ToggleButton'
 import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
+import { LongList } from '~/foundation/kit/lists/LongList'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
@@ -59,13 +60,11 @@ export function SshCommandRecords({ ctx, host }: { ctx: PluginContext; host: Ssh
         {found.error !== undefined && <ErrorStrip text={found.error} onRetry={() => void found.reload()} />}
       </div>
       <div className="flex min-h-0 flex-1 border-line border-t">
-        <div className="w-[46%] min-w-70 shrink-0 overflow-y-auto border-line border-r py-1.5">
+        <div className="flex w-[46%] min-w-70 shrink-0 flex-col border-line border-r py-1.5">
           {shown?.records.length ? (
-            <ul aria-label="명령 기록">
-              {shown.records.map((record) => (
-                <SshRecordRow key={record.id} record={record} isSelected={record.id === selectedId} onSelect={setSelectedId} />
-              ))}
-            </ul>
+            <LongList label="명령 기록" items={shown.records} itemKey={({ id }) => id}>
+              {(record) => <SshRecordRow record={record} isSelected={record.id === selectedId} onSelect={setSelectedId} />}
+            </LongList>
           ) : (
             <p className="p-4 text-muted">
               {found.isLoading ? '불러오는 중…' : '기록이 없습니다. 연결 후 명령을 실행하면 자동 기록됩니다.'}
