@@ -28,7 +28,7 @@ export function SshCommandRecords({ ctx, host }: { ctx: PluginContext; host: Ssh
   const { found, shown, config, analyze } = records
   const selected = shown?.records.find(({ id }) => id === selectedId)
   return (
-    <div className="flex h-full min-h-0 flex-col">
+    <div className="@container flex h-full min-h-0 flex-col">
       <header className="flex shrink-0 flex-wrap items-center gap-2 px-5 pt-4">
         <h2 className="mr-1 truncate font-semibold text-ink text-reading">{host.name} · 기록</h2>
         {shown && <StatTags stats={shown.stats} />}
@@ -59,8 +59,8 @@ export function SshCommandRecords({ ctx, host }: { ctx: PluginContext; host: Ssh
         {shown?.truncatedScan && <NoticeStrip>오래된 일부 기록은 스캔 한도(5000줄)를 넘어 생략되었습니다.</NoticeStrip>}
         {found.error !== undefined && <ErrorStrip text={found.error} onRetry={() => void found.reload()} />}
       </div>
-      <div className="flex min-h-0 flex-1 border-line border-t">
-        <div className="flex w-[46%] min-w-70 shrink-0 flex-col border-line border-r py-1.5">
+      <div className="flex min-h-0 flex-1 @max-xl:flex-col border-line border-t">
+        <div className="flex @max-xl:h-1/2 @max-xl:w-full w-[46%] min-w-70 shrink-0 flex-col @max-xl:border-r-0 border-line border-r @max-xl:border-b py-1.5">
           {shown?.records.length ? (
             <LongList label="명령 기록" items={shown.records} itemKey={({ id }) => id}>
               {(record) => <SshRecordRow record={record} isSelected={record.id === selectedId} onSelect={setSelectedId} />}
