@@ -71,7 +71,7 @@ test('a print that loses its link halfway is printed again from the history once
   control,
 }) => {
   const page = await openLabelTool(await signInOnDesktop('한지우'))
-  await pairPrinter(page, 'D110-4C1E')
+  await pairPrinter(page, 'D110-4C1E', { amongAll: true })
   await expect(toast(page, '23/180매 사용')).toBeVisible()
 
   // A text is corrected in place first.

@@ -12,9 +12,18 @@ export async function openLabelTool(main: Page): Promise<Page> {
   return page
 }
 
-export async function pairPrinter(page: Page, name: string): Promise<void> {
+/** `amongAll` looks for it among everything that is in the air. */
+export async function pairPrinter(page: Page, name: string, { amongAll = false } = {}): Promise<void> {
   await button(page, '프린터 관리').click()
   await button(dialog(page, '프린터 관리'), '새 프린터 페어링').click()
+  if (amongAll) {
+    await dialog(page, /페어링/)
+      .getByRole('switch')
+      .click()
+    await dialog(page, /페어링/)
+      .getByText('(이름 없음)')
+      .waitFor()
+  }
   await dialog(page, /페어링/)
     .getByRole('button', { name })
     .click()

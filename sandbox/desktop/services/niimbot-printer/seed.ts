@@ -20,7 +20,7 @@ const templates = [
     elements: [
       qr(1.5, 1.5, 11, 'https://assets.brevant.example/A-2417'),
       text(14.5, 1.6, 24, 4, '주식회사 Brevant', 7.5),
-      text(14.5, 5, 24, 5, 'A-2417', 12, { bold: true }),
+      text(14.5, 5, 24, 4.4, 'A-2417', 12, { bold: true }),
       text(14.5, 9.8, 24, 3, '27형 모니터 · 3층', 6.5),
     ],
   },

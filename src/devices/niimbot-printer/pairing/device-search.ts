@@ -29,7 +29,8 @@ let lastEnd: Promise<unknown> = Promise.resolve()
 /** Asks the platform for a device. The desktop host shows no list of its own: it reports what is near, and is told the choice. */
 export function searchDevices(showAll: boolean, onCandidates: (candidates: DeviceCandidate[]) => void): DeviceSearch {
   let state: 'open' | 'ended' | 'settled' = 'open'
-  const stopListening = api.bluetooth.onDevices(onCandidates)
+  // A listener of its own: the end of the last search must not take this one's away.
+  const stopListening = api.bluetooth.onDevices((candidates) => onCandidates(candidates))
 
   async function request(): Promise<BluetoothDevice | undefined> {
     await lastEnd
