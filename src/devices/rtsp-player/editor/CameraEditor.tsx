@@ -43,12 +43,13 @@ export function CameraEditor({ camera, onCancel, onSave }: CameraEditorProps) {
     <DetailPanel
       label={camera.name ? `${camera.name} 편집` : '새 카메라'}
       onClose={onCancel}
-      footer={
+      // Not in the footer, where the notice of what is missing would cover them.
+      actions={
         <>
           <Button variant="plain" disabled={save.isBusy} onClick={onCancel}>
             취소
           </Button>
-          <Button variant="primary" busy={save.isBusy} onClick={() => void save.run()}>
+          <Button variant="primary" className="mr-1" busy={save.isBusy} onClick={() => void save.run()}>
             {save.isBusy ? '저장 중…' : '저장'}
           </Button>
         </>
