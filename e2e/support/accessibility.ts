@@ -1,8 +1,8 @@
 import { AxeBuilder } from '@axe-core/playwright'
 import { expect, type Page } from '@playwright/test'
 
-/** Fails for whatever axe-core finds against WCAG 2.1 A and AA in the window, or in the part that the selector names. */
-export async function expectAccessible(page: Page, selector = 'html'): Promise<void> {
+/** Whatever axe-core finds against WCAG 2.1 A and AA in the window, or in the part that the selector names. */
+export async function accessibilityFindings(page: Page, selector = 'html'): Promise<string[]> {
   // What is still fading in has less contrast than it is going to have. Spinners and what follows the scrolling never end.
   await page.waitForFunction(() =>
     document
@@ -17,6 +17,9 @@ export async function expectAccessible(page: Page, selector = 'html'): Promise<v
     .exclude(scriptless)
     .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa'])
     .analyze()
-  const findings = violations.flatMap(({ id, nodes }) => nodes.map(({ html, failureSummary }) => `${id}: ${html}\n${failureSummary}`))
-  expect(findings, 'What axe-core finds').toEqual([])
+  return violations.flatMap(({ id, nodes }) => nodes.map(({ html, failureSummary }) => `${id}: ${html}\n${failureSummary}`))
+}
+
+export async function expectAccessible(page: Page, selector?: string): Promise<void> {
+  expect(await accessibilityFindings(page, selector), 'What axe-core finds').toEqual([])
 }

@@ -3,6 +3,7 @@ import { type ReactNode, useId } from 'react'
 import { useIsNarrow } from '~/foundation/window/viewport'
 import { IconButton } from '../buttons/IconButton'
 import { classes } from '../classes'
+import { reachWithKeys } from '../layers/focus'
 import { Layer } from '../layers/Layer'
 import { HeldWhileLeaving, useDelayedUnmount } from '../layers/presence'
 
@@ -150,7 +151,11 @@ function ModalContent({ titleId, descriptionId, ...props }: ModalContentProps) {
           )}
         </header>
       )}
-      {children && <div className={classes('min-h-0 flex-1 overflow-y-auto px-5 pb-5 narrow:px-4', bodyClassName)}>{children}</div>}
+      {children && (
+        <div ref={reachWithKeys} className={classes('min-h-0 flex-1 overflow-y-auto px-5 pb-5 narrow:px-4', bodyClassName)}>
+          {children}
+        </div>
+      )}
       {footer && (
         <footer className="flex min-h-14 shrink-0 items-center justify-end gap-2 border-line border-t px-4 py-2.5">{footer}</footer>
       )}

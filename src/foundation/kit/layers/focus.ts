@@ -25,6 +25,11 @@ export function focusInitially(layer: HTMLElement, target: 'first' | 'box'): voi
   if (target === 'box' || !focusAny(findAll(layer, controls))) boxOf(layer)?.focus({ preventScroll: true })
 }
 
+/** The `ref` of a box that scrolls: a text with nothing to stop at takes the focus itself, so that keys can scroll it. */
+export function reachWithKeys(box: HTMLElement | null): void {
+  if (box && box.scrollHeight > box.clientHeight && findAll(box, tabStops).length === 0) box.tabIndex = 0
+}
+
 export function focusEdge(layer: HTMLElement, edge: 'first' | 'last'): void {
   const stops = findAll(layer, tabStops)
   focusAny([...(edge === 'first' ? stops : stops.reverse()), boxOf(layer)])
