@@ -8,6 +8,7 @@ import { askConfirmation, askText } from '~/foundation/kit/dialogs/prompts'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { DockedPanel } from '~/foundation/kit/panels/DockedPanel'
 import { FloatingPanel } from '~/foundation/kit/panels/FloatingPanel'
+import { Fold } from '~/foundation/kit/panels/Fold'
 import { PanelResizeHandle } from '~/foundation/kit/panels/PanelResizeHandle'
 import { SideDrawer } from '~/foundation/kit/panels/SideDrawer'
 import { ConfirmPopover } from '~/foundation/kit/popups/ConfirmPopover'
@@ -110,6 +111,11 @@ export function OverlaysSection() {
             목요일 오후 3시에 현장에서 점검합니다. 전기 공사는 수요일까지 끝납니다.
           </FloatingPanel>
         )}
+      </Specimen>
+      <Specimen name="Fold" note="What is needed now and then, behind its title.">
+        <Fold title="고급 설정">
+          <p className="text-muted">채널을 비우면 모두 허용합니다.</p>
+        </Fold>
       </Specimen>
       <Specimen name="SideDrawer" note="A panel over the right side, with room for the window controls of the desktop.">
         <RequestDrawerButton />

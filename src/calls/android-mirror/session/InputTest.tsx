@@ -2,10 +2,10 @@ import { type FormEvent, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { Fold } from '~/foundation/kit/panels/Fold'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
 import { androidKeys } from '../../screen-share/viewer/android/android-keys'
-import { Fold } from '../Fold'
 import { type MirrorInput, type MirrorSession, mirrorService } from '../mirror-service'
 
 interface InputTestProps {

@@ -1,7 +1,7 @@
 import { usePolling } from '~/foundation/async/polling'
 import { useLoad } from '~/foundation/async/use-load'
 import { formatTimeHHmm } from '~/foundation/format/time'
-import { Fold } from '../Fold'
+import { Fold } from '~/foundation/kit/panels/Fold'
 import { type MirrorLogEntry, mirrorService } from '../mirror-service'
 
 const refreshMs = 2000

@@ -2,6 +2,7 @@ import { ScanText } from 'lucide-react'
 import { type ChangeEvent, type ReactNode, useId } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { Fold } from '~/foundation/kit/panels/Fold'
 import { contactFieldIcons } from '../../contact-text/field-icons'
 import type { ParsedContact } from '../../contact-text/parsed-contact'
 import { shownFields } from '../field-labels'
@@ -42,12 +43,11 @@ export function CardCropEditor({ editor, busy, onChange, onRecognise, onSave, on
         <div className="flex flex-1 flex-col gap-2.5 px-4 pb-4 @2xl:overflow-y-auto">
           <CardFields fields={fields} onChange={(typed) => onChange({ fields: typed })} />
           {rawText && (
-            <details>
-              <summary className="cursor-pointer font-medium text-small text-soft">OCR 원본 텍스트</summary>
-              <pre className="mt-1 max-h-40 select-text overflow-y-auto whitespace-pre-wrap rounded-8 bg-sunken p-2 font-mono text-small">
+            <Fold title="OCR 원본 텍스트">
+              <pre className="max-h-40 select-text overflow-y-auto whitespace-pre-wrap rounded-8 bg-sunken p-2 font-mono text-small">
                 {rawText}
               </pre>
-            </details>
+            </Fold>
           )}
         </div>
         <div className="flex shrink-0 gap-2 border-line border-t px-4 py-3">

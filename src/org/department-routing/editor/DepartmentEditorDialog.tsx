@@ -6,6 +6,7 @@ import { NumberField } from '~/foundation/kit/fields/NumberField'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { Fold } from '~/foundation/kit/panels/Fold'
 import { type DepartmentRecord, readNotifyPolicy, readPriority } from '../records'
 import { CommaListField } from './CommaListField'
 import { DepartmentMemberPicker } from './DepartmentMemberPicker'
@@ -96,9 +97,8 @@ export function DepartmentEditorDialog({ draft, isNew, onChange, onCancel, onSav
       <Checkbox label="AI 분류 사용 (끄면 키워드 매칭만)" checked={draft.ai_enabled} onChange={(ai_enabled) => change({ ai_enabled })} />
       <DepartmentMemberPicker label="담당자(리드)" tags={draft.lead_tags} onChange={(lead_tags) => change({ lead_tags })} />
       <DepartmentMemberPicker label="부서원" tags={draft.members} onChange={(members) => change({ members })} />
-      <details>
-        <summary className="cursor-pointer font-medium text-small text-soft narrow:py-3">고급: 채널 스코프</summary>
-        <div className="mt-2 space-y-3">
+      <Fold title="고급: 채널 스코프">
+        <div className="space-y-3">
           <CommaListField
             label="허용 채널 (쉼표, 비우면 전체)"
             placeholder="general, facilities"
@@ -112,7 +112,7 @@ export function DepartmentEditorDialog({ draft, isNew, onChange, onCancel, onSav
             onChange={(channel_blocklist) => change({ channel_blocklist })}
           />
         </div>
-      </details>
+      </Fold>
     </Modal>
   )
 }

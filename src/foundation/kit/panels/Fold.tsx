@@ -11,7 +11,7 @@ interface FoldProps {
 export function Fold({ title, isOpenAtFirst, className, children }: FoldProps) {
   return (
     <details open={isOpenAtFirst} className={className}>
-      <summary className="w-fit cursor-pointer py-1 font-medium text-small text-soft">{title}</summary>
+      <summary className="w-fit cursor-pointer py-1 font-medium text-small text-soft narrow:py-3">{title}</summary>
       <div className="pt-2">{children}</div>
     </details>
   )
