@@ -1,4 +1,6 @@
 import { useEffect, useState } from 'react'
+import { onDemand } from '~/foundation/on-demand/on-demand'
+import { ToastViewport } from '~/foundation/toast/ToastViewport'
 import { endWithWindow } from '~/foundation/window/end-with-window'
 import { CallControls } from './call/CallControls'
 import { CallHeader } from './call/CallHeader'
@@ -9,7 +11,9 @@ import { StartErrorCard } from './call/StartErrorCard'
 import { type CallParameters, readCallParameters } from './call/session/call-parameters'
 import { CallSession } from './call/session/call-session'
 import { useCall } from './call/session/call-state'
-import { CallPickerDialog } from './picker/CallPickerDialog'
+
+/** Whoever answers is to be heard before anything is loaded for an invitation. */
+const CallPickerDialog = onDemand(async () => (await import('./picker/CallPickerDialog')).CallPickerDialog, 'dialog')
 
 /** The window of one call, which closes with it. */
 export function VoiceCallWindow() {
@@ -52,6 +56,7 @@ function Call({ parameters }: { parameters: CallParameters }) {
         />
       )}
       {startError && <StartErrorCard text={startError} />}
+      <ToastViewport />
     </main>
   )
 }
