@@ -19,6 +19,7 @@ test('a call is answered, a third person is invited, one leaves, and the history
   await Promise.all([expectInCall(host, '박하린'), expectInCall(guest, '한지우')])
   await expectAccessible(host)
 
+  await button(guest, '녹음 시작').click()
   await button(host, '초대').click()
   await expect(dialog(host, '통화에 초대').getByRole('checkbox', { name: '박하린' })).toHaveCount(0)
   await pickMembers(host, ['오수빈'])
@@ -33,8 +34,11 @@ test('a call is answered, a third person is invited, one leaves, and the history
   }).toPass()
   const third = await opened
   for (const call of [host, guest, third]) await expectInCall(call, '그룹 통화 · 3명')
+  await expect(third.getByText('박하린님이 녹음 중')).toBeVisible()
 
-  await Promise.all([guest.waitForEvent('close'), button(guest, '통화 종료').click()])
+  // The window's own button says no goodbye.
+  await guest.close({ runBeforeUnload: true })
+  await expect(third.getByText('박하린님이 녹음 중')).toBeHidden()
   await Promise.all([expectInCall(host, '오수빈'), expectInCall(third, '한지우')])
   await Promise.all([host.waitForEvent('close'), third.waitForEvent('close'), button(third, '통화 종료').click()])
 

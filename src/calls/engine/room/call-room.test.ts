@@ -139,6 +139,18 @@ test('invitations show their answers for a while, unless they are sent again or 
   expect(states()).toEqual(['lee calling'])
 })
 
+test('whoever leaves while recording records no more', async () => {
+  const heard: (string | null)[] = []
+  await enter()
+  room.on('recording', ({ by }) => heard.push(by))
+  await roster('lee#l', 'park#p')
+  await hear({ type: 'call:recording', ...from('lee#l'), active: true })
+  await roster('lee#l')
+  await roster('park#p')
+  await roster()
+  expect(heard).toEqual(['lee', null])
+})
+
 test('after a silence so long that the others gave this device up, every link is made anew', async () => {
   await enter()
   await roster('lee#l')

@@ -51,6 +51,8 @@ export class CallRoom extends Emitter<CallRoomEvents> {
   private micMuted = false
   private ended = false
   private recordingBy: string | null = null
+  /** The device that records, as far as it said. */
+  private recorderKey: string | null = null
   /** Since when the roster has this device. */
   private joinedAt = ''
   private readonly pending = new PendingInvites((pending) => this.emit('invite-state', pending))
@@ -87,13 +89,15 @@ export class CallRoom extends Emitter<CallRoomEvents> {
   /** Opens the microphone and joins. What goes wrong is told by the event "error". */
   async start(): Promise<void> {
     const { is_host, invitees } = this.options
+    // The host is asked for the way while the microphone opens.
+    const coming = this.makeTransport()
     try {
       const microphone = await openMicrophone()
       // Meanwhile the user may have hung up, or chosen another.
       if (this.ended || this.localStream) stopTracks(microphone)
       else this.takeMicrophone(microphone)
       if (this.ended) return
-      const transport = await this.makeTransport()
+      const transport = await coming
       if (this.ended) return
       this.join(transport)
     } catch (failure) {
@@ -217,15 +221,26 @@ export class CallRoom extends Emitter<CallRoomEvents> {
     void this.transport?.handleSignal({ type, fromTag: from_user_tag, fromDev: from_device_id, msg: signal })
   }
 
-  private hearRecording({ active, from_display_name, from_user_tag }: ReceivedSignal): void {
-    this.recordingBy = active === true ? from_display_name || from_user_tag || '상대' : null
-    this.emit('recording', { active: active === true, by: this.recordingBy })
+  private hearRecording({ active, from_display_name, from_user_tag, from_device_id }: ReceivedSignal): void {
+    const isKnown = active === true && from_user_tag && from_device_id
+    this.recorderKey = isKnown ? peerKey({ user_tag: from_user_tag, device_id: from_device_id }) : null
+    this.tellRecording(active === true ? from_display_name || from_user_tag || '상대' : null)
+  }
+
+  private tellRecording(by: string | null): void {
+    this.recordingBy = by
+    this.emit('recording', { active: by !== null, by })
   }
 
   private applyRoster(roster: CallParticipant[]): void {
     this.roster = roster
     this.emit('roster', roster)
     this.pending.drop(roster.map(({ user_tag }) => user_tag))
+    // A window that is closed ends its recording without a word.
+    if (this.recorderKey && !roster.some((entry) => peerKey(entry) === this.recorderKey)) {
+      this.recorderKey = null
+      this.tellRecording(null)
+    }
     const { transport } = this
     if (!transport) return
     const present = new Map(roster.map((entry) => [peerKey(entry), entry]))

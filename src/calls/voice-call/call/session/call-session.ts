@@ -73,13 +73,19 @@ export class CallSession {
     this.room?.invite(invitees)
   }
 
-  /** On a failure the old microphone stays. */
+  /** On a failure the old microphone stays, and stays chosen. */
   async chooseInput(deviceId: string): Promise<void> {
+    const before = this.state.input
     useCall.setState({ input: deviceId })
+    // Meanwhile the user may have chosen yet another.
+    const isWanted = () => this.state.input === deviceId
     try {
-      await this.room?.replaceMic(await openMicrophone(deviceId))
+      const microphone = await openMicrophone(deviceId)
+      if (isWanted()) await this.room?.replaceMic(microphone)
+      else for (const track of microphone.getTracks()) track.stop()
     } catch (failure) {
       console.warn('[voice-call] mic switch failed', errorMessage(failure))
+      if (isWanted()) useCall.setState({ input: before })
     }
   }
 
@@ -182,6 +188,9 @@ export class CallSession {
 
   private applyRoster(roster: CallParticipant[]): void {
     const others = roster.filter((entry) => peerKey(entry) !== this.selfKey)
+    const known = this.state.participants
+    // Whoever comes later is to know that they are recorded, too.
+    if (this.recording.isRunning && others.some((entry) => !known.has(peerKey(entry)))) this.room?.announceRecording(true)
     useCall.setState(({ participants }) => ({ participants: withRoster(participants, others) }))
     if (this.state.connectedAt !== null && others.length === 0) return void this.end('normal')
     useCall.setState(({ participants }) => ({ participants: withoutUnheard(participants, others) }))
