@@ -1,5 +1,6 @@
 import { expect, type Page } from '@playwright/test'
-import { acceptCall, callPeople, expectToHear, giveVoice } from '../../e2e/calls/voices'
+import { acceptCall } from '../../e2e/calls/call-windows'
+import { callByTag, expectToHear, giveVoice } from '../../e2e/calls/voices'
 import { button } from '../../e2e/support/locators'
 import { mediaLoad } from '../../sandbox/server/routes/calls/media'
 import { setCallMedia } from '../../sandbox/server/routes/calls/rooms/switches'
@@ -78,7 +79,7 @@ async function enter({ signIn }: Stage, name: string, hertz: number): Promise<Pa
 /** Five people over the mesh, one of whom records. */
 async function talkTogether({ control, figure, probe, screenshot }: Stage, jiwoo: Page, others: Page[]): Promise<void> {
   await control.turn(setCallMedia, 'mesh')
-  const call = await callPeople(jiwoo, Object.keys(colleagues))
+  const call = await callByTag(jiwoo, Object.keys(colleagues))
   const answers: Page[] = []
   for (const other of others) answers.push(await acceptCall(other))
   await expectToHear(call, 600, 800, 1000, 1200)
@@ -104,7 +105,7 @@ async function talkTogether({ control, figure, probe, screenshot }: Stage, jiwoo
 /** From the press on "수락" until the caller can be heard. */
 async function timeToHear({ control }: Stage, way: 'mesh' | 'media server', jiwoo: Page, [tag, other]: [string, Page]): Promise<number> {
   await control.turn(setCallMedia, way)
-  const call = await callPeople(jiwoo, [tag], way)
+  const call = await callByTag(jiwoo, [tag], way)
   await button(other, '수락').waitFor()
   const acceptedAt = Date.now()
   const answer = await acceptCall(other)

@@ -3,7 +3,8 @@ import { setCallMedia } from '../../sandbox/server/routes/calls/rooms/switches'
 import { fieldsOf } from '../../src/platform/bridge/json-fields'
 import { toast } from '../support/locators'
 import { expect, test } from '../support/people'
-import { acceptCall, callPeople, expectToHear, giveVoice, talk, tones } from './voices'
+import { acceptCall } from './call-windows'
+import { callByTag, expectToHear, giveVoice, talk, tones } from './voices'
 
 test('a lost link is made anew while people talk on', async ({ control, signInOnDesktop }) => {
   const [jiwoo, taekyung] = [await signInOnDesktop('한지우'), await signInOnDesktop('윤태경')]
@@ -64,7 +65,7 @@ test('a media server that refuses is told, and the others are still heard', asyn
   const [jiwoo, taekyung] = [await signInOnDesktop('한지우'), await signInOnDesktop('윤태경')]
   await giveVoice(jiwoo, tones.jiwoo)
   await giveVoice(taekyung, tones.taekyung)
-  const jiwoos = await callPeople(jiwoo, ['taekyung.yoon'])
+  const jiwoos = await callByTag(jiwoo, ['taekyung.yoon'])
   await expect.poll(() => control.turn(mediaLoad)).toMatchObject({ publishers: 1 })
   await control.refuse('POST /media/*/whip', 503)
   const taekyungs = await acceptCall(taekyung)

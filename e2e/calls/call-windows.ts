@@ -30,10 +30,10 @@ export async function callPeople(tool: Page, channel: string, names: string[]): 
   return call
 }
 
-export const incomingCall = (main: Page, caller: string) => dialog(main, caller).filter({ hasText: '음성통화' })
+export const incomingCall = (main: Page, caller?: string) => dialog(main, caller).filter({ hasText: '음성통화' })
 
 /** Answers the ringing call; the window that opens is the guest's. */
-export async function acceptCall(main: Page, caller: string): Promise<Page> {
+export async function acceptCall(main: Page, caller?: string): Promise<Page> {
   const [call] = await Promise.all([main.waitForEvent('popup'), button(incomingCall(main, caller), '수락').click()])
   return call
 }

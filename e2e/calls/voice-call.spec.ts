@@ -2,7 +2,8 @@ import { mediaLoad } from '../../sandbox/server/routes/calls/media'
 import { setCallMedia } from '../../sandbox/server/routes/calls/rooms/switches'
 import { button, dialog } from '../support/locators'
 import { expect, test } from '../support/people'
-import { acceptCall, callPeople, expectToHear, giveVoice, otherTone, tones } from './voices'
+import { acceptCall } from './call-windows'
+import { callByTag, expectToHear, giveVoice, otherTone, tones, unplugMicrophone } from './voices'
 
 for (const way of ['mesh', 'media server'] as const) {
   test(`three people hear each other over the ${way}, until one after the other leaves`, async ({ control, signInOnDesktop }) => {
@@ -12,7 +13,7 @@ for (const way of ['mesh', 'media server'] as const) {
     await giveVoice(taekyung, tones.taekyung)
     await giveVoice(harin, tones.harin)
 
-    const jiwoos = await callPeople(jiwoo, ['taekyung.yoon', 'harin.park'])
+    const jiwoos = await callByTag(jiwoo, ['taekyung.yoon', 'harin.park'])
     const [taekyungs, harins] = [await acceptCall(taekyung), await acceptCall(harin)]
     await expectToHear(jiwoos, tones.taekyung, tones.harin)
     await expectToHear(taekyungs, tones.jiwoo, tones.harin)
@@ -24,9 +25,11 @@ for (const way of ['mesh', 'media server'] as const) {
     await button(taekyungs, '장치 선택').click()
     await dialog(taekyungs, '장치 선택').getByRole('group', { name: '마이크' }).getByRole('button').last().click()
     await expectToHear(harins, tones.jiwoo, otherTone(tones.taekyung))
+    await unplugMicrophone(taekyungs)
+    await expectToHear(harins, tones.jiwoo, tones.taekyung)
 
     await Promise.all([jiwoos.waitForEvent('close'), button(jiwoos, '통화 종료').click()])
-    await expectToHear(harins, otherTone(tones.taekyung))
+    await expectToHear(harins, tones.taekyung)
     await expectToHear(taekyungs, tones.harin)
 
     // Whoever is left alone has nobody to talk to.

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
-import { button, dialog } from '../support/locators'
 import { expect } from '../support/people'
+import { acceptCall } from './call-windows'
 
 /** What each person's microphone hears, in hertz. */
 export const tones = { jiwoo: 400, taekyung: 700, harin: 1000 }
@@ -32,6 +32,19 @@ export async function giveVoice(page: Page, hertz: number): Promise<void> {
   )
 }
 
+/** Takes the last microphone away from a window, as when its plug is pulled. */
+export const unplugMicrophone = (call: Page) =>
+  call.evaluate(() => {
+    const { mediaDevices } = navigator
+    const listDevices = mediaDevices.enumerateDevices.bind(mediaDevices)
+    mediaDevices.enumerateDevices = async () => {
+      const devices = await listDevices()
+      const unplugged = devices.findLast(({ kind }) => kind === 'audioinput')
+      return devices.filter((device) => device !== unplugged)
+    }
+    mediaDevices.dispatchEvent(new Event('devicechange'))
+  })
+
 /** The tones that a call window plays, the lowest first. */
 function heardIn(call: Page): Promise<number[]> {
   return call.evaluate(async () => {
@@ -59,8 +72,8 @@ function heardIn(call: Page): Promise<number[]> {
 export const expectToHear = (call: Page, ...hertz: number[]) =>
   expect.poll(() => heardIn(call), { timeout: 30_000 }).toEqual(hertz.sort((one, other) => one - other))
 
-/** Calls people by their tags. Each call has a room of its own. */
-export async function callPeople(page: Page, invitees: string[], room_id = 'room'): Promise<Page> {
+/** Calls people without the tool. Each call has a room of its own. */
+export async function callByTag(page: Page, invitees: string[], room_id = 'room'): Promise<Page> {
   const [call] = await Promise.all([
     page.waitForEvent('popup'),
     page.evaluate((call) => api.voiceCall.openWindow({ role: 'host', ...call }), { room_id, invitees }),
@@ -68,16 +81,11 @@ export async function callPeople(page: Page, invitees: string[], room_id = 'room
   return call
 }
 
-export async function acceptCall(page: Page): Promise<Page> {
-  const [call] = await Promise.all([page.waitForEvent('popup'), button(dialog(page), '수락').click()])
-  return call
-}
-
 /** 한지우 calls 윤태경, and they hear each other. */
 export async function talk(jiwoo: Page, taekyung: Page) {
   await giveVoice(jiwoo, tones.jiwoo)
   await giveVoice(taekyung, tones.taekyung)
-  const jiwoos = await callPeople(jiwoo, ['taekyung.yoon'])
+  const jiwoos = await callByTag(jiwoo, ['taekyung.yoon'])
   const taekyungs = await acceptCall(taekyung)
   const hearEachOther = async () => {
     await expectToHear(jiwoos, tones.taekyung)
