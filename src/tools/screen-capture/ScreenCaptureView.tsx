@@ -84,7 +84,12 @@ export function ScreenCaptureView({ ctx }: { ctx: PluginContext }) {
   return (
     <Page>
       <div className="flex shrink-0 flex-wrap items-center gap-2 border-line border-b px-5 py-2.5 narrow:px-4">
-        <Button variant="primary" icon={<Fullscreen size={14} />} {...modeButton} onClick={() => capture.run(captureScreen)}>
+        <Button
+          variant={phase.kind === 'annotate' ? 'secondary' : 'primary'}
+          icon={<Fullscreen size={14} />}
+          {...modeButton}
+          onClick={() => capture.run(captureScreen)}
+        >
           전체 화면
         </Button>
         <Button icon={<Monitor size={14} />} {...modeButton} onClick={() => capture.run(() => offer('screen'))}>

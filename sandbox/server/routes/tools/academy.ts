@@ -34,7 +34,7 @@ export function seedCompany(company: Company, now: number): void {
     channel('test-results', '시나리오 러너의 실행 결과가 올라옵니다.'),
   )
   const examples = [
-    company.messages.find(({ msgType, attachments, channel }) => channel && msgType === 'standard' && attachments.length > 0),
+    company.messages.findLast(({ msgType, attachments, channel }) => channel && msgType === 'standard' && attachments.length > 0),
     ...cardTypes.map((type) => company.messages.find(({ msgType, channel }) => channel && msgType === type)),
   ].filter((message) => message !== undefined)
   const taken = new Set(company.messages.map((message) => message.createdAt))

@@ -17,7 +17,7 @@ export function SlideFlowLayout({ slide, onNavigate }: SlideLayoutProps) {
       </Rising>
       {lead && (
         <Rising after={0.08}>
-          <p className="mt-4 text-[21px] text-slate-300 leading-[1.5]">{lead}</p>
+          <p className="mt-4 text-[21px] text-pretty text-slate-300 leading-[1.5]">{lead}</p>
         </Rising>
       )}
       <ol className="mt-10 flex items-stretch gap-3">
@@ -81,7 +81,7 @@ function SlideStageCard({ stage: { icon, name, tag, desc, active = false }, numb
         </span>
       </div>
       <h2 className="mt-5 font-bold text-[23px] text-white leading-[1.3]">{name}</h2>
-      {desc && <p className="mt-2 text-[15.5px] text-slate-300 leading-[1.55]">{desc}</p>}
+      {desc && <p className="mt-2 text-[15.5px] text-pretty text-slate-300 leading-[1.55]">{desc}</p>}
     </div>
   )
 }

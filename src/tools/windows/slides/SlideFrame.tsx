@@ -48,7 +48,7 @@ export function SlideFrame({ slide, number, total, deckLabel, showsNote, onNavig
               {twoDigits(number)} / {twoDigits(total)}
             </span>
           </header>
-          <div key={slide.id} data-slide={slide.id} className="relative flex min-h-0 flex-1 flex-col overflow-y-auto px-16 pt-5 pb-8">
+          <div key={slide.id} data-slide={slide.id} className="relative flex min-h-0 flex-1 flex-col overflow-y-auto px-16 pt-4 pb-6">
             <Layout slide={slide} onNavigate={onNavigate} />
           </div>
           {showsNote && slide.note && (

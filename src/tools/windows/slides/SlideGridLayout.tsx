@@ -8,11 +8,11 @@ import { deckIcons } from '~/tools/academy/icons'
 import { SlideCallout, SlideKicker, type SlideLayoutProps, SlideLinkButtons } from './pieces'
 import { Rising } from './Rising'
 
-/** The more cards, the smaller all of it. */
+/** The more cards, the smaller all of it. From the third row on there is room for the icon only beside the text. */
 const cardSizes = [
-  { upTo: 4, box: 62, glyph: 31, label: 30, text: 20, lines: 3, inset: 34, gap: 22, action: 16 },
-  { upTo: 6, box: 54, glyph: 26, label: 25, text: 17.5, lines: 2, inset: 26, gap: 17, action: 13 },
-  { upTo: Number.POSITIVE_INFINITY, box: 46, glyph: 22, label: 20, text: 15.5, lines: 2, inset: 18, gap: 13, action: 13 },
+  { upTo: 4, box: 62, glyph: 31, label: 30, text: 20, lines: 3, inset: 34, gap: 22, action: 16, isStacked: true },
+  { upTo: 6, box: 54, glyph: 26, label: 25, text: 17.5, lines: 2, inset: 26, gap: 17, action: 13, isStacked: true },
+  { upTo: Number.POSITIVE_INFINITY, box: 46, glyph: 22, label: 20, text: 15.5, lines: 2, inset: 18, gap: 13, action: 13, isStacked: false },
 ] as const
 type CardSize = (typeof cardSizes)[number]
 
@@ -28,7 +28,7 @@ export function SlideGridLayout({ slide, onNavigate }: SlideLayoutProps) {
         <h1 className="mt-2 font-extrabold text-[46px] text-white leading-[1.2] tracking-[-0.03em]">{title}</h1>
       </Rising>
       <ul
-        className="mt-6 grid min-h-0 flex-1 gap-4"
+        className="mt-5 grid min-h-0 flex-1 gap-4"
         style={{ gridTemplateColumns: `repeat(${columns}, minmax(0, 1fr))`, gridTemplateRows: `repeat(${rows}, minmax(0, 1fr))` }}
       >
         {items.map((item, place) => (
@@ -40,7 +40,7 @@ export function SlideGridLayout({ slide, onNavigate }: SlideLayoutProps) {
         ))}
       </ul>
       {(callout || links) && (
-        <Rising after={0.5} className="mt-6 flex min-h-11 items-center justify-between gap-6">
+        <Rising after={0.5} className="mt-4 flex min-h-11 items-center justify-between gap-6">
           {callout && <SlideCallout className="text-(--a) text-[20px]">{callout}</SlideCallout>}
           <div className="ml-auto shrink-0">
             <Rising after={0.55}>
@@ -61,8 +61,11 @@ interface CardProps {
 
 function Card({ item, size, onNavigate }: CardProps) {
   const { nav } = item
-  const look = 'relative flex size-full items-center overflow-hidden rounded-[18px] border text-left'
-  const style: CSSProperties = { padding: `0 ${size.inset}px`, gap: size.gap }
+  const look = classes(
+    'relative flex size-full overflow-hidden rounded-[18px] border text-left',
+    size.isStacked ? 'flex-col' : 'items-center',
+  )
+  const style: CSSProperties = { padding: size.inset, gap: size.gap }
   if (!nav) {
     return (
       <div className={classes(look, 'border-white/10 bg-white/4')} style={style}>
@@ -98,13 +101,13 @@ function CardContent({ item: { icon, label, desc, nav }, size }: Pick<CardProps,
       >
         {Glyph ? <Glyph style={{ width: size.glyph, height: size.glyph }} /> : <span className="size-2 rounded-full bg-current" />}
       </span>
-      <span className="min-w-0 flex-1">
+      <span className={classes('min-w-0', !size.isStacked && 'flex-1')}>
         <span className="block truncate font-bold text-white leading-[1.3]" style={{ fontSize: size.label }}>
           {label}
         </span>
         {desc && (
           <span
-            className="mt-0.5 overflow-hidden text-slate-300 leading-[1.42] [-webkit-box-orient:vertical] [display:-webkit-box]"
+            className="mt-0.5 overflow-hidden text-pretty text-slate-300 leading-[1.42] [-webkit-box-orient:vertical] [display:-webkit-box]"
             style={{ fontSize: size.text, WebkitLineClamp: size.lines }}
           >
             {desc}

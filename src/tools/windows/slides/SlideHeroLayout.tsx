@@ -13,11 +13,13 @@ export function SlideHeroLayout({ slide, onNavigate }: SlideLayoutProps) {
         </Rising>
       )}
       <Rising after={0.12}>
-        <h1 className="mt-7 whitespace-pre-line font-extrabold text-[66px] text-white leading-[1.18] tracking-[-0.03em]">{title}</h1>
+        <h1 className="mt-7 whitespace-pre-line text-balance font-extrabold text-[66px] text-white leading-[1.18] tracking-[-0.03em]">
+          {title}
+        </h1>
       </Rising>
       {lead && (
         <Rising after={0.2}>
-          <p className="mt-7 max-w-[940px] text-[27px] text-slate-300 leading-[1.55]">{lead}</p>
+          <p className="mt-7 max-w-[940px] text-[27px] text-pretty text-slate-300 leading-[1.55]">{lead}</p>
         </Rising>
       )}
       {callout && (

@@ -12,7 +12,7 @@ export function SlidePointsLayout({ slide, onNavigate }: SlideLayoutProps) {
       </Rising>
       {lead && (
         <Rising after={0.1}>
-          <p className="mt-4 text-[24px] text-slate-300 leading-[1.5]">{lead}</p>
+          <p className="mt-4 text-[24px] text-pretty text-slate-300 leading-[1.5]">{lead}</p>
         </Rising>
       )}
       <ol className="mt-8 space-y-5">
@@ -22,7 +22,7 @@ export function SlidePointsLayout({ slide, onNavigate }: SlideLayoutProps) {
               <span className="grid size-11 shrink-0 place-items-center rounded-full border-(--a)/60 border-2 font-bold text-(--a) text-[20px]">
                 {place + 1}
               </span>
-              <span className="pt-0.5 text-[27px] text-slate-100 leading-[1.45]">{bullet}</span>
+              <span className="pt-0.5 text-[27px] text-pretty text-slate-100 leading-[1.45]">{bullet}</span>
             </Rising>
           </li>
         ))}
