@@ -86,17 +86,17 @@ export function ColorPickerView({ ctx }: { ctx: PluginContext }) {
             )}
           />
         </div>
-        <dl className="divide-y divide-well rounded-8 border border-line">
+        <ul aria-label="색상 값" className="divide-y divide-well rounded-8 border border-line">
           {notationsOf(hex, color).map(({ name, text }) => (
-            <div key={name} className="flex h-10 items-center gap-3 pr-2 pl-3">
-              <dt className="w-14 text-muted text-small">{name}</dt>
-              <dd className="min-w-0 flex-1 select-all truncate font-mono text-ink">{text}</dd>
+            <li key={name} className="flex h-10 items-center gap-3 pr-2 pl-3">
+              <span className="w-14 text-muted text-small">{name}</span>
+              <code className="min-w-0 flex-1 select-all truncate text-ink">{text}</code>
               <IconButton size="small" label="복사" aria-label={`${name} 값 복사`} onClick={() => copyValue(text, name)}>
                 <CopiedMark copied={copiedId === name} />
               </IconButton>
-            </div>
+            </li>
           ))}
-        </dl>
+        </ul>
         <div className="flex flex-wrap items-center gap-2">
           <Button icon={<CopiedMark copied={copied} />} onClick={() => copyValue(hex, 'HEX')}>
             {copied ? '복사됨' : 'HEX 복사'}

@@ -90,7 +90,8 @@ export const channelConcept: SlideDeck = {
           label: '채널 정보 보기',
           nav: {
             channel,
-            target: '[aria-label="채널 정보 보기"]',
+            // The channel's name stands before it.
+            target: '[aria-label$="채널 정보 보기"]',
             caption: '채널의 목적과 참여자, 고정된 글을 여기에서 확인합니다.',
           },
         },
