@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { readSshLogin } from '../../sandbox/server/routes/tools/ssh-servers/switches'
+import { expectAccessible } from '../support/accessibility'
 import { button, dialog, messageField, messageRow, openChannel, openTool, sidebar, toast } from '../support/locators'
 import { expect, test } from '../support/people'
 import { connectBy, enterCommand, state, terminalText, trustHostKey } from './ssh-windows'
@@ -18,6 +19,18 @@ test('the tour through the channels is walked by hand', async ({ signInOnDesktop
   await openRunner(page)
   await start(page, '채널 기본 익히기', '시작')
   const next = button(bar(page), '다음')
+  await expectAccessible(page)
+  // The bar stays where it was put, for the next run too.
+  await bar(page).getByRole('status').hover()
+  await page.mouse.down()
+  await page.mouse.move(700, 500, { steps: 4 })
+  await page.mouse.up()
+  const place = await bar(page).boundingBox()
+  await button(page, '뒤로').click()
+  await expect(bar(page)).toHaveCount(0)
+  await expectAccessible(page)
+  await start(page, '채널 기본 익히기', '시작')
+  expect(await bar(page).boundingBox()).toEqual(place)
   await next.click()
   await expect(bar(page)).toContainText('2/7')
   await next.click()
