@@ -12,6 +12,12 @@ export async function openNetworkTool(main: Page, name: '네트워크 스캐너'
 export const hostRows = (page: Page): Locator => page.getByRole('grid', { name: '호스트' }).getByRole('row')
 export const hostRow = (page: Page, ip: string): Locator => hostRows(page).filter({ has: page.getByText(ip, { exact: true }) })
 
+/** Searches the stored scan that is shown, so that the host is in view. */
+export async function findHost(page: Page, ip: string): Promise<Locator> {
+  await page.getByPlaceholder('IP / 호스트 / MAC / 메모 검색').fill(ip)
+  return hostRow(page, ip)
+}
+
 /** Settles when the scan is stored and shown. */
 export async function scan(page: Page): Promise<void> {
   await button(page, '새 스캔').click()

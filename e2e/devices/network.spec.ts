@@ -2,10 +2,10 @@ import type { Page } from '@playwright/test'
 import { expectAccessible } from '../support/accessibility'
 import { button, dialog, toast } from '../support/locators'
 import { expect, test } from '../support/people'
-import { hostRow, hostRows, openNetworkTool, scan } from './network-windows'
+import { findHost, hostRow, hostRows, openNetworkTool, scan } from './network-windows'
 
 const openHost = async (page: Page, ip: string) => {
-  await hostRow(page, ip).click()
+  await (await findHost(page, ip)).click()
   return dialog(page, new RegExp(`^${ip}`))
 }
 
@@ -14,7 +14,8 @@ test('a second scan shows who has joined, and a host leads to its page, its port
   await scan(page)
   await expect(page.getByText('신규')).toHaveCount(0)
   await expectAccessible(page)
-  await expect(hostRow(page, '192.0.2.101')).toContainText('jiwoo-notebook')
+  await expect(await findHost(page, '192.0.2.101')).toContainText('jiwoo-notebook')
+  await findHost(page, '')
 
   await scan(page)
   await button(page, '신규 1').click()
@@ -23,6 +24,7 @@ test('a second scan shows who has joined, and a host leads to its page, its port
 
   await page.getByRole('button', { name: /^전체/ }).click()
   await page.getByPlaceholder('IP / 호스트 / MAC / 메모 검색').fill('BACKUP')
+  await expect(hostRows(page)).toHaveCount(2)
   const backup = await openHost(page, '192.0.2.13')
   await expectAccessible(page)
   await button(backup, '포트 재스캔').click()
@@ -54,7 +56,7 @@ test('colleagues share a device, change it and withdraw it; of two changes at on
   await button(myHost, '조직 공유 인벤토리에 등록').click()
   await expect(myHost.getByText('조직 공유 중 · 1명 구독')).toBeVisible()
   await expect(toast(theirs, `jiwoo.han 가 ${ip} 공유 등록`)).toBeVisible()
-  await expect(hostRow(theirs, ip)).toContainText('필터는 봄에 교체')
+  await expect(await findHost(theirs, ip)).toContainText('필터는 봄에 교체')
 
   const colleague = await control.actAs('taekyung.yoon')
   const key = `/shared-plugin-data/ip-scanner/device:${ip}`

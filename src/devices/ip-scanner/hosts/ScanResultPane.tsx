@@ -61,7 +61,7 @@ export function ScanResultPane(props: ScanResultPaneProps) {
           <FilterChip label="메모" {...chip('noted')} />
         </Toolbar>
       )}
-      {shown.length > 0 && <HostTable hosts={shown} onOpen={onOpenHost} onRescan={onRescanPorts} />}
+      {shown.length > 0 && <HostTable hosts={shown} isFilling={isNewScan} onOpen={onOpenHost} onRescan={onRescanPorts} />}
       {shown.length === 0 && hosts.length > 0 && <EmptyState icon={<SearchX size={20} />} title="조건에 맞는 호스트가 없습니다." />}
       {hosts.length === 0 && (
         <EmptyState

@@ -27,6 +27,8 @@ interface TableProps<Row> {
   onSortChange?(sort: Sort): void
   /** The last row has come near: load the next page. */
   onEndReached?(): void
+  /** Renders only the rows in view from the first one on: for a table that fills up while it is watched. */
+  windowed?: boolean
   /** Stands below the head while there are no rows: an `EmptyState` or `Loading`. */
   empty?: ReactNode
   /** Below the last row: a sum, a spinner, a "더 보기" button. */
@@ -54,7 +56,21 @@ function takeFocusFromScroller({ target, currentTarget }: FocusEvent<HTMLElement
  * a hundred rows scroll with that, more are windowed in the room that is left. Import it only from code that is loaded on demand.
  */
 export function Table<Row>(props: TableProps<Row>) {
-  const { label, columns, rows, rowKey, onOpen, selectedKey, defaultSort, onSortChange, onEndReached, empty, footer, rowClassName } = props
+  const {
+    label,
+    columns,
+    rows,
+    rowKey,
+    onOpen,
+    selectedKey,
+    defaultSort,
+    onSortChange,
+    onEndReached,
+    windowed,
+    empty,
+    footer,
+    rowClassName,
+  } = props
   const id = useId()
   const [sort, setSort] = useState(defaultSort)
   const [reachedKey, setReachedKey] = useState(selectedKey)
@@ -68,7 +84,7 @@ export function Table<Row>(props: TableProps<Row>) {
   const [frame, isCramped] = useNarrowerThan(leastWidth)
   const [lineFrame, twoLines] = useNarrowerThan(twoLinesBelow)
   const sorted = sortRows(rows, columns, sort)
-  const isWindowed = sorted.length > windowedAbove || (onEndReached !== undefined && sorted.length > 0)
+  const isWindowed = sorted.length > windowedAbove || ((windowed || onEndReached !== undefined) && sorted.length > 0)
   const scrollsSideways = isCramped && !twoLines
   const cursor = sorted.findIndex((row) => rowKey(row) === reachedKey)
 

@@ -18,6 +18,7 @@ export function routes({ app, world, onSwitch }: Context): void {
 
   onSwitch(crowdOffice, () => {
     const devices = officeOf(world)
+    for (const device of devices) device.isOn = true
     const taken = new Set(devices.map(({ ip }) => ip))
     for (let end = 1; end <= 254; end++) {
       const ip = `${officePrefix}.${end}`
