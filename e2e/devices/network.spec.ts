@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectAccessible } from '../support/accessibility'
 import { button, dialog, toast } from '../support/locators'
 import { expect, test } from '../support/people'
+import { expectMoving } from './camera-windows'
 import { findHost, hostRow, hostRows, openNetworkTool, scan } from './network-windows'
 
 const openHost = async (page: Page, ip: string) => {
@@ -115,7 +116,7 @@ test('a camera with an address from elsewhere is brought into the network, and p
   await camera.getByLabel('비밀번호').fill('roof-top')
   const [player] = await Promise.all([page.waitForEvent('popup'), button(camera, '로그인·재생').click()])
   await expect(toast(page, '재생 시작 — 옥상 카메라 (640×360)')).toBeVisible()
-  await expect(player).toHaveURL(/#rtsp-player/)
+  await expectMoving(player)
 })
 
 test('a series of pings tells how a host answers, and can be stopped', async ({ signInOnDesktop }) => {
