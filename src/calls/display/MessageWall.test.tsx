@@ -7,12 +7,12 @@ import { MessageWall } from './MessageWall'
 
 afterEach(() => vi.useRealTimers())
 
-test('a wall that hangs over night knows in the morning that its messages are from yesterday', () => {
+test('a wall that hangs over night knows in the morning that its messages are from yesterday', async () => {
   vi.useFakeTimers({ now: new Date(2026, 2, 5, 23, 50) })
   standInApi({})
   useAppStore.setState({ messages: [sampleMessage({ channel_slug: 'notice', received_at: Date.now() })] })
   render(<MessageWall slug="notice" />)
   expect(screen.getByRole('heading').textContent).toMatch(/^오늘, /)
-  act(() => vi.advanceTimersByTime(15 * 60_000))
+  await act(() => vi.advanceTimersByTimeAsync(15 * 60_000))
   expect(screen.getByRole('heading').textContent).toMatch(/^어제, /)
 })
