@@ -109,13 +109,13 @@ test('a game goes on after a score that could not be handed in, and the device k
   await page.getByRole('tab', { name: '오늘' }).click()
   await page.keyboard.press('Space')
   await expect(gameOver(page)).toBeHidden()
-  await finalScore(page)
+  const best = Math.max(score, await finalScore(page))
   await expect(toast(page, /개인 최고 경신/)).toBeVisible()
 
   await page.reload()
   await button(page, '효과음 켜기').waitFor()
   await openGame(page, '공룡 점프')
-  await expect(page.getByText(/^HI \d{5}$/)).toHaveText(new RegExp(`HI 000(${score}|\\d\\d)`))
+  await expect(page.getByText(`HI ${String(best).padStart(5, '0')}`)).toBeVisible()
 })
 
 phoneTest('the arcade opens in the phone’s app', async ({ device }) => {
