@@ -1,14 +1,14 @@
-import { createTurns } from '~/foundation/async/pacing/in-turn'
+import { createSharedTurns } from '~/foundation/async/pacing/in-turn'
 import type { PluginContext } from '~/foundation/plugins/context'
 import type { Fields } from '~/platform/bridge/json-fields'
 import { itemColumns, projectColumns } from './schema'
 
 /**
  * Every operation that writes takes its turn here, from its first read to its last write: a change builds on the whole
- * record, so that the user's and the agents' would undo each other. Within a turn only the functions of this file write,
- * since an operation that waited for its own turn would wait for ever.
+ * record, so that the user's and the agents' would undo each other, in whichever windows they work. Within a turn only the
+ * functions of this file write, since an operation that waited for its own turn would wait for ever.
  */
-export const inTurn = createTurns()
+export const inTurn = createSharedTurns('parlora:vision:writes')
 
 function cell(value: unknown): unknown {
   if (typeof value === 'boolean') return Number(value)
