@@ -150,6 +150,19 @@ test('a result that can never be written is given up, and the other commands go 
   expect((await getVisionItem(context, 'M-1'))?.updates).toHaveLength(2)
 })
 
+test('what a stopped agent leaves over is done by the next', async () => {
+  const { agent, tick } = await startAgent()
+  batches = [[report('a', 10), report('b', 20)]]
+  refusals = ['a']
+  await tick()
+  await agent.stop()
+  vi.useRealTimers()
+  const next = await startAgent()
+  await next.tick()
+  expect(sent('agent.write-result')).toMatchObject([{ id: 'a' }, { id: 'a' }, { id: 'b' }])
+  expect((await getVisionItem(context, 'M-1'))?.updates).toHaveLength(2)
+})
+
 test('the agent asks twice a second at most, and not at all once stopped', async () => {
   const { agent, tick } = await startAgent(100)
   await tick(499)

@@ -1,5 +1,6 @@
 import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
 import type { PluginContext } from '~/foundation/plugins/context'
+import { onUserChange } from '~/foundation/store/user-change'
 import { errorMessage } from '~/platform/bridge/errors'
 import { fieldsOf, idOf } from '~/platform/bridge/json-fields'
 import { buildAgentState } from './agent-state'
@@ -23,43 +24,47 @@ const usualPollMs = 2000
 const mostWriteFailures = 3
 
 /**
- * Takes commands from the host and brings back their results. The host gives each command once, so what a failure leaves
- * over is kept for the next time: first a result that could not be written, then the commands that have not run.
+ * The host gives each command once, so what a failure leaves over is kept for the next poll, or for the next agent when this
+ * one is stopped: first a result that could not be written, then the commands that have not run.
  */
-function createCommandLine(ctx: PluginContext) {
-  let waiting: AgentCommand[] = []
-  let unwritten: { id: string; result: AgentResult; failures: number } | undefined
+let waiting: AgentCommand[] = []
+let unwritten: { id: string; result: AgentResult; failures: number } | undefined
+onUserChange(() => {
+  waiting = []
+  unwritten = undefined
+})
 
-  async function writeResult(): Promise<void> {
-    if (!unwritten) return
-    const { id, result } = unwritten
-    try {
-      await ctx.service('agent.write-result', { id, result })
-    } catch (failure) {
-      unwritten.failures++
-      if (unwritten.failures < mostWriteFailures) throw failure
-      ctx.log.warn(`[file-agent] result of cmd ${id} given up`, errorMessage(failure))
-    }
-    unwritten = undefined
+async function writeResult({ service, log }: PluginContext): Promise<void> {
+  if (!unwritten) return
+  const written = unwritten
+  const { id, result } = written
+  try {
+    await service('agent.write-result', { id, result })
+  } catch (failure) {
+    written.failures++
+    if (written.failures < mostWriteFailures) throw failure
+    log.warn(`[file-agent] result of cmd ${id} given up`, errorMessage(failure))
   }
+  unwritten = undefined
+}
 
-  /** Tells of each command that has run. */
-  async function runWaiting(onRun: () => void): Promise<void> {
-    await writeResult()
-    for (let command = waiting.shift(); command; command = waiting.shift()) {
-      const result = await runVisionAgentCommand(ctx, command)
-      onRun()
-      unwritten = { id: command.id, result, failures: 0 }
-      ctx.log.info(`[file-agent] cmd ${command.id} method=${command.method} ok=${result.ok}`)
-      await writeResult()
-    }
+/** Tells of each command that has run. */
+async function runWaiting(ctx: PluginContext, onRun: () => void): Promise<void> {
+  await writeResult(ctx)
+  for (let command = waiting.shift(); command; command = waiting.shift()) {
+    const result = await runVisionAgentCommand(ctx, command)
+    onRun()
+    unwritten = { id: command.id, result, failures: 0 }
+    ctx.log.info(`[file-agent] cmd ${command.id} method=${command.method} ok=${result.ok}`)
+    await writeResult(ctx)
   }
+}
 
-  return async (onRun: () => void): Promise<void> => {
-    await runWaiting(onRun)
-    waiting = readCommands(fieldsOf(await ctx.service('agent.poll-commands')).commands)
-    await runWaiting(onRun)
-  }
+/** Takes commands from the host and brings back their results. */
+async function serveCommands(ctx: PluginContext, onRun: () => void): Promise<void> {
+  await runWaiting(ctx, onRun)
+  waiting = readCommands(fieldsOf(await ctx.service('agent.poll-commands')).commands)
+  await runWaiting(ctx, onRun)
 }
 
 /** Serves other programs through a folder that the desktop host keeps. Fails when the host refuses. */
@@ -79,11 +84,10 @@ export async function startVisionFileAgent(
   })
   await refresh()
 
-  const serveCommands = createCommandLine(ctx)
   async function serve(): Promise<void> {
     let hasRun = false
     try {
-      await serveCommands(() => {
+      await serveCommands(ctx, () => {
         hasRun = true
       })
     } catch (failure) {
@@ -94,17 +98,12 @@ export async function startVisionFileAgent(
     onCommandsProcessed?.()
   }
 
-  let isServing = false
-  async function poll(): Promise<void> {
-    if (isServing) return
-    isServing = true
-    try {
-      await serve()
-    } finally {
-      isServing = false
-    }
-  }
-  const timer = setInterval(() => void poll(), intervalMs)
+  let serving: Promise<void> | undefined
+  const timer = setInterval(() => {
+    serving ??= serve().finally(() => {
+      serving = undefined
+    })
+  }, intervalMs)
   ctx.log.info(`[file-agent] started at ${baseDir} (poll ${intervalMs}ms)`)
 
   return {
@@ -112,6 +111,8 @@ export async function startVisionFileAgent(
     refresh,
     async stop() {
       clearInterval(timer)
+      // Its commands are the next agent's too.
+      await serving
       // The host may have ended the agent by itself.
       await ctx.service('agent.uninstall').catch(() => undefined)
       ctx.log.info('[file-agent] stopped')
