@@ -29,6 +29,8 @@ interface RoadmapHeaderProps {
   agent: VisionFileAgent | undefined
   mode: ViewMode
   isLoading: boolean
+  /** Until the roadmap has been read, nobody knows whether there are projects. */
+  isRead: boolean
   onMode(mode: ViewMode): void
   onEditProject(): void
   onOpenAudit(): void
@@ -40,7 +42,7 @@ interface RoadmapHeaderProps {
 
 /** Which project is shown and how far it is, and the ways to everything else. */
 export function RoadmapHeader(props: RoadmapHeaderProps) {
-  const { picker, project, items, settings, agent, mode, isLoading } = props
+  const { picker, project, items, settings, agent, mode, isLoading, isRead } = props
   const { aiProvider, fileAgentEnabled } = settings
   const isConciergeOff = aiProvider === 'none'
   return (
@@ -54,7 +56,8 @@ export function RoadmapHeader(props: RoadmapHeaderProps) {
         )}
       </div>
       <div className="ml-auto flex flex-wrap items-center justify-end gap-x-3 gap-y-1">
-        {project ? <Figures project={project} items={items} /> : <span className="text-muted text-small">프로젝트가 없습니다</span>}
+        {project && <Figures project={project} items={items} />}
+        {isRead && !project && <span className="text-muted text-small">프로젝트가 없습니다</span>}
         {fileAgentEnabled && (
           <Tag
             tone="emerald"

@@ -2,6 +2,7 @@ import { type KeyboardEvent, useRef, useState } from 'react'
 import { consumeEscape, useEscape } from '~/foundation/kit/layers/keys'
 import { ListDetail } from '~/foundation/kit/page/ListDetail'
 import { Page, PageBody } from '~/foundation/kit/page/Page'
+import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { useVisionHotkeys } from '../agents/hotkeys'
 import { VisionBulkBar } from '../decisions/VisionBulkBar'
@@ -38,7 +39,7 @@ export function VisionView({ ctx }: { ctx: PluginContext }) {
   const [overlay, setOverlay] = useState<Overlay>()
   const searchRef = useRef<HTMLInputElement>(null)
 
-  const { projects, items, project, ticked, isLoading, select, openItem, clearTicks } = roadmap
+  const { projects, items, project, ticked, isLoading, isRead, select, openItem, clearTicks } = roadmap
   const projectItems = items.filter((item) => item.project_id === project?.id)
   const source = filter.allProjects ? items : projectItems
   const shown = filterItems(source, filter)
@@ -118,6 +119,21 @@ export function VisionView({ ctx }: { ctx: PluginContext }) {
     />
   )
   const timeline = <VisionTimeline items={shown} project={project} selectedId={selected?.id} onSelect={openItem} searchQ={filter.search} />
+  const screen =
+    mode === 'list' ? (
+      <ListDetail
+        key={mode}
+        list={list}
+        sideWidth={listWidth}
+        detail={detail}
+        placeholder={<NothingSelected hasProject={project !== undefined} />}
+        onClose={stepBack}
+      />
+    ) : (
+      <ListDetail key={mode} main="list" list={timeline} sideWidth={detailWidth} detail={detail} onClose={stepBack} />
+    )
+  // Nothing read is not the same as no projects.
+  const hasFailed = !isRead && roadmap.error !== undefined
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: it only keeps a key from what lies around the fields.
     <div className="h-full" onKeyDown={keepEscapeInFields}>
@@ -138,6 +154,7 @@ export function VisionView({ ctx }: { ctx: PluginContext }) {
           agent={agent}
           mode={mode}
           isLoading={isLoading}
+          isRead={isRead}
           onMode={setMode}
           onEditProject={() => project && setOverlay({ kind: 'project', id: project.id })}
           onOpenAudit={() => setOverlay({ kind: 'audit' })}
@@ -147,19 +164,12 @@ export function VisionView({ ctx }: { ctx: PluginContext }) {
           onNewItem={newItem}
         />
         <PageBody padded={false}>
-          {mode === 'list' ? (
-            <ListDetail
-              key={mode}
-              list={list}
-              sideWidth={listWidth}
-              detail={detail}
-              placeholder={<NothingSelected hasProject={project !== undefined} />}
-              onClose={stepBack}
-            />
+          {hasFailed ? (
+            <ErrorState title="로드맵을 불러오지 못했습니다" description={roadmap.error} onRetry={() => void roadmap.reload()} />
           ) : (
-            <ListDetail key={mode} main="list" list={timeline} sideWidth={detailWidth} detail={detail} onClose={stepBack} />
+            screen
           )}
-          {!isLoading && projects.every(({ archived }) => archived) && overlay?.kind !== 'project' && (
+          {isRead && !isLoading && projects.every(({ archived }) => archived) && overlay?.kind !== 'project' && (
             <NoActiveProjectNotice onNewProject={editNewProject} />
           )}
         </PageBody>

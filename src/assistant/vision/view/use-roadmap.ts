@@ -57,8 +57,9 @@ export function useRoadmap(ctx: PluginContext) {
     'roadmap',
     async () => {
       if (!isPrepared.current) await prepare(ctx)
+      const read = await readRoadmap(ctx)
       isPrepared.current = true
-      return readRoadmap(ctx)
+      return read
     },
     {
       onLoaded({ projects }) {
@@ -76,6 +77,9 @@ export function useRoadmap(ctx: PluginContext) {
     /** Of every project. */
     items,
     isLoading: load.isLoading,
+    isRead: load.data !== undefined,
+    /** Why it could not be read. What was read before is still there. */
+    error: load.error,
     reload: load.reload,
     refresh: load.refresh,
     project: projects.find(({ id }) => id === place.projectId),
