@@ -12,15 +12,15 @@ import { catchUpWithNetwork } from './session/opening'
 import { createScannerSession, type ScannerSession } from './session/scanner-session'
 import { runScan } from './session/scanning'
 import { mergeSharedChange } from './sharing/change-feed'
-import { pullSharedInventory } from './sharing/mirror'
-import { shareDevice, shareToInventory } from './sharing/share'
+import { pullSharedInventory } from './sharing/pull'
+import { shareDevice, shareToInventory, unshareDevice } from './sharing/share'
 import { database, findDevice, listScans, recordSighting } from './store/database'
 import { hostsOf, type ScanRecord } from './store/records'
 
 const me = 'me@firm.example'
 const ip = '10.0.0.5'
 const sql = memoryDatabase()
-const shared = { list: vi.fn(), get: vi.fn(), set: vi.fn() }
+const shared = { list: vi.fn(), get: vi.fn(), set: vi.fn(), delete: vi.fn() }
 const listeners = new Map<string, (payload: unknown) => void>()
 const service = vi.fn()
 let context: PluginContext
@@ -171,6 +171,30 @@ describe('a shared device', () => {
     store.write('또 다른 메모')
     await shareToInventory(session, ip)
     expect(context.notify).toHaveBeenLastCalledWith('공유 등록 실패: 다른 사용자가 먼저 수정함 — 최신값으로 반영됨', 'error')
+  })
+
+  test('keeps a note that could not be sent, and sends it at the next opening', async () => {
+    const store = standInStore()
+    await share()
+    shared.list.mockResolvedValue([store.change()])
+    shared.set.mockRejectedValueOnce(new Error('offline'))
+    await saveDeviceNote(session, ip, '지하철에서 쓴 메모')
+    await vi.waitFor(() => expect(context.log.warn).toHaveBeenCalledWith('auto-sync failed', expect.any(Error)))
+    await pullSharedInventory(session)
+    await vi.waitFor(() => expect(store.note()).toBe('지하철에서 쓴 메모'))
+    expect((await findDevice(ip))?.note).toBe('지하철에서 쓴 메모')
+  })
+
+  test('that is being withdrawn is not shared again by a note', async () => {
+    standInStore()
+    await share()
+    shared.set.mockClear()
+    const withdrawn = unshareDevice(session, ip)
+    await saveDeviceNote(session, ip, '내 것만')
+    await withdrawn
+    await session.inTurn.run(ip, async () => undefined)
+    expect(shared.delete).toHaveBeenCalledOnce()
+    expect(shared.set).not.toHaveBeenCalled()
   })
 
   test('of a colleague is offered for a choice before it is overwritten', async () => {

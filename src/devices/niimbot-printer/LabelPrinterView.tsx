@@ -69,7 +69,8 @@ export function LabelPrinterView({ ctx }: { ctx: PluginContext }) {
     return () => clearTimeout(timer)
   }, [awaitedPrint])
   useSubscription(api.niimbot?.onTemplatesChanged, async ({ kind, templateId, autoPrint }) => {
-    if (kind !== 'saved' || !templateId) return templates.load.refresh()
+    // Only the designer says whether to print. What was changed in place, maybe by the click on another label, opens nothing.
+    if (kind !== 'saved' || !templateId || autoPrint === undefined) return templates.load.refresh()
     await templates.show(Number(templateId))
     if (autoPrint) setAwaitedPrint(Number(templateId))
   })

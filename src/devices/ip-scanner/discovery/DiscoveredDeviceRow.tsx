@@ -32,8 +32,9 @@ async function suggestNewAddress(ip: string): Promise<NewAddress> {
 export function DiscoveredDeviceRow({ device, context, onRegister }: DiscoveredDeviceRowProps) {
   const { ip, vendor, is_camera, off_subnet, sources } = device
   const { alias, ...connection } = useDeviceAlias(ip, context)
-  const camera = useDeviceCamera(device, { context, onRegister, onMoved: connection.disconnect })
   const [newAddress, setNewAddress] = useState<NewAddress | null>(null)
+  const disconnect = async () => void ((await connection.disconnect()) && setNewAddress(null))
+  const camera = useDeviceCamera(device, { context, onRegister, onMoved: disconnect })
   const name = displayNameOf(device)
   const isReachable = !off_subnet || alias !== null
 
@@ -89,12 +90,7 @@ export function DiscoveredDeviceRow({ device, context, onRegister }: DiscoveredD
             </Button>
           )}
           {alias && (
-            <IconButton
-              size="small"
-              label="연결 해제 (임시 IP 제거)"
-              disabled={connection.isBusy}
-              onClick={() => void connection.disconnect()}
-            >
+            <IconButton size="small" label="연결 해제 (임시 IP 제거)" disabled={connection.isBusy} onClick={() => void disconnect()}>
               <Unlink />
             </IconButton>
           )}

@@ -71,7 +71,13 @@ export function HostDetailDrawer({ ip, host, device, fetchHistory, ...actions }:
         </Button>
       </div>
       <div className="border-line border-t pt-4">
-        <ShareBox isShared={isShared} subscribers={device?.subscribers ?? []} onShare={actions.onShare} onUnshare={actions.onUnshare} />
+        <ShareBox
+          isShared={isShared}
+          isMine={device?.am_i_subscribed ?? false}
+          subscribers={device?.subscribers ?? []}
+          onShare={actions.onShare}
+          onUnshare={actions.onUnshare}
+        />
         {isShared && fetchHistory && <SharedHistory fetch={fetchHistory} />}
       </div>
     </Modal>

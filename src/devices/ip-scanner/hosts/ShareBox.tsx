@@ -6,6 +6,8 @@ import { shortUserTag } from '~/foundation/people/user-tag'
 
 interface ShareBoxProps {
   isShared: boolean
+  /** The user is one of those who share it. Only what is theirs can be withdrawn. */
+  isMine: boolean
   subscribers: string[]
   onShare(): Promise<void>
   onUnshare(): Promise<void>
@@ -23,7 +25,7 @@ function farewell(count: number) {
 }
 
 /** Whether colleagues know of the device. */
-export function ShareBox({ isShared, subscribers, onShare, onUnshare }: ShareBoxProps) {
+export function ShareBox({ isShared, isMine, subscribers, onShare, onUnshare }: ShareBoxProps) {
   const share = useAction(onShare)
   if (!isShared) {
     return (
@@ -40,11 +42,13 @@ export function ShareBox({ isShared, subscribers, onShare, onUnshare }: ShareBox
           <p className="font-semibold">조직 공유 중 · {subscribers.length}명 구독</p>
           <p className="text-small">메모/모니터링 변경이 자동으로 동기화됩니다</p>
         </div>
-        <ConfirmPopover {...farewell(subscribers.length)} placement="top-end" onConfirm={onUnshare}>
-          <Button variant="plain" size="small">
-            내 공유 해제
-          </Button>
-        </ConfirmPopover>
+        {isMine && (
+          <ConfirmPopover {...farewell(subscribers.length)} placement="top-end" onConfirm={onUnshare}>
+            <Button variant="plain" size="small">
+              내 공유 해제
+            </Button>
+          </ConfirmPopover>
+        )}
       </div>
       {subscribers.length > 1 && (
         <ul aria-label="구독자" className="mt-2 flex flex-wrap gap-1 pl-6">

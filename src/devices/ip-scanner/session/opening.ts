@@ -1,5 +1,5 @@
 import { scannerService } from '../scanner-service'
-import { pullSharedInventory } from '../sharing/mirror'
+import { pullSharedInventory } from '../sharing/pull'
 import { database } from '../store/database'
 import type { ScannerSession } from './scanner-session'
 

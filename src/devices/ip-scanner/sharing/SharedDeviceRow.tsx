@@ -13,7 +13,7 @@ interface SharedDeviceRowProps {
 }
 
 export function SharedDeviceRow({ device, onOpen, onUnshare }: SharedDeviceRowProps) {
-  const { ip, hostname, note, mac, created_by, last_updated_by, last_updated_at } = device
+  const { ip, hostname, note, mac, created_by, last_updated_by, last_updated_at, am_i_subscribed } = device
   return (
     <div className="has-row-controls relative mx-3 flex min-h-14 items-center gap-2 rounded-6 px-2 hover:bg-sunken">
       <button type="button" onClick={onOpen} className="min-w-0 flex-1 py-2 text-left after:absolute after:inset-0">
@@ -40,17 +40,20 @@ export function SharedDeviceRow({ device, onOpen, onUnshare }: SharedDeviceRowPr
           <span className="ml-auto font-mono">{mac}</span>
         </span>
       </button>
-      <RowControls className="relative">
-        <ConfirmPopover
-          title="공유 인벤토리에서 제거"
-          description={`${ip} 의 공유 정보를 server 에서 삭제 (로컬은 유지).`}
-          onConfirm={onUnshare}
-        >
-          <IconButton size="small" label="공유 제거">
-            <Trash2 />
-          </IconButton>
-        </ConfirmPopover>
-      </RowControls>
+      {/* What only colleagues share is not the user's to withdraw. */}
+      {am_i_subscribed && (
+        <RowControls className="relative">
+          <ConfirmPopover
+            title="공유 인벤토리에서 제거"
+            description={`${ip} 의 공유 정보를 server 에서 삭제 (로컬은 유지).`}
+            onConfirm={onUnshare}
+          >
+            <IconButton size="small" label="공유 제거">
+              <Trash2 />
+            </IconButton>
+          </ConfirmPopover>
+        </RowControls>
+      )}
     </div>
   )
 }

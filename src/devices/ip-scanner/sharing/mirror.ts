@@ -1,8 +1,7 @@
-import { type Fields, fieldsOf } from '~/platform/bridge/json-fields'
 import type { MyTag, ScannerSession } from '../session/scanner-session'
 import { database, findDevice } from '../store/database'
 import type { DeviceRow } from '../store/records'
-import { addressOfKey, readSharedDevice, type SharedDevice } from './shared-devices'
+import type { SharedDevice } from './shared-devices'
 
 /** The version as a moment; null for none, or for a text that is no time. */
 const momentOf = (version: string | null) => (version && Date.parse(version)) || null
@@ -64,29 +63,6 @@ export function isKnownVersion(device: DeviceRow | undefined, { updated_at }: Pi
   const known = momentOf(device?.shared_updated_at ?? null)
   const told = momentOf(updated_at)
   return known !== null && told !== null && told <= known
-}
-
-async function pullEntry(session: ScannerSession, listed: Fields, myTag: MyTag): Promise<void> {
-  const ip = addressOfKey(listed.key)
-  if (!ip) return
-  const entry = readSharedDevice(listed)
-  await session.inTurn.run(ip, async () => {
-    if (listed.deleted_at) await makeLocalAgain(ip)
-    else if (entry) await applySharedDevice(entry, myTag)
-  })
-}
-
-/** Catches up with what colleagues did while the view was closed. */
-export async function pullSharedInventory(session: ScannerSession): Promise<void> {
-  const { context, loadInventory } = session
-  if (!context.storage.shared) return
-  try {
-    const myTag = await session.myTag
-    for (const listed of await context.storage.shared.list()) await pullEntry(session, fieldsOf(listed), myTag)
-  } catch (failure) {
-    context.log.warn('shared pull failed', failure)
-  }
-  await loadInventory()
 }
 
 /** Shows a row that was written by other means than a change of the session. */

@@ -47,5 +47,7 @@ export const pushDeviceToShared = (session: ScannerSession, ip: string): Promise
 /** After a change to a device that the user shares. Nobody waits for it, and its failure is no news for the user. */
 export function pushInBackground(session: ScannerSession, ip: string): void {
   if (!session.getState().devices.get(ip)?.am_i_subscribed) return
-  session.inTurn.pushLater(ip, () => push(session, ip)).catch((failure) => session.context.log.warn('auto-sync failed', failure))
+  // A user who has withdrawn the device meanwhile must not come to share it again.
+  const pushIfShared = async () => void ((await findDevice(ip))?.am_i_subscribed && (await push(session, ip)))
+  session.inTurn.pushLater(ip, pushIfShared).catch((failure) => session.context.log.warn('auto-sync failed', failure))
 }

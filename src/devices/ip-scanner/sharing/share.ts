@@ -54,10 +54,13 @@ export async function adoptSharedDevice(session: ScannerSession, ip: string, exi
 /** The device stays shared until the store tells that nobody else holds it. */
 export async function unshareDevice(session: ScannerSession, ip: string): Promise<void> {
   const { storage, notify, log } = session.context
-  if (!storage.shared) return
+  const store = storage.shared
+  if (!store) return
   try {
-    await storage.shared.delete(sharedKeyOf(ip))
-    await database.run('UPDATE devices SET am_i_subscribed = 0 WHERE ip = ?', [ip])
+    await session.inTurn.run(ip, async () => {
+      await store.delete(sharedKeyOf(ip))
+      await database.run('UPDATE devices SET am_i_subscribed = 0 WHERE ip = ?', [ip])
+    })
     await showStored(session, ip)
     notify(`${ip} 내 공유 해제됨`, 'info')
   } catch (failure) {

@@ -1,4 +1,4 @@
-import { type Key, type ReactNode, useEffect, useEffectEvent, useRef } from 'react'
+import { type AriaRole, type Key, type ReactNode, useEffect, useEffectEvent, useRef } from 'react'
 import { Virtuoso, type VirtuosoHandle } from 'react-virtuoso'
 import { classes } from '../classes'
 
@@ -9,6 +9,8 @@ interface LongListProps<Item> {
   children(item: Item, index: number): ReactNode
   /** Accessible name. */
   label?: string
+  /** What the list is to assistive technology; a group when it has a name. */
+  role?: AriaRole
   /** The last row has come near: load the next page. May be called again while that is on its way. */
   onEndReached?(): void
   /** Scrolls with the rows, above them. */
@@ -42,6 +44,7 @@ const overscan = 300
  */
 export function LongList<Item>(props: LongListProps<Item>) {
   const { items, itemKey, children, label, onEndReached, header, footer, revealKey, firstRows = 20, focusable = true, className } = props
+  const { role = label ? 'group' : undefined } = props
   const list = useRef<VirtuosoHandle>(null)
   const scroller = useRef<HTMLElement>(null)
   const reveal = useEffectEvent((key: Key) => {
@@ -62,7 +65,7 @@ export function LongList<Item>(props: LongListProps<Item>) {
       scrollerRef={(element) => {
         scroller.current = element instanceof HTMLElement ? element : null
       }}
-      role={label ? 'group' : undefined}
+      role={role}
       aria-label={label}
       tabIndex={focusable ? 0 : -1}
       className={classes('min-h-0 flex-1 -outline-offset-2', className)}

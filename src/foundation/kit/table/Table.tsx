@@ -173,6 +173,8 @@ export function Table<Row>(props: TableProps<Row>) {
             onEndReached={onEndReached}
             footer={footer}
             focusable={false}
+            // What scrolls takes the focus, so it can't stand unnamed between a grid and its rows.
+            role="rowgroup"
             className={twoLines ? undefined : '[scrollbar-gutter:stable]'}
           >
             {renderRow}
