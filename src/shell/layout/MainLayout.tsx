@@ -15,6 +15,10 @@ import { WindowFrame } from './WindowFrame'
 
 const CreateChannelDialog = onDemand(async () => (await import('~/channels/create/CreateChannelDialog')).CreateChannelDialog, 'dialog')
 const SettingsDialog = onDemand(async () => (await import('~/shell/settings/SettingsDialog')).SettingsDialog, 'dialog')
+const IncomingCallController = onDemand(
+  async () => (await import('~/calls/voice-call/IncomingCallController')).IncomingCallController,
+  'piece',
+)
 const Overlays = onDemand(async () => (await import('./Overlays')).Overlays, 'piece')
 
 /** The signed-in user's window: sidebar and content, side by side or one at a time, and what lies over them. */
@@ -43,6 +47,8 @@ export function MainLayout() {
       {/* At once: it waits for a press that may come early. */}
       {isWebBuild && <MobileAiOverlay />}
 
+      {/* At once: a call that comes before it is there rings nobody. */}
+      {!isWebBuild && <IncomingCallController />}
       <Later>
         <Overlays />
       </Later>
