@@ -18,12 +18,12 @@ import type { SignageDisplay } from '../records'
 import { BulkBar } from './BulkBar'
 import { DisplayCard } from './DisplayCard'
 import { DisplayFilters } from './DisplayFilters'
-import { DisplaySettingsDialog } from './DisplaySettingsDialog'
 import { filterDisplays, noFilter, toggleShown } from './display-filter'
 import { HealthBanner } from './HealthBanner'
 import { loadDisplays } from './load-displays'
-import { PairDisplayDialog } from './PairDisplayDialog'
-import { RolloutDialog } from './RolloutDialog'
+import { DisplaySettingsDialog } from './settings/DisplaySettingsDialog'
+import { PairDisplayDialog } from './settings/PairDisplayDialog'
+import { RolloutDialog } from './versions/RolloutDialog'
 
 const refreshMs = 20_000
 

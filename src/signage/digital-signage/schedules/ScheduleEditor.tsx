@@ -12,7 +12,7 @@ import { tellsFailure } from '../pieces/notices'
 import { PlaylistPreview } from '../playlists/PlaylistPreview'
 import type { SignagePlaylistEntry, SignageSchedule } from '../records'
 import { type NowPlaying, previewNow } from './preview-now'
-import { WeeklyScheduleGrid } from './WeeklyScheduleGrid'
+import { WeeklyScheduleGrid } from './week/WeeklyScheduleGrid'
 
 interface ScheduleEditorProps {
   schedule: SignageSchedule

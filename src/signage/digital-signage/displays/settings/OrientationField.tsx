@@ -1,5 +1,5 @@
 import { SelectField } from '~/foundation/kit/fields/SelectField'
-import type { SignageOrientation } from '../records'
+import type { SignageOrientation } from '../../records'
 
 interface OrientationFieldProps {
   value: SignageOrientation

@@ -1,7 +1,7 @@
 import { weekdayLabels } from '~/foundation/dates/labels'
 import { classes } from '~/foundation/kit/classes'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
-import type { SignagePlaylistEntry } from '../records'
+import type { SignagePlaylistEntry } from '../../records'
 import type { PlacedBlock } from './lanes'
 import { playlistColor } from './playlist-colors'
 import { formatScheduleRange, minutesOfDay } from './times'

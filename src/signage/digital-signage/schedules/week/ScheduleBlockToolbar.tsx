@@ -5,7 +5,7 @@ import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { NumberField } from '~/foundation/kit/fields/NumberField'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
-import type { SignagePlaylistEntry } from '../records'
+import type { SignagePlaylistEntry } from '../../records'
 import type { ScheduleBlock } from './blocks'
 import { formatScheduleRange } from './times'
 

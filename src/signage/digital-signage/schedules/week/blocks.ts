@@ -1,4 +1,4 @@
-import type { SignageScheduleRule } from '../records'
+import type { SignageScheduleRule } from '../../records'
 import { formatScheduleTime, minutesOfDay, parseScheduleTime } from './times'
 
 /** A rule on one weekday, as the week grid holds it. */

@@ -1,5 +1,5 @@
 import { ProgressBar } from '~/foundation/kit/states/ProgressBar'
-import type { SignageRollout } from '../records'
+import type { SignageRollout } from '../../records'
 
 /** The versions that the players report. */
 export function VersionDistribution({ rollout }: { rollout: SignageRollout | undefined }) {
