@@ -38,7 +38,6 @@ export function ListDetail({ list, detail, onClose, main = 'detail', sideWidth =
   const coversList = isStacked && isOpen
   const { detailRef, onFocusInList } = useDetailFocus(isOpen, coversList)
   useBackWithinView(coversList, onClose)
-  useEscape(isOpen, onClose)
 
   const isSide = (pane: 'list' | 'detail') => !isStacked && main !== pane
   return (
@@ -51,6 +50,7 @@ export function ListDetail({ list, detail, onClose, main = 'detail', sideWidth =
       >
         {list}
       </div>
+      {isOpen && <EscapeFromDetail onClose={onClose} />}
       {(isOpen || isSide('list')) && (
         <div
           ref={detailRef}
@@ -67,4 +67,13 @@ export function ListDetail({ list, detail, onClose, main = 'detail', sideWidth =
       )}
     </div>
   )
+}
+
+/**
+ * Stands before the detail on the page, and so opens before anything in it: what the detail itself does with Escape goes
+ * first, also when both appear in the same moment.
+ */
+function EscapeFromDetail({ onClose }: Pick<ListDetailProps, 'onClose'>) {
+  useEscape(true, onClose)
+  return null
 }
