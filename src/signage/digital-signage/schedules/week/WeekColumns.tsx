@@ -5,6 +5,7 @@ import { clamp } from '~/foundation/geometry/clamp'
 import { pointIn, rectOf } from '~/foundation/geometry/measure'
 import { type Drag, usePointerDrag } from '~/foundation/geometry/pointer-drag'
 import { classes } from '~/foundation/kit/classes'
+import { useEscape } from '~/foundation/kit/layers/keys'
 import type { SignagePlaylistEntry } from '../../records'
 import type { ScheduleBlock } from './blocks'
 import { beginCreate, beginMove, beginResize, blocksDuring, follow, type Gesture, type WeekPoint } from './gestures'
@@ -38,12 +39,15 @@ export function WeekColumns({ blocks, playlists, selectedId, onSelect, onGesture
   const today = Number(useTimeText(() => String(new Date().getDay())))
   const minuteNow = Number(useTimeText(() => String(new Date().getHours() * 60 + new Date().getMinutes())))
 
+  const followed = useRef<FollowedPointer>(undefined)
+  useEscape(gesture !== undefined, () => followed.current?.callOff())
   const drag = usePointerDrag((event) => {
     if (!week.current) return
     const begun = gestureAt(event, week.current, blocks)
     onSelect(begun.kind === 'create' ? undefined : begun.id)
     setGesture(begun)
-    return followPointer(week.current, begun, setGesture, onGesture)
+    followed.current = followPointer(week.current, begun, setGesture, onGesture)
+    return followed.current
   })
 
   const shown = blocksDuring(blocks, gesture)
@@ -137,16 +141,22 @@ function gestureAt(event: PointerEvent, week: Element, blocks: ScheduleBlock[]):
   return edge === 'top' || edge === 'bottom' ? beginResize(`resize-${edge}`, block) : beginMove(block, point)
 }
 
+interface FollowedPointer extends Drag {
+  /** Nothing comes of the gesture, though the pointer is still held. */
+  callOff(): void
+}
+
 function followPointer(
   week: Element,
   begun: Gesture,
   show: (gesture: Gesture | undefined) => void,
   finish: (gesture: Gesture) => void,
-): Drag {
+): FollowedPointer {
   let current = begun
+  let isOff = false
   return {
     onMove({ x, y }, event) {
-      if (x === 0 && y === 0 && current === begun) return
+      if (isOff || (x === 0 && y === 0 && current === begun)) return
       const next = follow(current, weekPoint(week, event))
       const isElsewhere = next.day !== current.day || next.startMin !== current.startMin || next.endMin !== current.endMin
       current = next
@@ -155,7 +165,11 @@ function followPointer(
     },
     onEnd(_, isCancelled) {
       show(undefined)
-      if (!isCancelled) finish(current)
+      if (!isCancelled && !isOff) finish(current)
+    },
+    callOff() {
+      isOff = true
+      show(undefined)
     },
   }
 }

@@ -58,7 +58,7 @@ export function WeeklyScheduleGrid({ schedule, playlists, onChange }: WeeklySche
   })
 
   return (
-    <div className="flex min-h-0 flex-1 flex-col">
+    <div className="@container/week flex min-h-0 flex-1 flex-col">
       <div className="flex min-h-12 shrink-0 flex-wrap items-center gap-x-4 gap-y-1.5 px-4 py-2">
         <span {...tooltip('규칙에 맞는 시간대가 없을 때 재생')} className="flex items-center gap-1.5 text-small text-soft">
           기본 편성
@@ -71,7 +71,7 @@ export function WeeklyScheduleGrid({ schedule, playlists, onChange }: WeeklySche
             <NamedOptions none="없음(빈 화면)" items={playlists} chosen={schedule.default_playlist_id} />
           </SelectField>
         </span>
-        <div className="@container min-w-0 flex-1 narrow:basis-full">
+        <div className="@container @max-[40rem]/week:basis-full min-w-0 flex-1">
           <div className={barHeight}>
             {selected ? (
               <ScheduleBlockToolbar
