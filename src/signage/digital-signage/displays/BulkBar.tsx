@@ -1,9 +1,10 @@
+import { ChevronDown } from 'lucide-react'
 import { type KeyboardEvent, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { isEnter } from '~/foundation/kit/fields/enter-key'
-import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { Menu } from '~/foundation/kit/popups/Menu'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { signageApi } from '../api'
 import { tellsFailure } from '../pieces/notices'
@@ -22,6 +23,8 @@ interface BulkBarProps {
 /** Changes all selected displays at once, also those that the filter hides. */
 export function BulkBar({ ctx, data, selected, onDone, onClear }: BulkBarProps) {
   const [isAssigning, setIsAssigning] = useState(false)
+  /** Where the menu of groups hangs. A drop-down field would change all these displays at the first press of an arrow key. */
+  const [groupAnchor, setGroupAnchor] = useState<HTMLElement | null>(null)
   const [tag, setTag] = useState('')
   const update = useAction(
     async (label: string, operation: BulkOperation) => {
@@ -37,10 +40,10 @@ export function BulkBar({ ctx, data, selected, onDone, onClear }: BulkBarProps) 
     setTag('')
     void update.run('태그 추가', { add_tags: [added] })
   }
-  /** The first two entries are "지정…" and "(그룹 해제)". */
-  const setGroup = (entry: number) => {
-    if (entry > 0) void update.run('그룹 지정', { set_group_id: data.groups[entry - 2]?._id ?? null })
-  }
+  const groupEntry = (label: string, set_group_id: string | null) => ({
+    label,
+    onSelect: () => void update.run('그룹 지정', { set_group_id }),
+  })
   return (
     <section
       aria-label="일괄 작업"
@@ -52,15 +55,23 @@ export function BulkBar({ ctx, data, selected, onDone, onClear }: BulkBarProps) 
       <Button onClick={() => setIsAssigning(true)}>편성 배정</Button>
       <span className="flex items-center gap-1.5 text-small text-soft">
         그룹:
-        <SelectField aria-label="그룹" value="" onChange={(event) => setGroup(event.target.selectedIndex)}>
-          <option value="">지정…</option>
-          <option value="none">(그룹 해제)</option>
-          {data.groups.map(({ _id, name }) => (
-            <option key={_id} value={`group-${_id}`}>
-              {name}
-            </option>
-          ))}
-        </SelectField>
+        <Button
+          aria-label="그룹 지정…"
+          aria-haspopup="menu"
+          aria-expanded={groupAnchor !== null}
+          onClick={(event) => setGroupAnchor(groupAnchor ? null : event.currentTarget)}
+        >
+          지정…
+          <ChevronDown size={14} />
+        </Button>
+        {groupAnchor && (
+          <Menu
+            label="그룹"
+            anchor={groupAnchor}
+            onClose={() => setGroupAnchor(null)}
+            items={[groupEntry('(그룹 해제)', null), ...data.groups.map(({ _id, name }) => groupEntry(name, _id))]}
+          />
+        )}
       </span>
       <TextField
         aria-label="태그 추가"
