@@ -28,7 +28,7 @@ test('what is uploaded and arranged in the console plays on a new screen, and th
   control,
 }) => {
   const [office, screen] = await Promise.all([signIn('박하린'), signIn('한지우')])
-  await switchToSignage(screen)
+  await switchToSignage(screen, '세로')
   await expect(screen.getByText('화면 등록 대기 중')).toBeVisible()
   await passPoll(screen)
   await expect(screen.getByText('편성된 콘텐츠를 기다리는 중입니다')).toBeVisible()
@@ -73,6 +73,8 @@ test('what is uploaded and arranged in the console plays on a new screen, and th
   const showings = await countShowings(screen)
   await passPoll(screen)
   await expect(onScreen(screen)).toHaveJSProperty('tagName', 'VIDEO')
+  // Its name came from the console; how it hangs is still its own setting.
+  await expect(onScreen(screen)).toHaveJSProperty('offsetHeight', 1440)
   await expect
     .poll(() => onScreen(screen).evaluate((video) => (video instanceof HTMLVideoElement ? video.currentTime : 0)))
     .toBeGreaterThan(1)

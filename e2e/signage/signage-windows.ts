@@ -10,15 +10,17 @@ export async function openConsole(page: Page, tab?: string): Promise<void> {
   if (tab) await openTab(page, tab)
 }
 
-export const openTab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true }).click()
+export const openTab = (page: Page, name: string) =>
+  page.getByRole('tablist', { name: '디지털 사이니지' }).getByRole('tab', { name, exact: true }).click()
 
 /** Turns the device into a screen, as its owner does. From then on the test has a say in its time. */
-export async function switchToSignage(page: Page): Promise<void> {
+export async function switchToSignage(page: Page, orientation?: '세로'): Promise<void> {
   await page.clock.install()
   await page.reload()
   await sidebar(page).waitFor()
   await openSettings(page, '일반')
   await settings(page).getByRole('switch', { name: '사이니지 모드' }).click()
+  if (orientation) await settings(page).getByRole('combobox', { name: '화면 방향' }).selectOption(orientation)
   await page.keyboard.press('Escape')
 }
 

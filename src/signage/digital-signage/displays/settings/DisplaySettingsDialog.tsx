@@ -33,9 +33,11 @@ export function DisplaySettingsDialog({ onClose, onSaved, onDeleted, onError, ..
   const tells = { onFailure: (failure: unknown) => onError(errorMessage(failure)) }
 
   const save = useAction(async () => {
-    const { name, location, region, tags, orientation, group_id, channel, pinned_version } = draft
+    const { name, location, region, tags, group_id, channel, pinned_version } = draft
     const texts = { name: name.trim(), location: location.trim(), region: region.trim() }
     const assignment = assignmentOf(draft.assignment)
+    // A screen goes by its own setting until somebody turns it here; sending what nobody touched would turn it too.
+    const orientation = draft.orientation === display.orientation ? undefined : draft.orientation
     onSaved(await signageApi.updateDisplay(display._id, { ...texts, tags, orientation, group_id, assignment, channel, pinned_version }))
   }, tells)
   const unregister = useAction(async () => {
@@ -48,6 +50,7 @@ export function DisplaySettingsDialog({ onClose, onSaved, onDeleted, onError, ..
   return (
     <Modal
       open
+      busy={save.isBusy || unregister.isBusy}
       title="디스플레이 설정"
       description={display.name || display.device_id}
       onClose={onClose}
@@ -57,7 +60,7 @@ export function DisplaySettingsDialog({ onClose, onSaved, onDeleted, onError, ..
           <Button variant="plain-danger" className="mr-auto" busy={unregister.isBusy} onClick={() => unregister.run()}>
             등록 해제
           </Button>
-          <Button variant="plain" onClick={onClose}>
+          <Button variant="plain" disabled={save.isBusy || unregister.isBusy} onClick={onClose}>
             취소
           </Button>
           <Button variant="primary" busy={save.isBusy} onClick={() => save.run()}>
