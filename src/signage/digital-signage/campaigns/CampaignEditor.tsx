@@ -39,13 +39,14 @@ export function CampaignEditor({ campaign, data, onClose, onSaved, onError }: Ca
   return (
     <Modal
       open
+      busy={save.isBusy}
       size="lg"
       title={campaign ? '캠페인 편집' : '새 캠페인'}
       onClose={onClose}
       bodyClassName="space-y-4"
       footer={
         <>
-          <Button variant="plain" onClick={onClose}>
+          <Button variant="plain" disabled={save.isBusy} onClick={onClose}>
             취소
           </Button>
           <Button variant="primary" busy={save.isBusy} onClick={() => save.run()}>

@@ -25,12 +25,13 @@ export function AssetEditDialog({ asset, onClose, onSaved, onError }: AssetEditD
   return (
     <Modal
       open
+      busy={save.isBusy}
       title="콘텐츠 편집"
       onClose={onClose}
       bodyClassName="space-y-3"
       footer={
         <>
-          <Button variant="plain" onClick={onClose}>
+          <Button variant="plain" disabled={save.isBusy} onClick={onClose}>
             취소
           </Button>
           <ConfirmButton variant="primary" busy={save.isBusy} onConfirm={() => save.run()}>

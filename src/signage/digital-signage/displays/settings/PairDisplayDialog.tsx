@@ -31,13 +31,14 @@ export function PairDisplayDialog({ onClose, onClaimed, onError }: PairDisplayDi
   return (
     <Modal
       open
+      busy={claim.isBusy}
       title="화면 추가 (페어링)"
       description="전용 플레이어 화면에 표시된 등록 코드를 입력하세요."
       onClose={onClose}
       bodyClassName="space-y-3"
       footer={
         <>
-          <Button variant="plain" onClick={onClose}>
+          <Button variant="plain" disabled={claim.isBusy} onClick={onClose}>
             취소
           </Button>
           <Button variant="primary" busy={claim.isBusy} onClick={() => claim.run()}>

@@ -35,13 +35,14 @@ export function RolloutDialog({ rollout: given, versions, onClose, onSaved, onEr
   return (
     <Modal
       open
+      busy={apply.isBusy}
       title="플레이어 버전 · 롤아웃"
       description="채널별 타겟 버전을 정합니다. 대상 화면은 새벽(03–05시)에 자동 갱신됩니다."
       onClose={onClose}
       bodyClassName="space-y-4"
       footer={
         <>
-          <Button variant="plain" onClick={onClose}>
+          <Button variant="plain" disabled={apply.isBusy} onClick={onClose}>
             닫기
           </Button>
           <Button variant="primary" busy={apply.isBusy} disabled={!rollout} onClick={() => apply.run()}>
