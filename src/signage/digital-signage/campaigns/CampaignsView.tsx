@@ -22,11 +22,14 @@ import { loadCampaigns } from './load-campaigns'
 export function CampaignsView({ ctx }: { ctx: PluginContext }) {
   const [edited, edit] = useState<SignageCampaign | 'new'>()
   const load = useLoad('campaigns', loadCampaigns, tellsFailure(ctx))
-  const remove = useAction(async ({ _id, name }: SignageCampaign) => {
-    if (!(await askConfirmation({ title: `'${name}' 캠페인을 삭제할까요?`, confirmLabel: '삭제', variant: 'danger' }))) return
-    const forget = () => load.update((data) => ({ ...data, campaigns: data.campaigns.filter((campaign) => campaign._id !== _id) }))
-    await forgetOnceGone(signageApi.deleteCampaign(_id), forget)
-  }, tellsFailure(ctx))
+  const remove = useAction(
+    async ({ _id, name }: SignageCampaign) => {
+      if (!(await askConfirmation({ title: `'${name}' 캠페인을 삭제할까요?`, confirmLabel: '삭제', variant: 'danger' }))) return
+      const forget = () => load.update((data) => ({ ...data, campaigns: data.campaigns.filter((campaign) => campaign._id !== _id) }))
+      await forgetOnceGone(signageApi.deleteCampaign(_id), forget)
+    },
+    { keyOf: ({ _id }) => _id, ...tellsFailure(ctx) },
+  )
 
   return (
     <>

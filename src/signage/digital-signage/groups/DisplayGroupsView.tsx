@@ -1,6 +1,7 @@
 import { MonitorSpeaker, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { Loaded } from '~/foundation/async/Loaded'
+import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
@@ -36,20 +37,25 @@ export function DisplayGroupsView({ ctx }: { ctx: PluginContext }) {
     const created = await signageApi.createDisplayGroup(name)
     change((groups) => [...groups, created])
   }, tellsFailure(ctx))
+  /** A kind and what is chosen of it follow each other closely; the server is to get them in that order. */
+  const [inTurn] = useState(createTurns)
   const assign = useAction(
     async (group: SignageDisplayGroup, assignment: SignageAssignment) => {
-      const saved = await signageApi.updateDisplayGroup(group, assignment)
+      const saved = await inTurn(() => signageApi.updateDisplayGroup(group, assignment))
       change((groups) => groups.map((other) => (other._id === saved._id ? saved : other)))
       ctx.notify('그룹 편성 저장됨', 'success')
     },
+    { overlapping: true, ...tellsFailure(ctx) },
+  )
+  const remove = useAction(
+    async ({ _id, name }: SignageDisplayGroup) => {
+      const title = `'${name}' 그룹을 삭제할까요? (소속 화면은 그룹 해제됩니다)`
+      if (!(await askConfirmation({ title, confirmLabel: '삭제', variant: 'danger' }))) return
+      const forget = () => change((groups) => groups.filter((group) => group._id !== _id))
+      await forgetOnceGone(signageApi.deleteDisplayGroup(_id), forget)
+    },
     { keyOf: ({ _id }) => _id, ...tellsFailure(ctx) },
   )
-  const remove = useAction(async ({ _id, name }: SignageDisplayGroup) => {
-    const title = `'${name}' 그룹을 삭제할까요? (소속 화면은 그룹 해제됩니다)`
-    if (!(await askConfirmation({ title, confirmLabel: '삭제', variant: 'danger' }))) return
-    const forget = () => change((groups) => groups.filter((group) => group._id !== _id))
-    await forgetOnceGone(signageApi.deleteDisplayGroup(_id), forget)
-  }, tellsFailure(ctx))
 
   return (
     <>
@@ -74,7 +80,6 @@ export function DisplayGroupsView({ ctx }: { ctx: PluginContext }) {
                     group={group}
                     playlists={playlists}
                     schedules={schedules}
-                    isBusy={assign.busyKeys.includes(group._id)}
                     onAssign={(assignment) => assign.run(group, assignment)}
                     onDelete={() => remove.run(group)}
                   />

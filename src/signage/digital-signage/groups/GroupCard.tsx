@@ -1,4 +1,5 @@
 import { Trash2 } from 'lucide-react'
+import { useState } from 'react'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { AssignmentFields, assignmentOf } from '../pieces/AssignmentFields'
@@ -8,18 +9,25 @@ interface GroupCardProps {
   group: SignageDisplayGroup
   playlists: readonly { _id: string; name: string }[]
   schedules: readonly { _id: string; name: string }[]
-  isBusy: boolean
-  /** Saves at once. */
-  onAssign(assignment: SignageAssignment): void
+  /** Saves at once; ends when it is saved or has failed. */
+  onAssign(assignment: SignageAssignment): Promise<unknown>
   onDelete(): void
 }
 
 const placeholders = { playlist: '선택…', schedule: '선택…' }
 
-export function GroupCard({ group, playlists, schedules, isBusy, onAssign, onDelete }: GroupCardProps) {
-  const { name, display_count, assignment } = group
+export function GroupCard({ group, playlists, schedules, onAssign, onDelete }: GroupCardProps) {
+  const { name, display_count } = group
+  /** What was chosen last, until the group has it. After a failure the group shows its former one again. */
+  const [pending, setPending] = useState<SignageAssignment>()
+  const assignment = pending ?? group.assignment
+  const assign = async (chosen: SignageAssignment) => {
+    setPending(chosen)
+    await onAssign(chosen)
+    setPending((current) => (current === chosen ? undefined : current))
+  }
   return (
-    <article aria-label={name} aria-busy={isBusy || undefined} className="rounded-8 border border-line py-2 pr-2 pl-4">
+    <article aria-label={name} aria-busy={pending !== undefined || undefined} className="rounded-8 border border-line py-2 pr-2 pl-4">
       <div className="flex items-center gap-2">
         <h3 {...tooltip(name)} className="truncate font-semibold text-ink">
           {name}
@@ -36,7 +44,7 @@ export function GroupCard({ group, playlists, schedules, isBusy, onAssign, onDel
           playlists={playlists}
           schedules={schedules}
           placeholders={placeholders}
-          onChange={(changed) => onAssign(changed.kind === assignment.kind ? assignmentOf(changed) : unchosen(changed.kind))}
+          onChange={(changed) => assign(changed.kind === assignment.kind ? assignmentOf(changed) : unchosen(changed.kind))}
         />
       </div>
     </article>
