@@ -3,6 +3,7 @@ import { ToggleButton } from '~/foundation/kit/buttons/ToggleButton'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { toggled } from '~/foundation/kit/choices/toggled'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
+import { LongList } from '~/foundation/kit/lists/LongList'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import { placeOf } from '../displays/display-texts'
 import type { CampaignDraft } from './campaign-draft'
@@ -65,11 +66,11 @@ interface DisplayChoicesProps extends Pick<TargetFieldsProps, 'draft' | 'onChang
 function DisplayChoices({ draft, displays, onChange }: DisplayChoicesProps) {
   if (displays.length === 0) return <p className="mt-2 text-muted">디스플레이가 없습니다</p>
   return (
-    <ul className="mt-2 max-h-52 overflow-y-auto rounded-8 border border-line py-1">
-      {displays.map((display) => (
-        <li key={display._id} className="px-3 py-1">
+    <div className="mt-2 flex h-52 flex-col overflow-hidden rounded-8 border border-line">
+      <LongList label="화면" items={displays} itemKey={({ _id }) => _id} focusable={false}>
+        {(display) => (
           <Checkbox
-            className="w-full"
+            className="w-full px-3 py-1"
             checked={draft.displayIds.includes(display._id)}
             onChange={() => onChange({ displayIds: toggled(draft.displayIds, display._id) })}
             label={
@@ -79,8 +80,8 @@ function DisplayChoices({ draft, displays, onChange }: DisplayChoicesProps) {
               </>
             }
           />
-        </li>
-      ))}
-    </ul>
+        )}
+      </LongList>
+    </div>
   )
 }
