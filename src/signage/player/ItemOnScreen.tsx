@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import type { SignagePlayerItem } from '../digital-signage/records'
 import { SignageVideo } from './SignageVideo'
 import { type Showing, type ShowingListener, startShowing } from './showing'
@@ -29,7 +29,8 @@ export function ItemOnScreen({ item, src, onLoaded, ...given }: ItemOnScreenProp
       onNext: () => onNext(),
     })
   })
-  useEffect(() => {
+  // Before the browser can tell that the media do not load: a failure that nobody hears would count as a full showing.
+  useLayoutEffect(() => {
     const started = start()
     showing.current = started
     return started.stop
