@@ -80,7 +80,8 @@ function ModalFrame({ narrow, ...props }: ModalProps & { narrow: boolean }) {
       <div
         aria-hidden="true"
         className="absolute inset-0 animate-fade-in bg-backdrop backdrop-blur-[2px] in-data-leaving:animate-fade-out"
-        onClick={closeOnBackdrop ? onClose : undefined}
+        // The second click of a double click comes from the button that opened the dialog.
+        onClick={({ detail }) => closeOnBackdrop && detail < 2 && onClose()}
       />
       <div
         role="dialog"
