@@ -90,9 +90,13 @@ test('what is uploaded and arranged in the console plays on a new screen, and th
   const { device_id } = await registeredDisplay()
   await openTab(office, '재생 리포트')
   await office.getByRole('combobox', { name: '디스플레이' }).selectOption(device_id)
-  await button(office, '조회').click()
-  // The last one was cut short.
-  await expect(office.getByText('총 노출 횟수').locator('..')).toHaveText(`총 노출 횟수${seen.length - 1}`)
+  const total = office.getByText('총 노출 횟수').locator('..')
+  // What the screen sends as it closes may still be on its way.
+  await expect(async () => {
+    await button(office, '조회').click()
+    // The last one was cut short.
+    await expect(total).toHaveText(`총 노출 횟수${seen.length - 1}`, { timeout: 1000 })
+  }).toPass({ timeout: 30_000 })
 })
 
 test('a screen follows its group, its schedule to the minute, and a campaign until that ends', async ({ signIn, control }) => {
