@@ -9,6 +9,9 @@ import { announceUserChange } from './user-change'
 const lastUserKey = 'parlora.last-user.v1'
 let lastUser = readLocal(lastUserKey)
 
+/** The tag of who is signed in, or was last; null before the first sign-in. Every window of the device knows it at once. */
+export const lastUserTag = (): string | null => readLocal(lastUserKey)
+
 /** Signs the user out and forgets what they saw. In a browser the page then leaves for the identity provider. */
 export async function signOut(): Promise<void> {
   const settings = await api.logout()

@@ -34,6 +34,25 @@ test('a note that the storage refuses is not called saved, and the next attempt 
   expect([loadScratchpadNote(), onStatus.mock.lastCall]).toEqual(['긴 메모', ['saved']])
 })
 
+test('each user of a device finds their own note, the first one also the note from before', () => {
+  const openAs = (tag: string) => {
+    localStorage.setItem('parlora.last-user.v1', tag)
+    return createNoteKeeper(() => undefined)
+  }
+  localStorage.setItem('plugin.scratchpad.note.v1', '옛 메모')
+  const left = openAs('ara')
+  expect(loadScratchpadNote()).toBe('옛 메모')
+  const next = openAs('bom')
+  expect(loadScratchpadNote()).toBe('')
+  next.change('봄의 메모')
+  next.keep()
+  left.change('아라의 메모')
+  left.keep()
+  expect(loadScratchpadNote()).toBe('봄의 메모')
+  openAs('ara')
+  expect(loadScratchpadNote()).toBe('아라의 메모')
+})
+
 it.each([
   ['', 0, 0, 0],
   [' \n', 2, 0, 2],

@@ -1,16 +1,27 @@
 import { debounce } from '~/foundation/async/pacing/debounce'
 import { clamp } from '~/foundation/geometry/clamp'
 import { readLocal, writeLocal } from '~/foundation/storage/local-storage'
+import { lastUserTag } from '~/foundation/store/sign-out'
 
 export const scratchpadLimits = { minFontPx: 12, maxFontPx: 24, fontPx: 15, autosaveMs: 300 }
 
 const noteKey = 'plugin.scratchpad.note.v1'
+const ownerKey = 'plugin.scratchpad.owner.v1'
 const fontKey = 'plugin.scratchpad.fontPx.v1'
 
-export const loadScratchpadNote = (): string => readLocal(noteKey) ?? ''
+/** The device's first writer has the plain key; whoever else signs in there has a note of their own beside it. */
+function ownNoteKey(): string {
+  const user = lastUserTag()
+  if (user === null) return noteKey
+  const owner = readLocal(ownerKey)
+  if (owner === null) writeLocal(ownerKey, user)
+  return user === (owner ?? user) ? noteKey : `${noteKey}.${user}`
+}
+
+export const loadScratchpadNote = (key = ownNoteKey()): string => readLocal(key) ?? ''
 
 /** False when the storage did not take it. */
-export const saveScratchpadNote = (text: string): boolean => writeLocal(noteKey, text)
+export const saveScratchpadNote = (text: string, key = ownNoteKey()): boolean => writeLocal(key, text)
 
 export function loadScratchpadFontPx(): number {
   const stored = Number(readLocal(fontKey))
@@ -29,9 +40,11 @@ export type NoteStatus = 'saved' | 'pending'
 
 /** Keeps the newest text of the editor, and writes it a moment after the last change or at once when asked to. */
 export function createNoteKeeper(onStatus: (status: NoteStatus) => void) {
-  let newest = loadScratchpadNote()
+  // For good: a window that outlives its user must not write into the next one's note.
+  const key = ownNoteKey()
+  let newest = loadScratchpadNote(key)
   const save = () => {
-    if (saveScratchpadNote(newest)) onStatus('saved')
+    if (saveScratchpadNote(newest, key)) onStatus('saved')
   }
   const autosave = debounce(save, scratchpadLimits.autosaveMs)
   return {
@@ -45,7 +58,7 @@ export function createNoteKeeper(onStatus: (status: NoteStatus) => void) {
       save()
     },
     /** For a window that may be gone in a moment. */
-    keep: () => void saveScratchpadNote(newest),
+    keep: () => void saveScratchpadNote(newest, key),
   }
 }
 

@@ -1,5 +1,6 @@
 import { Eraser, StickyNote } from 'lucide-react'
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { focusAtEnd } from '~/foundation/kit/fields/focus-at-end'
@@ -16,7 +17,7 @@ import {
   scratchpadLimits,
 } from '~/tools/scratchpad/note'
 
-/** One plain note for this device, written down as it is typed. */
+/** One plain note, which stays on this device and is written down as it is typed. */
 export function ScratchpadWindow() {
   const [text, setText] = useState(loadScratchpadNote)
   const [status, setStatus] = useState<NoteStatus>('saved')
@@ -35,6 +36,10 @@ export function ScratchpadWindow() {
       document.removeEventListener('visibilitychange', keepWhenHidden)
     }
   }, [keeper])
+  useSubscription(api.onLoggedOut, () => {
+    keeper.keep()
+    window.close()
+  })
 
   const change = (next: string) => {
     setText(next)
