@@ -9,6 +9,7 @@ import { Page, PageBody } from '~/foundation/kit/page/Page'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import type { PluginContext } from '~/foundation/plugins/context'
+import { errorMessage } from '~/platform/bridge/errors'
 import type { CapturedImage, CaptureSource } from '~/platform/bridge/namespaces/desktop/capture'
 import { CaptureGallery } from './CaptureGallery'
 import { CapturePreview } from './CapturePreview'
@@ -68,11 +69,15 @@ export function ScreenCaptureView({ ctx }: { ctx: PluginContext }) {
     await keep({ pngBase64, width, height }, 'region', sizeText({ width, height }))
   }
 
-  const keepMarks = async (original: OpenCapture, pngBase64: string) => {
-    preview(await keepAnnotated(original, pngBase64))
-    void gallery.refresh()
-    ctx.notify('어노테이트 저장됨', 'success')
-  }
+  // After a failure the editor stays, with the marks.
+  const { run: keepMarks } = useAction(
+    async (original: OpenCapture, pngBase64: string) => {
+      preview(await keepAnnotated(original, pngBase64))
+      void gallery.refresh()
+      ctx.notify('어노테이트 저장됨', 'success')
+    },
+    { onFailure: (failure) => ctx.notify(`실패: ${errorMessage(failure)}`, 'error') },
+  )
 
   const { run: open } = useAction(async (record: CaptureRecord) => {
     const pngBase64 = await readPicture(record.file_path)

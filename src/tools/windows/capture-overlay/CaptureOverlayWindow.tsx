@@ -1,7 +1,8 @@
 import { useRef, useState } from 'react'
 import { type Box, boxBetween } from '~/foundation/annotations/shapes'
 import { useLoad } from '~/foundation/async/use-load'
-import { pointOf } from '~/foundation/geometry/measure'
+import { clamp } from '~/foundation/geometry/clamp'
+import { type Point, pointOf, windowSize } from '~/foundation/geometry/measure'
 import { usePointerDrag } from '~/foundation/geometry/pointer-drag'
 import { useEscape } from '~/foundation/kit/layers/keys'
 import { type CaptureOverlayBackground, cutOut, isRegion, nativeRegion } from './region'
@@ -61,7 +62,10 @@ function FrozenDisplay({ background, onEnd }: FrozenDisplayProps) {
   }
   const drag = usePointerDrag((event) => {
     const start = pointOf(event)
-    const regionAfter = (moved: { x: number; y: number }) => boxBetween(start, { x: start.x + moved.x, y: start.y + moved.y })
+    // The pointer may go on to another display; the picture ends here.
+    const display = windowSize()
+    const regionAfter = (moved: Point) =>
+      boxBetween(start, { x: clamp(start.x + moved.x, 0, display.width), y: clamp(start.y + moved.y, 0, display.height) })
     setSelection(regionAfter({ x: 0, y: 0 }))
     return {
       onMove: (moved) => setSelection(regionAfter(moved)),
