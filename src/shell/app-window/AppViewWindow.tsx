@@ -14,6 +14,7 @@ import { restoreZoom } from '~/shell/zoom'
 import { VaultLockProvider } from '~/vault/VaultLockProvider'
 import { AppWindowProjectPanel } from './AppWindowProjectPanel'
 import { AppWindowProposalPanel } from './AppWindowProposalPanel'
+import { SignedOutCard } from './SignedOutCard'
 import { WindowErrorCard } from './WindowErrorCard'
 import { bootAppWindow, openRequestedView } from './window-boot'
 import { followBridgeInWindow } from './window-events'
@@ -51,9 +52,7 @@ function RequestedView({ request }: RequestedViewProps) {
 
   if (startState === 'running') return <BootSplashBrand />
   if (startState === 'failed') return <StartFailed onRetry={startAgain} />
-  if (!isUserKnown) {
-    return <WindowErrorCard title="로그인이 필요합니다" text="메인 창에서 로그인한 뒤 다시 새 창으로 열어주세요." />
-  }
+  if (!isUserKnown) return <SignedOutCard />
   return (
     <VaultLockProvider>
       <main className="relative flex h-full bg-sheet">

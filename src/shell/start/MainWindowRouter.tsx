@@ -1,13 +1,14 @@
 import { AppShell } from '~/shell/AppShell'
 import { readMainWindowRoute } from './main-route'
+import { userWindow } from './user-window'
 import { windowOnDemand } from './window-on-demand'
 
-const SshSessionWindow = windowOnDemand(async () => (await import('~/tools/windows/ssh/SshSessionWindow')).SshSessionWindow)
+const SshSessionWindow = userWindow(async () => (await import('~/tools/windows/ssh/SshSessionWindow')).SshSessionWindow)
 const CaptureOverlayWindow = windowOnDemand(
   async () => (await import('~/tools/windows/capture-overlay/CaptureOverlayWindow')).CaptureOverlayWindow,
 )
-const MailMessageWindow = windowOnDemand(async () => (await import('./MailMessageWindow')).MailMessageWindow)
-const AiAssistant = windowOnDemand(async () => (await import('~/assistant/AiAssistant')).AiAssistant)
+const MailMessageWindow = userWindow(async () => (await import('./MailMessageWindow')).MailMessageWindow)
+const AiAssistant = userWindow(async () => (await import('~/assistant/AiAssistant')).AiAssistant)
 
 /** What a window without a kind of its own shows: the screen its query asks for, else the app. */
 export function MainWindowRouter() {

@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react'
 import { MainWindowRouter } from './MainWindowRouter'
+import { userWindow } from './user-window'
 import { windowOnDemand } from './window-on-demand'
 
 /**
@@ -7,19 +8,13 @@ import { windowOnDemand } from './window-on-demand'
  * itself.
  */
 const windowKinds: [prefix: string, window: ComponentType][] = [
-  ['#rtsp-player', windowOnDemand(async () => (await import('~/devices/windows/camera/CameraPlayerWindow')).CameraPlayerWindow)],
-  ['#rtsp-grid', windowOnDemand(async () => (await import('~/devices/windows/camera/CameraGridWindow')).CameraGridWindow)],
-  ['#niimbot-editor', windowOnDemand(async () => (await import('~/devices/windows/label/LabelDesignerWindow')).LabelDesignerWindow)],
-  ['#voice-call-active', windowOnDemand(async () => (await import('~/calls/voice-call/VoiceCallWindow')).VoiceCallWindow)],
-  ['#voice-call-launcher', windowOnDemand(async () => (await import('~/calls/voice-call/VoiceCallLauncher')).VoiceCallLauncher)],
-  [
-    '#screen-share-sender',
-    windowOnDemand(async () => (await import('~/calls/screen-share/ScreenShareSenderWindow')).ScreenShareSenderWindow),
-  ],
-  [
-    '#screen-share-viewer',
-    windowOnDemand(async () => (await import('~/calls/screen-share/ScreenShareViewerWindow')).ScreenShareViewerWindow),
-  ],
+  ['#rtsp-player', userWindow(async () => (await import('~/devices/windows/camera/CameraPlayerWindow')).CameraPlayerWindow)],
+  ['#rtsp-grid', userWindow(async () => (await import('~/devices/windows/camera/CameraGridWindow')).CameraGridWindow)],
+  ['#niimbot-editor', userWindow(async () => (await import('~/devices/windows/label/LabelDesignerWindow')).LabelDesignerWindow)],
+  ['#voice-call-active', userWindow(async () => (await import('~/calls/voice-call/VoiceCallWindow')).VoiceCallWindow)],
+  ['#voice-call-launcher', userWindow(async () => (await import('~/calls/voice-call/VoiceCallLauncher')).VoiceCallLauncher)],
+  ['#screen-share-sender', userWindow(async () => (await import('~/calls/screen-share/ScreenShareSenderWindow')).ScreenShareSenderWindow)],
+  ['#screen-share-viewer', userWindow(async () => (await import('~/calls/screen-share/ScreenShareViewerWindow')).ScreenShareViewerWindow)],
   ['#scratchpad', windowOnDemand(async () => (await import('~/tools/windows/memo/ScratchpadWindow')).ScratchpadWindow)],
   ['#slide-viewer', windowOnDemand(async () => (await import('~/tools/windows/slides/SlideDeckViewer')).SlideDeckViewer)],
   ['#toast-stack', windowOnDemand(async () => (await import('~/shell/notices/ToastStackWindow')).ToastStackWindow)],
