@@ -1,3 +1,4 @@
+import { sameUserGuard } from '~/foundation/store/user-change'
 import { type Fields, fieldsOf } from '~/platform/bridge/json-fields'
 import type { MyTag, ScannerSession } from '../session/scanner-session'
 import { findDevice } from '../store/database'
@@ -34,9 +35,11 @@ export async function pullSharedInventory(session: ScannerSession): Promise<void
   const { context, loadInventory } = session
   if (!context.storage.shared) return
   const unsent: string[] = []
+  const isSameUser = sameUserGuard()
   try {
     const myTag = await session.myTag
     for (const listed of await context.storage.shared.list()) {
+      if (!isSameUser()) return
       const ip = await pullEntry(session, fieldsOf(listed), myTag)
       if (ip) unsent.push(ip)
     }

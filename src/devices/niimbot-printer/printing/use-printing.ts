@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import type { PluginContext } from '~/foundation/plugins/context'
+import { sameUserGuard } from '~/foundation/store/user-change'
 import { errorMessage } from '~/platform/bridge/errors'
 import { parseLabelScene } from '../../labels/scene/label-scene'
 import { findTemplate, type LabelTemplate } from '../../labels/store/templates'
@@ -24,7 +25,9 @@ export function usePrinting({ notify, log }: PluginContext, { client, printerId,
   const [isShown, setIsShown] = useState(false)
 
   async function record(run: PrintRun, origin: PrintOrigin): Promise<void> {
+    const isSameUser = sameUserGuard()
     const outcome = await run.ended
+    if (!isSameUser()) return
     try {
       await recordPrintJob(run.request, outcome, origin)
     } catch (failure) {

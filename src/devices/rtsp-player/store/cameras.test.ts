@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { memoryDatabase } from '~/foundation/storage/testing/memory-database'
+import { announceUserChange } from '~/foundation/store/user-change'
 import { ApiError } from '~/platform/bridge/errors'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { deleteCamera, listCameras, saveCamera } from './cameras'
@@ -114,4 +115,30 @@ test('a row that only has an address is one stream; streams that are no list cou
     [['Main', 'rtsp://host/b', 'rtsp']],
     [],
   ])
+})
+
+test('what is under way as the user signs out changes neither the cameras nor the server copies of the next one', async () => {
+  await saveCamera(camera())
+  await settled()
+  await sql.sqlExec('', 'DELETE FROM cameras')
+  const answers: (() => void)[] = []
+  const late = () => new Promise<void>((resolve) => answers.push(resolve))
+  const theirs = await sync.list()
+  vi.spyOn(sync, 'list').mockImplementationOnce(() => late().then(() => theirs))
+  const set = vi.spyOn(sync, 'set').mockImplementationOnce(() => late().then(() => copies))
+  const pull = pullCameras()
+  await vi.waitFor(() => expect(answers).toHaveLength(1))
+  await saveCamera(camera({ name: '후문' }))
+  await vi.waitFor(() => expect(answers).toHaveLength(2))
+  await saveCamera(camera({ name: '창고' }))
+
+  announceUserChange()
+  await sql.sqlExec('', "DELETE FROM cameras WHERE name = '후문'")
+  for (const answer of answers) answer()
+  await pull
+  // Its turn comes after those of the last user.
+  await saveCamera(camera({ name: '로비' }))
+  await vi.waitFor(() => expect(JSON.stringify(set.mock.lastCall)).toContain('로비'))
+  expect(set).toHaveBeenCalledTimes(2)
+  expect(await names()).not.toContain('정문')
 })

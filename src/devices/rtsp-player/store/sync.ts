@@ -1,5 +1,6 @@
 import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { pluginKeyValues } from '~/foundation/storage/plugin-storage'
+import { sameUserGuard } from '~/foundation/store/user-change'
 import { ApiError, errorMessage } from '~/platform/bridge/errors'
 import { withoutStreamCredentials } from '../../cameras/stream-urls'
 import { type CameraRecord, type CameraStreamProfile, readSyncedCamera, type SyncedCamera } from './records'
@@ -30,7 +31,9 @@ export async function mirrorChange(id: string, change: () => Promise<void>): Pro
 
 /** The server's copy becomes what the row is when its turn comes. */
 function send(id: string): Promise<void> {
+  const isSameUser = sameUserGuard()
   return inTurn(async () => {
+    if (!isSameUser()) return
     const change = latestChanges.get(id)
     const camera = await findRow(id)
     if (camera) await api.plugin.sync.set(pluginId, id, syncedCopy(camera))
@@ -57,12 +60,14 @@ const notedCameras = async () => (await notes.list(notePrefix)).map(({ key }) =>
 /** Takes over what the user's other devices have saved, less what was changed here and is newer. */
 export async function pullCameras(): Promise<void> {
   const changed = new Set<string>()
+  const isSameUser = sameUserGuard()
   pulls.add(changed)
   try {
     for (const id of await notedCameras()) await send(id)
     const unsent = await notedCameras()
     const entries = await api.plugin.sync.list(pluginId)
     const known = new Map((await listRows()).map((camera) => [camera.id, camera]))
+    if (!isSameUser()) return
     for (const { value, deleted_at } of entries) {
       const camera = deleted_at ? undefined : readSyncedCamera(value)
       if (!camera || unsent.includes(camera.id) || changed.has(camera.id)) continue
