@@ -1,4 +1,5 @@
-import { readLocalList, writeLocal } from '~/foundation/storage/local-storage'
+import { readLocalList } from '~/foundation/storage/local-storage'
+import { writeUserLocal } from '~/foundation/store/user-change'
 import type { FoundUser } from '~/platform/bridge/core'
 import { listOf, textOf } from '~/platform/bridge/json-fields'
 import type { TimelineRow } from '~/platform/bridge/tool-records/calendar'
@@ -6,7 +7,7 @@ import type { TimelineRow } from '~/platform/bridge/tool-records/calendar'
 const pinnedKey = 'parlora:timeline:pinned:v1'
 
 export const readPinnedTags = (): string[] => [...new Set(listOf(textOf)(readLocalList(pinnedKey)))]
-export const storePinnedTags = (tags: readonly string[]): void => void writeLocal(pinnedKey, JSON.stringify(tags))
+export const storePinnedTags = (tags: readonly string[]): void => void writeUserLocal(pinnedKey, JSON.stringify(tags))
 
 export interface StaffFilters {
   withEvents: boolean

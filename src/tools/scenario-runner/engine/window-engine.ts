@@ -1,11 +1,13 @@
 import { useSyncExternalStore } from 'react'
 import { useAppStore } from '~/foundation/store/app-store'
+import { onUserChange } from '~/foundation/store/user-change'
 import { dismissToast, toast, updateToast } from '~/foundation/toast/toast'
 import { keepViewsInPlace } from '~/foundation/window/app-window'
 import { isLeading } from '../snapshot'
 import { ScenarioEngine } from './scenario-engine'
 
 let engine: ScenarioEngine | undefined
+onUserChange(() => engine?.reset())
 
 /** The one engine of this window, which all its views follow. */
 export function getScenarioEngine(): ScenarioEngine {
