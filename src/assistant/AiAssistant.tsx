@@ -12,7 +12,7 @@ export function AiAssistant() {
       <main className="h-full">
         <AssistantScreen />
       </main>
-      <ToastViewport />
+      <ToastViewport atTop />
     </>
   )
 }

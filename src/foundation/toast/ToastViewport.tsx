@@ -5,22 +5,27 @@ import { inCorner } from './corner'
 import { useShownToasts } from './leaving-toasts'
 import { PhoneToast, WideToast } from './ToastItem'
 
+interface ToastViewportProps {
+  /** For a small window, whose foot is where people read and press. On the phone toasts always stand at the top. */
+  atTop?: boolean
+}
+
 /** Renders the window's toasts. Mounted once in every window that shows them. */
-export function ToastViewport() {
-  const narrow = useIsNarrow()
-  const shown = useShownToasts(narrow ? 200 : 180)
+export function ToastViewport({ atTop: wantsTop = false }: ToastViewportProps) {
+  const atTop = useIsNarrow() || wantsTop
+  const shown = useShownToasts(atTop ? 200 : 180)
   if (shown.length === 0) return null
-  const Card = narrow ? PhoneToast : WideToast
+  const Card = atTop ? PhoneToast : WideToast
   return createPortal(
     <section
       // A box of its own for each layout, since only the wide one stands in the corner.
-      key={narrow ? 'top' : 'corner'}
-      ref={narrow ? undefined : inCorner.toasts}
+      key={atTop ? 'top' : 'corner'}
+      ref={atTop ? undefined : inCorner.toasts}
       aria-label="알림"
       className={classes(
         'pointer-events-none fixed z-toast flex',
-        // Reversed, so that the newest card comes first on the phone and the oldest sits lowest on wide screens.
-        narrow
+        // Reversed, so that the newest card comes first at the top, and the oldest sits lowest in the corner.
+        atTop
           ? 'inset-x-3 top-[calc(var(--spacing-safe-top)+8px)] flex-col-reverse items-center justify-end'
           : 'scrollbar-none right-0 w-108 max-w-full flex-col-reverse overflow-y-auto p-4 pl-8',
       )}
@@ -28,7 +33,7 @@ export function ToastViewport() {
       {shown.map(({ item, leaving }) => (
         // The room of a leaving card closes under it, so that the others don't jump.
         <div key={item.id} className={classes('grid w-full shrink-0 justify-items-center not-first:pb-2', leaving && 'animate-close-gap')}>
-          <div className="min-h-0 w-full max-w-md">
+          <div className="min-h-0 w-full max-w-md [-webkit-app-region:no-drag]">
             <Card item={item} leaving={leaving} />
           </div>
         </div>
