@@ -150,3 +150,27 @@ test('the timeline is read with the arrow keys, and Escape takes back one step a
   await page.getByPlaceholder('전체 프로젝트 검색').fill('CR-20')
   await expect(itemCard(page, 'CR-20')).toContainText(/35%.*Session 1/)
 })
+
+test('a roadmap that could not be read can be tried again, and two windows do not undo each other', async ({
+  signInOnDesktop,
+  control,
+}) => {
+  const page = await openRoadmap(await signInOnDesktop('한지우'))
+  const disk = await control.host.fail('plugin.storage.sqlQuery', 'disk I/O error')
+  const other = await page.context().newPage()
+  await other.goto(page.url())
+  await expect(other.getByRole('alert')).toContainText('disk I/O error')
+  await disk.release()
+  await button(other, '다시 시도').click()
+
+  for (const window of [page, other]) await openItem(window, 'CR-2')
+  await itemDetail(page).getByRole('textbox').fill('글만 먼저 맞춘다')
+  await itemDetail(other).getByRole('textbox').fill('그림은 다음에')
+  const write = await control.host.hold('plugin.storage.sqlRun', { times: 1 })
+  await button(itemDetail(page), '추가').click()
+  await write.caught()
+  await button(itemDetail(other), '추가').click()
+  await write.release()
+  await expect(itemDetail(other)).toContainText('글만 먼저 맞춘다')
+  await expect(itemDetail(other)).toContainText('그림은 다음에')
+})
