@@ -11,7 +11,7 @@ const retryMs = 250
 const retries = 8
 
 /** The newest message that a request by kind means. */
-export function findScrollMatch(messages: MessageRecord[], { msgType, hasAttachment }: ScrollMatch): MessageRecord | undefined {
+function findScrollMatch(messages: MessageRecord[], { msgType, hasAttachment }: ScrollMatch): MessageRecord | undefined {
   return messages.findLast((message) => (!msgType || message.msg_type === msgType) && (!hasAttachment || message.attachments.length > 0))
 }
 

@@ -20,7 +20,7 @@ const hydrationLimit = 100
 const byTime = (a: MessageRecord, b: MessageRecord) => a.received_at - b.received_at
 
 /** Takes a message in: over the row it already has, over the row of mine that it echoes, or in its place by time. */
-export function mergeMessage(rows: MessageRecord[], message: MessageRecord): MessageRecord[] {
+function mergeMessage(rows: MessageRecord[], message: MessageRecord): MessageRecord[] {
   const { id, client_key, pending, sender, body } = message
   const own = rows.findIndex((row) => row.id === id || (client_key && row.client_key === client_key))
   if (own >= 0) return rows.with(own, { ...rows[own], ...message })

@@ -7,8 +7,8 @@ import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { MailHtmlFrame } from '~/mail/email/reader/MailHtmlFrame'
+import { type RegisteredMail, readRegisteredMail } from '~/platform/bridge/tool-records/mail'
 import { formatMailCardDate } from './mail-card-date'
-import { type RegisteredMail, readRegisteredMail } from './registered-mail'
 import { saveCardAttachment } from './save-card-attachment'
 
 /** The whole mail, as the server keeps it for the channel. */
@@ -57,7 +57,7 @@ function MailHead({ mail: { from, to, date } }: { mail: RegisteredMail }) {
   return (
     <div className="text-small text-soft">
       <p className="font-semibold text-base text-ink">{from.name ? `${from.name} <${from.addr}>` : from.addr}</p>
-      <p>받는사람: {to.join(', ') || '(없음)'}</p>
+      <p>받는사람: {to.map(({ addr }) => addr).join(', ') || '(없음)'}</p>
       <p className="text-muted">{formatMailCardDate(date)}</p>
     </div>
   )
@@ -71,11 +71,12 @@ function MailAttachments({ cardId, attachments }: { cardId: string; attachments:
   } = useAction((position: number, filename: string) => saveCardAttachment(cardId, position, filename), {
     keyOf: (position) => String(position),
   })
-  if (attachments.length === 0) return null
+  const named = attachments.flatMap(({ filename }, position) => (filename ? { filename, position } : []))
+  if (named.length === 0) return null
   return (
     <div className="mt-3 flex flex-wrap items-center gap-2">
       <span className="font-medium text-small text-soft">첨부</span>
-      {attachments.map(({ position, filename }) => (
+      {named.map(({ position, filename }) => (
         <Button
           key={position}
           size="small"

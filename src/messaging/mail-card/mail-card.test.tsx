@@ -6,12 +6,13 @@ import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import type { MailCardPayload } from '~/platform/bridge/card-records'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { MailCard } from './MailCard'
-import { readRegisteredMail } from './registered-mail'
+import { MailCardDialog } from './MailCardDialog'
 import { saveCardAttachment } from './save-card-attachment'
 
 vi.mock('~/foundation/toast/toast', () => ({ toast: vi.fn() }))
+vi.mock('~/mail/email/reader/MailHtmlFrame', () => ({ MailHtmlFrame: () => null }))
 
-const card = { summarize: vi.fn(), aiStatus: vi.fn(), downloadAttachment: vi.fn() }
+const card = { get: vi.fn(), summarize: vi.fn(), aiStatus: vi.fn(), downloadAttachment: vi.fn() }
 
 beforeEach(() => {
   vi.resetAllMocks()
@@ -76,10 +77,14 @@ test.each([
   expect(useAppStore.getState().messages[0]?.payload?.mail_card).toMatchObject({ summary_status: status })
 })
 
-test('unnamed attachments are not offered, but counted', () => {
-  const { attachments, to, html } = readRegisteredMail({ attachments: [{}, { filename: 'a.pdf' }], to: [{ addr: 'kim@a.kr' }, null] })
-  expect(attachments).toEqual([{ position: 1, filename: 'a.pdf' }])
-  expect([to, html]).toEqual([['kim@a.kr'], ''])
+test('unnamed attachments are not offered, but counted', async () => {
+  card.get.mockResolvedValue({ attachments: [null, {}, { filename: 'a.pdf' }], to: [{ addr: 'kim@a.kr' }, null] })
+  card.downloadAttachment.mockResolvedValue({ saved: true })
+  render(<MailCardDialog cardId="c" onClose={() => {}} />)
+  await act(async () => {})
+  expect(screen.getByText('받는사람: kim@a.kr')).toBeTruthy()
+  await act(async () => screen.getByText('a.pdf').click())
+  expect(card.downloadAttachment.mock.calls).toEqual([['c', 2, 'a.pdf']])
 })
 
 const blocked = { saved: false, blocked: true }

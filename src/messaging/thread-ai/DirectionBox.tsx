@@ -6,7 +6,7 @@ import { isCommandEnter } from '~/foundation/kit/fields/enter-key'
 import { focusAtEnd } from '~/foundation/kit/fields/focus-at-end'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 
-export const directionMaxLength = 1200
+const directionMaxLength = 1200
 
 interface DirectionBoxProps {
   text: string

@@ -37,7 +37,7 @@ export function toThreadReply(reply: ThreadReplyRecord): MessageRecord {
 const idsOf = (replies: MessageRecord[]) => new Set(replies.map(({ id }) => id))
 
 /** What the server listed, then what it could not know yet: my replies on their way, and those that arrived meanwhile. */
-export function withNewerReplies(listed: MessageRecord[], before: MessageRecord[], now: MessageRecord[]): MessageRecord[] {
+function withNewerReplies(listed: MessageRecord[], before: MessageRecord[], now: MessageRecord[]): MessageRecord[] {
   const listedIds = idsOf(listed)
   const heldIds = idsOf(before)
   return [...listed, ...now.filter(({ id, pending }) => !listedIds.has(id) && (pending || !heldIds.has(id)))]

@@ -4,7 +4,7 @@ import type { ThreadInboxItem } from '~/platform/bridge/namespaces/threads'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 /** The message a thread hangs from, as far as the thread inbox knows it. */
-export function parentFromInbox({ parent, channel_slug }: ThreadInboxItem): MessageRecord | null {
+function parentFromInbox({ parent, channel_slug }: ThreadInboxItem): MessageRecord | null {
   if (!parent) return null
   const { id, sender, title, body_preview, created_at, deleted } = parent
   return {

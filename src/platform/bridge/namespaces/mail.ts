@@ -11,6 +11,7 @@ import type {
   MailSearchHit,
   MailUpdateEvent,
   MailUsageReport,
+  RegisteredMail,
 } from '../tool-records/mail'
 import type { ArchiveStats, MailArchiveEntry, MailArchiveRow } from '../tool-records/mail-archive'
 import type {
@@ -23,9 +24,6 @@ import type {
   MailShareLink,
 } from '../tool-records/mail-settings'
 import type { MailCardRequest, MailDraft, MailSendRequest } from '../tool-records/mail-writing'
-
-/** A mail registered in a channel, with its text. */
-export type MailCard = unknown
 
 /** What the security check says about an attachment. */
 export interface AttachmentPolicy {
@@ -167,7 +165,8 @@ export interface MailBridge {
   card: {
     create(accountId: string, folder: string, uid: number): Promise<MailCardPayload>
     createFromDraft(request: MailCardRequest): Promise<MailCardPayload>
-    get(cardId: string): Promise<MailCard>
+    /** The registered mail with its text. */
+    get(cardId: string): Promise<RegisteredMail>
     summarize(cardId: string): Promise<{ ok: boolean; status?: string; summary?: string | null; error?: string }>
     aiStatus(): Promise<{ enabled: boolean }>
     downloadAttachment(cardId: string, index: number, filename?: string): Promise<SavedAttachment>

@@ -126,3 +126,14 @@ export interface MailDeleteResult {
   trashFolder?: string
   trashUid?: number
 }
+
+/** A mail that was registered with a channel, with its text. An attachment is asked for by its place in the list. */
+export const readRegisteredMail = recordOrDefaults({
+  subject: optional(textOf),
+  from: recordOrDefaults({ name: '', addr: '' }),
+  to: listOf(recordOf({ addr: textOf })),
+  date: optional(textOf),
+  html: '',
+  attachments: listOf(recordOrDefaults({ filename: '' })),
+})
+export type RegisteredMail = Read<typeof readRegisteredMail>

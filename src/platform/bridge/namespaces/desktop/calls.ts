@@ -120,7 +120,7 @@ export interface ScreenShareBridge {
   getBroadcast(
     id: string,
   ): Promise<BroadcastAnswer<{ whep_url: string; ice_servers?: RTCIceServer[]; sharer_name?: string; status: string }>>
-  getBroadcastViewers(id: string): Promise<BroadcastAnswer<{ viewers: unknown }>>
+  getBroadcastViewers(id: string): Promise<BroadcastAnswer<{ viewers: number }>>
   endBroadcast(id: string): Promise<unknown>
   /** Marks a share's message card as over. */
   endCard(messageId: string): Promise<unknown>
