@@ -1,6 +1,6 @@
 import { button, dialog, openTool, type Place } from '../support/locators'
 
-export const consoleName = '조직 · 권한 관리'
+const consoleName = '조직 · 권한 관리'
 
 export const openConsole = (place: Place) => openTool(place, consoleName)
 

@@ -26,7 +26,7 @@ export function restoreZoom(): void {
 
 export type ZoomChange = 'in' | 'out' | 'reset'
 
-export function nextZoom(factor: number, change: ZoomChange): number {
+function nextZoom(factor: number, change: ZoomChange): number {
   if (change === 'reset') return 1
   const next = clamp(factor + (change === 'in' ? step : -step), smallest, largest)
   return Math.round(next * 100) / 100

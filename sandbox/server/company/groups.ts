@@ -51,7 +51,7 @@ export function matchesRule(world: World, person: Person, rule: RuleClause[]): b
   })
 }
 
-export function isInGroup(world: World, person: Person, group: Group): boolean {
+function isInGroup(world: World, person: Person, group: Group): boolean {
   return group.rule ? matchesRule(world, person, group.rule) : !person.departed && group.members.has(person.tag)
 }
 

@@ -6,7 +6,7 @@ import { initialFiles } from './files'
 import type { PlayedServer } from './played-server'
 
 /** Ids of the office's devices that can really be entered. */
-export const playedServerIds = ['build', 'files', 'database'] as const
+const playedServerIds = ['build', 'files', 'database'] as const
 export type PlayedServerId = (typeof playedServerIds)[number]
 
 export const sshUser = 'deploy'

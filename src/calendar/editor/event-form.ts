@@ -86,7 +86,7 @@ export function calendarOfForm({ calendarId }: EventForm, calendars: readonly Ca
 }
 
 /** Either is an invalid date while its field is empty. */
-export function timesOfForm({ allDay, start, end }: EventForm): { start: Date; end: Date } {
+function timesOfForm({ allDay, start, end }: EventForm): { start: Date; end: Date } {
   if (!allDay) return { start: new Date(start), end: new Date(end) }
   return { start: new Date(`${dayPart(start)}T00:00:00`), end: new Date(`${dayPart(end)}T23:59:59`) }
 }

@@ -4,7 +4,7 @@ import { type CalendarReminderEvent, readCalendarReminder } from '~/platform/bri
 
 const minutesPerDay = 1440
 
-export function formatLead(minutes: number): string {
+function formatLead(minutes: number): string {
   if (minutes === 0) return '지금'
   if (minutes >= minutesPerDay) return `${Math.round(minutes / minutesPerDay)}일 후`
   return minutes >= 60 ? `${Math.round(minutes / 60)}시간 후` : `${minutes}분 후`

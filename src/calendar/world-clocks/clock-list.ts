@@ -1,7 +1,7 @@
 import { idOf, optional, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
 
 /** A region, or with `userTag` a colleague who is travelling there. */
-export const readWorldClock = recordOf({ id: idOf, label: '', timeZone: textOf, emoji: '', userTag: optional(textOf) })
+const readWorldClock = recordOf({ id: idOf, label: '', timeZone: textOf, emoji: '', userTag: optional(textOf) })
 
 export type WorldClockEntry = Read<typeof readWorldClock>
 

@@ -2,7 +2,7 @@ import type { CaptureSource } from '~/platform/bridge/namespaces/desktop/capture
 import type { ScreenQuality } from './quality'
 
 /** What the system's privacy settings may list in place of the application while it is being developed. */
-export const desktopRuntimeName = '데스크톱 런타임'
+const desktopRuntimeName = '데스크톱 런타임'
 
 export function listShareSources(): Promise<CaptureSource[]> {
   return api.capture.listSources()

@@ -56,7 +56,7 @@ export async function leaveChannel(slug: string): Promise<void> {
   else useAppStore.getState().setView('browse')
 }
 
-export function firstOfOthers(channels: ChannelRecord[], slug: string): ChannelRecord | undefined {
+function firstOfOthers(channels: ChannelRecord[], slug: string): ChannelRecord | undefined {
   const place = (channel: ChannelRecord) => channel.subscription?.sort_order ?? 0
   return channels
     .filter((channel) => isSubscribed(channel) && !channel.archived && channel.slug !== slug)

@@ -41,7 +41,7 @@ function withRowKeys(page: MessageRecord[], current: MessageRecord[]): MessageRe
   return page.map((message) => (keys.get(message.id) ? { ...message, client_key: keys.get(message.id) } : message))
 }
 
-export function mergeSnapshot(current: MessageRecord[], page: MessageRecord[], me: string | undefined, now = Date.now()): MessageRecord[] {
+function mergeSnapshot(current: MessageRecord[], page: MessageRecord[], me: string | undefined, now = Date.now()): MessageRecord[] {
   const pageIds = new Set(page.map((message) => message.id))
   const newest = page.reduce((latest, message) => Math.max(latest, message.received_at), 0)
   const kept = current.filter((row) => {

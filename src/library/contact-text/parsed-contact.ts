@@ -1,4 +1,4 @@
-export const contactFieldNames = [
+const contactFieldNames = [
   'name',
   'name_en',
   'title',

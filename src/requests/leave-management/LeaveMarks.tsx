@@ -6,7 +6,7 @@ import { Tag, tagTones } from '~/foundation/kit/marks/Tag'
 import { leaveStatusLabels, leaveStatusTones, leaveTypeLabels, leaveTypeStyles } from './labels'
 import type { LeaveRequest, LeaveStatus, LeaveType } from './records'
 
-export function TypeTag({ request: { type, type_label, special_label } }: { request: LeaveRequest }) {
+function TypeTag({ request: { type, type_label, special_label } }: { request: LeaveRequest }) {
   return (
     <Tag tone={leaveTypeStyles[type].tone} className="max-w-full">
       <span className="truncate">{special_label ? `${type_label} · ${special_label}` : type_label}</span>

@@ -2,7 +2,7 @@ import { idOf, listOf, oneOf, orElse, type Read, recordOf, recordOrDefaults, tex
 
 export const leaveTypeOrder = ['annual', 'monthly', 'vacation', 'special'] as const
 export const personalSources = ['annual', 'monthly'] as const
-export const halfDays = ['am', 'pm'] as const
+const halfDays = ['am', 'pm'] as const
 
 const dayKeyOf = (value: unknown) => textOf(value)?.match(/^\d{4}-\d{2}-\d{2}$/)?.[0]
 

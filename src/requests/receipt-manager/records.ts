@@ -79,7 +79,6 @@ const readRecognisedFields = recordOf({
   items: opaqueList,
   memo: optional(textOf),
 })
-export type RecognisedFields = Read<typeof readRecognisedFields>
 
 const readRecognition = recordOrDefaults({
   ok: false,

@@ -50,7 +50,7 @@ function leaveChannel(slug: string | undefined): void {
   store().setView(view)
 }
 
-export function newMailText({ new_count = 0, unseen = 0 }: LocalEvents['mail:new']): string {
+function newMailText({ new_count = 0, unseen = 0 }: LocalEvents['mail:new']): string {
   const count = new_count > 0 ? new_count : unseen
   return count > 1 ? `새 메일 ${count}통 도착` : '새 메일이 도착했습니다'
 }

@@ -24,7 +24,7 @@ function endHighlight(messages: MessageRecord[]): void {
 }
 
 /** Which messages an event of another window or device says are read. */
-export function isReadBy(event: ReadSyncEvent): (message: MessageRecord) => boolean {
+function isReadBy(event: ReadSyncEvent): (message: MessageRecord) => boolean {
   if (event.notification_ids?.length) {
     const ids = new Set(event.notification_ids)
     return (message) => ids.has(message.id)

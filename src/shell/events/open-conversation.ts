@@ -21,7 +21,7 @@ export function dismissSeenNotices(messages: MessageRecord[]): void {
  * What the message list becomes after a reconnection: the server's page, then the rows of the open conversation that are
  * older than it, so that a user reading further back, or in a quiet direct conversation, keeps what is on screen.
  */
-export function withOlderRows(page: MessageRecord[], rows: MessageRecord[], conversation: string, me: string | undefined): MessageRecord[] {
+function withOlderRows(page: MessageRecord[], rows: MessageRecord[], conversation: string, me: string | undefined): MessageRecord[] {
   if (!page.length) return page
   const oldest = Math.min(...page.map((message) => message.received_at))
   const older = rows.filter((row) => row.received_at < oldest && !row.pending && !row.error && isInConversation(conversation, row, me))

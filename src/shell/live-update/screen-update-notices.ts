@@ -13,7 +13,7 @@ async function apply(): Promise<void> {
 
 type Progress = Extract<RendererOtaEvent, { event: 'download-progress' }>
 
-export function describeProgress({ doneBytes = 0, totalBytes = 0, doneFiles = 0, totalFiles = 0 }: Progress): string {
+function describeProgress({ doneBytes = 0, totalBytes = 0, doneFiles = 0, totalFiles = 0 }: Progress): string {
   const percent = totalBytes ? Math.min(100, Math.round((doneBytes / totalBytes) * 100)) : 0
   return `${percent}% · ${formatMegabytes(doneBytes)}/${formatMegabytes(totalBytes)}MB (${doneFiles}/${totalFiles}파일)`
 }

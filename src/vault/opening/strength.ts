@@ -5,7 +5,7 @@ export const strengthLabels: Record<StrengthScore, string> = { 0: '아주 약함
 
 /** What a master password must reach. */
 export const masterStrength = 2
-export const shortestMasterPassword = 8
+const shortestMasterPassword = 8
 
 const scores: readonly StrengthScore[] = [0, 1, 2, 3, 4]
 

@@ -12,15 +12,13 @@ import { showPicture, stopTracks } from './picture'
 
 export type ScreenShareStatus = 'idle' | 'inviting' | 'connecting' | 'active' | 'ended'
 
-/** "display" is a meeting room's screen, "broadcast" a conversation whose members come to watch, "peer" anybody else. */
-export type ScreenTargetKind = 'display' | 'broadcast' | 'peer'
-
 export interface ScreenShareSessionOptions {
   /** The share's id; sessions with several viewers have it in common. */
   call_id: string
   /** The sender shares its screen and makes every offer, the viewer answers. */
   role: 'sender' | 'viewer'
   target: { to_device_id: string } | { to_user_tag: string }
+  /** "display" is a meeting room's screen, "broadcast" a conversation whose members come to watch, "peer" anybody else. */
   target_kind: string
   /** The sender's picture. It belongs to the session, which stops it at its end. */
   localStream?: MediaStream

@@ -81,7 +81,7 @@ function followHints(broadcastId: string, onHint: (level: unknown) => void): Uns
 }
 
 /** The ladder's nearest level; the full quality for what is no number. */
-export function adaptiveLevelOf(hint: unknown, levels: number): number {
+function adaptiveLevelOf(hint: unknown, levels: number): number {
   return Math.min(Math.max(0, Math.floor(numberOf(hint) ?? 0)), maxAdaptiveLevel, levels - 1)
 }
 

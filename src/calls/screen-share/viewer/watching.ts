@@ -38,7 +38,7 @@ interface Watcher {
 }
 
 export const joinIntervalMs = 2500
-export const joinTimeoutMs = 30_000
+const joinTimeoutMs = 30_000
 
 const ways = { push: answerPendingInvite, join: joinShare, broadcast: pullBroadcast }
 

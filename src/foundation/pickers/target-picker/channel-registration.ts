@@ -10,7 +10,7 @@ export const noChannelReasons = [
   { code: 'other', label: '기타(사유 직접 입력)' },
 ] as const
 
-export const shortestOtherReason = 4
+const shortestOtherReason = 4
 export const longestReason = 300
 
 export function noChannelReasonLabel(code: string | null | undefined): string {

@@ -36,7 +36,7 @@ export const readRecurrenceRule = recordOf({
 })
 
 /** A colleague, or an outside person known by name and address. */
-export const readAttendee = recordOf({
+const readAttendee = recordOf({
   user_tag: optional(textOf),
   display_name: optional(textOf),
   email: optional(textOf),

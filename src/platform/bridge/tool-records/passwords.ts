@@ -96,7 +96,7 @@ export type VaultFolder = Read<typeof readVaultFolder>
 const principalTypes = ['user', 'role', 'everyone'] as const
 export type PrincipalType = (typeof principalTypes)[number]
 
-export const readVaultPermission = recordOf({
+const readVaultPermission = recordOf({
   _id: idOf,
   principalType: oneOf(principalTypes),
   /** A user's tag or a role's id; empty for everyone. */

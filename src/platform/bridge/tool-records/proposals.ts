@@ -1,7 +1,7 @@
 import { idOf, listOf, numberOf, oneOf, orElse, type Read, recordOf, recordOrDefaults, textOf, timeTextOf } from '../json-fields'
 
 /** In the pipeline, waiting for the ERP, and followed as a project. */
-export const proposalLifecycles = ['proposal', 'pending', 'active'] as const
+const proposalLifecycles = ['proposal', 'pending', 'active'] as const
 export type ProposalLifecycle = (typeof proposalLifecycles)[number]
 
 /** In the order of the pipeline. */

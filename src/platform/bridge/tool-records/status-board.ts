@@ -24,7 +24,7 @@ const member = { user_tag: textOf, display_name: textOrNull }
 const texts = { today: '', upcoming: '', blockers: '' }
 
 /** One member's day. "auto" is the server's summary of their tasks and calendar, where they wrote nothing. */
-export const readBoardEntry = recordOf({
+const readBoardEntry = recordOf({
   ...member,
   ...texts,
   department: textOrNull,

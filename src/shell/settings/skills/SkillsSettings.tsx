@@ -14,7 +14,7 @@ import { fetchSkillManifest, type SkillManifest } from './manifest'
 import { SkillRow } from './SkillRow'
 
 /** What the toast says after an installation. */
-export function installedText(name: string, { version, commands }: { version: string; commands?: number }): string {
+function installedText(name: string, { version, commands }: { version: string; commands?: number }): string {
   const text = `'${name}' v${version} 설치 완료`
   return commands ? `${text} — /${name.replace(/^parlora-/, '')} 등 슬래시 명령 ${commands}개` : text
 }

@@ -23,7 +23,7 @@ export const usualOptions: GeneratorOptions = {
 }
 
 /** The order in which they make up the pool. */
-export const signClasses = ['lower', 'upper', 'digits', 'symbols'] as const
+const signClasses = ['lower', 'upper', 'digits', 'symbols'] as const
 
 const alphabets = {
   lower: 'abcdefghijklmnopqrstuvwxyz',

@@ -36,8 +36,6 @@ interface Frame extends Fields {
   type: string
 }
 
-export type CallRooms = ReturnType<typeof createCallRooms>
-
 /** Who is in which call and who is being rung. `onGone` hears of each device that has left a room. */
 export function createCallRooms({ world, devices, connections }: Context, onGone: (roomId: string, device: Device) => void) {
   const rooms = new Map<string, Room>()

@@ -24,7 +24,7 @@ export const readDepartedMail = defineSwitch<void, { recipients: string[]; base6
 export const changeMailPassword = defineSwitch<{ address: string; password: string }>('mail/password')
 
 /** Adds so many short, read mails to an inbox, all older than a year. */
-export const fillInbox = defineSwitch<{ address: string; count: number }>('mail/fill')
+const fillInbox = defineSwitch<{ address: string; count: number }>('mail/fill')
 
 const hourMs = 3_600_000
 const yearMs = 366 * 24 * hourMs

@@ -12,7 +12,7 @@ export const sumOf = <Item>(items: readonly Item[], amountOf: (item: Item) => nu
 export const figureSum = (projects: Project[], figure: keyof ReturnType<typeof figuresOf>) =>
   sumOf(projects, (project) => figuresOf(project)[figure])
 
-export const orderSum = (projects: Project[]) => sumOf(projects, ({ orderAmount }) => orderAmount)
+const orderSum = (projects: Project[]) => sumOf(projects, ({ orderAmount }) => orderAmount)
 
 export function groupsOf<Key>(projects: Project[], keyOf: (project: Project) => Key): [Key, Project[]][] {
   return [...new Set(projects.map(keyOf))].map((key) => [key, projects.filter((project) => keyOf(project) === key)])

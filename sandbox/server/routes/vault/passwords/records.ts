@@ -26,7 +26,7 @@ export interface Grant {
   expiresAt: number | null
 }
 
-export const auditActions = [
+const auditActions = [
   'entry.create',
   'entry.update',
   'entry.delete',

@@ -8,7 +8,7 @@ import { answeredPage, codePage } from './github-page'
 import { repositories } from './repositories'
 
 /** Whether the administrator has set up personal connections. */
-export const setGithub = defineSwitch<{ configured: boolean }>('weekly-report/github')
+const setGithub = defineSwitch<{ configured: boolean }>('weekly-report/github')
 
 interface Grant {
   tag: string
