@@ -1,3 +1,4 @@
+import { clamp } from '~/foundation/geometry/clamp'
 import { numberOf, oneOf } from '~/platform/bridge/json-fields'
 import { type VisionPriority, type VisionStatus, visionPriorities, visionStatuses } from './vocabulary'
 
@@ -12,9 +13,9 @@ function oneGiven<const Choice extends string>(name: string, choices: readonly C
 export const givenStatus = (given: unknown): VisionStatus => oneGiven('status', visionStatuses, given)
 export const givenPriority = (given: unknown): VisionPriority => oneGiven('priority', visionPriorities, given)
 
-/** The number may come as text, as command lines send it. */
+/** A whole number from 0 to 100. What is given may be a text, as command lines send it. */
 export function givenProgress(given: unknown): number {
   const progress = numberOf(typeof given === 'string' && given.trim() ? Number(given) : given)
   if (progress === undefined) throw new Error(`progress must be a number, not ${JSON.stringify(given)}`)
-  return progress
+  return clamp(Math.round(progress), 0, 100)
 }

@@ -1,7 +1,6 @@
-import { parseDate } from '~/foundation/dates/local-days'
-import { formatDateNumeric } from '~/foundation/format/time'
 import type { VisionDecision, VisionItem, VisionProject } from '../data/records'
 import { priorityLabels, statusLabels, type VisionStatus, visionPriorities } from '../data/vocabulary'
+import { dayOnly } from '../detail/times'
 import type { VisionExport } from './export'
 
 const statusWords: Record<VisionStatus, string> = { ...statusLabels, done: '✅ 완료', blocked: '🚧 막힘' }
@@ -15,7 +14,7 @@ const inOneLine = (text: string) =>
     .filter(Boolean)
     .join(' ')
 
-const decisionLine = ({ text, at, by }: VisionDecision) => `    - ${inOneLine(text)} _(${formatDateNumeric(parseDate(at))} · ${by})_`
+const decisionLine = ({ text, at, by }: VisionDecision) => `    - ${inOneLine(text)} _(${dayOnly(at)} · ${by})_`
 
 function itemLines(item: VisionItem): string[] {
   const { id, title, status, progress, effort, description, dependencies, decisions } = item

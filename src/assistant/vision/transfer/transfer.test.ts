@@ -72,6 +72,11 @@ test.each([
   expect(await listVisionItems(context)).toHaveLength(2)
 })
 
+test('progress that no bar can show is taken as the nearest', async () => {
+  await importVisionData(context, { version: 1, items: [sampleItem({ progress: 5000 })] })
+  expect(await getVisionItem(context, 'M-1')).toMatchObject({ progress: 100 })
+})
+
 test('a file that is no JSON is refused before the import', async () => {
   await expect(readJsonFile(new File(['{'], 'export.json'))).rejects.toThrow(/^JSON parse failed: /)
 })
