@@ -38,6 +38,14 @@ test('from an open port to a terminal; known keys ask nothing, and a changed one
   await terminal.keyboard.press('Enter')
   await expect(terminalText(terminal).getByText('안녕 서버')).toHaveCount(2)
 
+  // A link that the server marks as such opens like any other, without the browser's own question.
+  const sessionId = new URL(terminal.url()).searchParams.get('ssh-session')
+  await control.host.push('ssh.onData', { sessionId, data: '\x1b]8;;https://wiki.example/\x07위키\x1b]8;;\x07\r\n' })
+  const link = terminalText(terminal).getByText('위키', { exact: true })
+  await link.hover({ force: true })
+  await Promise.all([terminal.context().waitForEvent('page'), link.click({ force: true })])
+  await terminal.bringToFront()
+
   await enterCommand(terminal, 'cat nothing')
   await expect(terminalText(terminal)).toContainText('AI 진단 [warning]')
 

@@ -22,8 +22,11 @@ export interface OpenTerminal {
 
 /** Puts a terminal into the element, which it fills from now on. */
 export function openTerminal(container: HTMLElement, { onInput, onSize }: TerminalEvents): OpenTerminal {
+  const follow = (_event: MouseEvent, address: string) => openLink(address, { schemes: webSchemes })
   const terminal = new Terminal({
     allowProposedApi: true,
+    // Of the links that a server marks as such. The terminal would open them in a window of its own.
+    linkHandler: { activate: follow },
     cursorBlink: true,
     cursorStyle: 'block',
     fontFamily: terminalFontStack,
@@ -35,7 +38,7 @@ export function openTerminal(container: HTMLElement, { onInput, onSize }: Termin
   const fitting = new FitAddon()
   terminal.loadAddon(fitting)
   terminal.loadAddon(new Unicode11Addon())
-  terminal.loadAddon(new WebLinksAddon((_event, address) => openLink(address, { schemes: webSchemes })))
+  terminal.loadAddon(new WebLinksAddon(follow))
   terminal.unicode.activeVersion = '11'
   terminal.open(container)
 
