@@ -41,6 +41,8 @@ export interface ModalProps {
   escapeWhileBusy?: boolean
   /** Tints the icon. */
   variant?: DialogVariant
+  /** A red frame over a red backdrop, for what may be an attack. */
+  alarm?: boolean
   showCloseButton?: boolean
   /** For dialogs whose texts are translated. */
   closeLabel?: string
@@ -66,7 +68,7 @@ export function Modal(given: ModalProps) {
 }
 
 function ModalFrame({ narrow, ...props }: ModalProps & { narrow: boolean }) {
-  const { open, onClose, closeOnBackdrop = true, size = 'md', fromTop = false } = props
+  const { open, onClose, closeOnBackdrop = true, size = 'md', fromTop = false, alarm = false } = props
   const titleId = useId()
   const descriptionId = useId()
   return (
@@ -79,7 +81,10 @@ function ModalFrame({ narrow, ...props }: ModalProps & { narrow: boolean }) {
     >
       <div
         aria-hidden="true"
-        className="absolute inset-0 animate-fade-in bg-backdrop backdrop-blur-[2px] in-data-leaving:animate-fade-out"
+        className={classes(
+          'absolute inset-0 animate-fade-in backdrop-blur-[2px] in-data-leaving:animate-fade-out',
+          alarm ? 'bg-rose-700/30' : 'bg-backdrop',
+        )}
         // The second click of a double click comes from the button that opened the dialog.
         onClick={({ detail }) => closeOnBackdrop && detail < 2 && onClose()}
       />
@@ -92,6 +97,7 @@ function ModalFrame({ narrow, ...props }: ModalProps & { narrow: boolean }) {
         aria-describedby={props.description ? descriptionId : undefined}
         className={classes(
           'relative flex w-full flex-col bg-sheet shadow-4 outline-none',
+          alarm && 'border-2 border-rose-600',
           narrow
             ? 'max-h-[90%] animate-sheet-in rounded-t-16 pb-safe-bottom in-data-leaving:animate-sheet-out'
             : 'animate-card-in rounded-12 in-data-leaving:animate-card-out',

@@ -17,6 +17,7 @@ export function HostKeyChangedDialog({ prompt, onApprove, onReject }: HostKeyDia
       showCloseButton={false}
       size="lg"
       variant="danger"
+      alarm
       icon={<ShieldAlert size={18} />}
       title="⚠ 호스트 키 변경 감지"
       footer={
@@ -36,7 +37,7 @@ export function HostKeyChangedDialog({ prompt, onApprove, onReject }: HostKeyDia
         </span>{' '}
         의 호스트 키가 저장된 값과 다릅니다. <b>중간자 공격(MITM)</b> 가능성이 있습니다.
       </p>
-      <div className="my-3 divide-y divide-rose-200 rounded-8 border border-rose-200 bg-rose-50 px-3">
+      <div className="my-3 divide-y divide-line rounded-8 bg-sunken px-3">
         <section className="py-2">
           <h3 className="font-semibold text-small text-soft">기존 키</h3>
           {previousFingerprints.length === 0 && <p>없음</p>}
