@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { createPortal } from 'react-dom'
 import { type Rect, windowSize } from '~/foundation/geometry/measure'
+import { classes } from '~/foundation/kit/classes'
 import { bubblePlace } from './bubble-place'
 import { followTarget } from './target-rect'
 
@@ -31,7 +32,8 @@ function Spotlight({ target, instruction, label }: Pick<SpotlightOverlayProps, '
     height: rect.height + 2 * margin,
   }
   return (
-    <div data-spotlight className="pointer-events-none fixed inset-0 z-modal overflow-clip">
+    // Where it veils nothing, its words stay readable above the dialog that they may be about.
+    <div data-spotlight className={classes('pointer-events-none fixed inset-0 overflow-clip', box ? 'z-modal' : 'z-toast')}>
       {box && (
         <>
           <div
