@@ -2,14 +2,15 @@ export interface EndedCommand {
   command: string
   output: string
   truncated: boolean
-  exitCode: number
+  /** Null for a command that was cut off. */
+  exitCode: number | null
 }
 
 const markStart = '\x1b]133;'
 const markEnd = '\x07'
 
 /** How much of an output is worth keeping. */
-const longestOutput = 64 * 1024
+export const longestOutput = 64 * 1024
 
 /** Finds the commands in a terminal's output by the shell's marks around them. */
 export function createCommandReader(onStart: () => void, onEnd: (command: EndedCommand) => void) {

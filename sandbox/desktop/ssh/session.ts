@@ -4,7 +4,7 @@ import type { CommandDanger, HostKeyQuestion, SshAuth, SshServer, SshSession } f
 import { serverBehind, sshServerOf } from '../../server/ssh-servers/home'
 import type { Desktop } from '../process/desktop'
 import type { HostWindow } from '../process/windows'
-import { createCommandReader, type EndedCommand } from './command-marks'
+import { createCommandReader, type EndedCommand, longestOutput } from './command-marks'
 import { createTypedLine } from './typed-line'
 
 export interface KnownKey {
@@ -157,7 +157,6 @@ export function openSession(desktop: Desktop, request: SessionRequest, events: S
       unheard = ''
       if (missed) deliver(missed)
     },
-    isShownIn: (other: HostWindow) => window === other,
     taken(length: number): void {
       onTheWay -= length
       if (onTheWay < mostOnTheWay / 2) channel?.resume()
@@ -198,9 +197,17 @@ export function openSession(desktop: Desktop, request: SessionRequest, events: S
           running.setEncoding('utf8')
           running.on('data', (data: string) => {
             output += data
+            // Nobody could stop a command that never ends.
+            if (output.length > longestOutput) running.close()
           })
-          running.on('close', (exitCode: number) =>
-            resolve({ command, output, truncated: false, exitCode, durationMs: Date.now() - startedAt }),
+          running.on('close', (exitCode: number | null = null) =>
+            resolve({
+              command,
+              output: output.slice(0, longestOutput),
+              truncated: output.length > longestOutput,
+              exitCode,
+              durationMs: Date.now() - startedAt,
+            }),
           )
         })
       })

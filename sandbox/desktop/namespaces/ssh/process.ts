@@ -21,12 +21,10 @@ export function members(desktop: Desktop): SshProcess {
   const records = createCommandRecords(desktop)
 
   /** Ended sessions stay only as long as their windows. */
-  const forget = (window: HostWindow) => {
-    for (const [id, session] of sessions) {
-      if (!session.isShownIn(window)) continue
-      session.close()
-      sessions.delete(id)
-    }
+  const forget = ({ query }: HostWindow) => {
+    const id = query.get('ssh-session') ?? ''
+    sessions.get(id)?.close()
+    sessions.delete(id)
   }
   desktop.windows.onClose(forget)
   desktop.onForgetUser(() => {
