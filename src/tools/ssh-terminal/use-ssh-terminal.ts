@@ -4,6 +4,7 @@ import { useLoad } from '~/foundation/async/use-load'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
+import type { SshAuth } from '~/platform/bridge/namespaces/desktop/ssh'
 import { sshBridge } from './bridge'
 import type { ConnectionRequest, ConnectionStart } from './connection/connection-form'
 import { addressLabel } from './hosts/addresses'
@@ -33,7 +34,16 @@ export function useSshTerminal(ctx: PluginContext) {
     if (hostId !== undefined) void stampConnection(hostId)
     ctx.notify(`SSH 새 창 — ${title}`, 'success')
   }
-  const connect = useAction(connectSshHost, { onFailure: (failure) => ctx.notify(`연결 실패: ${errorMessage(failure)}`, 'error') })
+  const onFailure = (failure: unknown) => ctx.notify(`연결 실패: ${errorMessage(failure)}`, 'error')
+  const connectNew = useAction(connectSshHost, { onFailure, overlapping: true })
+  const connectSaved = useAction(
+    async ({ id, name, host, port, user, encrypted_credential }: SshHostRecord) => {
+      const auth = encrypted_credential && (await unwrapped(encrypted_credential))
+      if (auth) await connectSshHost({ label: name, host, port, user, auth, hostId: id })
+      else setDialog({ host, port, user })
+    },
+    { onFailure },
+  )
 
   async function stampConnection(hostId: number): Promise<void> {
     try {
@@ -54,6 +64,15 @@ export function useSshTerminal(ctx: PluginContext) {
     }
   }
 
+  async function unwrapped(credential: string): Promise<SshAuth | null> {
+    try {
+      return await sshBridge().unwrapCredential(credential)
+    } catch (failure) {
+      ctx.notify(`자격증명 복호화 실패: ${errorMessage(failure)}`, 'error')
+      return null
+    }
+  }
+
   async function saveHost(request: ConnectionRequest): Promise<void> {
     const { label, host, port, user, auth } = request
     const encrypted_credential = await wrapped(request)
@@ -66,6 +85,16 @@ export function useSshTerminal(ctx: PluginContext) {
     }
   }
 
+  const remove = useAction(
+    async ({ id, name }: SshHostRecord) => {
+      if (!(await askConfirmation({ title: `"${name}" 을(를) 삭제할까요?`, confirmLabel: '삭제', variant: 'danger' }))) return
+      await deleteSshHost(id)
+      await hosts.refresh()
+      setSelectedId(null)
+    },
+    { errorText: '삭제 실패: ' },
+  )
+
   return {
     hosts,
     selectedId,
@@ -73,38 +102,19 @@ export function useSshTerminal(ctx: PluginContext) {
     dialog,
     openDialog: (start: ConnectionStart = {}) => setDialog(start),
     closeDialog: () => setDialog(null),
-    isConnecting: connect.isBusy,
+    isConnecting: connectNew.isBusy || connectSaved.isBusy,
 
     async addAndConnect(request: ConnectionRequest): Promise<void> {
       await saveHost(request)
       setDialog(null)
-      await connect.run(request)
+      await connectNew.run(request)
     },
-
-    async connectSaved({ id, name, host, port, user, encrypted_credential }: SshHostRecord): Promise<void> {
-      if (!encrypted_credential) {
-        setDialog({ host, port, user })
-        return
-      }
-      const [opened] = await Promise.allSettled([(async () => sshBridge().unwrapCredential(encrypted_credential))()])
-      if (opened.status === 'fulfilled') {
-        await connect.run({ label: name, host, port, user, auth: opened.value, hostId: id })
-        return
-      }
-      ctx.notify(`자격증명 복호화 실패: ${errorMessage(opened.reason)}`, 'error')
-      setDialog({ host, port, user })
-    },
+    connectSaved: connectSaved.run,
 
     async change(id: number, change: SshHostChange): Promise<void> {
       await updateSshHost(id, change)
       await hosts.refresh()
     },
-
-    async remove({ id, name }: SshHostRecord): Promise<void> {
-      if (!(await askConfirmation({ title: `"${name}" 을(를) 삭제할까요?`, confirmLabel: '삭제', variant: 'danger' }))) return
-      await deleteSshHost(id)
-      await hosts.refresh()
-      setSelectedId(null)
-    },
+    remove: remove.run,
   }
 }

@@ -1,5 +1,6 @@
 import { Pencil, SquareTerminal, Star, Trash2 } from 'lucide-react'
 import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { formatDateTimeLong } from '~/foundation/format/time'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
@@ -20,14 +21,11 @@ interface SshHostDetailProps {
 export function SshHostDetail({ host, isConnecting, onConnect, onChange, onDelete }: SshHostDetailProps) {
   const [isEditing, setIsEditing] = useState(false)
   const isFavorite = host.favorite > 0
+  const toggleFavorite = useAction(() => onChange({ favorite: isFavorite ? 0 : 1 }), { errorText: '저장 실패: ' })
   const keepsCredential = host.encrypted_credential !== null || host.credential_entry_id !== null
   const tools = (
     <span className="ml-auto flex shrink-0 gap-0.5">
-      <IconButton
-        label={isFavorite ? '즐겨찾기 해제' : '즐겨찾기'}
-        active={isFavorite}
-        onClick={() => void onChange({ favorite: isFavorite ? 0 : 1 })}
-      >
+      <IconButton label={isFavorite ? '즐겨찾기 해제' : '즐겨찾기'} active={isFavorite} onClick={() => void toggleFavorite.run()}>
         <Star fill={isFavorite ? 'currentColor' : 'none'} />
       </IconButton>
       <IconButton label="편집" active={isEditing} onClick={() => setIsEditing(!isEditing)}>

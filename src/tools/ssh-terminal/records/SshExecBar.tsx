@@ -52,7 +52,9 @@ export function SshExecBar({ ctx, sessionId, onFindSession, onDone }: SshExecBar
         className="flex-1 [&_input]:font-mono"
         autoComplete="off"
         spellCheck={false}
-        disabled={!sessionId || exec.isBusy}
+        disabled={!sessionId}
+        // Disabled it would lose the focus, and the next command often follows at once.
+        readOnly={exec.isBusy}
         placeholder={sessionId ? '진단 명령 실행 & 기록 (예: df -h, systemctl status nginx)' : '연결된 세션 없음 — 호스트에 먼저 연결'}
         value={command}
         onChange={({ target }) => setCommand(target.value)}
