@@ -12,6 +12,7 @@ test.each([
   [`session_${webToken} for me`, 'session_‹redacted:jwt› for me'],
   ['password=pass', 'password=‹redacted:kv›'],
   ['API_KEY : "a1b2", next', 'API_KEY : "‹redacted:kv›", next'],
+  ['{"password":"hunter2","user":"dev"}', '{"password":"‹redacted:kv›","user":"dev"}'],
   ['token="never closed', 'token="never closed'],
   ['git clone https://dev:s3cret@git.example/a', 'git clone https://dev:‹redacted:url-cred›@git.example/a'],
   ['uname -a; ls 1.2.3', 'uname -a; ls 1.2.3'],

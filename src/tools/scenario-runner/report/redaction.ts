@@ -58,7 +58,8 @@ export const redactionPatterns: readonly RedactionPattern[] = [
   replacing('github-token', /ghp_[A-Za-z0-9]{20,}/g),
   replacing('bearer', /(Bearer\s+)[A-Za-z0-9\-._~+/]+=*/g, '$1'),
   { kind: 'jwt', redact: withoutWebTokens },
-  replacing('kv', /((?:password|passwd|pwd|secret|token|apikey|api_key|api-key)\s*[=:]\s*(["']?))[^\s"']+\2/gi, '$1', '$2'),
+  // A quote before the sign ends the key, as in JSON.
+  replacing('kv', /((?:password|passwd|pwd|secret|token|apikey|api_key|api-key)["']?\s*[=:]\s*(["']?))[^\s"']+\2/gi, '$1', '$2'),
   replacing('url-cred', /(\/\/[^/\s:@]+:)[^@/\s]+@/g, '$1', '@'),
 ]
 

@@ -10,11 +10,11 @@ interface ScenarioRunControlsProps {
   onTogglePause(): void
 }
 
-/** What the run asks, or how to intervene in it. */
+/** What the run asks, or how to intervene in it. By the keys no button turns into another one under somebody's finger. */
 export function ScenarioRunControls({ engine, snapshot, isPaused, onTogglePause }: ScenarioRunControlsProps) {
   if (snapshot.awaiting === 'confirm') {
     return (
-      <Controls prompt="이 단계가 맞나요?">
+      <Controls key="confirm" prompt="이 단계가 맞나요?">
         <Button onClick={() => engine.confirmAnswer(false)}>아니오</Button>
         <Button variant="primary" onClick={() => engine.confirmAnswer(true)}>
           예, 맞아요
@@ -24,7 +24,7 @@ export function ScenarioRunControls({ engine, snapshot, isPaused, onTogglePause 
   }
   if (snapshot.awaiting === 'decision') {
     return (
-      <Controls prompt="단계 실패 — 어떻게 할까요?">
+      <Controls key="decision" prompt="단계 실패 — 어떻게 할까요?">
         <Button variant="plain-danger" onClick={() => engine.abort()}>
           중단
         </Button>
