@@ -22,7 +22,7 @@ export function useRecordings() {
 
   async function stop(camera: CameraRecord, stream: CameraStreamProfile, rec_id: string): Promise<void> {
     await cameraService.stopRecording(rec_id).catch((failure: unknown) => console.warn('[rtsp-player] record-stop failed', failure))
-    setRunning(({ [stream.id]: _ended, ...others }) => others)
+    setRunning((recordings) => Object.fromEntries(Object.entries(recordings).filter(([id]) => id !== stream.id)))
     toast(`'${streamTitle(camera, stream)}' 녹화 중지`, 'success')
   }
 
