@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { crowdOffice } from '../../sandbox/server/routes/devices/network/switches'
 import { expectAccessible } from '../support/accessibility'
 import { button, dialog, toast } from '../support/locators'
 import { expect, test } from '../support/people'
@@ -84,6 +85,43 @@ test('colleagues share a device, change it and withdraw it; of two changes at on
   await colleague.ask('DELETE', key, {})
   await expect(toast(theirs, `taekyung.yoon 가 ${ip} 공유를 완전 해제`)).toBeVisible()
   await expect(button(shared, '조직 공유 인벤토리에 등록')).toBeVisible()
+})
+
+test('of a device that a colleague shared first one version is chosen, and a host becomes a camera', async ({
+  signInOnDesktop,
+  control,
+}) => {
+  // Nobody has told this window what colleagues share.
+  await control.refuse('GET /api/v1/shared-plugin-data/ip-scanner', 500, undefined, { person: 'jiwoo.han' })
+  await control.turn(crowdOffice)
+  const page = await openNetworkTool(await signInOnDesktop('한지우'), '네트워크 스캐너')
+  await scan(page)
+  await expectAccessible(page)
+  const share = async (ip: string, choice: string) => {
+    const host = await openHost(page, ip)
+    await host.getByLabel('메모').fill('내 메모')
+    await button(host, '메모 저장').click()
+    await button(host, '조직 공유 인벤토리에 등록').click()
+    await expect(dialog(page, '이미 공유 중인 장비').getByRole('region', { name: '내 로컬' })).toContainText('내 메모')
+    await button(dialog(page, '이미 공유 중인 장비'), choice).click()
+    await expect(host.getByText('조직 공유 중')).toBeVisible()
+    return host
+  }
+  const router = await share('192.0.2.1', '기존 값 가져오기')
+  await expect(button(router, '내 공유 해제')).toHaveCount(0)
+  await router.getByRole('button', { name: '닫기 (Esc)' }).click()
+  await expect(hostRow(page, '192.0.2.1')).toContainText('외부 회선 연결')
+
+  const files = await share('192.0.2.10', '내 값으로 덮어쓰기')
+  await expect(button(files, '내 공유 해제')).toBeVisible()
+  await button(files, 'RTSP 카메라로 등록').click()
+  const form = dialog(page, 'RTSP 카메라 등록')
+  await form.getByLabel('이름').fill('자료실')
+  await button(form, '등록').click()
+  await expect(form.getByRole('alert')).toHaveText('RTSP URL 을 입력하세요')
+  await form.getByLabel('제조사 프리셋').selectOption('axis')
+  await button(form, '등록').click()
+  await expect(toast(page, '카메라 등록됨 — 자료실')).toBeVisible()
 })
 
 test('a camera with an address from elsewhere is brought into the network, and plays', async ({ signInOnDesktop }) => {

@@ -41,7 +41,7 @@ export function SharedDeviceRow({ device, onOpen, onUnshare }: SharedDeviceRowPr
         </span>
       </button>
       {/* What only colleagues share is not the user's to withdraw. */}
-      {am_i_subscribed && (
+      {am_i_subscribed ? (
         <RowControls className="relative">
           <ConfirmPopover
             title="공유 인벤토리에서 제거"
@@ -53,6 +53,8 @@ export function SharedDeviceRow({ device, onOpen, onUnshare }: SharedDeviceRowPr
             </IconButton>
           </ConfirmPopover>
         </RowControls>
+      ) : (
+        <span className="w-6 shrink-0" />
       )}
     </div>
   )
