@@ -24,6 +24,14 @@ test('a new camera plays with its login, and is paused, photographed and recorde
 
   await button(tool, '편집').click()
   await tool.getByLabel('비밀번호').fill('front-door')
+  for (const leave of [
+    () => tool.keyboard.press('Escape'),
+    () => button(tool.getByRole('region', { name: '현관 편집' }), '닫기').click(),
+  ]) {
+    await leave()
+    await button(dialog(tool, '저장하지 않은 변경이 있습니다. 닫을까요?'), '취소').click()
+    await expect(dialog(tool)).toBeHidden()
+  }
   await button(tool, '저장').click()
   const player = await playStream(tool, 'Main')
   await expect(player.getByText('LIVE')).toBeVisible({ timeout: 20_000 })

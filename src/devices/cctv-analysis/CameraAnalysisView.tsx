@@ -67,6 +67,8 @@ export function CameraAnalysisView({ ctx: { notify } }: { ctx: PluginContext }) 
             variant="plain"
             size="small"
             icon={<Plus size={14} />}
+            // A new camera is stored together with the others, which have to be known.
+            disabled={!list.data}
             aria-expanded={isFormOpen}
             onClick={() => setFormOpen(!isFormOpen)}
           >

@@ -1,3 +1,4 @@
+import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { pluginKeyValues } from '~/foundation/storage/plugin-storage'
 import { idOf, listOf, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
 import { protectPassword, revealPassword } from '../cameras/stored-password'
@@ -15,9 +16,12 @@ export async function loadCctvCameras(): Promise<CctvCamera[]> {
   return Promise.all(cameras.map(async (camera) => ({ ...camera, password: await revealPassword(camera.password) })))
 }
 
-export async function storeCctvCameras(cameras: readonly CctvCamera[]): Promise<void> {
-  await store.set(
-    listKey,
-    await Promise.all(cameras.map(async (camera) => ({ ...camera, password: await protectPassword(camera.password) }))),
-  )
+const inTurn = createTurns()
+
+/** One list after the other, however long their passwords take. */
+export function storeCctvCameras(cameras: readonly CctvCamera[]): Promise<void> {
+  return inTurn(async () => {
+    const stored = await Promise.all(cameras.map(async (camera) => ({ ...camera, password: await protectPassword(camera.password) })))
+    await store.set(listKey, stored)
+  })
 }

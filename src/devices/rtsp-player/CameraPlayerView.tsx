@@ -54,11 +54,17 @@ export function CameraPlayerView() {
     if (outcome.ok) show(camera.id)
     return outcome
   }
-  const search = useAction(() => searchOnvif(list, save), { errorTitle: 'ONVIF 검색 실패' })
+  const saveFound = async (camera: CameraRecord) => {
+    const outcome = await cameras.save(camera)
+    // The search takes seconds, in which an editor may have opened.
+    if (outcome.ok) setPane((open) => (open.kind === 'new' || open.kind === 'edit' ? open : { kind: 'view', id: camera.id }))
+    return outcome
+  }
+  const search = useAction(() => searchOnvif(list, saveFound), { errorTitle: 'ONVIF 검색 실패' })
   const remove = async (id: string) => {
     if (playback.playing?.camera_id === id) await playback.stop()
     await cameras.remove(id)
-    setPane(nothing)
+    setPane((open) => ('id' in open && open.id === id ? nothing : open))
   }
 
   function detail() {

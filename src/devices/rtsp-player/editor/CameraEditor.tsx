@@ -2,6 +2,8 @@ import { Plus, Wand } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
+import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
+import { useEscape } from '~/foundation/kit/layers/keys'
 import { DetailPanel, DetailSection } from '~/foundation/kit/page/DetailPanel'
 import { toast } from '~/foundation/toast/toast'
 import type { SaveOutcome } from '../store/cameras'
@@ -18,7 +20,9 @@ interface CameraEditorProps {
 }
 
 export function CameraEditor({ camera, onCancel, onSave }: CameraEditorProps) {
-  const [draft, setDraft] = useState(camera)
+  const [untouched] = useState(camera)
+  const [draft, setDraft] = useState(untouched)
+  const isChanged = draft !== untouched
   const [isPresetOpen, setPresetOpen] = useState(false)
   const change = (changes: Partial<CameraRecord>) => setDraft((before) => ({ ...before, ...changes }))
   const changeStreams = (next: (streams: CameraStreamProfile[]) => CameraStreamProfile[]) =>
@@ -32,6 +36,11 @@ export function CameraEditor({ camera, onCancel, onSave }: CameraEditorProps) {
     },
     { errorTitle: '저장 중 오류' },
   )
+  const leave = useAction(async () => {
+    if (save.isBusy) return
+    if (!isChanged || (await askConfirmation({ title: '저장하지 않은 변경이 있습니다. 닫을까요?' }))) onCancel()
+  })
+  useEscape(isChanged, () => void leave.run())
   const addStream = () =>
     changeStreams((streams) => [
       ...streams,
@@ -42,7 +51,7 @@ export function CameraEditor({ camera, onCancel, onSave }: CameraEditorProps) {
   return (
     <DetailPanel
       label={camera.name ? `${camera.name} 편집` : '새 카메라'}
-      onClose={onCancel}
+      onClose={() => void leave.run()}
       // Not in the footer, where the notice of what is missing would cover them.
       actions={
         <>

@@ -13,10 +13,10 @@ interface CameraTextFieldProps extends Omit<ComponentProps<typeof TextField>, 'v
 export function CameraTextField({ caption, required = false, value = '', onChange, ...field }: CameraTextFieldProps) {
   return (
     <TextField
+      autoComplete="off"
       {...field}
       label={<FieldCaption caption={caption} required={required} />}
       aria-required={required || undefined}
-      autoComplete="off"
       spellCheck={false}
       value={value}
       onChange={(event) => onChange(event.target.value)}
