@@ -27,7 +27,8 @@ export function createMemoryAdapters(): (kind: string) => Adapter {
         records.delete(`${kind}:${id}`)
       },
       async revokeByGrantId(grantId) {
-        for (const [key, record] of records) if (record.grantId === grantId) records.delete(key)
+        // Not the sign-in under way, which names the last user's grant until the next one is known.
+        for (const [key, record] of records) if (key.startsWith(`${kind}:`) && record.grantId === grantId) records.delete(key)
       },
     }
   }
