@@ -63,7 +63,8 @@ test('a region is dragged, annotated and shared, and a colleague sees exactly th
 test('a window is captured, found again and deleted; without permission nothing is', async ({ signInOnDesktop, control }) => {
   const page = await openToolWindow(await signInOnDesktop('한지우'), '스크린 캡쳐')
   const overlay = await chooseRegion(page)
-  await Promise.all([overlay.waitForEvent('close'), overlay.keyboard.press('Escape')])
+  // The window may be gone before the key is up again.
+  await Promise.all([overlay.waitForEvent('close'), overlay.keyboard.press('Escape').catch(() => undefined)])
   await expect(page.getByText('저장된 캡쳐가 없습니다.')).toBeVisible()
 
   await button(page, '설정').click()

@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test'
 import { expectAccessible } from '../support/accessibility'
 import { typeKorean } from '../support/korean-input'
-import { button, dialog, messageRow, openChannel, openTool, toast } from '../support/locators'
+import { button, dialog, messageRow, openChannel, openSettings, openTool, settings, toast } from '../support/locators'
 import { expect, test } from '../support/people'
+import { signInOnPage } from '../support/sign-in'
 import { openToolWindow } from './ssh-windows'
 
 async function openMemo(main: Page): Promise<Page> {
@@ -38,6 +39,24 @@ test('the memo survives closing at once, and is cleared only after a question', 
   await expect(again.getByRole('status')).toHaveText('저장됨')
   await again.reload()
   await expect(again.getByRole('textbox', { name: '메모' })).toHaveValue('')
+})
+
+test('the memo goes with its user, and waits for them at this device', async ({ signInOnDesktop, address }) => {
+  const main = await signInOnDesktop('한지우')
+  for (const [next, left, found] of [
+    ['이도윤', '지우의 메모', ''],
+    ['한지우', '도윤의 메모', '지우의 메모'],
+  ] as const) {
+    const memo = await openMemo(main)
+    await memo.getByRole('textbox', { name: '메모' }).fill(left)
+    await openSettings(main, '계정')
+    await button(settings(main), '로그아웃').click()
+    await Promise.all([memo.waitForEvent('close'), button(settings(main), '로그아웃').click()])
+    await signInOnPage(main, address, next, 'desktop')
+    const own = await openMemo(main)
+    await expect(own.getByRole('textbox', { name: '메모' })).toHaveValue(found)
+    await own.close()
+  }
 })
 
 test('a colour is picked from the screen, kept in a palette and shared', async ({ signInOnDesktop, signIn }) => {
