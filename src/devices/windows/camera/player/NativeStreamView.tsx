@@ -74,7 +74,7 @@ export function NativeStreamView({ src, name, fit, onFitChange }: NativeStreamVi
         <>
           <PlayerBadge tone={isReady ? 'green' : 'amber'}>{t(isReady ? 'player.statusPlay' : 'player.statusLoading')}</PlayerBadge>
           {isReady && (
-            <p className="ml-auto shrink-0 text-muted text-small">
+            <p className="ml-auto min-w-0 shrink-99 truncate text-muted text-small">
               {width}×{height} · {formatPlaybackTime(time)} / {formatPlaybackTime(duration)}
             </p>
           )}

@@ -32,7 +32,7 @@ export function PlayerToolButton(props: PlayerToolButtonProps) {
     <button
       type="button"
       {...tooltip(title)}
-      aria-pressed={active}
+      aria-pressed={props.active}
       aria-busy={busy || undefined}
       disabled={busy || disabled}
       onClick={() => void press()}

@@ -70,7 +70,7 @@ export function WebCodecsStreamView({ ws, rtsp, name, codec, session_id, fit, on
         <>
           <PlayerBadge tone={isLive ? 'green' : 'amber'}>{t(isLive ? 'player.statusLive' : 'player.statusConnecting')}</PlayerBadge>
           {recording.isRecording && <PlayerBadge tone="rose">{t('player.badgeRec')}</PlayerBadge>}
-          <p className="ml-auto shrink-0 text-muted text-small">
+          <p className="ml-auto min-w-0 shrink-99 truncate text-muted text-small">
             {codec.toUpperCase()} · {t('player.badgeHwAccel')}
             {isLive && ` ${state.stats.kbps} kbps · ${state.stats.fps} fps ${t('player.firstFrameMs', { ms: state.firstFrameMs ?? 0 })}`}
           </p>

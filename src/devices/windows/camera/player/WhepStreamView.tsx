@@ -60,7 +60,7 @@ export function WhepStreamView({ src, name, fit, onFitChange }: WhepStreamViewPr
           {connection.kind === 'connected' && (
             <>
               <PlayerBadge tone="green">{t('player.statusPlay')}</PlayerBadge>
-              <p className="ml-auto shrink-0 text-muted text-small">
+              <p className="ml-auto min-w-0 shrink-99 truncate text-muted text-small">
                 {connection.stats.w}×{connection.stats.h} · {connection.stats.fps}fps · {connection.stats.kbps}kbps
               </p>
             </>
