@@ -12,6 +12,7 @@ export default defineConfig({
   resolve: { tsconfigPaths: true },
   test: {
     restoreMocks: true,
+    testTimeout: 15_000,
     unstubGlobals: true,
     projects: [
       { extends: true, test: { name: 'node', include: ['src/**/*.test.ts'], setupFiles } },

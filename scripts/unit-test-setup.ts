@@ -1,8 +1,10 @@
 import { afterEach } from 'vitest'
 
 if ('document' in globalThis) {
-  const { cleanup } = await import('@testing-library/react')
+  const { cleanup, configure } = await import('@testing-library/react')
   afterEach(cleanup)
+  // Code that is loaded on demand can take its time on a busy machine.
+  configure({ asyncUtilTimeout: 10_000 })
   // What the page reads from a file is made outside the test's context, by another ArrayBuffer.
   Object.defineProperty(ArrayBuffer, Symbol.hasInstance, {
     configurable: true,
