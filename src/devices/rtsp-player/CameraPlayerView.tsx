@@ -61,11 +61,14 @@ export function CameraPlayerView() {
     return outcome
   }
   const search = useAction(() => searchOnvif(list, saveFound), { errorTitle: 'ONVIF 검색 실패' })
-  const remove = async (id: string) => {
-    if (playback.playing?.camera_id === id) await playback.stop()
-    await cameras.remove(id)
-    setPane((open) => ('id' in open && open.id === id ? nothing : open))
-  }
+  const remove = useAction(
+    async (id: string) => {
+      if (playback.playing?.camera_id === id) await playback.stop()
+      await cameras.remove(id)
+      setPane((open) => ('id' in open && open.id === id ? nothing : open))
+    },
+    { errorTitle: '삭제 실패' },
+  )
 
   function detail() {
     if (pane.kind === 'new') return <CameraEditor key={pane.draft.id} camera={pane.draft} onCancel={() => setPane(nothing)} onSave={save} />
@@ -82,7 +85,7 @@ export function CameraPlayerView() {
         onStop={() => void playback.stop()}
         onToggleRecording={(stream) => void recordings.toggle(selected, stream)}
         onEdit={() => setPane({ kind: 'edit', id: selected.id })}
-        onDelete={() => remove(selected.id)}
+        onDelete={() => remove.run(selected.id)}
         onShare={(stream) => setShared({ camera: selected, stream })}
       />
     )

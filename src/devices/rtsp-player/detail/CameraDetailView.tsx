@@ -22,7 +22,7 @@ interface CameraDetailViewProps {
   onStop(): void
   onToggleRecording(stream: CameraStreamProfile): void
   onEdit(): void
-  onDelete(): Promise<void>
+  onDelete(): Promise<unknown>
   onShare(stream: CameraStreamProfile): void
 }
 
