@@ -11,7 +11,9 @@ async function countShowings(screen: Page): Promise<() => Promise<string[]>> {
     const showings: string[] = []
     const note = (node: Node) => {
       for (const media of node instanceof Element ? [node, ...node.querySelectorAll('*')] : []) {
-        if (/^(IMG|VIDEO)$/.test(media.tagName) && !media.classList.contains('hidden')) showings.push(media.tagName)
+        // Pictures in messages appear when the screen is a messenger again.
+        if (media.closest('[data-msg-id]') || media.classList.contains('hidden')) continue
+        if (/^(IMG|VIDEO)$/.test(media.tagName)) showings.push(media.tagName)
       }
     }
     const observer = new MutationObserver((changes) => {
@@ -68,7 +70,8 @@ test('what is uploaded and arranged in the console plays on a new screen, and th
   await form.getByRole('tab', { name: '플레이리스트' }).click()
   await form.getByRole('combobox', { name: '플레이리스트' }).selectOption('로비')
   await button(form, '저장').click()
-  await expect(toast(office, '저장됨')).toBeVisible()
+  // It closes once the server has answered.
+  await expect(form).toBeHidden()
 
   const showings = await countShowings(screen)
   await passPoll(screen)

@@ -51,7 +51,9 @@ test('no slide overflows on a small or a large screen', async ({ signInOnDesktop
     }
     // The keys stop at the last slide.
     await expect(slide(viewer, slides.length)).toBeVisible()
-    await Promise.all([viewer.waitForEvent('close'), button(viewer, '마치기').click()])
+    // The press closes the window under it, which Playwright may report as a failed click.
+    const press = button(viewer, '마치기').click()
+    await Promise.all([viewer.waitForEvent('close'), press.catch(() => undefined)])
   }
 })
 
