@@ -110,8 +110,12 @@ test('a thread offers no password where its card could not go', async ({ signIn 
   const page = await signIn('한지우')
   const thread = page.getByRole('complementary', { name: '스레드' })
   const startThread = async (text: string) => {
-    await messageRow(page, text).last().hover()
-    await messageRow(page, text).last().getByRole('button', { name: '답글', exact: true }).click()
+    const row = messageRow(page, text).last()
+    // A list that is still loading can move the row from under the pointer.
+    await expect(async () => {
+      await row.hover()
+      await row.getByRole('button', { name: '답글', exact: true }).click({ timeout: 2000 })
+    }).toPass()
   }
   await button(page, 'DM').click()
   await page
