@@ -65,7 +65,7 @@ test('a new camera plays with its login, and is paused, photographed and recorde
   expect(JSON.stringify(stored)).not.toContain('front-door')
 })
 
-test('each kind of stream shows a moving picture, HLS also where the browser can’t play it', async ({ signInOnDesktop }) => {
+test('each kind of stream shows a moving picture', async ({ signInOnDesktop }) => {
   const tool = await openCameraTool(await signInOnDesktop('한지우'))
   for (const [camera, stream] of [
     ['지하 주차장', 'MJPEG'],
@@ -79,15 +79,6 @@ test('each kind of stream shows a moving picture, HLS also where the browser can
     await expectMoving(player)
     await player.close()
   }
-
-  await tool.context().addInitScript(() => {
-    HTMLMediaElement.prototype.canPlayType = () => ''
-  })
-  await cameraRow(tool, '지하 주차장').getByRole('button').click()
-  const player = await playStream(tool, 'HLS')
-  await expectMoving(player)
-  await expect(player.locator('video')).toHaveAttribute('src', /^blob:/)
-  await player.close()
 
   await button(tool, '편집').click()
   await button(tool, '스트림 추가').click()

@@ -5,11 +5,12 @@ export const isHlsAddress = (src: string) => /\.m3u8(\?|$)/i.test(src)
 /** Whether the player window shows the address as a picture that changes by itself. */
 export const isMjpegAddress = (src: string) => /\/mjpeg(\?|$)|multipart/i.test(src)
 
-const hlsType = 'application/vnd.apple.mpegurl'
-
-/** Gives the element something to play. Where the platform can't play HLS by itself, a player for it is loaded. */
+/**
+ * Gives the element something to play. HLS gets a player of its own wherever one can run: a browser that takes the
+ * address itself may stand still for ever when the list of a live stream moves on while it starts.
+ */
 export function playMedia(video: HTMLVideoElement, src: string, onError?: (text: string) => void): Unsubscribe {
-  if (isHlsAddress(src) && !video.canPlayType(hlsType)) return playWithHls(video, src, onError)
+  if (isHlsAddress(src)) return playWithHls(video, src, onError)
   video.src = src
   return () => endMedia(video)
 }
