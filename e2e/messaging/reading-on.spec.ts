@@ -13,8 +13,17 @@ test('a conversation opens again where its reader left off, and a message sent f
     await page.mouse.wheel(0, -1500)
     expect(await numberOf(rows.last())).toBeLessThan(newest - 60)
   }).toPass({ intervals: [100] })
-  await page.waitForFunction(() => Object.values(localStorage).some((value) => value.includes('"atBottom":false')))
-  const middle = await rows.evaluateAll((all) => all.find((row) => row.getBoundingClientRect().top > 400)?.getAttribute('data-msg-id'))
+  // The place is saved once the list has stood still for a moment.
+  const saved = await page.waitForFunction(() =>
+    Object.values(localStorage)
+      .filter((value) => value.includes('"atBottom":false'))
+      .map((value) => JSON.parse(value).id)
+      .find((id) => {
+        const { top, bottom } = document.querySelector(`[data-msg-id="${id}"]`)?.getBoundingClientRect() ?? { top: 0, bottom: 0 }
+        return bottom > 100 && top < innerHeight
+      }),
+  )
+  const middle = await saved.jsonValue()
 
   await open('공지사항')
   await expect(page.locator(`[data-msg-id="${middle}"]`)).toHaveCount(0)

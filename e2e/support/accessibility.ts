@@ -3,6 +3,12 @@ import { expect, type Page } from '@playwright/test'
 
 /** Whatever axe-core finds against WCAG 2.1 A and AA in the window, or in the part that the selector names. */
 export async function accessibilityFindings(page: Page, selector = 'html'): Promise<string[]> {
+  const findings = await findingsNow(page, selector)
+  // Something may have begun to fade in while axe was looking.
+  return findings.length > 0 ? findingsNow(page, selector) : findings
+}
+
+async function findingsNow(page: Page, selector: string): Promise<string[]> {
   // What is still fading in has less contrast than it is going to have. Spinners and what follows the scrolling never end.
   await page.waitForFunction(() =>
     document
