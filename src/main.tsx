@@ -2,20 +2,17 @@ import '~/foundation/look/theme.css'
 import '~/foundation/on-demand/prefetch-chunks'
 import { createRoot } from 'react-dom/client'
 import { I18nProvider } from '~/foundation/i18n/provider'
-import { onDemand } from '~/foundation/on-demand/on-demand'
 import { findPlugin, registerPlugins } from '~/foundation/plugins/registry'
 import { isWebBuild } from '~/platform/bridge/host'
 import { installReaders } from '~/platform/bridge/readers/read-api'
 import { installWebAdapter } from '~/platform/install'
+import { WebImageViewerHost } from '~/shell/image-viewer/WebImageViewerHost'
 import { announceReload } from '~/shell/live-update/screen-update'
+import { WebToastStack } from '~/shell/notices/WebToastStack'
 import { pluginModules } from '~/shell/plugins/modules'
 import { installFailureLogs } from '~/shell/start/failure-logs'
-import { Later } from '~/shell/start/later'
 import { RootErrorBoundary } from '~/shell/start/RootErrorBoundary'
 import { windowForHash } from '~/shell/start/window-kinds'
-
-const WebImageViewerHost = onDemand(async () => (await import('~/shell/image-viewer/WebImageViewerHost')).WebImageViewerHost, 'piece')
-const WebToastStack = onDemand(async () => (await import('~/shell/notices/WebToastStack')).WebToastStack, 'piece')
 
 installFailureLogs()
 registerPlugins(pluginModules)
@@ -38,10 +35,10 @@ createRoot(root).render(
       <Window />
 
       {isWebBuild && (
-        <Later>
+        <>
           <WebImageViewerHost />
           <WebToastStack />
-        </Later>
+        </>
       )}
     </I18nProvider>
   </RootErrorBoundary>,

@@ -18,12 +18,20 @@ async function setUpWorldClocks(userTag: string | null, serverUrl: string, token
 /** Keeps what is stored for each user apart with the one who is signed in. */
 export function usePerUserStores(): void {
   const userTag = useAppStore((state) => state.settings?.user_tag || null)
-  const serverUrl = useAppStore((state) => state.settings?.server_url ?? '')
-  const token = useAppStore((state) => state.settings?.client_token ?? '')
   useEffect(() => {
     setAliasOwner(userTag)
     setMemoOwner(userTag)
+  }, [userTag])
+}
+
+/** The user's world clocks, for as long as somebody is signed in. */
+export function useWorldClockUser(): void {
+  const userTag = useAppStore((state) => state.settings?.user_tag || null)
+  const serverUrl = useAppStore((state) => state.settings?.server_url ?? '')
+  const token = useAppStore((state) => state.settings?.client_token ?? '')
+  useEffect(() => {
     void setUpWorldClocks(userTag, serverUrl, token)
+    return () => void setUpWorldClocks(null, '', '')
   }, [userTag, serverUrl, token])
 }
 

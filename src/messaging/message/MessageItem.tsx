@@ -2,6 +2,7 @@ import { Pin } from 'lucide-react'
 import { useRef, useState } from 'react'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { onDemand } from '~/foundation/on-demand/on-demand'
+import { idleTime } from '~/foundation/on-demand/when-idle'
 import { useAppStore } from '~/foundation/store/app-store'
 import { countMatches } from '~/foundation/text/markdown'
 import { isLive, isTemporary } from '~/messaging/actions/available-actions'
@@ -22,10 +23,11 @@ import { rowClasses } from './row-look'
 import { useAutoRead } from './seen'
 import { senderFallbackName } from './sender'
 
-const MessageCalendarCandidates = onDemand(
-  async () => (await import('~/calendar/candidates/MessageCalendarCandidates')).MessageCalendarCandidates,
-  'piece',
-)
+const MessageCalendarCandidates = onDemand(async () => {
+  // Not while the first messages are still to be painted.
+  await idleTime()
+  return (await import('~/calendar/candidates/MessageCalendarCandidates')).MessageCalendarCandidates
+}, 'piece')
 
 export interface MessageItemProps {
   message: MessageRecord

@@ -6,8 +6,10 @@ import { WebImageViewerHost } from './WebImageViewerHost'
 const request = { notification_id: 'm1', attachment_index: 0, title: '현장 사진', src: 'https://pic/0', can_annotate: false }
 const gallery = ['a', 'b', 'c'].map((name) => ({ src: `https://pic/${name}`, name }))
 
-const open = (fields: Partial<ImageWindowRequest>) =>
+async function open(fields: Partial<ImageWindowRequest>): Promise<void> {
   act(() => void window.dispatchEvent(new CustomEvent('parlora:web-image-viewer', { detail: { ...request, ...fields } })))
+  await screen.findByRole('dialog')
+}
 const press = (key: string) => fireEvent.keyDown(document.body, { key })
 const shown = () => screen.getByRole('img').getAttribute('src')
 
@@ -18,25 +20,25 @@ it.each([
   [5, 'https://pic/c'],
   [-1, 'https://pic/a'],
   [undefined, 'https://pic/a'],
-])('opens a gallery at its picture %s', (gallery_index, src) => {
-  open({ gallery, gallery_index })
+])('opens a gallery at its picture %s', async (gallery_index, src) => {
+  await open({ gallery, gallery_index })
   expect(shown()).toBe(src)
 })
 
-it('leafs around the ends of a gallery, and begins a new request at its own picture', () => {
-  open({ gallery, gallery_index: 0 })
+it('leafs around the ends of a gallery, and begins a new request at its own picture', async () => {
+  await open({ gallery, gallery_index: 0 })
   press('ArrowLeft')
   expect(shown()).toBe('https://pic/c')
   press('ArrowRight')
   press('ArrowRight')
   expect(shown()).toBe('https://pic/b')
 
-  open({ gallery: gallery.slice(0, 2), gallery_index: 0 })
+  await open({ gallery: gallery.slice(0, 2), gallery_index: 0 })
   expect(shown()).toBe('https://pic/a')
 })
 
-it('shows a picture by itself without anything to leaf through, until Escape', () => {
-  open({ gallery: [] })
+it('shows a picture by itself without anything to leaf through, until Escape', async () => {
+  await open({ gallery: [] })
   press('ArrowRight')
   expect(shown()).toBe('https://pic/0')
   expect(screen.getByRole('dialog').textContent).toBe('현장 사진')

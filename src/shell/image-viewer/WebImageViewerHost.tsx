@@ -1,6 +1,8 @@
 import { useEffect, useState } from 'react'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { ImageWindowRequest } from '~/platform/bridge/core'
-import { WebImageViewer } from './WebImageViewer'
+
+const WebImageViewer = onDemand(async () => (await import('./WebImageViewer')).WebImageViewer, 'dialog')
 
 /** Shows pictures over the page where no host opens a window for them. */
 export function WebImageViewerHost() {

@@ -7,6 +7,7 @@ import { AppUpdateGate } from '~/shell/live-update/AppUpdateGate'
 import { OtaReadyNotice } from '~/shell/live-update/OtaReadyNotice'
 import { NewVersionNotice } from '~/shell/updates/NewVersionNotice'
 import { UpdateWatcher } from '~/shell/updates/UpdateWatcher'
+import { useWorldClockUser } from '~/shell/window-effects'
 
 const PendingSignNoticesBanner = onDemand(
   async () => (await import('~/requests/cards/signing/PendingSignNoticesBanner')).PendingSignNoticesBanner,
@@ -16,6 +17,7 @@ const ScenarioOverlay = onDemand(async () => (await import('~/tools/scenario-run
 
 /** What may appear over the whole main window at any time. */
 export function Overlays() {
+  useWorldClockUser()
   return (
     <>
       <ToastViewport />

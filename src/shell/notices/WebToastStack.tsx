@@ -1,10 +1,12 @@
 import { useSyncExternalStore } from 'react'
 import { navigateToMessage } from '~/foundation/conversations/message-navigation'
+import { onDemand } from '~/foundation/on-demand/on-demand'
 import { inCorner } from '~/foundation/toast/corner'
 import { getBanners, subscribeBanners } from '~/platform/notices/banner-feed'
 import { dismissAllNotifications, dismissNotifications } from '~/platform/notices/message-notices'
 import type { NotificationBanner } from '~/platform/notices/notice-list'
-import { ToastStack } from './ToastStack'
+
+const ToastStack = onDemand(async () => (await import('./ToastStack')).ToastStack, 'piece')
 
 /** The message notices of browser and phone, in a corner of the page itself. */
 export function WebToastStack() {

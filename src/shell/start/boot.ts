@@ -1,4 +1,5 @@
 import { pause } from '~/foundation/async/pacing/pause'
+import { whenIdle } from '~/foundation/on-demand/when-idle'
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { admitUser } from '~/foundation/store/sign-out'
@@ -6,7 +7,6 @@ import type { AppSettings } from '~/platform/bridge/records'
 import { defaultLocation } from '~/shell/channel-list'
 import { refreshTaskBadge } from '~/shell/events/bridge-events'
 import { restoreLastLocation } from '~/shell/last-location'
-import { whenIdle } from './when-idle'
 
 const store = useAppStore.getState
 

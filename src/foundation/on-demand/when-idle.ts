@@ -10,3 +10,6 @@ export function whenIdle(run: () => void): () => void {
   const request = requestIdleCallback(run, { timeout: maxWaitMs })
   return () => cancelIdleCallback(request)
 }
+
+/** For code that may come a moment after the first screen. */
+export const idleTime = (): Promise<void> => new Promise((resolve) => void whenIdle(resolve))
