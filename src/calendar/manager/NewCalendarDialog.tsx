@@ -56,9 +56,7 @@ export function NewCalendarDialog({ open, onClose, onCreated }: NewCalendarDialo
       bodyClassName="flex flex-col gap-4 pt-1"
       footer={
         <>
-          <Button variant="plain" onClick={onClose}>
-            취소
-          </Button>
+          <Button onClick={onClose}>취소</Button>
           <Button variant="primary" busy={creating.isBusy} onClick={creating.run}>
             만들기
           </Button>

@@ -66,9 +66,7 @@ export function ScreenShareIntroDialog({ open, onClose, onStart, targetLabel }: 
       footer={
         <>
           <Checkbox checked={isDismissed} onChange={setDismissed} label="다시 보지 않기" className="mr-auto text-soft" />
-          <Button variant="plain" onClick={onClose}>
-            취소
-          </Button>
+          <Button onClick={onClose}>취소</Button>
           <Button variant="primary" onClick={start}>
             화면 공유 시작
           </Button>

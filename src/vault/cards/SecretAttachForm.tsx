@@ -53,7 +53,7 @@ export function SecretAttachForm({ channelSlug, onClose, onShared }: SecretAttac
               {progress}
             </span>
           )}
-          <Button variant="plain" disabled={sharing.isBusy} onClick={onClose}>
+          <Button disabled={sharing.isBusy} onClick={onClose}>
             취소
           </Button>
           <Button

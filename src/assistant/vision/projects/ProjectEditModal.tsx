@@ -76,7 +76,7 @@ export function ProjectEditModal({ project, onClose, onSave, onDelete, onArchive
               삭제
             </Button>
           )}
-          <Button variant="plain" disabled={saving.isBusy} onClick={onClose}>
+          <Button disabled={saving.isBusy} onClick={onClose}>
             취소
           </Button>
           <Button variant="primary" disabled={!canSave} busy={saving.isBusy} onClick={saving.run}>

@@ -76,11 +76,7 @@ export function FeedIntegrationForm({ initial, isEditing = false, isBusy, onSubm
         onChange={(repost_on_update) => change({ repost_on_update })}
       />
       <div className="flex justify-end gap-2">
-        {onCancel && (
-          <Button variant="plain" onClick={onCancel}>
-            취소
-          </Button>
-        )}
+        {onCancel && <Button onClick={onCancel}>취소</Button>}
         <Button type="submit" variant="primary" disabled={!isComplete} busy={isBusy}>
           {isEditing ? '저장' : '연동 생성'}
         </Button>

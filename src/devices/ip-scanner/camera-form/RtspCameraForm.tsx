@@ -33,7 +33,7 @@ export function RtspCameraForm({ ip, suggestedName, onClose, onDone }: RtspCamer
       bodyClassName="flex flex-col gap-3"
       footer={
         <>
-          <Button variant="plain" disabled={register.isBusy} onClick={onClose}>
+          <Button disabled={register.isBusy} onClick={onClose}>
             취소
           </Button>
           <Button variant="primary" busy={register.isBusy} onClick={() => void register.run()}>

@@ -55,7 +55,7 @@ export function CameraEditor({ camera, onCancel, onSave }: CameraEditorProps) {
       // Not in the footer, where the notice of what is missing would cover them.
       actions={
         <>
-          <Button variant="plain" disabled={save.isBusy} onClick={onCancel}>
+          <Button disabled={save.isBusy} onClick={onCancel}>
             취소
           </Button>
           <Button variant="primary" className="mr-1" busy={save.isBusy} onClick={() => void save.run()}>

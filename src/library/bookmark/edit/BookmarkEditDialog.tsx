@@ -53,7 +53,7 @@ export function BookmarkEditDialog({ context, edited, groups, defaultGroupId, on
       bodyClassName="flex flex-col gap-3"
       footer={
         <>
-          <Button variant="plain" disabled={save.isBusy} onClick={onClose}>
+          <Button disabled={save.isBusy} onClick={onClose}>
             취소
           </Button>
           <Button variant="primary" busy={save.isBusy} disabled={!form.url.trim()} onClick={() => void save.run()}>

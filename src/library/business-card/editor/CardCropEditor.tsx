@@ -51,7 +51,7 @@ export function CardCropEditor({ editor, busy, onChange, onRecognise, onSave, on
           )}
         </div>
         <div className="flex shrink-0 gap-2 border-line border-t px-4 py-3">
-          <Button variant="plain" disabled={busy} onClick={onCancel}>
+          <Button disabled={busy} onClick={onCancel}>
             취소
           </Button>
           <Button variant="primary" className="flex-1" busy={busy} disabled={ocrProgress !== null} onClick={onSave}>

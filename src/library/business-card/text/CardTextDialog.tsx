@@ -34,7 +34,7 @@ export function CardTextDialog({ target, onClose, onRegister }: CardTextDialogPr
       bodyClassName="max-h-vh-68"
       footer={
         <>
-          <Button variant="plain" disabled={register.isBusy} onClick={onClose}>
+          <Button disabled={register.isBusy} onClick={onClose}>
             취소
           </Button>
           <Button variant="primary" disabled={!isSavable} busy={register.isBusy} onClick={() => void register.run()}>

@@ -44,9 +44,7 @@ export function AddContactFromTextDialog({ onClose, onRegistered, notify }: AddC
 
   const footer = (
     <>
-      <Button variant="plain" onClick={onClose}>
-        취소
-      </Button>
+      <Button onClick={onClose}>취소</Button>
       <Button variant="primary" disabled={!hasContactFields(contact.merged)} busy={register.isBusy} onClick={() => register.run()}>
         등록
       </Button>

@@ -93,9 +93,7 @@ export function ContactEditDialog({ contact, defaultScope, onCancel, onSaved, no
         </div>
       </div>
       <div ref={keepClearOfCorner} className="flex h-14 shrink-0 items-center justify-end gap-2 border-line border-t px-5 narrow:px-4">
-        <Button variant="plain" onClick={onCancel}>
-          취소
-        </Button>
+        <Button onClick={onCancel}>취소</Button>
         <Button variant="primary" busy={save.isBusy} onClick={() => save.run()}>
           {contact ? '저장' : '등록'}
         </Button>

@@ -46,7 +46,7 @@ export function ItemActions({ item, onReply, onDeleted, onShare, onVersions, onE
     return (
       <>
         <p className="flex-1 text-ink">삭제할까요? (되돌릴 수 없음)</p>
-        <Button variant="plain" autoFocus onClick={() => setConfirming(false)}>
+        <Button autoFocus onClick={() => setConfirming(false)}>
           취소
         </Button>
         <Button variant="danger" disabled={isBusy} onClick={() => remove.run()}>

@@ -35,9 +35,7 @@ export function LibraryDialogFrame({
       footer={
         // The toast of a failure must not cover the button that tries again.
         <div ref={keepClearOfCorner} className="flex gap-2">
-          <Button variant="plain" onClick={onClose}>
-            취소
-          </Button>
+          <Button onClick={onClose}>취소</Button>
           <Button variant="primary" disabled={!canSubmit} busy={busy} onClick={() => onSubmit()}>
             {submitLabel}
           </Button>

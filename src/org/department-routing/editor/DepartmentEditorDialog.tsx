@@ -31,9 +31,7 @@ export function DepartmentEditorDialog({ draft, isNew, onChange, onCancel, onSav
       bodyClassName="space-y-3"
       footer={
         <>
-          <Button variant="plain" onClick={onCancel}>
-            취소
-          </Button>
+          <Button onClick={onCancel}>취소</Button>
           <Button variant="primary" onClick={onSave}>
             저장
           </Button>

@@ -31,7 +31,7 @@ interface SaveButtonsProps {
 export function SaveButtons({ isBusy, onCancel, onSave }: SaveButtonsProps) {
   return (
     <div className="ml-auto flex gap-1.5">
-      <Button variant="plain" disabled={isBusy} onClick={onCancel}>
+      <Button disabled={isBusy} onClick={onCancel}>
         취소
       </Button>
       <Button variant="primary" busy={isBusy} onClick={onSave}>

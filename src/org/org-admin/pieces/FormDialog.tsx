@@ -19,7 +19,7 @@ export function FormDialog({ submitLabel, isBusy, onSubmit, children, ...modal }
       busy={isBusy}
       footer={
         <>
-          <Button variant="plain" disabled={isBusy} onClick={modal.onClose}>
+          <Button disabled={isBusy} onClick={modal.onClose}>
             취소
           </Button>
           <Button variant="primary" busy={isBusy} onClick={() => onSubmit()}>

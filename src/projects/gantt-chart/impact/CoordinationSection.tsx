@@ -69,9 +69,7 @@ function Question({ onStart, onCancel }: { onStart(): void; onCancel(): void }) 
         <Clock size={12} className="inline" /> 전체 데이터를 분석하므로 <b>수십 초 ~ 최대 1분</b> 걸릴 수 있어요.
       </p>
       <div className="mt-1 flex justify-end gap-2">
-        <Button variant="plain" onClick={onCancel}>
-          취소
-        </Button>
+        <Button onClick={onCancel}>취소</Button>
         <Button autoFocus variant="primary" onClick={onStart}>
           분석 시작
         </Button>

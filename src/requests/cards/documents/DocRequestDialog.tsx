@@ -59,9 +59,7 @@ export function DocRequestDialog({ channelSlug, onClose, onCreated }: DocRequest
       description="대상자에게 문서를 제출받는 카드를 채널에 올립니다."
       footer={
         <>
-          <Button variant="plain" onClick={onClose}>
-            취소
-          </Button>
+          <Button onClick={onClose}>취소</Button>
           <Button variant="primary" busy={post.isBusy} disabled={!canPost(form)} onClick={() => void post.run()}>
             요청 게시
           </Button>

@@ -59,9 +59,7 @@ export function AckRequestDialog({ channelSlug, initialBody, onClose, onCreated 
         <div className="flex min-w-0 flex-1 flex-col gap-2">
           {send.error && <ErrorStrip text={send.error} />}
           <div className="flex justify-end gap-2">
-            <Button variant="plain" onClick={onClose}>
-              취소
-            </Button>
+            <Button onClick={onClose}>취소</Button>
             <Button
               variant="primary"
               icon={<Send size={14} />}

@@ -51,9 +51,7 @@ export function LedgerEditDialog({ row: { user_tag, display_name, summary }, yea
         <LedgerNumberField label="회사 유급휴가" days={vacation} onChange={setVacation} />
         <TextField label="메모 (선택)" placeholder="예: 입사 비례 부여" value={note} onChange={(event) => setNote(event.target.value)} />
         <div className="flex justify-end gap-2 pt-1">
-          <Button variant="plain" onClick={onClose}>
-            취소
-          </Button>
+          <Button onClick={onClose}>취소</Button>
           <Button variant="primary" busy={save.isBusy} onClick={() => save.run()}>
             {save.isBusy ? '저장 중…' : '저장'}
           </Button>

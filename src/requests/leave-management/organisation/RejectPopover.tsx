@@ -48,9 +48,7 @@ export function RejectPopover({ isBusy, onReject }: RejectPopoverProps) {
               onKeyDown={(event) => isCommandEnter(event) && confirm()}
             />
             <div className="flex justify-end gap-2">
-              <Button variant="plain" onClick={close}>
-                취소
-              </Button>
+              <Button onClick={close}>취소</Button>
               <Button variant="danger" busy={isBusy} onClick={confirm}>
                 반려
               </Button>

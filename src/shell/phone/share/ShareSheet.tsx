@@ -64,7 +64,7 @@ export function ShareSheet({ open, share, isSending, onSending, onClose }: Share
       footer={
         <>
           {isUploading && <ProgressBar label="업로드" value={percent} className="flex-1" />}
-          <Button variant="plain" disabled={isSending} onClick={onClose}>
+          <Button disabled={isSending} onClick={onClose}>
             취소
           </Button>
           <Button variant="primary" busy={isSending} disabled={!target || (!body && !files.length)} onClick={() => void send()}>

@@ -46,7 +46,7 @@ export function CampaignEditor({ campaign, data, onClose, onSaved, onError }: Ca
       bodyClassName="space-y-4"
       footer={
         <>
-          <Button variant="plain" disabled={save.isBusy} onClick={onClose}>
+          <Button disabled={save.isBusy} onClick={onClose}>
             취소
           </Button>
           <Button variant="primary" busy={save.isBusy} onClick={() => save.run()}>

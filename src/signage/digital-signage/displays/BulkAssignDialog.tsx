@@ -25,9 +25,7 @@ export function BulkAssignDialog({ count, playlists, schedules, onClose, onApply
       bodyClassName="space-y-2"
       footer={
         <>
-          <Button variant="plain" onClick={onClose}>
-            취소
-          </Button>
+          <Button onClick={onClose}>취소</Button>
           <Button variant="primary" disabled={!isComplete} onClick={() => onApply(chosen)}>
             적용
           </Button>

@@ -31,7 +31,7 @@ export function AssetEditDialog({ asset, onClose, onSaved, onError }: AssetEditD
       bodyClassName="space-y-3"
       footer={
         <>
-          <Button variant="plain" disabled={save.isBusy} onClick={onClose}>
+          <Button disabled={save.isBusy} onClick={onClose}>
             취소
           </Button>
           <ConfirmButton variant="primary" busy={save.isBusy} onConfirm={() => save.run()}>

@@ -35,9 +35,7 @@ export function AddContentDialog({ present, onClose, onAdd, onError }: AddConten
       bodyClassName="px-0! pb-0!"
       footer={
         <>
-          <Button variant="plain" onClick={onClose}>
-            취소
-          </Button>
+          <Button onClick={onClose}>취소</Button>
           <Button
             variant="primary"
             disabled={chosen.length === 0}

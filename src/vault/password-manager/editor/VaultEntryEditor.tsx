@@ -59,7 +59,7 @@ function EntryDialog({ entry, folderId, onClose }: EntryDialogProps) {
       onClose={() => onClose()}
       footer={
         <>
-          <Button variant="plain" disabled={isBusy} onClick={() => onClose()}>
+          <Button disabled={isBusy} onClick={() => onClose()}>
             취소
           </Button>
           <Button variant="primary" busy={isBusy} disabled={!isReady} onClick={() => void run()}>

@@ -51,7 +51,7 @@ export function ChangeMasterPasswordDialog({ onClose }: { onClose(isChanged?: bo
       onClose={() => onClose()}
       footer={
         <>
-          <Button variant="plain" disabled={isBusy} onClick={() => onClose()}>
+          <Button disabled={isBusy} onClick={() => onClose()}>
             취소
           </Button>
           <Button variant="primary" type="submit" form={formId} busy={isBusy} disabled={!isReady}>

@@ -45,9 +45,7 @@ export function TargetMembersDialog({ onClose, onSaved }: { onClose(): void; onS
       bodyClassName="flex flex-col gap-2 pt-1"
       footer={
         <>
-          <Button variant="plain" onClick={onClose}>
-            취소
-          </Button>
+          <Button onClick={onClose}>취소</Button>
           <Button variant="primary" busy={save.isBusy} disabled={!config.data} onClick={() => save.run()}>
             저장
           </Button>

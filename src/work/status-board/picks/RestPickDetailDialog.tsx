@@ -84,7 +84,7 @@ function OwnerActions({ item, onEdit, onDelete }: OwnerActionsProps) {
     return (
       <>
         <span className="text-soft">삭제할까요?</span>
-        <Button autoFocus variant="plain" onClick={() => setAsking(false)}>
+        <Button autoFocus onClick={() => setAsking(false)}>
           취소
         </Button>
         <Button variant="danger" busy={remove.isBusy} onClick={() => remove.run(item)}>

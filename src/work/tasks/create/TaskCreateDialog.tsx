@@ -49,7 +49,7 @@ export function TaskCreateDialog({ me, channels, onCreated, onClose }: TaskCreat
       onClose={onClose}
       footer={
         <>
-          <Button variant="plain" disabled={isBusy} onClick={onClose}>
+          <Button disabled={isBusy} onClick={onClose}>
             취소
           </Button>
           <Button variant="primary" busy={isBusy} disabled={!hasTitle} onClick={() => void create()}>

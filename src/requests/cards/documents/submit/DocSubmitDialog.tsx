@@ -57,9 +57,7 @@ export function DocSubmitDialog({ requestId, onClose, onSubmitted }: DocSubmitDi
       description={previous ? '다시 제출하면 이전 제출물이 교체됩니다.' : '제출할 문서를 첨부하세요.'}
       footer={
         <>
-          <Button variant="plain" onClick={onClose}>
-            취소
-          </Button>
+          <Button onClick={onClose}>취소</Button>
           <Button
             variant="primary"
             busy={submit.isBusy}

@@ -60,7 +60,7 @@ export function DisplaySettingsDialog({ onClose, onSaved, onDeleted, onError, ..
           <Button variant="plain-danger" className="mr-auto" busy={unregister.isBusy} onClick={() => unregister.run()}>
             등록 해제
           </Button>
-          <Button variant="plain" disabled={save.isBusy || unregister.isBusy} onClick={onClose}>
+          <Button disabled={save.isBusy || unregister.isBusy} onClick={onClose}>
             취소
           </Button>
           <Button variant="primary" busy={save.isBusy} onClick={() => save.run()}>

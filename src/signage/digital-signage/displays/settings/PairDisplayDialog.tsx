@@ -38,7 +38,7 @@ export function PairDisplayDialog({ onClose, onClaimed, onError }: PairDisplayDi
       bodyClassName="space-y-3"
       footer={
         <>
-          <Button variant="plain" disabled={claim.isBusy} onClick={onClose}>
+          <Button disabled={claim.isBusy} onClick={onClose}>
             취소
           </Button>
           <Button variant="primary" busy={claim.isBusy} onClick={() => claim.run()}>

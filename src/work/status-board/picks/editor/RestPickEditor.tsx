@@ -52,9 +52,7 @@ export function RestPickEditor({ initial, onClose, onSaved }: RestPickEditorProp
       onClose={onClose}
       footer={
         <>
-          <Button variant="plain" onClick={onClose}>
-            취소
-          </Button>
+          <Button onClick={onClose}>취소</Button>
           <Button
             variant="primary"
             busy={save.isBusy}
