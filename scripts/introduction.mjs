@@ -5,14 +5,27 @@ const gap = 3
 const widthOf = (text) => text.length + (text.match(/\p{Script=Hangul}/gu)?.length ?? 0)
 const padded = (text, width) => text + ' '.repeat(width - widthOf(text))
 
-/** As many columns as fit, each as wide as its longest entry. */
-function inColumns(entries, room) {
-  for (let height = 1; ; height++) {
-    const columns = Array.from({ length: Math.ceil(entries.length / height) }, (_, at) => entries.slice(at * height, (at + 1) * height))
-    const widths = columns.map((column) => Math.max(...column.map(widthOf)) + gap)
-    if (columns.length > 1 && widths.reduce((sum, width) => sum + width) - gap > room) continue
-    return Array.from({ length: height }, (_, row) => columns.map((column, at) => padded(column[row] ?? '', widths[at])).join(''))
+/** Breaks a text between its words. An address stays whole, so that it can be clicked. */
+function inRows(text, room) {
+  const rows = []
+  for (const word of text.split(' ')) {
+    const longer = rows.length > 0 && `${rows.at(-1)} ${word}`
+    if (longer && widthOf(longer) <= room) rows[rows.length - 1] = longer
+    else rows.push(word)
   }
+  return rows
+}
+
+/** Entries of one width, as many beside each other as fit. */
+function inColumns(entries, room) {
+  const width = Math.max(...entries.map(widthOf)) + gap
+  const perRow = Math.max(1, Math.floor((room + gap) / width))
+  return Array.from({ length: Math.ceil(entries.length / perRow) }, (_, row) =>
+    entries
+      .slice(row * perRow, (row + 1) * perRow)
+      .map((entry) => padded(entry, width))
+      .join(''),
+  )
 }
 
 /**
@@ -21,16 +34,13 @@ function inColumns(entries, room) {
  */
 export function introductionText({ lines, people }, cells = 80) {
   const labelWidth = Math.max(...lines.map(({ label }) => widthOf(label))) + gap
-  const named = (wanted) => people.filter(({ kind }) => kind === wanted).map(({ name, role }) => `${name} ${role}`)
-  return [
-    '',
-    ...lines.map(({ label, text }) => padded(label, labelWidth) + text),
-    '',
-    'Sign in as (for a second person, open another browser or a private window):',
-    ...inColumns(named('internal'), cells - 2 * indent.length).map((row) => indent + row),
-    `${indent}Guests: ${named('external').join(' · ')}`,
-    '',
+  const room = cells - indent.length - labelWidth
+  const named = (wanted) => people.filter(({ kind }) => kind === wanted).map(({ name }) => name)
+  const blocks = [
+    ...lines.map(({ label, text }) => ({ label, rows: inRows(text, room) })),
+    { label: 'Sign in as', rows: inColumns(named('internal'), room) },
+    { label: 'Guests', rows: inColumns(named('external'), room) },
   ]
-    .map((line) => (indent + line).trimEnd())
-    .join('\n')
+  const rows = blocks.flatMap((block) => block.rows.map((row, at) => padded(at === 0 ? block.label : '', labelWidth) + row))
+  return ['', ...rows.map((row) => (indent + row).trimEnd())].join('\n')
 }

@@ -7,6 +7,9 @@ const firstPort = Number(process.env.PORT ?? 4000)
 const portsToTry = 20
 const live = process.argv.includes('--dev')
 
+/** Tools that no menu leads to. */
+const hiddenTools = ['digital-signage', 'file-vault', 'gantt-chart', 'minigame', 'niimbot-printer', 'vision']
+
 /** Starts the sandbox in a process of its own; nothing when the port is taken. */
 function startSandbox(port) {
   const process = fork(fileURLToPath(new URL('../sandbox/main.ts', import.meta.url)), ['--port', String(port)], {
@@ -52,7 +55,9 @@ async function introduce({ address }) {
     ? { Parlora: '/web/', Kit: '/web/sandbox/kit/' }
     : { Parlora: '/web/', Desktop: '/desktop/', Phone: '/phone/', Releases: '/releases/', Kit: '/kit/' }
   const pages = Object.entries(paths).map(([label, path]) => ({ label, text: address + path }))
-  console.log(introductionText({ lines: [...pages, ...lines], people }, process.stdout.columns))
+  const [tool, ...others] = hiddenTools
+  const hidden = { label: 'In no menu', text: `${address}/desktop/#app-window?kind=plugin&arg=${tool} or ${others.join(', ')}` }
+  console.log(introductionText({ lines: [...pages, hidden, ...lines], people }, process.stdout.columns))
 }
 
 try {

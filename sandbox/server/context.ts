@@ -29,7 +29,7 @@ export interface Context {
   askingDevice(request: FastifyRequest): Device
   /** Says what happens when a test turns one of the family's own switches. */
   onSwitch<Order, Result>(which: Switch<Order, Result>, turn: (order: Order) => NoInfer<Result> | Promise<NoInfer<Result>>): void
-  /** Adds a line to what `npm start` prints, for what nobody finds through the menu. `text` gets the sandbox's address. */
+  /** Adds a line to what `npm start` prints, for what nobody can guess, such as a password. `text` gets the sandbox's address. */
   introduce(label: string, text: (address: string) => string | Promise<string>): void
 }
 

@@ -25,7 +25,7 @@ export function routes({ app, world, onSwitch, introduce }: Context): void {
     size_bytes: deviceModels.get(params.id) ?? 0,
   }))
 
-  introduce('Local model', async () => `${await localServerOf(world)} (model "${localModelName}": plain rules, no language model)`)
+  introduce('Local model', async () => `${await localServerOf(world)} (model "${localModelName}": plain rules)`)
 
   onSwitch(planAnswer, (plan) => void state.plans.push(plan))
   onSwitch(readPrompts, () => state.prompts)

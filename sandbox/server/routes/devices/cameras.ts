@@ -26,7 +26,7 @@ export function routes({ app, world, introduce, onSwitch }: Context): void {
   onSwitch(cameraLoad, () => sessions.load())
   introduce('Cameras', () =>
     officeOf(world)
-      .flatMap(({ camera, ip }) => (camera ? [`${ip} ${camera.username} / ${camera.password}`] : []))
+      .flatMap(({ camera, ip }) => (camera ? [`${camera.username}:${camera.password}@${ip}`] : []))
       .join(', '),
   )
 

@@ -41,8 +41,7 @@ export function routes({ app, world, introduce, onSwitch }: Context): void {
     return { labels, faults }
   })
 
-  introduce('Label tool', (address) => `${address}/desktop/#app-window?kind=plugin&arg=niimbot-printer`)
-  introduce('Label printers', (address) => `${address}/label-printers/`)
+  introduce('Labels', (address) => `${address}/label-printers/ shows what was printed`)
   app.get('/label-printers/', async (_request, reply) => reply.type('text/html').send(printersPage(printers())))
   app.get<{ Params: { name: string; place: string } }>('/label-printers/:name/:place.png', async ({ params }, reply) => {
     const label = printerOf(params.name).labels[Number(params.place)]

@@ -10,9 +10,7 @@ import { asListed, type KeptRecording, transcribe } from './records'
 const fileKeyOf = (address: string) => address.replace(/^\/uploads\//, '')
 
 /** What the desktop host keeps of recorded calls. Only who recorded a call has its recording. */
-export function routes({ app, world, asker, introduce }: Context): void {
-  introduce('Call launcher', (address) => `${address}/desktop/#voice-call-launcher`)
-
+export function routes({ app, world, asker }: Context): void {
   async function find(request: FastifyRequest): Promise<KeptRecording | undefined> {
     const recording = (await recordingsOf(world)).get(String(fieldsOf(request.params).id))
     return recording?.owner === asker(request).tag ? recording : undefined

@@ -7,5 +7,4 @@ export function routes(context: Context): void {
   itemRoutes(context)
   collectionRoutes(context)
   vaultRoutes(context)
-  context.introduce('File box', (address) => `${address}/desktop/#app-window?kind=plugin&arg=file-vault`)
 }

@@ -25,5 +25,5 @@ export function routes(context: Context): void {
   archiveRoutes(context)
   cardRoutes(context)
   answerSwitches(context)
-  context.introduce('Mail', () => `every mailbox opens with the password "${mailPassword}"; 서동현 has not connected his yet`)
+  context.introduce('Mail', () => `every mailbox opens with the password "${mailPassword}"`)
 }

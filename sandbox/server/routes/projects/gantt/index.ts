@@ -50,9 +50,8 @@ function datesOf(fields: Fields): Pick<GanttNode, 'start' | 'end'> {
 
 /** One timeline of the company's work, with its analysis. Guests have none. */
 export function routes(context: Context): void {
-  const { app, world, asker, introduce } = context
+  const { app, world, asker } = context
   const base = '/api/v1/gantt'
-  introduce('Gantt', (address) => `${address}/web/#app-window?kind=plugin&arg=gantt-chart`)
   portalRoutes(context)
 
   function employee(request: FastifyRequest) {

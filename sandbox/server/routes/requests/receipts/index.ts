@@ -18,9 +18,7 @@ import { categories, evidenceTypes, paymentMethods, statuses } from './reference
 const base = '/api/v1/receipts'
 
 /** Expense receipts. The owner writes and submits one; the accountant and the administrators decide and export everybody else's. */
-export function routes({ app, world, asker, introduce }: Context): void {
-  introduce('Receipts', () => 'pictures to hand in: sandbox/people/receipts/{stationery,coffee,parking}.png')
-
+export function routes({ app, world, asker }: Context): void {
   function employeeTag(request: FastifyRequest): string {
     refuseGuests(asker(request))
     return asker(request).tag

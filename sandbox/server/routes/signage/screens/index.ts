@@ -8,7 +8,5 @@ export function routes(context: Context): void {
   const { introduce, world } = context
   consoleRoutes(context)
   playerRoutes(context)
-  introduce('Signage', (address) => `${address}/web/#app-window?kind=plugin&arg=digital-signage`)
-  introduce('Signage screen', (address) => `${address}/web/?signage=1`)
-  introduce('Pairing code', async () => [...(await signageOf(world)).waiting.keys()].join(', ') || 'used')
+  introduce('Signage', async () => `pairing code of the waiting screen: ${[...(await signageOf(world)).waiting.keys()].join(', ') || 'used'}`)
 }

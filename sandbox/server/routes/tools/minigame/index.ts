@@ -38,8 +38,7 @@ function countOf(value: unknown, name: string): number {
   return Number(value)
 }
 
-export function routes({ app, world, asker, introduce }: Context): void {
-  introduce('Arcade', (address) => `${address}/web/#app-window?kind=plugin&arg=minigame`)
+export function routes({ app, world, asker }: Context): void {
   serveScores(app, world, asker)
   serveMatches(app, world, asker)
 }

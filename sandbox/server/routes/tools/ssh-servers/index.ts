@@ -2,15 +2,12 @@ import type { Context } from '../../../context'
 import { sshKeyOf, sshPassphrase, sshPassword, sshServerOf, sshUser } from '../../../ssh-servers/home'
 import { changeHostKey, cutSsh, readSshLogin } from './switches'
 
-const keyPath = '/sandbox/ssh-key'
-
 export function routes({ app, world, introduce, onSwitch }: Context): void {
-  app.get(keyPath, async (_request, reply) => {
+  app.get('/sandbox/ssh-key', async (_request, reply) => {
     const { privateKey } = await sshKeyOf(world)
     return reply.type('text/plain').send(privateKey)
   })
-  introduce('SSH', () => `127.0.0.1, build, files and db-test at port 22 open to "${sshUser}" with the password "${sshPassword}"`)
-  introduce('SSH key', (address) => `${address}${keyPath} (passphrase "${sshPassphrase}")`)
+  introduce('SSH', () => `build, files and db-test open to "${sshUser}" with "${sshPassword}"`)
 
   onSwitch(readSshLogin, async () => {
     const { privateKey } = await sshKeyOf(world)

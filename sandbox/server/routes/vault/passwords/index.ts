@@ -16,6 +16,6 @@ export async function routes(context: Context): Promise<void> {
   folderRoutes(context, store)
   context.introduce('Vaults', async () => {
     const { masterPassword } = await import('./seed')
-    return `한지우 and most employees open theirs with the master password "${masterPassword}" (desktop only)`
+    return `most open with the master password "${masterPassword}"`
   })
 }
