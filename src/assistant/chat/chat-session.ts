@@ -45,8 +45,6 @@ export interface ChatState {
   warning?: { text: string; cached?: boolean }
 }
 
-export type ChatSession = ReturnType<typeof createChatSession>
-
 const errorMark = '⚠️'
 export const isErrorLine = ({ role, content }: AiChatMessage): boolean => role === 'assistant' && content.startsWith(errorMark)
 

@@ -1,7 +1,5 @@
 import { expect, it } from 'vitest'
-import { translationDictionaries } from '~/foundation/i18n/dictionaries'
-import { lookupTranslation } from '~/foundation/i18n/translate'
-import { contractColor, pipelineStages, stageColor, stageKey, statusColor } from './project-status'
+import { contractColor, stageColor, statusColor } from './project-status'
 import { chartColors } from './tones'
 
 it.each([
@@ -20,10 +18,4 @@ it.each([
   ['협의중', chartColors.slate],
 ])('a contract that is %j', (status, color) => expect(contractColor(status)).toBe(color))
 
-it('names every stage in both languages, and takes an unknown one for the first', () => {
-  const nameIn = (locale: 'ko' | 'en') => (stage: string) =>
-    lookupTranslation(translationDictionaries[locale], `projects.proposals.${stageKey(stage)}`)
-  expect(pipelineStages.map(nameIn('ko'))).toEqual(['발굴', '제안', '협상', '수주', '실패'])
-  expect(pipelineStages.map(nameIn('en'))).not.toContain(undefined)
-  expect(stageColor('archived')).toBe(stageColor('lead'))
-})
+it('takes an unknown stage for the first', () => expect(stageColor('archived')).toBe(stageColor('lead')))

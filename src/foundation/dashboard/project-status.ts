@@ -23,11 +23,6 @@ function stageFamily(stage: string | null | undefined): Family {
 export const stageBadgeClass = (stage: string | null | undefined) => tagTones[stageFamily(stage)]
 export const stageColor = (stage: string | null | undefined) => chartColors[stageFamily(stage)]
 
-/** The stage's name is the text "projects.proposals." and this key. */
-export function stageKey(stage: string): string {
-  return `stage${stage.charAt(0).toUpperCase()}${stage.slice(1)}`
-}
-
 /** The words that people write into a project's status, the first that occurs deciding. */
 type StatusWords = readonly (readonly [RegExp, Family])[]
 

@@ -1,7 +1,7 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { isRestDay } from './holidays'
 import { formatMonthDayWeekday, formatWeekRange } from './labels'
-import { addDays, addMonths, monthGrid, rangesOverlap, startOfWeek, toDatetimeLocal, toYmd } from './local-days'
+import { addDays, addMonths, monthGrid, startOfWeek, toDatetimeLocal, toYmd } from './local-days'
 
 afterEach(() => void vi.unstubAllEnvs())
 
@@ -51,14 +51,6 @@ it.each([
 
 it('pads keys, not labels', () => {
   expect([toYmd(at('2026-01-05T00:00')), formatMonthDayWeekday(at('2026-01-05T00:00'))]).toEqual(['2026-01-05', '1월 5일 (월)'])
-})
-
-it.each([
-  ['10:00', false],
-  ['10:01', true],
-])('09:00 to %s and 10:00 to 11:00 overlap: %s', (end, overlap) => {
-  const on = (time: string) => at(`2026-03-05T${time}`)
-  expect(rangesOverlap(on('09:00'), on(end), on('10:00'), on('11:00'))).toBe(overlap)
 })
 
 describe.each(['Asia/Seoul', 'UTC', 'America/Los_Angeles'])('on a device in %s', (zone) => {

@@ -76,8 +76,3 @@ export function monthGrid(date: Date): Date[][] {
   const start = monthGridStart(date)
   return Array.from({ length: 6 }, (_, week) => Array.from({ length: 7 }, (_, weekday) => addDays(start, week * 7 + weekday)))
 }
-
-/** Ranges that only touch do not overlap. */
-export function rangesOverlap(start: Date, end: Date, otherStart: Date, otherEnd: Date): boolean {
-  return start < otherEnd && end > otherStart
-}

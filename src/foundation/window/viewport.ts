@@ -1,9 +1,6 @@
 import { useSyncExternalStore } from 'react'
 import { isDesktopHost, isPhoneShell } from '~/platform/bridge/host'
 
-/** "narrow" shows one pane at a time, "wide" all of them. */
-export type ViewportMode = 'narrow' | 'wide'
-
 interface WatchedQuery {
   matches(): boolean
   subscribe(listener: () => void): () => void
@@ -30,10 +27,6 @@ export function isNarrow(): boolean {
 
 export function useIsNarrow(): boolean {
   return useSyncExternalStore(narrowScreen.subscribe, isNarrow, () => false)
-}
-
-export function useViewportMode(): ViewportMode {
-  return useIsNarrow() ? 'narrow' : 'wide'
 }
 
 export function isCoarsePointer(): boolean {

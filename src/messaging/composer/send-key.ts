@@ -9,6 +9,5 @@ const setting = createLocalSetting(
   (stored): SendKeyMode => (stored === 'mod-enter' ? 'mod-enter' : 'enter'),
 )
 
-export const getSendKeyMode = setting.getValue
 export const useSendKeyMode = setting.useValue
 export const setSendKeyMode = (mode: SendKeyMode): void => setting.store(mode)

@@ -1,10 +1,12 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { useAppStore } from '~/foundation/store/app-store'
 import { dismissToast, getToasts } from '~/foundation/toast/toast'
 import { MessageMemoDialog } from './MessageMemoDialog'
-import { getMessageMemo, setMemoOwner, setMessageMemo } from './memo-store'
+import { setMemoOwner, setMessageMemo } from './memo-store'
 
 const onClose = vi.fn()
+const memo = () => useAppStore.getState().messageMemos.m1
 
 beforeEach(() => {
   localStorage.clear()
@@ -29,9 +31,9 @@ it.each([
   fireEvent.change(field(), { target: { value: typed } })
   saveWith({ ctrlKey: true, isComposing: true })
   saveWith({})
-  expect(getMessageMemo('m1')).toBe('예전 메모')
+  expect(memo()).toBe('예전 메모')
   saveWith({ ctrlKey: true })
-  expect(getMessageMemo('m1')).toBe(stored)
+  expect(memo()).toBe(stored)
   expect(getToasts().at(-1)?.message).toBe(text)
   expect(onClose).toHaveBeenCalledTimes(stored === '예전 메모' ? 0 : 1)
 })

@@ -1,7 +1,9 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { getMessageMemo, setMemoOwner, setMessageMemo } from './memo-store'
+import { useAppStore } from '~/foundation/store/app-store'
+import { setMemoOwner, setMessageMemo } from './memo-store'
 
 const storageKey = 'parlora.message-memos.v1'
+const memo = () => useAppStore.getState().messageMemos.m1
 
 beforeEach(() => {
   localStorage.clear()
@@ -12,12 +14,12 @@ it('keeps the memos of each user of the device apart', () => {
   setMemoOwner('kim')
   setMessageMemo('m1', '  다시 확인\n내일까지 ')
   setMemoOwner('lee')
-  expect(getMessageMemo('m1')).toBeUndefined()
+  expect(memo()).toBeUndefined()
   setMessageMemo('m1', '이미 끝냄')
   setMemoOwner(null)
-  expect(getMessageMemo('m1')).toBeUndefined()
+  expect(memo()).toBeUndefined()
   setMemoOwner('kim')
-  expect(getMessageMemo('m1')).toBe('다시 확인\n내일까지')
+  expect(memo()).toBe('다시 확인\n내일까지')
   setMessageMemo('m1', ' \n ')
   expect(JSON.parse(localStorage.getItem(storageKey) ?? '')).toEqual({ kim: {}, lee: { m1: '이미 끝냄' } })
 })
@@ -32,9 +34,9 @@ it('leaves the memos that another window has stored meanwhile', () => {
 it.each(['', 'no json', 'null', '[]', '{"kim":null}', '{"kim":{"m1":5}}'])('starts without memos when "%s" is stored', (stored) => {
   localStorage.setItem(storageKey, stored)
   setMemoOwner('kim')
-  expect(getMessageMemo('m1')).toBeUndefined()
+  expect(memo()).toBeUndefined()
   expect(setMessageMemo('m1', '새 메모')).toBe(true)
-  expect(getMessageMemo('m1')).toBe('새 메모')
+  expect(memo()).toBe('새 메모')
 })
 
 it('says so when there is no room to store a memo, which this window still shows', () => {
@@ -44,5 +46,5 @@ it('says so when there is no room to store a memo, which this window still shows
   }
   vi.stubGlobal('localStorage', { getItem: () => null, setItem })
   expect(setMessageMemo('m1', '새 메모')).toBe(false)
-  expect(getMessageMemo('m1')).toBe('새 메모')
+  expect(memo()).toBe('새 메모')
 })

@@ -39,10 +39,6 @@ export function setMessageMemo(messageId: string, text: string): boolean {
   return isStored
 }
 
-export function getMessageMemo(messageId: string): string | undefined {
-  return useAppStore.getState().messageMemos[messageId]
-}
-
 const useMemos = watchFields('messageMemos')
 
 export function useMessageMemo(messageId: string): string | undefined {

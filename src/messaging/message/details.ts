@@ -3,7 +3,6 @@ import { createLocalSetting } from '~/foundation/storage/local-setting'
 /** Whether rows offer the raw data of their message, for developers. */
 const setting = createLocalSetting('parlora:show-message-details', 'parlora:dev-prefs-changed', (stored) => stored === '1')
 
-export const getShowMessageDetails = setting.getValue
 export const useShowMessageDetails = setting.useValue
 export const setShowMessageDetails = (show: boolean): void => setting.store(show ? '1' : '0')
 

@@ -124,7 +124,6 @@ export const readDisplayList = recordOrDefaults({
   facets: recordOrDefaults({ tags: readTexts, regions: readTexts }),
   summary: recordOrDefaults({ total: 0, online: 0, offline: 0 }),
 })
-export type SignageDisplayList = Read<typeof readDisplayList>
 
 /** What several displays take at once. */
 export type BulkOperation = { assignment: SignageAssignment } | { set_group_id: string | null } | { add_tags: string[] }

@@ -1,11 +1,7 @@
-import { toneFills } from '~/foundation/kit/marks/StatusDot'
 import { oneOf } from '~/platform/bridge/json-fields'
 
 export const projectColors = ['indigo', 'emerald', 'amber', 'rose', 'sky', 'violet', 'slate'] as const
 export type ProjectColor = (typeof projectColors)[number]
-
-/** A solid dot or bar of each colour. */
-export const projectColorClasses: Record<ProjectColor, string> = toneFills
 
 const readColor = oneOf(projectColors)
 

@@ -1,7 +1,7 @@
 import { createPluginSettings } from '~/foundation/storage/plugin-settings'
 import { fieldsOf, oneOf, orElse, type Read, recordOrDefaults } from '~/platform/bridge/json-fields'
 
-export const visionAiProviders = ['none', 'ollama', 'claude'] as const
+const visionAiProviders = ['none', 'ollama', 'claude'] as const
 export type VisionAiProvider = (typeof visionAiProviders)[number]
 
 const withDefaults = recordOrDefaults({

@@ -5,11 +5,10 @@ import { idOf, listOf, numberOf, oneOf, orElse, type Read, recordOf } from '~/pl
  * keep it as JSON, so the names of the fields stay.
  */
 
-export const textAligns = ['left', 'center', 'right'] as const
+const textAligns = ['left', 'center', 'right'] as const
 export type TextAlign = (typeof textAligns)[number]
 
-export const errorCorrections = ['L', 'M', 'Q', 'H'] as const
-export type ErrorCorrection = (typeof errorCorrections)[number]
+const errorCorrections = ['L', 'M', 'Q', 'H'] as const
 
 const box = { x: numberOf, y: numberOf, w: numberOf, h: numberOf }
 

@@ -37,7 +37,7 @@ function isSamePrinter(one: PrinterRecord, other: PrinterRecord): boolean {
 }
 
 /** Finds the rows that are an earlier pairing of a printer used since, each with the row that takes over. */
-export function findDoubles(printers: PrinterRecord[]): { double: PrinterRecord; kept: PrinterRecord }[] {
+function findDoubles(printers: PrinterRecord[]): { double: PrinterRecord; kept: PrinterRecord }[] {
   const lastUse = ({ last_used_at, paired_at }: PrinterRecord) => last_used_at ?? paired_at
   const kept: PrinterRecord[] = []
   return printers

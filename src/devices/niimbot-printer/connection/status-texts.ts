@@ -2,7 +2,7 @@ import type { HeartbeatInfo } from '../link/replies'
 import type { PrinterConnectionState } from './printer-connection'
 import type { PrinterRecord } from './printers'
 
-export const connectionStateLabels: Record<PrinterConnectionState, string> = {
+const connectionStateLabels: Record<PrinterConnectionState, string> = {
   connected: '연결됨',
   connecting: '연결 중',
   failed: '끊김',

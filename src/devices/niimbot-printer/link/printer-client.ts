@@ -16,7 +16,7 @@ const statusPauseMs = 120
 const pageEndLimitMs = 30_000
 const countingLimitMs = 30_000
 
-export const printerInfoKeys = {
+const printerInfoKeys = {
   DENSITY: 1,
   PRINTSPEED: 2,
   LABELTYPE: 3,

@@ -14,7 +14,7 @@ export async function listCameras(): Promise<CameraRecord[]> {
   return Promise.all((await listRows()).map(withPassword))
 }
 
-export function cameraErrors({ name, streams }: CameraRecord): string[] {
+function cameraErrors({ name, streams }: CameraRecord): string[] {
   const errors = name.trim() ? [] : ['이름을 입력하세요']
   if (streams.length === 0) errors.push('최소 한 개의 스트림이 필요합니다')
   else if (!streams[0]?.url.trim()) errors.push('첫 번째 스트림 URL 을 입력하세요')

@@ -10,7 +10,7 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { UnderlinedTabs } from '~/foundation/kit/tabs/UnderlinedTabs'
-import { fetchTargets } from './load-targets'
+import { loadTargets } from './load-targets'
 import { kindOfTarget, TargetIcon, TargetRow } from './TargetRow'
 import { knownTargets, readRecentTargets, rememberRecentTarget, rememberTargets } from './target-memory'
 import { listedGroups, projectYears, type TargetView, withLists } from './target-view'
@@ -45,7 +45,7 @@ function useTargetView() {
     const known = knownTargets()
     return known ? withLists(blank, known) : blank
   })
-  useLoad('targets', fetchTargets, {
+  useLoad('targets', loadTargets, {
     onLoaded(fresh) {
       if (fresh) rememberTargets(fresh)
       setView((shown) => withLists(shown, fresh ?? shown.lists ?? noTargets))

@@ -1,6 +1,6 @@
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { normalizeTargetCache } from './target-memory'
-import { type ChannelTarget, compareTargetNames, noTargets, type TargetLists } from './targets'
+import { type ChannelTarget, compareTargetNames, type TargetLists } from './targets'
 
 const maxPerRequest = 1000
 
@@ -10,12 +10,8 @@ export function yearFromProjectSlug(slug: string): number | undefined {
   return year === undefined ? undefined : 2000 + Number(year)
 }
 
-export async function loadTargets(): Promise<TargetLists> {
-  return (await fetchTargets()) ?? noTargets
-}
-
 /** The lists from whichever sources answer; nothing when none of them did. */
-export async function fetchTargets(): Promise<TargetLists | undefined> {
+export async function loadTargets(): Promise<TargetLists | undefined> {
   let hasAnswer = false
   const ask = async <Answer>(request: () => Promise<Answer>): Promise<Answer | undefined> => {
     try {

@@ -56,7 +56,7 @@ test.each([
   ['nothing', {}, [[], [], []]],
 ])('targets come from %s', async (_, answering, slugs) => {
   standInApi({ ...unreachable, ...answering })
-  const { projects, proposals, channels } = await loadTargets()
+  const { projects, proposals, channels } = (await loadTargets()) ?? noTargets
   expect([projects, proposals, channels].map((list) => list.map(({ slug }) => slug))).toEqual(slugs)
 })
 

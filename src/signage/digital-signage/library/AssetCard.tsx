@@ -14,7 +14,7 @@ interface AssetCardProps {
 }
 
 /** "1.2 MB · 1분 5초", "340 KB · 기본 8초" */
-export function assetDetail({ size, type, duration_sec, default_dwell_sec }: SignageAsset): string {
+function assetDetail({ size, type, duration_sec, default_dwell_sec }: SignageAsset): string {
   if (type === 'image') return `${formatAssetSize(size)} · 기본 ${default_dwell_sec}초`
   return duration_sec ? `${formatAssetSize(size)} · ${formatSeconds(duration_sec)}` : formatAssetSize(size)
 }

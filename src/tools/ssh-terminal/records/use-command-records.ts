@@ -86,5 +86,3 @@ export function useCommandRecords(ctx: PluginContext, { host, port }: SshServer)
     analyze,
   }
 }
-
-export type CommandRecords = ReturnType<typeof useCommandRecords>

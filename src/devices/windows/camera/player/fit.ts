@@ -1,4 +1,4 @@
-export const fitModes = ['fit', 'fill', '1:1'] as const
+const fitModes = ['fit', 'fill', '1:1'] as const
 /** Shrunk to the area, covering it, or as large as it is. */
 export type FitMode = (typeof fitModes)[number]
 

@@ -1,6 +1,6 @@
 import type { Unsubscribe } from '~/platform/bridge/events'
 
-export const isHlsAddress = (src: string) => /\.m3u8(\?|$)/i.test(src)
+const isHlsAddress = (src: string) => /\.m3u8(\?|$)/i.test(src)
 
 /** Whether the player window shows the address as a picture that changes by itself. */
 export const isMjpegAddress = (src: string) => /\/mjpeg(\?|$)|multipart/i.test(src)

@@ -21,7 +21,6 @@ export const approvalSettingsDefaults = {
 
 const stored = createPluginSettings<ApprovalAiSettings>('approval', recordOrDefaults(approvalSettingsDefaults))
 
-export const loadApprovalSettings = stored.load
 export const saveApprovalSettings = stored.save
 export const useApprovalSettings = stored.useSettings
 
