@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import type { Subscribe } from '~/platform/bridge/events'
-import { fieldsOf, numberOf, oneOf, orElse, recordOf, textOf, timeTextOf } from '~/platform/bridge/json-fields'
+import { fieldsOf, numberOf, oneOf, orElse, recordOf, textOf, timeTextOf, textOrNull } from '~/platform/bridge/json-fields'
 import type { AiContext } from '../context'
 
 const readMail = recordOf({
@@ -10,9 +10,9 @@ const readMail = recordOf({
   folder: textOf,
   uid: numberOf,
   subject: '',
-  fromName: orElse(textOf, null),
-  fromAddr: orElse(textOf, null),
-  date: orElse(textOf, null),
+  fromName: textOrNull,
+  fromAddr: textOrNull,
+  date: textOrNull,
 })
 const readChannel = recordOf({ slug: textOf, name: '' })
 const readCalendar = recordOf({

@@ -1,4 +1,4 @@
-import { fieldsOf, listOf, numberOf, optional, orElse, type Read, recordOf, recordOrDefaults, textOf } from '~/platform/bridge/json-fields'
+import { fieldsOf, listOf, numberOf, optional, type Read, recordOf, recordOrDefaults, textOf, textOrNull } from '~/platform/bridge/json-fields'
 import { readOpenPort, readScannedHost } from './store/records'
 
 const call = (method: string, request?: object) => api.plugin.service('ip-scanner', method, request)
@@ -27,7 +27,7 @@ const readDiscoveredDevice = recordOf({
 })
 export type DiscoveredDevice = Read<typeof readDiscoveredDevice>
 
-const readConnection = recordOrDefaults({ ok: false, alias_ip: orElse(textOf, null), iface: '', error: '' })
+const readConnection = recordOrDefaults({ ok: false, alias_ip: textOrNull, iface: '', error: '' })
 const readSuggestion = recordOrDefaults({ ok: false, ip: '', gateway: '' })
 
 /** The desktop host's work in the local network. */

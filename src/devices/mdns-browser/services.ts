@@ -1,5 +1,5 @@
 import { createPluginDatabase } from '~/foundation/storage/plugin-database'
-import { listOf, mapOf, numberOf, optional, orElse, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
+import { listOf, mapOf, numberOf, optional, type Read, recordOf, textOf, textOrNull, numberOrNull } from '~/platform/bridge/json-fields'
 
 const readAttributes = mapOf((value: unknown) => value ?? undefined)
 
@@ -35,9 +35,9 @@ const database = createPluginDatabase('mdns-browser', {
 const readServiceRow = recordOf({
   name: textOf,
   type: '',
-  host: orElse(textOf, null),
-  port: orElse(numberOf, null),
-  ipv4: orElse(textOf, null),
+  host: textOrNull,
+  port: numberOrNull,
+  ipv4: textOrNull,
   note: '',
 })
 /** A service that was ever heard of, with the user's note. */

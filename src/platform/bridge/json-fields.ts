@@ -5,7 +5,7 @@
  *     id: idOf,                                  // required: without it the record is malformed
  *     title: '',                                 // a text, number or boolean stands for its type and its default
  *     status: orElse(oneOf(statuses), 'todo'),
- *     due_at: orElse(textOf, null),
+ *     due_at: timeOrNull,
  *     note: optional(textOf),
  *     comments: listOf(readComment),             // malformed entries are left out
  *   })
@@ -53,6 +53,10 @@ export const orElse =
   <T, const Fallback extends T | null>(read: Reader<T>, fallback: Fallback) =>
   (value: unknown): T | Fallback =>
     read(value) ?? fallback
+
+export const textOrNull = orElse(textOf, null)
+export const numberOrNull = orElse(numberOf, null)
+export const timeOrNull = orElse(timeTextOf, null)
 
 /** The entries that can be read; none when it is no list. */
 export const listOf =

@@ -1,17 +1,5 @@
 import type { TagTone } from '~/foundation/kit/marks/Tag'
-import {
-  idOf,
-  listOf,
-  mapOf,
-  numberOf,
-  oneOf,
-  orElse,
-  type Read,
-  recordOf,
-  recordOrDefaults,
-  textOf,
-  timeTextOf,
-} from '~/platform/bridge/json-fields'
+import { idOf, listOf, mapOf, numberOf, oneOf, orElse, type Read, recordOf, recordOrDefaults, textOf, textOrNull, timeOrNull } from '~/platform/bridge/json-fields'
 
 export const ganttSourceKeys = ['portal', 'task', 'calendar', 'project', 'proposal', 'gantt'] as const
 export type GanttSource = (typeof ganttSourceKeys)[number]
@@ -52,12 +40,12 @@ export const readGanttNode = recordOf({
   source: '',
   sourceLabel: '',
   title: '',
-  start: orElse(textOf, null),
-  end: orElse(textOf, null),
+  start: textOrNull,
+  end: textOrNull,
   /** In percent. */
   progress: 0,
   statusCategory: 'planned',
-  assignee: orElse(textOf, null),
+  assignee: textOrNull,
   color: orElse(textOf, plainColor),
   milestone: false,
   criticalPath: false,
@@ -92,7 +80,7 @@ export const readGanttAnnotation = recordOf({
   kind: '',
   body: '',
   author_tag: '',
-  created_at: orElse(timeTextOf, null),
+  created_at: timeOrNull,
 })
 export type GanttAnnotation = Read<typeof readGanttAnnotation>
 
@@ -122,8 +110,8 @@ export const readReportPortal = recordOf({
   color: plainColor,
   enabled: true,
   sync_status: '',
-  sync_error: orElse(textOf, null),
-  last_synced_at: orElse(timeTextOf, null),
+  sync_error: textOrNull,
+  last_synced_at: timeOrNull,
   task_count: 0,
   project_meta: recordOrDefaults({ title: '', timezone: '' }),
 })

@@ -1,18 +1,4 @@
-import {
-  fieldOf,
-  fieldsOf,
-  idOf,
-  listOf,
-  numberOf,
-  oneOf,
-  optional,
-  orElse,
-  type Read,
-  recordOf,
-  recordOrDefaults,
-  textOf,
-  timeTextOf,
-} from '~/platform/bridge/json-fields'
+import { fieldOf, fieldsOf, idOf, listOf, numberOf, oneOf, optional, orElse, type Read, recordOf, recordOrDefaults, textOf, timeTextOf, textOrNull, numberOrNull, timeOrNull } from '~/platform/bridge/json-fields'
 
 /*
  * What the signage service keeps. Ids are the server's, times ISO 8601 texts, durations whole seconds.
@@ -38,10 +24,10 @@ export const readAsset = recordOf({
   thumb_url: optional(textOf),
   mime: '',
   size: 0,
-  width: orElse(numberOf, null),
-  height: orElse(numberOf, null),
+  width: numberOrNull,
+  height: numberOrNull,
   /** Null for pictures, and for videos whose length nobody could read. */
-  duration_sec: orElse(numberOf, null),
+  duration_sec: numberOrNull,
   default_dwell_sec: 0,
   tags: readTexts,
 })
@@ -109,7 +95,7 @@ export const readDisplay = recordOf({
   assignment: readAssignment,
   channel: orElse(oneOf(['stable', 'canary']), 'stable'),
   /** Null while the display follows its channel. */
-  pinned_version: orElse(textOf, null),
+  pinned_version: textOrNull,
   online: false,
   /** As the player last reported it. */
   status: optional(readDisplayStatus),
@@ -148,7 +134,7 @@ export type SignageScheduleRule = Read<typeof readScheduleRule>
 export const readSchedule = recordOf({
   _id: idOf,
   name: '',
-  timezone: orElse(textOf, null),
+  timezone: textOrNull,
   /** Plays while no rule does. */
   default_playlist_id: orElse(idOf, null),
   rules: listOf(readScheduleRule),
@@ -158,7 +144,7 @@ export type SignageSchedule = Read<typeof readSchedule>
 /** Both are null while the default playlist plays. */
 export const readSchedulePreview = recordOrDefaults({
   active_playlist_id: orElse(idOf, null),
-  active_playlist_name: orElse(textOf, null),
+  active_playlist_name: textOrNull,
 })
 
 export const targetKinds = ['all', 'tags', 'groups', 'displays'] as const
@@ -177,8 +163,8 @@ export const readCampaign = recordOf({
   playlist_id: orElse(idOf, ''),
   target: readTarget,
   /** Null starts at once, or never ends. */
-  start_at: orElse(timeTextOf, null),
-  end_at: orElse(timeTextOf, null),
+  start_at: timeOrNull,
+  end_at: timeOrNull,
   /** The higher wins. */
   priority: 100,
   enabled: true,
@@ -189,8 +175,8 @@ export type CampaignBody = Omit<SignageCampaign, '_id' | 'status'>
 
 /** The target versions of the two channels, and the versions that the players report. */
 export const readRollout = recordOrDefaults({
-  stable_version: orElse(textOf, null),
-  canary_version: orElse(textOf, null),
+  stable_version: textOrNull,
+  canary_version: textOrNull,
   total_displays: 0,
   canary_displays: 0,
   version_distribution: listOf(recordOf({ version: textOf, count: 0 })),
@@ -239,7 +225,7 @@ const readPlayerItem = recordOf({
   type: readMediaType,
   url: textOf,
   dwell_sec: 0,
-  duration_sec: orElse(numberOf, null),
+  duration_sec: numberOrNull,
 })
 export type SignagePlayerItem = Read<typeof readPlayerItem>
 

@@ -1,16 +1,4 @@
-import {
-  idOf,
-  listOf,
-  numberOf,
-  oneOf,
-  optional,
-  orElse,
-  type Read,
-  recordOf,
-  recordOrDefaults,
-  textOf,
-  timeTextOf,
-} from '~/platform/bridge/json-fields'
+import { idOf, listOf, numberOf, oneOf, optional, orElse, type Read, recordOf, recordOrDefaults, timeTextOf, textOrNull, numberOrNull } from '~/platform/bridge/json-fields'
 
 export const periods = ['all', 'week', 'today'] as const
 export type Period = (typeof periods)[number]
@@ -26,7 +14,7 @@ export const readOutcome = recordOf({
   personalBest: false,
   isCompanyRecord: false,
   /** The player's, with this score. */
-  rank: orElse(numberOf, null),
+  rank: numberOrNull,
   score: 0,
 })
 export interface ScoreOutcome extends Read<typeof readOutcome> {
@@ -38,8 +26,8 @@ export const readEntry = recordOf({ rank: numberOf, user_tag: idOf, display_name
 export type LeaderboardEntry = Read<typeof readEntry>
 
 export const readStanding = recordOf({
-  best_score: orElse(numberOf, null),
-  rank: orElse(numberOf, null),
+  best_score: numberOrNull,
+  rank: numberOrNull,
   total_players: 0,
   best_at: optional(timeTextOf),
 })
@@ -71,7 +59,7 @@ export const readMatch = recordOf({
   last_move: orElse(readPlace, null),
   win_line: orElse((value) => (Array.isArray(value) ? listOf(readWinCell)(value) : undefined), null),
   /** Null for a draw too. */
-  winner_tag: orElse(textOf, null),
+  winner_tag: textOrNull,
 })
 export type GomokuMatch = Read<typeof readMatch>
 

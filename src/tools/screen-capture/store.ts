@@ -1,5 +1,5 @@
 import { createPluginDatabase } from '~/foundation/storage/plugin-database'
-import { numberOf, oneOf, orElse, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
+import { numberOf, oneOf, type Read, recordOf, textOf, textOrNull } from '~/platform/bridge/json-fields'
 
 const database = createPluginDatabase('screen-capture', {
   tables: {
@@ -22,11 +22,11 @@ export type CaptureMode = (typeof captureModes)[number]
 const readCapture = recordOf({
   id: numberOf,
   file_path: textOf,
-  thumb_path: orElse(textOf, null),
+  thumb_path: textOrNull,
   width: 0,
   height: 0,
   mode: oneOf(captureModes),
-  source_label: orElse(textOf, null),
+  source_label: textOrNull,
   created_at: 0,
 })
 export type CaptureRecord = Read<typeof readCapture>

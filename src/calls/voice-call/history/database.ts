@@ -1,5 +1,5 @@
 import { createPluginDatabase } from '~/foundation/storage/plugin-database'
-import { numberOf, oneOf, orElse, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
+import { numberOf, oneOf, orElse, type Read, recordOf, textOf, textOrNull } from '~/platform/bridge/json-fields'
 
 /** The calls that this device took part in. */
 const database = createPluginDatabase('voice-call', {
@@ -23,7 +23,6 @@ const database = createPluginDatabase('voice-call', {
   },
 })
 
-const textOrNull = orElse(textOf, null)
 
 const readCallHistoryEntry = recordOf({
   call_id: textOf,

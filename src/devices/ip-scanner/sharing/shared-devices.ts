@@ -1,4 +1,4 @@
-import { numberOf, orElse, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
+import { numberOf, orElse, type Read, recordOf, textOf, textOrNull } from '~/platform/bridge/json-fields'
 import { type DeviceRow, readSubscribers } from '../store/records'
 
 const keyPrefix = 'device:'
@@ -11,11 +11,11 @@ export const addressOfKey = (key: unknown): string | null =>
 
 const readSharedValue = recordOf({
   ip: textOf,
-  mac: orElse(textOf, null),
-  hostname: orElse(textOf, null),
+  mac: textOrNull,
+  hostname: textOrNull,
   note: '',
   monitored: orElse(numberOf, 0),
-  open_ports: orElse(textOf, null),
+  open_ports: textOrNull,
 })
 /** What colleagues get to know of a device. */
 export type SharedDeviceValue = Read<typeof readSharedValue>
@@ -33,9 +33,9 @@ export const sharedValueOf = ({ ip, mac, hostname, note, monitored, open_ports }
 export const readSharedDevice = recordOf({
   key: textOf,
   value: readSharedValue,
-  created_by: orElse(textOf, null),
-  last_updated_by: orElse(textOf, null),
-  updated_at: orElse(textOf, null),
+  created_by: textOrNull,
+  last_updated_by: textOrNull,
+  updated_at: textOrNull,
   subscribers: readSubscribers,
 })
 export type SharedDevice = Read<typeof readSharedDevice>

@@ -1,15 +1,4 @@
-import {
-  fieldsOf,
-  jsonOf,
-  listOf,
-  numberOf,
-  optional,
-  orElse,
-  type Read,
-  type Reader,
-  recordOf,
-  textOf,
-} from '~/platform/bridge/json-fields'
+import { fieldsOf, jsonOf, listOf, numberOf, optional, type Read, type Reader, recordOf, textOf, textOrNull, numberOrNull } from '~/platform/bridge/json-fields'
 
 export const readScannedHost = recordOf({
   ip: textOf,
@@ -42,21 +31,21 @@ export const readSubscribers = listOf(textOf)
 
 export const readDeviceRow = recordOf({
   ip: textOf,
-  mac: orElse(textOf, null),
-  hostname: orElse(textOf, null),
+  mac: textOrNull,
+  hostname: textOrNull,
   note: '',
   /** 0 or 1. Nothing here sets it; it travels with the shared device. */
   monitored: 0,
   /** A list as JSON, which is shared as it stands. */
-  open_ports: orElse(textOf, null),
+  open_ports: textOrNull,
   first_seen: 0,
   last_seen: 0,
   /** Who first shared the device, and who wrote it last. */
-  created_by: orElse(textOf, null),
-  last_updated_by: orElse(textOf, null),
-  last_updated_at: orElse(numberOf, null),
+  created_by: textOrNull,
+  last_updated_by: textOrNull,
+  last_updated_at: numberOrNull,
   /** The version that the shared store gave it. A device that has one is in the shared inventory. */
-  shared_updated_at: orElse(textOf, null),
+  shared_updated_at: textOrNull,
   subscribers: jsonOf(readSubscribers),
   /** The user's own changes go on to the shared inventory. */
   am_i_subscribed: false,

@@ -1,5 +1,5 @@
 import type { PluginContext } from '~/foundation/plugins/context'
-import { orElse, recordOrDefaults, textOf } from '~/platform/bridge/json-fields'
+import { recordOrDefaults, textOrNull } from '~/platform/bridge/json-fields'
 import { bookmarkFallbackTitle, defaultFaviconUrl, normalizeBookmarkUrl } from '../store/urls'
 
 export interface BookmarkMetadata {
@@ -9,7 +9,7 @@ export interface BookmarkMetadata {
   favicon_url: string | null
 }
 
-const readAnswer = recordOrDefaults({ title: orElse(textOf, null), description: orElse(textOf, null), favicon_url: orElse(textOf, null) })
+const readAnswer = recordOrDefaults({ title: textOrNull, description: textOrNull, favicon_url: textOrNull })
 
 /** A page that the host can't read is named after its address. */
 export async function fetchBookmarkMetadata({ service }: PluginContext, address: string): Promise<BookmarkMetadata> {

@@ -1,4 +1,4 @@
-import { fieldsOf, listOf, orElse, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
+import { fieldsOf, listOf, type Read, recordOf, textOf, textOrNull } from '~/platform/bridge/json-fields'
 import type { BookmarkRecord } from '../store/records'
 
 const keyPrefix = 'bookmark:'
@@ -36,11 +36,11 @@ export const readSubscribers = listOf(textOf)
 export const readSharedBookmarkEntry = recordOf({
   key: textOf,
   value: (value: unknown) => (isSharedValue(value) ? value : undefined),
-  created_by: orElse(textOf, null),
-  last_updated_by: orElse(textOf, null),
-  updated_at: orElse(textOf, null),
+  created_by: textOrNull,
+  last_updated_by: textOrNull,
+  updated_at: textOrNull,
   subscribers: readSubscribers,
-  deleted_at: orElse(textOf, null),
+  deleted_at: textOrNull,
 })
 export type SharedBookmarkEntry = Read<typeof readSharedBookmarkEntry>
 

@@ -1,7 +1,7 @@
-import { jsonOf, listOf, numberOf, orElse, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
+import { jsonOf, listOf, type Read, recordOf, textOf, numberOrNull } from '~/platform/bridge/json-fields'
 
 /** An empty text is kept as it is. */
-const textOrNull = (value: unknown) => (typeof value === 'string' ? value : null)
+const keptText = (value: unknown) => (typeof value === 'string' ? value : null)
 const textList = jsonOf(listOf(textOf))
 
 export const decodeBookmarkRow = recordOf({
@@ -9,21 +9,21 @@ export const decodeBookmarkRow = recordOf({
   url: '',
   url_hash: '',
   title: '',
-  description: textOrNull,
-  favicon_url: textOrNull,
-  group_id: textOrNull,
+  description: keptText,
+  favicon_url: keptText,
+  group_id: keptText,
   tags: textList,
   pinned: 0,
   visit_count: 0,
-  last_visited_at: orElse(numberOf, null),
+  last_visited_at: numberOrNull,
   created_at: 0,
   updated_at: 0,
-  shared_key: textOrNull,
+  shared_key: keptText,
   shared: 0,
-  created_by: textOrNull,
-  last_updated_by: textOrNull,
+  created_by: keptText,
+  last_updated_by: keptText,
   /** The version of the shared entry, which the next write expects. */
-  shared_updated_at: textOrNull,
+  shared_updated_at: keptText,
   subscribers: textList,
   am_i_subscribed: 0,
 })
@@ -32,9 +32,9 @@ export type BookmarkRecord = Read<typeof decodeBookmarkRow>
 export const readBookmarkGroup = recordOf({
   id: textOf,
   name: '',
-  color: textOrNull,
-  icon: textOrNull,
-  parent_id: textOrNull,
+  color: keptText,
+  icon: keptText,
+  parent_id: keptText,
   sort_order: 0,
   created_at: 0,
   updated_at: 0,

@@ -1,32 +1,29 @@
-import { numberOf, orElse, type Read, recordOf, recordOrDefaults, textOf } from '~/platform/bridge/json-fields'
+import { numberOf, type Read, recordOf, recordOrDefaults, textOrNull, numberOrNull } from '~/platform/bridge/json-fields'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import { contactOf, type ParsedContact } from '../../contact-text/parsed-contact'
 
-const text = orElse(textOf, null)
-const pixels = orElse(numberOf, null)
-
 /** The server reads these names too, when it copies cards into the address book. */
 const recordShape = {
-  shared_key: text,
+  shared_key: textOrNull,
   /** As the upload gave it, without a token; empty for a contact that was entered as text. */
   image_url: '',
-  image_width: pixels,
-  image_height: pixels,
+  image_width: numberOrNull,
+  image_height: numberOrNull,
   /** The photo that the card's image was cut from. */
-  original_image_url: text,
-  name: text,
-  name_en: text,
-  title: text,
-  company: text,
-  department: text,
-  phone: text,
-  mobile: text,
-  email: text,
-  url: text,
-  address: text,
-  raw_ocr_text: text,
-  notes: text,
-  created_by: text,
+  original_image_url: textOrNull,
+  name: textOrNull,
+  name_en: textOrNull,
+  title: textOrNull,
+  company: textOrNull,
+  department: textOrNull,
+  phone: textOrNull,
+  mobile: textOrNull,
+  email: textOrNull,
+  url: textOrNull,
+  address: textOrNull,
+  raw_ocr_text: textOrNull,
+  notes: textOrNull,
+  created_by: textOrNull,
 }
 
 /** Gives every field, null where there is no usable value. */

@@ -1,20 +1,6 @@
 import type { SharedBridge } from '../bridge'
 import type { SidebarSection } from '../core'
-import {
-  booleanOf,
-  fieldsOf,
-  idOf,
-  listOf,
-  numberOf,
-  oneOf,
-  optional,
-  orElse,
-  type Reader,
-  recordOf,
-  recordOrDefaults,
-  textOf,
-  timeTextOf,
-} from '../json-fields'
+import { booleanOf, fieldsOf, idOf, listOf, numberOf, oneOf, optional, orElse, type Reader, recordOf, recordOrDefaults, textOf, textOrNull, timeOrNull, timeTextOf } from '../json-fields'
 import type { ThreadsBridge } from '../namespaces/threads'
 import type { ChannelRecord } from '../records'
 import {
@@ -26,8 +12,6 @@ import {
   readMessage,
   readReaction,
   readSender,
-  textOrNull,
-  timeOrNull,
 } from './messages'
 
 /** For some members of a namespace, the reader of their answer. */

@@ -1,7 +1,7 @@
 import type { CoreBridge } from '../core'
 import type { Subscribe } from '../events'
-import { booleanOf, idOf, listOf, numberOf, optional, type Reader, recordOf, textOf, timeTextOf } from '../json-fields'
-import { nullable, optionalList, readAnnotation, readLastReplyBy, readReaction, textOrNull } from './messages'
+import { booleanOf, idOf, listOf, numberOf, optional, type Reader, recordOf, textOf, textOrNull, timeTextOf } from '../json-fields'
+import { nullable, optionalList, readAnnotation, readLastReplyBy, readReaction } from './messages'
 
 type EventReaders = {
   [Name in keyof CoreBridge]?: NonNullable<CoreBridge[Name]> extends Subscribe<infer Event> ? Reader<Event> : never

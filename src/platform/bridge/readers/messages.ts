@@ -1,23 +1,6 @@
-import {
-  booleanOf,
-  type Fields,
-  fieldsOf,
-  idOf,
-  listOf,
-  numberOf,
-  oneOf,
-  optional,
-  orElse,
-  type Reader,
-  recordOf,
-  recordOrDefaults,
-  textOf,
-  timeTextOf,
-} from '../json-fields'
+import { booleanOf, type Fields, fieldsOf, idOf, listOf, numberOf, oneOf, optional, orElse, type Reader, recordOf, recordOrDefaults, textOf, timeTextOf, textOrNull } from '../json-fields'
 import type { AnnotationShape, AttachmentRecord, LastReplyBy, MessageRecord, MessageSender, Reaction } from '../records'
 
-export const textOrNull = orElse(textOf, null)
-export const timeOrNull = orElse(timeTextOf, null)
 export const priorityOf = oneOf(['low', 'normal', 'high'])
 
 /** A field that may be missing. One that is there but can't be read counts as null. */

@@ -1,4 +1,4 @@
-import { idOf, listOf, oneOf, optional, orElse, type Read, recordOf, textOf, timeTextOf } from '../json-fields'
+import { idOf, listOf, oneOf, optional, orElse, type Read, recordOf, textOf, timeTextOf, textOrNull } from '../json-fields'
 
 /** In the order in which they are listed. The server decides which documents each holds. */
 export const approvalBoxes = ['pending', 'drafted', 'progress', 'completed', 'rejected', 'reference'] as const
@@ -15,7 +15,7 @@ const lineStep = {
   approver_tag: textOf,
   approver_name: '',
   /** Never shown, only passed on. */
-  approver_sub: orElse(textOf, null),
+  approver_sub: textOrNull,
 }
 
 /** A step of a line that is stored or sent, on which nobody has acted. */

@@ -1,12 +1,12 @@
-import { idOf, listOf, orElse, type Read, recordOf, textOf, timeTextOf } from '../json-fields'
+import { idOf, listOf, orElse, type Read, recordOf, textOf, textOrNull, timeOrNull } from '../json-fields'
 import { readRecurrenceRule } from './calendar'
 
 const readDraft = recordOf({
   title: '',
-  start_at: orElse(timeTextOf, null),
-  end_at: orElse(timeTextOf, null),
+  start_at: timeOrNull,
+  end_at: timeOrNull,
   all_day: false,
-  location: orElse(textOf, null),
+  location: textOrNull,
   /** Names, as the message has them. */
   attendees: listOf(textOf),
   /** Null leaves the choice to the server. */

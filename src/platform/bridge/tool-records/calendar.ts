@@ -1,4 +1,4 @@
-import { idOf, listOf, mapOf, numberOf, oneOf, optional, orElse, type Read, recordOf, textOf, timeTextOf } from '../json-fields'
+import { idOf, listOf, mapOf, numberOf, oneOf, optional, orElse, type Read, recordOf, textOf, timeTextOf, textOrNull, numberOrNull, timeOrNull } from '../json-fields'
 
 export const recurrenceFrequencies = ['DAILY', 'WEEKLY', 'MONTHLY', 'YEARLY'] as const
 /** In the order of the answer buttons. Until a colleague answers, their status is "invited". */
@@ -31,8 +31,8 @@ export const readRecurrenceRule = recordOf({
   /** 0 is Sunday. */
   byweekday: optional(numbersOf),
   bymonthday: optional(numbersOf),
-  count: orElse(numberOf, null),
-  until: orElse(timeTextOf, null),
+  count: numberOrNull,
+  until: timeOrNull,
 })
 
 /** A colleague, or an outside person known by name and address. */
@@ -53,8 +53,8 @@ export const readCalendarEvent = recordOf({
   occurrence_date: '',
   calendar_id: orElse(idOf, ''),
   title: '',
-  description: orElse(textOf, null),
-  location: orElse(textOf, null),
+  description: textOrNull,
+  location: textOrNull,
   all_day: false,
   busy: true,
   start_at: timeTextOf,
@@ -66,7 +66,7 @@ export const readCalendarEvent = recordOf({
   recurrence: orElse(readRecurrenceRule, null),
   recurring: false,
   owner_tag: '',
-  created_at: orElse(timeTextOf, null),
+  created_at: timeOrNull,
 })
 
 /** A colleague's private event, without its details. */
@@ -75,7 +75,7 @@ const readTimelineRow = recordOf({ events: listOf(readCalendarEvent), busy: list
 /** By user tag. */
 export const readTimelineRows = mapOf(readTimelineRow)
 
-export const readCalendarReminder = recordOf({ title: '', start_at: timeTextOf, minutes_before: 0, location: orElse(textOf, null) })
+export const readCalendarReminder = recordOf({ title: '', start_at: timeTextOf, minutes_before: 0, location: textOrNull })
 
 export type CalendarInfo = Read<typeof readCalendar>
 export type CalendarEvent = Read<typeof readCalendarEvent>

@@ -1,6 +1,5 @@
-import { idOf, listOf, oneOf, orElse, type Read, recordOf, recordOrDefaults, textOf } from '../json-fields'
+import { idOf, listOf, oneOf, orElse, type Read, recordOf, recordOrDefaults, textOf, textOrNull } from '../json-fields'
 
-const nullableText = orElse(textOf, null)
 
 export const readContactRecord = recordOf({
   id: idOf,
@@ -10,18 +9,18 @@ export const readContactRecord = recordOf({
   /** "pending" was collected, and nobody has approved it yet. */
   status: orElse(oneOf(['pending', 'verified']), 'verified'),
   favorite: false,
-  name: nullableText,
-  name_en: nullableText,
-  email: nullableText,
+  name: textOrNull,
+  name_en: textOrNull,
+  email: textOrNull,
   emails: listOf(textOf),
-  phone: nullableText,
+  phone: textOrNull,
   phones: listOf(recordOf({ label: orElse(oneOf(['mobile', 'work', 'home', 'fax', 'other']), 'other'), value: textOf })),
-  company: nullableText,
-  department: nullableText,
-  title: nullableText,
-  url: nullableText,
-  address: nullableText,
-  memo: nullableText,
+  company: textOrNull,
+  department: textOrNull,
+  title: textOrNull,
+  url: textOrNull,
+  address: textOrNull,
+  memo: textOrNull,
   tags: listOf(textOf),
   /** How many mails were exchanged with the address. */
   use_count: 0,
@@ -31,7 +30,7 @@ const readTeamSuggestion = recordOf({
   id: idOf,
   name: '',
   member_count: 0,
-  members: listOf(recordOf({ email: '', name: nullableText, user_tag: nullableText })),
+  members: listOf(recordOf({ email: '', name: textOrNull, user_tag: textOrNull })),
 })
 
 export const readContactSuggestions = recordOrDefaults({

@@ -1,17 +1,4 @@
-import {
-  booleanOf,
-  idOf,
-  listOf,
-  mapOf,
-  numberOf,
-  oneOf,
-  optional,
-  orElse,
-  type Read,
-  recordOf,
-  recordOrDefaults,
-  textOf,
-} from '../json-fields'
+import { booleanOf, idOf, listOf, mapOf, numberOf, oneOf, optional, orElse, type Read, recordOf, recordOrDefaults, textOf, textOrNull } from '../json-fields'
 
 const textOrNumberOf = (value: unknown) => textOf(value) ?? numberOf(value)
 /** Milliseconds or an ISO text. */
@@ -82,7 +69,7 @@ export const readFileVaultVersion = recordOf({
   version_no: numberOf,
   size: 0,
   /** For an uploaded version the name of the uploaded file. */
-  comment: orElse(textOf, null),
+  comment: textOrNull,
   created_at: momentOf,
   is_current: false,
 })

@@ -1,4 +1,4 @@
-import { idOf, listOf, numberOf, optional, orElse, type Read, recordOf, textOf } from '../json-fields'
+import { idOf, listOf, numberOf, optional, orElse, type Read, recordOf, textOf, textOrNull } from '../json-fields'
 import { readMailAddress } from './mail'
 
 const row = {
@@ -24,7 +24,7 @@ export const readMailArchiveEntry = recordOf({
   has_remote_images: false,
 })
 
-export const readArchiveStats = recordOf({ count: numberOf, bytes: optional(numberOf), oldest: orElse(textOf, null), deleted: 0 })
+export const readArchiveStats = recordOf({ count: numberOf, bytes: optional(numberOf), oldest: textOrNull, deleted: 0 })
 
 export type MailArchiveRow = Read<typeof readMailArchiveRow>
 export type MailArchiveEntry = Read<typeof readMailArchiveEntry>

@@ -1,4 +1,4 @@
-import { idOf, listOf, numberOf, optional, orElse, type Read, recordOf, recordOrDefaults, textOf } from '../json-fields'
+import { idOf, listOf, optional, type Read, recordOf, recordOrDefaults, textOf, textOrNull, numberOrNull } from '../json-fields'
 import type { MailAccount } from './mail'
 
 /** What a new account signs in with. */
@@ -21,9 +21,9 @@ export const readMailShareLink = recordOf({
   size: 0,
   expires_at: '',
   /** 1 for a link of single use; null or 0 without a limit. */
-  max_downloads: orElse(numberOf, null),
+  max_downloads: numberOrNull,
   download_count: 0,
-  last_downloaded_at: orElse(textOf, null),
+  last_downloaded_at: textOrNull,
   has_password: false,
 })
 

@@ -1,6 +1,5 @@
-import { idOf, listOf, orElse, type Read, recordOf, textOf } from '../json-fields'
+import { idOf, listOf, orElse, type Read, recordOf, textOf, textOrNull } from '../json-fields'
 
-const nullableText = orElse(textOf, null)
 
 /** An uploaded file, by its path on the server. */
 const readComposeAttachment = recordOf({ url: textOf, name: '', mime: '', size: 0 })
@@ -18,7 +17,7 @@ export const readMailDraft = recordOf({
   body_html: '',
   quoted: '',
   attachments: listOf(readComposeAttachment),
-  in_reply_to: nullableText,
+  in_reply_to: textOrNull,
 })
 
 export type ComposeAttachment = Read<typeof readComposeAttachment>

@@ -1,4 +1,4 @@
-import { idOf, listOf, numberOf, oneOf, optional, orElse, type Read, recordOf, recordOrDefaults, textOf } from '../json-fields'
+import { idOf, listOf, numberOf, oneOf, optional, orElse, type Read, recordOf, recordOrDefaults, textOf, textOrNull } from '../json-fields'
 
 /** A signature or a header. Its pictures are stored as "/uploads/…", without host and token. */
 const readSignatureBlock = recordOrDefaults({ enabled: false, html: '', on_new: true, on_reply: true })
@@ -41,7 +41,7 @@ const envelope = {
   seen: false,
   flagged: false,
   answered: false,
-  message_id: orElse(textOf, null),
+  message_id: textOrNull,
 }
 const summary = { ...envelope, has_attach: false, preview: '' }
 

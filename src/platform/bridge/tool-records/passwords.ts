@@ -1,17 +1,4 @@
-import {
-  booleanOf,
-  idOf,
-  listOf,
-  numberOf,
-  oneOf,
-  optional,
-  orElse,
-  type Read,
-  recordOf,
-  recordOrDefaults,
-  textOf,
-  timeTextOf,
-} from '../json-fields'
+import { booleanOf, idOf, listOf, numberOf, oneOf, optional, orElse, type Read, recordOf, recordOrDefaults, textOf, timeTextOf, textOrNull, numberOrNull, timeOrNull } from '../json-fields'
 
 /** In rising order: its data; the password too; changing it; sharing and deleting it. */
 export const vaultLevels = ['view', 'use', 'edit', 'manage'] as const
@@ -35,9 +22,9 @@ export const readVaultConfig = recordOrDefaults({
   /** Salt and iterations are there before the vault is set up, and never change. */
   kdfSalt: '',
   kdfIterations: 0,
-  verifierIv: orElse(textOf, null),
-  verifierData: orElse(textOf, null),
-  publicKey: orElse(textOf, null),
+  verifierIv: textOrNull,
+  verifierData: textOrNull,
+  publicKey: textOrNull,
   encryptedPrivateKey: sealedKeyOf,
 })
 export type VaultConfig = Read<typeof readVaultConfig>
@@ -66,9 +53,9 @@ export const readVaultEntry = recordOf({
   memo: '',
   tags: listOf(textOf),
   favorite: false,
-  expiresAt: orElse(timeTextOf, null),
-  rotationIntervalDays: orElse(numberOf, null),
-  lastRotatedAt: orElse(timeTextOf, null),
+  expiresAt: timeOrNull,
+  rotationIntervalDays: numberOrNull,
+  lastRotatedAt: timeOrNull,
   isOwner: false,
   ownerId: '',
   ownerName: '',
@@ -103,7 +90,7 @@ const readVaultPermission = recordOf({
   principalId: '',
   principalLabel: '',
   level: orElse(oneOf(vaultLevels), 'view'),
-  expiresAt: orElse(timeTextOf, null),
+  expiresAt: timeOrNull,
 })
 export type VaultPermission = Read<typeof readVaultPermission>
 
@@ -116,8 +103,8 @@ export type VaultPermissions = Read<typeof readVaultPermissions>
 
 export const readVaultUser = recordOf({
   user_tag: textOf,
-  display_name: orElse(textOf, null),
-  email: orElse(textOf, null),
+  display_name: textOrNull,
+  email: textOrNull,
   /** Without a vault nobody can be given an entry's own key. Absent where the host does not know. */
   hasVault: optional(booleanOf),
 })
@@ -132,6 +119,6 @@ export const readVaultAuditRecord = recordOf({
   actorName: '',
   actorId: '',
   meta: recordOrDefaults({ adminAccess: false }),
-  createdAt: orElse(timeTextOf, null),
+  createdAt: timeOrNull,
 })
 export type VaultAuditRecord = Read<typeof readVaultAuditRecord>

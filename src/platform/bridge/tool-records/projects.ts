@@ -1,18 +1,4 @@
-import {
-  booleanOf,
-  idOf,
-  listOf,
-  numberOf,
-  oneOf,
-  optional,
-  orElse,
-  type Read,
-  type Reader,
-  recordOf,
-  recordOrDefaults,
-  textOf,
-  timeTextOf,
-} from '../json-fields'
+import { booleanOf, idOf, listOf, numberOf, oneOf, optional, orElse, type Read, type Reader, recordOf, recordOrDefaults, textOf, timeTextOf, numberOrNull } from '../json-fields'
 
 /** A project of the company's ERP, as the server mirrors it. Amounts are won; dates are shown as they come. */
 export const readProject = recordOf({
@@ -37,7 +23,7 @@ export const readProject = recordOf({
   current_purchase: 0,
   current_profit: 0,
   /** 1 is 100 %. */
-  profit_rate: orElse(numberOf, null),
+  profit_rate: numberOrNull,
   receivable: 0,
   contract_date: '',
   completion_date: '',
@@ -104,7 +90,7 @@ export const readProjectStats = recordOf({
   totalSales: 0,
   totalPurchase: 0,
   totalProfit: 0,
-  profitRate: orElse(numberOf, null),
+  profitRate: numberOrNull,
   totalReceivable: 0,
   byProgress: listOf(recordOf({ value: '', ...sums })),
   byContract: listOf(recordOf({ value: '', ...sums })),

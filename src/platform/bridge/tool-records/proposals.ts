@@ -1,4 +1,4 @@
-import { idOf, listOf, numberOf, oneOf, orElse, type Read, recordOf, recordOrDefaults, textOf, timeTextOf } from '../json-fields'
+import { idOf, listOf, oneOf, orElse, type Read, recordOf, recordOrDefaults, textOf, timeTextOf, textOrNull, numberOrNull } from '../json-fields'
 
 /** In the pipeline, waiting for the ERP, and followed as a project. */
 const proposalLifecycles = ['proposal', 'pending', 'active'] as const
@@ -12,7 +12,7 @@ export type ProposalStage = (typeof pipelineStages)[number]
 export const readProposal = recordOf({
   proposal_code: idOf,
   name: '',
-  channel_slug: orElse(textOf, null),
+  channel_slug: textOrNull,
   stage: orElse(oneOf(pipelineStages), 'lead'),
   lifecycle: orElse(oneOf(proposalLifecycles), 'proposal'),
   client: '',
@@ -70,7 +70,7 @@ export const readProposalStats = recordOf({
   won: 0,
   lost: 0,
   /** In percent; null while nothing is decided. */
-  winRate: orElse(numberOf, null),
+  winRate: numberOrNull,
   unconfirmed: 0,
   approved: 0,
   byStage: listOf(recordOf({ value: textOf, count: 0, amount: 0 })),

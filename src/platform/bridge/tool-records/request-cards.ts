@@ -1,5 +1,5 @@
-import { idOf, listOf, oneOf, optional, orElse, type Read, recordOf, recordOrDefaults, textOf } from '../json-fields'
-import { readAttachment, textOrNull, timeOrNull } from '../readers/messages'
+import { idOf, listOf, oneOf, optional, orElse, type Read, recordOf, recordOrDefaults, textOf, textOrNull, timeOrNull } from '../json-fields'
+import { readAttachment } from '../readers/messages'
 
 const requestStatusOf = oneOf(['open', 'closed'])
 const reviewStatusOf = oneOf(['pending', 'accepted', 'rejected'])

@@ -1,8 +1,7 @@
-import { booleanOf, idOf, listOf, numberOf, oneOf, optional, orElse, type Read, recordOf, textOf } from '../json-fields'
+import { booleanOf, idOf, listOf, numberOf, oneOf, optional, orElse, type Read, recordOf, textOf, textOrNull } from '../json-fields'
 
 export const restPickCategories = ['food', 'place'] as const
 
-const textOrNull = orElse(textOf, null)
 
 const written = {
   category: oneOf(restPickCategories),

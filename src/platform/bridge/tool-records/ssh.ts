@@ -1,4 +1,4 @@
-import { idOf, listOf, numberOf, oneOf, optional, orElse, type Read, recordOf, textOf } from '../json-fields'
+import { idOf, listOf, oneOf, optional, orElse, type Read, recordOf, textOf, numberOrNull } from '../json-fields'
 
 export const analysisSeverities = ['ok', 'notice', 'warning', 'critical'] as const
 export type AnalysisSeverity = (typeof analysisSeverities)[number]
@@ -24,7 +24,7 @@ export const readCommandRecord = recordOf({
   /** The host has kept only a part of the output. */
   truncated: false,
   /** Null where the host learnt of none. */
-  exitCode: orElse(numberOf, null),
+  exitCode: numberOrNull,
   startedAt: 0,
   durationMs: 0,
   /** "exec" for a command that was not typed in a terminal. */

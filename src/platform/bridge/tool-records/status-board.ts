@@ -1,21 +1,5 @@
-import {
-  fieldsOf,
-  idOf,
-  listOf,
-  numberOf,
-  oneOf,
-  optional,
-  orElse,
-  type Read,
-  recordOf,
-  recordOrDefaults,
-  textOf,
-  timeTextOf,
-} from '../json-fields'
+import { fieldsOf, idOf, listOf, numberOf, oneOf, optional, orElse, type Read, recordOf, recordOrDefaults, textOf, timeTextOf, textOrNull, numberOrNull, timeOrNull } from '../json-fields'
 
-const textOrNull = orElse(textOf, null)
-const numberOrNull = orElse(numberOf, null)
-const timeOrNull = orElse(timeTextOf, null)
 
 /** A calendar date in Korea, "2026-03-05". */
 export const boardDayOf = (value: unknown) => (typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value) ? timeTextOf(value) : undefined)

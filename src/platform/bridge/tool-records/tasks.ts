@@ -1,4 +1,4 @@
-import { idOf, listOf, oneOf, orElse, type Read, recordOf, textOf, timeTextOf } from '../json-fields'
+import { idOf, listOf, oneOf, orElse, type Read, recordOf, textOf, timeTextOf, textOrNull, timeOrNull } from '../json-fields'
 
 /** In the order of the status menu. */
 export const taskStatuses = ['todo', 'in_progress', 'done', 'cancelled'] as const
@@ -14,10 +14,10 @@ export const readTask = recordOf({
   description: '',
   status: oneOf(taskStatuses),
   priority: orElse(oneOf(taskPriorities), 'normal'),
-  due_at: orElse(timeTextOf, null),
+  due_at: timeOrNull,
   assignee_tag: '',
   requester_tag: '',
-  channel_slug: orElse(textOf, null),
+  channel_slug: textOrNull,
   comments: listOf(readComment),
   updated_at: timeTextOf,
 })

@@ -1,5 +1,5 @@
 import { createPluginDatabase } from '~/foundation/storage/plugin-database'
-import { numberOf, oneOf, orElse, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
+import { numberOf, oneOf, orElse, type Read, recordOf, textOrNull, numberOrNull } from '~/platform/bridge/json-fields'
 
 const readHost = recordOf({
   id: numberOf,
@@ -8,14 +8,14 @@ const readHost = recordOf({
   port: 22,
   user: '',
   /** An entry of the password vault. */
-  credential_entry_id: orElse(textOf, null),
+  credential_entry_id: textOrNull,
   /** Sealed by the desktop host. */
-  encrypted_credential: orElse(textOf, null),
+  encrypted_credential: textOrNull,
   auth_method: orElse(oneOf(['password', 'key']), 'password'),
   /** Above 0 for a favourite. */
   favorite: 0,
   /** Milliseconds since the epoch. */
-  last_connected_at: orElse(numberOf, null),
+  last_connected_at: numberOrNull,
 })
 export type SshHostRecord = Read<typeof readHost>
 

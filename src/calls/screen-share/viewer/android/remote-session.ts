@@ -1,4 +1,4 @@
-import { idOf, mustRead, orElse, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
+import { idOf, mustRead, orElse, type Read, recordOf, textOrNull } from '~/platform/bridge/json-fields'
 
 const readController = recordOf({ holder_device_id: '', holder_name: '', holder_user_tag: '' })
 
@@ -17,7 +17,7 @@ export const readRemoteAndroidSession = recordOf({
   channel_slug: '',
   host_user_tag: '',
   host_device_id: '',
-  host_name: orElse(textOf, null),
+  host_name: textOrNull,
 })
 
 export type RemoteAndroidSession = Read<typeof readRemoteAndroidSession>
