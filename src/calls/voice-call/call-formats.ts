@@ -1,6 +1,5 @@
+import { dayMs } from '~/foundation/dates/durations'
 import { formatMediaClock, formatMonthDayNumeric, formatTimeAgo } from '~/foundation/format/time'
-
-const dayMs = 86_400_000
 
 /** "2분 5초", "59초" */
 export function formatCallDuration(seconds: number): string {

@@ -1,11 +1,12 @@
 import { directInboxKey } from '~/foundation/conversations/conversation-keys'
+import { dayMs } from '~/foundation/dates/durations'
 import type { ThreadInboxItem } from '~/platform/bridge/namespaces/threads'
 
 /** The threads of direct conversations make one group. */
 export const threadInboxDirectKey = directInboxKey
 
 /** How far back the inbox looks unless it is to show everything. */
-const threadInboxWindowMs = 7 * 24 * 60 * 60_000
+const threadInboxWindowMs = 7 * dayMs
 
 export interface ThreadInboxGroup {
   /** The channel's slug, or `threadInboxDirectKey`. */

@@ -1,9 +1,7 @@
+import { hourMs, minuteMs } from '~/foundation/dates/durations'
 import { formatElapsed } from '~/foundation/format/time'
 import { useTimeText } from '~/foundation/format/use-time-text'
 import { classes } from '~/foundation/kit/classes'
-
-const minuteMs = 60_000
-const hourMs = 60 * minuteMs
 
 function ageOf(time: number): string {
   const age = Date.now() - time

@@ -1,4 +1,4 @@
-import { weekdayLabels } from '~/foundation/dates/labels'
+import { formatWholeDate } from '~/foundation/dates/labels'
 import { toYmd } from '~/foundation/dates/local-days'
 import { nearDayName } from './time'
 
@@ -9,7 +9,7 @@ export interface DayGroup<Item> {
 }
 
 function dayLabel(date: Date, now: number): string {
-  const day = `${date.getFullYear()}년 ${date.getMonth() + 1}월 ${date.getDate()}일 ${weekdayLabels[date.getDay()]}요일`
+  const day = formatWholeDate(date)
   const near = nearDayName(date, now)
   return near ? `${near}, ${day}` : day
 }

@@ -1,11 +1,8 @@
-import { formatMonthDayWeekday } from '~/foundation/dates/labels'
+import { dayMs, hourMs, minuteMs } from '~/foundation/dates/durations'
+import { formatMonthDay, formatMonthDayWeekday } from '~/foundation/dates/labels'
 import { addDays, formatHm, isSameDay } from '~/foundation/dates/local-days'
 
 /** Times as people here read them, in local time. Written out, because the platform's Korean texts differ between browsers. */
-
-const minuteMs = 60_000
-const hourMs = 60 * minuteMs
-const dayMs = 24 * hourMs
 
 /** "오늘" and "어제"; nothing for any other day. */
 export function nearDayName(date: Date, now: number): '오늘' | '어제' | undefined {
@@ -19,7 +16,6 @@ export function formatTimeHHmm(ms: number): string {
 }
 
 const yearPrefix = (date: Date, now: number) => (date.getFullYear() === new Date(now).getFullYear() ? '' : `${date.getFullYear()}년 `)
-const monthDay = (date: Date) => `${date.getMonth() + 1}월 ${date.getDate()}일`
 
 /** "오늘", "어제", "3월 5일 (목)", with the year in front when it is another one than now's. */
 export function formatDayLabel(ms: number, now = Date.now()): string {
@@ -31,7 +27,7 @@ export function formatDayLabel(ms: number, now = Date.now()): string {
 export function formatDateTimeShort(ms: number, now = Date.now()): string {
   const date = new Date(ms)
   const time = formatHm(date)
-  return nearDayName(date, now) === '오늘' ? time : `${yearPrefix(date, now)}${monthDay(date)} ${time}`
+  return nearDayName(date, now) === '오늘' ? time : `${yearPrefix(date, now)}${formatMonthDay(date)} ${time}`
 }
 
 /** "오전 09:05" */
@@ -44,13 +40,13 @@ export function formatHalfDayTime(date: Date): string {
 /** "2026년 3월 5일 오전 09:05" */
 export function formatDateTimeLong(ms: number): string {
   const date = new Date(ms)
-  return `${date.getFullYear()}년 ${monthDay(date)} ${formatHalfDayTime(date)}`
+  return `${date.getFullYear()}년 ${formatMonthDay(date)} ${formatHalfDayTime(date)}`
 }
 
 /** "3월 5일 오전 09:05", for what a file or an entry of the library has gone through; empty for what is no date. */
 export function formatLibraryDate(time: string | number | Date): string {
   const date = new Date(time)
-  return Number.isNaN(date.getTime()) ? '' : `${monthDay(date)} ${formatHalfDayTime(date)}`
+  return Number.isNaN(date.getTime()) ? '' : `${formatMonthDay(date)} ${formatHalfDayTime(date)}`
 }
 
 /** "3. 5." */
@@ -80,7 +76,7 @@ export function formatElapsed(ms: number): string {
 
 /** The same for a week, then the date. */
 export function formatRelativeTime(ms: number): string {
-  return Date.now() - ms < 7 * dayMs ? formatElapsed(ms) : monthDay(new Date(ms))
+  return Date.now() - ms < 7 * dayMs ? formatElapsed(ms) : formatMonthDay(new Date(ms))
 }
 
 /** The same for a date as records carry it; empty for what is no date. */

@@ -1,6 +1,5 @@
 import { useSyncExternalStore } from 'react'
-
-const minuteMs = 60_000
+import { minuteMs } from '~/foundation/dates/durations'
 
 const listeners = new Set<() => void>()
 let timer: ReturnType<typeof setInterval> | undefined

@@ -1,3 +1,4 @@
+import { formatMonthDay } from '~/foundation/dates/labels'
 import { isSameDay } from '~/foundation/dates/local-days'
 import { formatDateTimeLong, formatHalfDayTime } from '~/foundation/format/time'
 import type { MailAddress } from '~/platform/bridge/tool-records/mail'
@@ -26,5 +27,5 @@ export function formatListDate(written: string | null | undefined, now = new Dat
   if (Number.isNaN(date.getTime())) return ''
   if (isSameDay(date, now)) return formatHalfDayTime(date)
   const year = date.getFullYear() === now.getFullYear() ? '' : `${String(date.getFullYear()).slice(-2)}년 `
-  return `${year}${date.getMonth() + 1}월 ${date.getDate()}일`
+  return year + formatMonthDay(date)
 }

@@ -1,3 +1,5 @@
+import { dayMs } from '~/foundation/dates/durations'
+
 const daysAhead = new Map([
   ['오늘', 0],
   ['today', 0],
@@ -17,7 +19,6 @@ const weekdays = [
 
 /** The end of a working day, for a day without a time. */
 const defaultHour = 18
-const dayMs = 24 * 60 * 60_000
 
 /** "7-12", "2026-7-12", either with "T15:00" or " 15:00" after it. */
 const datePattern = /^(?:(\d{4})-)?(\d{1,2})-(\d{1,2})(?:(?:t|\s+)(\d{1,2}):(\d{2}))?$/

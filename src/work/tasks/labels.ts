@@ -1,3 +1,4 @@
+import { dayMs } from '~/foundation/dates/durations'
 import { weekdayLabels } from '~/foundation/dates/labels'
 import { isSameDay } from '~/foundation/dates/local-days'
 import { formatMonthDayNumeric, formatTimeAgo } from '~/foundation/format/time'
@@ -12,8 +13,6 @@ export const priorityLabels: Record<TaskPriority, string> = { high: '높음', no
 export const isActive = (status: TaskStatus): boolean => status === 'todo' || status === 'in_progress'
 
 export type DueTone = 'none' | 'overdue' | 'today' | 'soon' | 'later'
-
-const dayMs = 86_400_000
 
 export function formatDueLabel(
   { due_at, status }: Pick<TaskRecord, 'due_at' | 'status'>,

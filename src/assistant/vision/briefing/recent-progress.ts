@@ -1,6 +1,5 @@
+import { dayMs } from '~/foundation/dates/durations'
 import type { VisionItem } from '../data/records'
-
-const dayMs = 86_400_000
 
 export interface ItemProgress {
   id: string

@@ -1,3 +1,4 @@
+import { dayMs } from '~/foundation/dates/durations'
 import type { VisionItem } from '../data/records'
 import { isActive, type VisionPriority } from '../data/vocabulary'
 
@@ -10,7 +11,6 @@ export interface Recommendation {
 
 export const priorityWeights: Record<VisionPriority, number> = { immediate: 1000, quarter: 500, half: 200, year: 50, someday: 10 }
 
-const dayMs = 86_400_000
 /** An item gains a point for each day that it has waited, up to this many. */
 const mostDaysWaited = 30
 

@@ -1,8 +1,7 @@
+import { minuteMs } from '~/foundation/dates/durations'
 import { formatDateTimeNumeric } from '~/foundation/format/time'
 import type { TagTone } from '~/foundation/kit/marks/Tag'
 import type { FeedIntegration, FeedRunStatus } from '~/platform/bridge/namespaces/integrations'
-
-const minuteMs = 60_000
 
 export function feedIntegrationStatus({ active, consecutive_failures, last_status }: FeedIntegration): { text: string; tone: TagTone } {
   if (!active) return { text: '중지', tone: 'slate' }

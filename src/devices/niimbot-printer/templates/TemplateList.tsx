@@ -1,4 +1,5 @@
 import { Copy, Pencil, Trash2 } from 'lucide-react'
+import { dayMs } from '~/foundation/dates/durations'
 import { toYmd } from '~/foundation/dates/local-days'
 import { formatRelativeTime } from '~/foundation/format/time'
 import { useTimeText } from '~/foundation/format/use-time-text'
@@ -10,10 +11,8 @@ import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import type { LabelTemplate } from '../../labels/store/templates'
 import { LabelThumbnail } from './LabelThumbnail'
 
-const weekMs = 7 * 24 * 3_600_000
-
 /** "5분 전" within a week, then "2026-03-05". */
-export const timeAgoOrDate = (ms: number): string => (Date.now() - ms < weekMs ? formatRelativeTime(ms) : toYmd(new Date(ms)))
+export const timeAgoOrDate = (ms: number): string => (Date.now() - ms < 7 * dayMs ? formatRelativeTime(ms) : toYmd(new Date(ms)))
 
 interface TemplateActions {
   onSelect(id: number): void

@@ -1,5 +1,6 @@
 import { Pin, Share2 } from 'lucide-react'
 import { useState } from 'react'
+import { formatElapsed } from '~/foundation/format/time'
 import { useTimeText } from '~/foundation/format/use-time-text'
 import { classes } from '~/foundation/kit/classes'
 import { Tag } from '~/foundation/kit/marks/Tag'
@@ -9,7 +10,6 @@ import { bookmarkHost, defaultFaviconUrl } from '../store/urls'
 import { BookmarkButtons, type BookmarkHandlers } from './BookmarkButtons'
 import { BookmarkHighlight } from './BookmarkHighlight'
 import { BookmarkTags } from './BookmarkTags'
-import { bookmarkRelativeTime } from './listing'
 
 interface BookmarkCardProps {
   bookmark: BookmarkRecord
@@ -24,7 +24,7 @@ interface BookmarkCardProps {
 export function BookmarkCard({ bookmark, groupName, query, tab, isFocused, handlers, onPoint }: BookmarkCardProps) {
   const { url, created_by, last_updated_by } = bookmark
   const title = bookmark.title || bookmarkHost(url)
-  const age = useTimeText(() => bookmarkRelativeTime(bookmark.updated_at))
+  const age = useTimeText(() => formatElapsed(bookmark.updated_at))
   const showsAuthor = tab === 'shared'
   return (
     // biome-ignore lint/a11y/useKeyWithClickEvents: the keyboard has the list's Enter and the card's first button

@@ -1,4 +1,3 @@
-import { dayMs, hourMs, minuteMs } from '~/foundation/dates/durations'
 import type { BookmarkSelection } from '../sidebar/group-tree'
 import type { GroupsById } from '../store/group-paths'
 import type { BookmarkRecord } from '../store/records'
@@ -27,12 +26,4 @@ export function arrangeBookmarks(bookmarks: readonly BookmarkRecord[], selection
 export function bookmarkFilterTitle(selection: BookmarkSelection, groups: GroupsById): string {
   if (selection.kind === 'group') return groups.get(selection.id)?.name ?? '그룹'
   return { all: '모든 북마크', pinned: '고정 북마크', untagged: '미분류' }[selection.kind]
-}
-
-/** Goes on counting days, however many. */
-export function bookmarkRelativeTime(time: number): string {
-  const age = Date.now() - time
-  if (age < minuteMs) return '방금'
-  if (age < hourMs) return `${Math.floor(age / minuteMs)}분 전`
-  return age < dayMs ? `${Math.floor(age / hourMs)}시간 전` : `${Math.floor(age / dayMs)}일 전`
 }

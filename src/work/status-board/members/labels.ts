@@ -1,3 +1,4 @@
+import { formatMonthDay } from '~/foundation/dates/labels'
 import type { TagTone } from '~/foundation/kit/marks/Tag'
 import type { StatusBoardEntry } from '~/platform/bridge/tool-records/status-board'
 
@@ -11,5 +12,5 @@ export function sourceBadge({ status, source }: Pick<StatusBoardEntry, 'status' 
 /** "2026년 3월 5일 퇴사"; empty for what is no time. */
 export function departureDateText(departedAt: string | undefined): string {
   const date = new Date(departedAt ?? '')
-  return Number.isNaN(date.getTime()) ? '' : `${date.getFullYear()}년 ${date.getMonth() + 1}월 ${date.getDate()}일 퇴사`
+  return Number.isNaN(date.getTime()) ? '' : `${date.getFullYear()}년 ${formatMonthDay(date)} 퇴사`
 }

@@ -1,5 +1,5 @@
 import { holidayName } from '~/foundation/dates/holidays'
-import { weekdayLabels } from '~/foundation/dates/labels'
+import { formatMonthDay, weekdayLabels } from '~/foundation/dates/labels'
 import type { RestDayInfo } from '~/platform/bridge/tool-records/status-board'
 import { calendarDate } from '../seoul-day'
 
@@ -20,7 +20,7 @@ export function pickRestMessage(date: string): string {
 /** "3월 7일 토요일" */
 export function restWeekdayLabel(date: string): string {
   const day = calendarDate(date)
-  return `${day.getMonth() + 1}월 ${day.getDate()}일 ${weekdayLabels[day.getDay()]}요일`
+  return `${formatMonthDay(day)} ${weekdayLabels[day.getDay()]}요일`
 }
 
 /** The words of a day off: the server's where it has any, else our own. */
