@@ -6,6 +6,7 @@ import { Switch } from '~/foundation/kit/choices/Switch'
 import { toggled } from '~/foundation/kit/choices/toggled'
 import { DateField } from '~/foundation/kit/date-fields/DateField'
 import { DateTimeField } from '~/foundation/kit/date-fields/DateTimeField'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
@@ -69,11 +70,7 @@ export function EventFields({ event, calendars, ...fields }: EventFieldsProps) {
             value={calendar?.id ?? ''}
             onChange={(chosen) => onChange({ calendarId: chosen.target.value })}
           >
-            {writableCalendars(calendars).map(({ id, name }) => (
-              <option key={id} value={id}>
-                {name}
-              </option>
-            ))}
+            {optionsOf(writableCalendars(calendars).map(({ id, name }) => [id, name]))}
           </SelectField>
         )}
       </FormRow>

@@ -3,6 +3,7 @@ import { toggled } from '~/foundation/kit/choices/toggled'
 import { classes } from '~/foundation/kit/classes'
 import { DateField } from '~/foundation/kit/date-fields/DateField'
 import { NumberField } from '~/foundation/kit/fields/NumberField'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { oneOf } from '~/platform/bridge/json-fields'
 import { recurrenceFrequencies } from '~/platform/bridge/tool-records/calendar'
@@ -25,11 +26,7 @@ export function FrequencyField({ form, onChange, disabled, noneLabel }: Recurren
       onChange={(event) => onChange({ ...form, freq: oneOf(recurrenceFrequencies)(event.target.value) ?? '' })}
     >
       <option value="">{noneLabel}</option>
-      {recurrenceFrequencies.map((freq) => (
-        <option key={freq} value={freq}>
-          {recurrenceFreqLabels[freq]}
-        </option>
-      ))}
+      {optionsOf(recurrenceFrequencies.map((freq) => [freq, recurrenceFreqLabels[freq]]))}
     </SelectField>
   )
 }
@@ -85,11 +82,7 @@ export function EndingFields({ form, onChange, disabled, labels }: RecurrenceFie
         disabled={disabled}
         onChange={(event) => onChange({ ...form, ending: oneOf(recurrenceEndings)(event.target.value) ?? 'never' })}
       >
-        {recurrenceEndings.map((ending) => (
-          <option key={ending} value={ending}>
-            {labels[ending]}
-          </option>
-        ))}
+        {optionsOf(recurrenceEndings.map((ending) => [ending, labels[ending]]))}
       </SelectField>
       {form.ending === 'until' && (
         <DateField

@@ -3,6 +3,7 @@ import { useId } from 'react'
 import type { TextKey } from '~/foundation/i18n/dictionaries'
 import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -85,11 +86,7 @@ export function MySettingsSection({ channel: { slug, subscription }, actions }: 
             void actions.run('priority', async () => api.updateSubscription?.(slug, { min_priority }))
           }}
         >
-          {priorities.map((priority) => (
-            <option key={priority} value={priority}>
-              {t(priorityLabels[priority])}
-            </option>
-          ))}
+          {optionsOf(priorities.map((priority) => [priority, t(priorityLabels[priority])]))}
         </SelectField>
       </div>
     </InfoSection>

@@ -5,6 +5,7 @@ import { openConversation } from '~/foundation/conversations/message-navigation'
 import { pdfLayouts, pdfQualityPresets } from '~/foundation/images-to-pdf/pdf-rules'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
@@ -101,11 +102,7 @@ function SenderDialog({ open, pictures, defaultChannel, onClose }: ImagesToPdfSe
       </div>
       <SelectField label="전송 채널" value={channel} onChange={(event) => setChannel(event.target.value)}>
         {channels.length === 0 && <option value="">구독 채널 없음</option>}
-        {channels.map(({ slug, name }) => (
-          <option key={slug} value={slug}>
-            {name}
-          </option>
-        ))}
+        {optionsOf(channels.map(({ slug, name }) => [slug, name]))}
       </SelectField>
       <TextField
         label="메모 (선택)"

@@ -4,6 +4,7 @@ import { useAction } from '~/foundation/async/use-action'
 import { type Load, useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { Spinner } from '~/foundation/kit/states/Spinner'
@@ -70,11 +71,7 @@ function ReportForm({ onSent, onClose }: { onSent(reportId: string): void; onClo
             if (chosen) setCategory(chosen.value)
           }}
         >
-          {bugReportCategories.map(({ value, label }) => (
-            <option key={value} value={value}>
-              {label}
-            </option>
-          ))}
+          {optionsOf(bugReportCategories.map(({ value, label }) => [value, label]))}
         </SelectField>
         <div>
           <label htmlFor={textId} className="mb-1 block font-medium text-small text-soft">

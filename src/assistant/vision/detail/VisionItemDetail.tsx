@@ -2,6 +2,7 @@ import { Trash2 } from 'lucide-react'
 import { Fragment, type ReactNode, useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Slider } from '~/foundation/kit/choices/Slider'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { DetailHeading, DetailPanel, DetailSection } from '~/foundation/kit/page/DetailPanel'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
@@ -88,11 +89,7 @@ function Choices({ item, projects, onStatus, onMove, onDelete }: VisionItemDetai
   return (
     <div className="mb-3 flex flex-wrap items-center gap-x-4 gap-y-2">
       <Choice label="상태" value={item.status} onChoose={(index) => onStatus(visionStatuses[index] ?? item.status)}>
-        {visionStatuses.map((status) => (
-          <option key={status} value={status}>
-            {statusLabels[status]}
-          </option>
-        ))}
+        {optionsOf(visionStatuses.map((status) => [status, statusLabels[status]]))}
       </Choice>
       {targets.length > 0 && (
         <Choice
@@ -104,11 +101,7 @@ function Choices({ item, projects, onStatus, onMove, onDelete }: VisionItemDetai
           }}
         >
           <option value="">다른 프로젝트로</option>
-          {targets.map(({ id, name }) => (
-            <option key={id} value={id}>
-              {name}
-            </option>
-          ))}
+          {optionsOf(targets.map(({ id, name }) => [id, name]))}
         </Choice>
       )}
       <Button variant="plain-danger" icon={<Trash2 size={14} />} {...tooltip('항목 삭제')} onClick={onDelete} className="ml-auto">

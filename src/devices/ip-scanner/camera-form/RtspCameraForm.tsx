@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
@@ -48,11 +49,7 @@ export function RtspCameraForm({ ip, suggestedName, onClose, onDone }: RtspCamer
         value={fields.preset}
         onChange={({ target: { value } }) => change({ preset: value, url: presetUrl(value, ip) })}
       >
-        {rtspVendorPresets.map(({ key, label }) => (
-          <option key={key} value={key}>
-            {label}
-          </option>
-        ))}
+        {optionsOf(rtspVendorPresets.map(({ key, label }) => [key, label]))}
       </SelectField>
       <div className="grid grid-cols-2 gap-3">
         <TextField

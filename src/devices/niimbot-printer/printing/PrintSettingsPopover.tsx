@@ -2,6 +2,7 @@ import { SlidersHorizontal } from 'lucide-react'
 import { useState } from 'react'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { StatusDot } from '~/foundation/kit/marks/StatusDot'
 import { Popover } from '~/foundation/kit/popups/Popover'
@@ -56,11 +57,7 @@ export function PrintSettingsPopover({ settings, onChange }: PrintSettingsPopove
             value={dither}
             onChange={({ target }) => onChange({ dither: ditherMethods[target.selectedIndex] })}
           >
-            {ditherMethods.map((method) => (
-              <option key={method} value={method}>
-                {ditherLabels[method]}
-              </option>
-            ))}
+            {optionsOf(ditherMethods.map((method) => [method, ditherLabels[method]]))}
           </SelectField>
           <SelectField label="라벨 종류" value={labelType} onChange={({ target }) => onChange({ labelType: Number(target.value) })}>
             {labelTypes.map((label, place) => (

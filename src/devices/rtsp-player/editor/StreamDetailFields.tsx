@@ -1,4 +1,5 @@
 import { NumberField } from '~/foundation/kit/fields/NumberField'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import type { CameraStreamProfile } from '../store/records'
 import { CameraTextField } from './CameraTextField'
@@ -31,11 +32,7 @@ export function StreamDetailFields({ stream, onChange }: StreamDetailFieldsProps
           value={stream.transport ?? 'tcp'}
           onChange={(event) => onChange({ transport: transports.find(({ transport }) => transport === event.target.value)?.transport })}
         >
-          {transports.map(({ transport, label }) => (
-            <option key={transport} value={transport}>
-              {label}
-            </option>
-          ))}
+          {optionsOf(transports.map(({ transport, label }) => [transport, label]))}
         </SelectField>
       )}
       <CameraTextField

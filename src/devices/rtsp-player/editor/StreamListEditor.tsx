@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { ConfirmPopover } from '~/foundation/kit/popups/ConfirmPopover'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
@@ -85,11 +86,7 @@ export function StreamListEditor({ stream, username, password, onChange, onRemov
             value={protocol}
             onChange={(event) => onChange({ protocol: streamProtocols.find((known) => known === event.target.value) })}
           >
-            {streamProtocols.map((known) => (
-              <option key={known} value={known}>
-                {streamProtocolLabels[known]}
-              </option>
-            ))}
+            {optionsOf(streamProtocols.map((known) => [known, streamProtocolLabels[known]]))}
           </SelectField>
           <IconButton label="고급 옵션" active={isDetailed} onClick={() => setDetailed(!isDetailed)}>
             <Settings2 />

@@ -1,5 +1,6 @@
 import { Contrast } from 'lucide-react'
 import { ToggleButton } from '~/foundation/kit/buttons/ToggleButton'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { type DitherMethod, ditherLabels, ditherMethods } from '../../labels/drawing/dither'
@@ -39,11 +40,7 @@ export function DesignerFooter({ scene, preview, onPreview }: DesignerFooterProp
             value={method}
             onChange={({ target }) => onPreview({ isOn, method: ditherMethods[target.selectedIndex] ?? method })}
           >
-            {ditherMethods.map((name) => (
-              <option key={name} value={name}>
-                {ditherLabels[name]}
-              </option>
-            ))}
+            {optionsOf(ditherMethods.map((name) => [name, ditherLabels[name]]))}
           </SelectField>
         )}
         <span aria-hidden="true">·</span>

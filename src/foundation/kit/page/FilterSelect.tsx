@@ -1,3 +1,4 @@
+import { optionsOf } from '../fields/options'
 import { SelectField } from '../fields/SelectField'
 import { tooltip } from '../popups/tooltip-layer'
 
@@ -26,11 +27,7 @@ export function FilterSelect<Value extends string>({ label, options, value, onCh
         if (chosen) onChange(chosen.value)
       }}
     >
-      {options.map((option) => (
-        <option key={option.value} value={option.value}>
-          {option.label}
-        </option>
-      ))}
+      {optionsOf(options.map((option) => [option.value, option.label]))}
     </SelectField>
   )
 }

@@ -4,6 +4,7 @@ import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TagField } from '~/foundation/kit/fields/TagField'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
@@ -94,11 +95,7 @@ export function BookmarkEditDialog({ context, edited, groups, defaultGroupId, on
       <div className="grid grid-cols-2 gap-3">
         <SelectField label="그룹" value={form.group_id ?? ''} onChange={(event) => change({ group_id: event.target.value || null })}>
           <option value="">미분류</option>
-          {groups.map((group) => (
-            <option key={group.id} value={group.id}>
-              {bookmarkGroupPath(group, byId)}
-            </option>
-          ))}
+          {optionsOf(groups.map((group) => [group.id, bookmarkGroupPath(group, byId)]))}
         </SelectField>
         <fieldset>
           <legend className="mb-1 font-medium text-small text-soft">옵션</legend>

@@ -2,6 +2,7 @@ import { Plus, X } from 'lucide-react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import type { ContactPhone } from '~/platform/bridge/tool-records/contacts'
@@ -25,11 +26,7 @@ export function PhoneRows({ phones, onChange, className }: PhoneRowsProps) {
             value={label}
             onChange={(event) => replace(place, { value, label: phoneTypes[event.target.selectedIndex]?.value ?? 'other' })}
           >
-            {phoneTypes.map((type) => (
-              <option key={type.value} value={type.value}>
-                {type.label}
-              </option>
-            ))}
+            {optionsOf(phoneTypes.map((type) => [type.value, type.label]))}
           </SelectField>
           <TextField
             aria-label="추가 전화 번호"

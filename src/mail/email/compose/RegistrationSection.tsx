@@ -2,6 +2,7 @@ import { Plus, TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { Chip } from '~/foundation/kit/marks/Chip'
@@ -92,11 +93,7 @@ function ExemptionReason({ form, edit, fieldError }: Omit<RegistrationSectionPro
         onChange={(event) => edit({ reasonCode: event.target.value })}
       >
         <option value="">사유 선택…</option>
-        {noChannelReasons.map(({ code, label }) => (
-          <option key={code} value={code}>
-            {label}
-          </option>
-        ))}
+        {optionsOf(noChannelReasons.map(({ code, label }) => [code, label]))}
       </SelectField>
       <TextField
         aria-label="상세 사유"

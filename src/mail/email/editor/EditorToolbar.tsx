@@ -1,3 +1,4 @@
+import { optionsOf } from '~/foundation/kit/fields/options'
 import type { ChainedCommands, Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
 import {
@@ -172,11 +173,7 @@ function FontSizeSelect({ editor }: { editor: Editor }) {
       onChange={(event) => choose(event.target.value)}
       className="h-6 cursor-pointer rounded-6 px-1 text-small text-soft hover:bg-hover narrow:h-9"
     >
-      {editorFontSizes.map(({ label, size }) => (
-        <option key={size} value={size}>
-          {label}
-        </option>
-      ))}
+      {optionsOf(editorFontSizes.map(({ label, size }) => [size, label]))}
       {/* Pasted text can have any size. */}
       {!editorFontSizes.some(({ size }) => size === current) && <option>{current}</option>}
     </select>

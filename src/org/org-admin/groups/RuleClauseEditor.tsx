@@ -5,7 +5,7 @@ import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { ruleFieldLabels } from '../iam/labels'
 import type { IamRuleClause } from '../iam/records'
-import { optionsOf } from '../pieces/options'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { newRuleClause, valueText, withTypedValue } from './rule'
 
 interface RuleClauseEditorProps {

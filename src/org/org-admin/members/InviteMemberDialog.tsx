@@ -8,7 +8,7 @@ import { errorMessage } from '~/platform/bridge/errors'
 import { type Invitation, iamApi } from '../iam/client'
 import type { IamRole } from '../iam/records'
 import { FormDialog } from '../pieces/FormDialog'
-import { slugOptions } from '../pieces/options'
+import { slugOptions } from '../pieces/slug-options'
 
 interface InviteMemberDialogProps {
   roles: readonly IamRole[]

@@ -10,7 +10,7 @@ import { accountTypeLabels, assignableAccountTypes, choosableStatuses, labelOf, 
 import type { IamMemberDetail } from '../iam/records'
 import type { Writes } from '../iam/use-writes'
 import { KeyText, MemberStatusBadge, PositionBadge } from '../pieces/badges'
-import { optionsOf } from '../pieces/options'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { changeAccountType, changeGrade, changeStatus, offboard, reinstate } from './member-writes'
 
 interface MemberProps {

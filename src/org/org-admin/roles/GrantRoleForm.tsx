@@ -10,7 +10,7 @@ import { toast } from '~/foundation/toast/toast'
 import { iamApi } from '../iam/client'
 import type { IamAssignment, IamGroup } from '../iam/records'
 import { useWrites } from '../iam/use-writes'
-import { slugOptions } from '../pieces/options'
+import { slugOptions } from '../pieces/slug-options'
 
 type PrincipalType = IamAssignment['principal_type']
 

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { formatDateTimeLong } from '~/foundation/format/time'
 import { Button } from '~/foundation/kit/buttons/Button'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { Tag } from '~/foundation/kit/marks/Tag'
@@ -47,11 +48,7 @@ export function AnnotationsSection({ node, annotations, change, onChanged }: Sec
         />
         <div className="flex justify-between gap-2">
           <SelectField aria-label="기록 종류" value={kind} onChange={(event) => setKind(event.target.value)}>
-            {writtenKinds.map((value) => (
-              <option key={value} value={value}>
-                {annotationKindLabels[value]}
-              </option>
-            ))}
+            {optionsOf(writtenKinds.map((value) => [value, annotationKindLabels[value]]))}
           </SelectField>
           <Button variant="secondary" disabled={change.isBusy || !text.trim()} onClick={() => void change.run(add)}>
             기록 추가

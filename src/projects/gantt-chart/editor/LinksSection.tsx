@@ -2,6 +2,7 @@ import { X } from 'lucide-react'
 import { useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { Tag } from '~/foundation/kit/marks/Tag'
@@ -63,11 +64,7 @@ export function LinksSection({
         </SelectField>
         <div className="flex justify-between gap-2">
           <SelectField aria-label="연결 종류" value={kind} onChange={(event) => setKind(event.target.value)}>
-            {Object.entries(ganttLinkKindLabels).map(([value, label]) => (
-              <option key={value} value={value}>
-                {label}
-              </option>
-            ))}
+            {optionsOf(Object.entries(ganttLinkKindLabels))}
           </SelectField>
           <Button variant="secondary" disabled={change.isBusy || !target} onClick={() => void change.run(connect)}>
             연결

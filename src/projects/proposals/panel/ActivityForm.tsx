@@ -4,6 +4,7 @@ import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { isCommandEnter } from '~/foundation/kit/fields/enter-key'
 import { GrowingTextArea } from '~/foundation/kit/fields/GrowingTextArea'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { type ProposalActivityKind, proposalActivityKinds } from '~/platform/bridge/tool-records/proposals'
@@ -33,11 +34,7 @@ export function ActivityForm({ onAdd }: { onAdd(draft: ActivityDraft): Promise<v
           value={kind}
           onChange={(event) => setKind(proposalActivityKinds[event.target.selectedIndex] ?? kind)}
         >
-          {proposalActivityKinds.map((choice) => (
-            <option key={choice} value={choice}>
-              {t(activityKindNames[choice])}
-            </option>
-          ))}
+          {optionsOf(proposalActivityKinds.map((choice) => [choice, t(activityKindNames[choice])]))}
         </SelectField>
         <TextField
           aria-label={t('projects.proposals.activityDate')}

@@ -3,6 +3,7 @@ import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import type { PluginContext } from '~/foundation/plugins/context'
@@ -74,11 +75,7 @@ export function NewDraftForm({ ctx, initialAiText = '', onClose, onDone }: NewDr
       />
       <div className="grid grid-cols-[1fr_2fr] gap-3 narrow:grid-cols-1">
         <SelectField label="양식" value={template?.key ?? ''} onChange={(event) => change({ templateKey: event.target.value, values: {} })}>
-          {templates.map(({ key, name }) => (
-            <option key={key} value={key}>
-              {name}
-            </option>
-          ))}
+          {optionsOf(templates.map(({ key, name }) => [key, name]))}
         </SelectField>
         <TextField label="제목" placeholder="문서 제목" value={form.title} onChange={(event) => change({ title: event.target.value })} />
       </div>

@@ -1,6 +1,7 @@
 import { ChevronDown, ChevronUp, X } from 'lucide-react'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import type { PluginContext } from '~/foundation/plugins/context'
@@ -77,11 +78,7 @@ function LineRow({ row, order, isFirst, onChange, onMove, onRemove }: LineRowPro
         value={row.type}
         onChange={(event) => onChange({ type: event.target.value === 'agreement' ? 'agreement' : 'approval' })}
       >
-        {approvalStepTypes.map((type) => (
-          <option key={type} value={type}>
-            {stepTypeLabels[type]}
-          </option>
-        ))}
+        {optionsOf(approvalStepTypes.map((type) => [type, stepTypeLabels[type]]))}
       </SelectField>
       <span {...tooltip('이전 단계와 동시 처리(병렬)')} className="flex">
         <Checkbox label="동시" checked={row.parallel} disabled={isFirst} onChange={(parallel) => onChange({ parallel })} />

@@ -4,7 +4,7 @@ import { DateField } from '~/foundation/kit/date-fields/DateField'
 import { NumberField } from '~/foundation/kit/fields/NumberField'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
-import { LabelOptions } from '../pieces/LabelOptions'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { ProjectCodePicker } from '../project-picker/ProjectCodePicker'
 import type { ReceiptFields, ReceiptMeta } from '../records'
 import { defaultChoices, needsChecking, type ReceiptFormState } from './form-state'
@@ -28,7 +28,7 @@ export function ReviewFields({ form, meta, onChange }: ReviewFieldsProps) {
     const key = form[field] ?? defaultChoices[field]
     return (
       <SelectField id={id} className="w-full" value={key} onChange={(event) => onChange({ [field]: event.target.value })}>
-        <LabelOptions labels={labels} />
+        {optionsOf(Object.entries(labels))}
         {!Object.hasOwn(labels, key) && <option>{key}</option>}
       </SelectField>
     )

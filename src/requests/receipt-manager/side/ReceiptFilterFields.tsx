@@ -1,7 +1,7 @@
 import { DateField } from '~/foundation/kit/date-fields/DateField'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
-import { LabelOptions } from '../pieces/LabelOptions'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { ProjectCodePicker } from '../project-picker/ProjectCodePicker'
 import type { ReceiptFilters } from '../records'
 
@@ -24,7 +24,7 @@ export function ReceiptFilterFields({ filters, statuses, onChange }: ReceiptFilt
           onChange={(event) => onChange({ status: event.target.value })}
         >
           <option value="">모든 상태</option>
-          {statuses && <LabelOptions labels={statuses} />}
+          {statuses && optionsOf(Object.entries(statuses))}
         </SelectField>
         <ProjectCodePicker
           placeholder="모든 프로젝트"

@@ -1,5 +1,6 @@
 import type { FocusEvent } from 'react'
 import { isForRoomDisplay } from '~/foundation/conversations/room-display'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { SettingsLabel, SettingsRow } from '~/foundation/kit/settings/SettingsRow'
@@ -95,11 +96,7 @@ function ChannelRow({ texts, settings }: RoomSectionProps) {
         onChange={(event) => void saveSettings({ display_channel: event.target.value || null })}
       >
         <option value="">{texts.firstChannel}</option>
-        {offered.map(({ slug, name }) => (
-          <option key={slug} value={slug}>
-            {name}
-          </option>
-        ))}
+        {optionsOf(offered.map(({ slug, name }) => [slug, name]))}
       </SelectField>
     </SettingsRow>
   )

@@ -3,6 +3,7 @@ import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { ToggleButton } from '~/foundation/kit/buttons/ToggleButton'
 import { classes } from '~/foundation/kit/classes'
 import { NumberField } from '~/foundation/kit/fields/NumberField'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { SignageMediaThumb } from '../pieces/SignageMediaThumb'
@@ -53,11 +54,7 @@ export function PlaylistItemRow({ item, isFirst, isLast, onChange, onMove, onRem
           value={transition}
           onChange={(event) => onChange({ transition: transitions[event.target.selectedIndex] ?? 'fade' })}
         >
-          {transitions.map((choice) => (
-            <option key={choice} value={choice}>
-              {transitionLabels[choice]}
-            </option>
-          ))}
+          {optionsOf(transitions.map((choice) => [choice, transitionLabels[choice]]))}
         </SelectField>
         <ToggleButton pressed={enabled} className="w-14 justify-center" onClick={() => onChange({ enabled: !enabled })}>
           {enabled ? '사용' : '꺼짐'}

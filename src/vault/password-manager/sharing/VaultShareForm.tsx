@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { DateField } from '~/foundation/kit/date-fields/DateField'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { Chip } from '~/foundation/kit/marks/Chip'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
@@ -68,11 +69,7 @@ export function VaultShareForm({ entry, onCancel, onSaved }: VaultShareFormProps
       {type === 'role' && !principal && <RoleChoice onChoose={setPrincipal} />}
       <div className="grid grid-cols-2 gap-3 narrow:grid-cols-1">
         <SelectField label="권한 레벨" value={level} onChange={(event) => setLevel(oneOf(vaultLevels)(event.target.value) ?? 'use')}>
-          {vaultLevels.map((one) => (
-            <option key={one} value={one}>
-              {levelTexts[one]}
-            </option>
-          ))}
+          {optionsOf(vaultLevels.map((one) => [one, levelTexts[one]]))}
         </SelectField>
         <DateField label="만료 (선택)" value={expiry} onChange={setExpiry} />
       </div>

@@ -6,6 +6,7 @@ import { DateTimeField } from '~/foundation/kit/date-fields/DateTimeField'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
@@ -85,11 +86,7 @@ export function TaskCreateDialog({ me, channels, onCreated, onClose }: TaskCreat
           value={form.priority}
           onChange={(event) => change({ priority: oneOf(taskPriorities)(event.target.value) ?? 'normal' })}
         >
-          {taskPriorities.toReversed().map((priority) => (
-            <option key={priority} value={priority}>
-              {priorityLabels[priority]}
-            </option>
-          ))}
+          {optionsOf(taskPriorities.toReversed().map((priority) => [priority, priorityLabels[priority]]))}
         </SelectField>
         <FieldGroup
           label={

@@ -1,4 +1,5 @@
 import { ToggleButton } from '~/foundation/kit/buttons/ToggleButton'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import type { TextElement } from '../../../labels/scene/label-scene'
@@ -40,11 +41,7 @@ export function TextSection({ element, onChange }: SectionProps<TextElement>) {
           value={fontFamily || 'sans-serif'}
           onChange={({ target }) => change({ fontFamily: target.value })}
         >
-          {fontFamilies.map(({ value, label }) => (
-            <option key={value} value={value}>
-              {label}
-            </option>
-          ))}
+          {optionsOf(fontFamilies.map(({ value, label }) => [value, label]))}
         </SelectField>
         <div className="grid grid-cols-2 gap-2">
           <ClampedNumberField

@@ -1,3 +1,4 @@
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 
 interface VersionFieldProps {
@@ -15,11 +16,7 @@ export function VersionField({ label, none, versions, value, onChange }: Version
   return (
     <SelectField label={label} value={value ?? ''} onChange={(event) => onChange(event.target.value || null)}>
       <option value="">{none}</option>
-      {offered.map((version) => (
-        <option key={version} value={version}>
-          {version}
-        </option>
-      ))}
+      {optionsOf(offered.map((version) => [version, version]))}
     </SelectField>
   )
 }

@@ -3,6 +3,7 @@ import { weekdayLabels } from '~/foundation/dates/labels'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { NumberField } from '~/foundation/kit/fields/NumberField'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import type { SignagePlaylistEntry } from '../../records'
@@ -38,11 +39,7 @@ export function ScheduleBlockToolbar({ block, playlists, onPatch, onDuplicate, o
         onChange={(event) => onPatch({ playlist_id: event.target.value })}
       >
         {!isListed && <option value={block.playlist_id}>{playlists.length === 0 ? '플레이리스트 없음' : '(편성 없음)'}</option>}
-        {playlists.map(({ _id, name }) => (
-          <option key={_id} value={_id}>
-            {name}
-          </option>
-        ))}
+        {optionsOf(playlists.map(({ _id, name }) => [_id, name]))}
       </SelectField>
       <span {...tooltip('우선순위 — 겹칠 때 높은 값 우선')} className="flex items-center gap-1.5 text-small text-soft">
         우선
