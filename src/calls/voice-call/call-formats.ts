@@ -1,4 +1,5 @@
 import { dayMs } from '~/foundation/dates/durations'
+import { twoDigits } from '~/foundation/dates/local-days'
 import { formatMediaClock, formatMonthDayNumeric, formatTimeAgo } from '~/foundation/format/time'
 
 /** "2분 5초", "59초" */
@@ -20,6 +21,5 @@ export function callRelativeTime(time: string): string {
 
 /** "03:25"; minutes go on counting past the hour. */
 export function formatCallClock(seconds: number): string {
-  const twoDigits = (count: number) => String(Math.floor(count)).padStart(2, '0')
-  return `${twoDigits(seconds / 60)}:${twoDigits(seconds % 60)}`
+  return `${twoDigits(Math.floor(seconds / 60))}:${twoDigits(Math.floor(seconds % 60))}`
 }

@@ -44,7 +44,8 @@ export function isSameDay(a: Date, b: Date): boolean {
   return a.getFullYear() === b.getFullYear() && a.getMonth() === b.getMonth() && a.getDate() === b.getDate()
 }
 
-const twoDigits = (value: number) => String(value).padStart(2, '0')
+/** "05" */
+export const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 /** The day's key, "2026-03-05". Keys sort and compare as plain text. */
 export function toYmd(date: Date): string {

@@ -1,6 +1,6 @@
 import { dayMs, hourMs, minuteMs } from '~/foundation/dates/durations'
 import { formatMonthDay, formatMonthDayWeekday } from '~/foundation/dates/labels'
-import { addDays, formatHm, isSameDay } from '~/foundation/dates/local-days'
+import { addDays, formatHm, isSameDay, twoDigits } from '~/foundation/dates/local-days'
 
 /** Times as people here read them, in local time. Written out, because the platform's Korean texts differ between browsers. */
 
@@ -34,7 +34,7 @@ export function formatDateTimeShort(ms: number, now = Date.now()): string {
 export function formatHalfDayTime(date: Date): string {
   const half = date.getHours() < 12 ? '오전' : '오후'
   const [, minutes] = formatHm(date).split(':')
-  return `${half} ${String(date.getHours() % 12 || 12).padStart(2, '0')}:${minutes}`
+  return `${half} ${twoDigits(date.getHours() % 12 || 12)}:${minutes}`
 }
 
 /** "2026년 3월 5일 오전 09:05" */
@@ -65,6 +65,11 @@ export function formatDateTimeNumeric(ms: number): string {
   return `${formatMonthDayNumeric(date)} ${formatHalfDayTime(date)}`
 }
 
+/** "2026. 3. 5. 오후 3:07:09" */
+export function formatExactTime(date: Date): string {
+  return `${formatDateNumeric(date)} ${formatHalfDayTime(date).replace(' 0', ' ')}:${twoDigits(date.getSeconds())}`
+}
+
 /** "방금", "5분 전", "3시간 전", "40일 전" */
 export function formatElapsed(ms: number): string {
   const elapsed = Date.now() - ms
@@ -89,5 +94,5 @@ export function formatTimeAgo(date: string | number | Date): string {
 export function formatMediaClock(seconds: number): string {
   if (!Number.isFinite(seconds) || seconds < 0) return '0:00'
   const whole = Math.floor(seconds)
-  return `${Math.floor(whole / 60)}:${String(whole % 60).padStart(2, '0')}`
+  return `${Math.floor(whole / 60)}:${twoDigits(whole % 60)}`
 }

@@ -1,5 +1,6 @@
 import { Command, FileCheck, ListTodo, type LucideIcon, Send, TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { formatDateTimeNumeric } from '~/foundation/format/time'
 import { classes } from '~/foundation/kit/classes'
 import { InlineCode } from '~/foundation/kit/marks/InlineCode'
 import { isApprovalSlashCommand, parseApprovalSlash } from '~/messaging/slash/approval-command'
@@ -87,7 +88,7 @@ function TaskCard({ task }: { task: SlashTask }) {
       <ul className="flex flex-wrap items-center *:not-first:before:mx-1.5 *:not-first:before:text-muted *:not-first:before:content-['·']">
         <li className="font-semibold text-ink">{title}</li>
         <li>담당 {assignee_tag ? `@${assignee_tag}` : '본인'}</li>
-        {due_at && <li>마감 {formatDue(due_at)}</li>}
+        {due_at && <li>마감 {formatDateTimeNumeric(Date.parse(due_at))}</li>}
         {priority === 'high' && <Priority dot="bg-rose-500" word="높음" />}
         {priority === 'low' && <Priority dot="bg-slate-400" word="낮음" />}
         {channel_slug && <li>#{channel_slug}</li>}
@@ -103,12 +104,4 @@ function Priority({ dot, word }: { dot: string; word: string }) {
       {word}
     </li>
   )
-}
-
-/** "7. 17. 오후 06:00" */
-function formatDue(dueAt: string): string {
-  const due = new Date(dueAt)
-  const half = due.getHours() < 12 ? '오전' : '오후'
-  const [hour, minute] = [due.getHours() % 12 || 12, due.getMinutes()].map((value) => String(value).padStart(2, '0'))
-  return `${due.getMonth() + 1}. ${due.getDate()}. ${half} ${hour}:${minute}`
 }

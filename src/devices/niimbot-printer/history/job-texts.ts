@@ -1,4 +1,4 @@
-import { formatHm } from '~/foundation/dates/local-days'
+import { formatHm, twoDigits } from '~/foundation/dates/local-days'
 
 const statuses: Record<string, { label: string; color: string }> = {
   done: { label: '완료', color: '#10b981' },
@@ -11,8 +11,6 @@ const statusOf = (status: string) => (Object.hasOwn(statuses, status) ? statuses
 
 export const printJobColor = (status: string): string => statusOf(status).color
 export const printJobStatusLabel = (status: string): string => statusOf(status).label
-
-const twoDigits = (value: number) => String(value).padStart(2, '0')
 
 /** "03/07 09:05" */
 export function formatPrintTime(ms: number): string {

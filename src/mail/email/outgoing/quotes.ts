@@ -1,4 +1,4 @@
-import { formatDateNumeric } from '~/foundation/format/time'
+import { formatExactTime } from '~/foundation/format/time'
 import type { MailMessage } from '~/platform/bridge/tool-records/mail'
 import { htmlToText } from './plain-text'
 
@@ -7,10 +7,7 @@ type QuotedMail = Pick<MailMessage, 'date' | 'from' | 'subject' | 'text' | 'html
 /** "2026. 3. 5. 오후 3:07:09"; nothing for what is no date. */
 function formatQuoteDate(time: QuotedMail['date']): string {
   const date = new Date(time ?? Number.NaN)
-  if (Number.isNaN(date.getTime())) return ''
-  const hours = date.getHours()
-  const rest = [date.getMinutes(), date.getSeconds()].map((part) => String(part).padStart(2, '0')).join(':')
-  return `${formatDateNumeric(date)} ${hours < 12 ? '오전' : '오후'} ${hours % 12 || 12}:${rest}`
+  return Number.isNaN(date.getTime()) ? '' : formatExactTime(date)
 }
 
 /** The mail's own text part, unless it is missing or has lost the lines that the HTML still has. */

@@ -1,4 +1,5 @@
-import { formatDateNumeric, formatHalfDayTime } from '~/foundation/format/time'
+import { twoDigits } from '~/foundation/dates/local-days'
+import { formatExactTime, formatHalfDayTime } from '~/foundation/format/time'
 import type { AckRequestDetail, AckRosterEntry } from '~/platform/bridge/tool-records/request-cards'
 import { exclusionText, signatureModeLabel } from '../labels'
 import { signingProgress } from '../notices/signatures'
@@ -20,8 +21,6 @@ export const ledgerColumns = [
 export type LedgerRow = Record<(typeof ledgerColumns)[number]['key'] | 'stateColor', string>
 export type LedgerContent = ReturnType<typeof ledgerContentOf>
 
-const twoDigits = (value: number) => String(value).padStart(2, '0')
-
 /** "2026. 03. 05. 오전 09:05" */
 export function formatSignedAt(iso: string | null): string {
   if (!iso) return '-'
@@ -29,10 +28,6 @@ export function formatSignedAt(iso: string | null): string {
   if (Number.isNaN(date.getTime())) return iso
   return `${date.getFullYear()}. ${twoDigits(date.getMonth() + 1)}. ${twoDigits(date.getDate())}. ${formatHalfDayTime(date)}`
 }
-
-/** "2026. 3. 5. 오전 9:05:07" */
-const formatIssuedAt = (date: Date) =>
-  `${formatDateNumeric(date)} ${formatHalfDayTime(date).replace(' 0', ' ')}:${twoDigits(date.getSeconds())}`
 
 function stateOf({ acked, content_valid, waived }: AckRosterEntry): Pick<LedgerRow, 'state' | 'stateColor'> {
   if (acked) return content_valid ? { state: '서명', stateColor: '#059669' } : { state: '재서명 필요', stateColor: '#d97706' }
@@ -74,6 +69,6 @@ export function ledgerContentOf(detail: AckRequestDetail, issuedAt: Date) {
     signers: detail.roster.toSorted((one, other) => Number(other.acked) - Number(one.acked)).map(rowOf),
     excludedHeading: `대상 제외 (${detail.excluded.length}명)`,
     excluded: detail.excluded.map((person) => `· ${person.user_name ?? person.user_tag} (${person.user_tag}) — ${exclusionText(person)}`),
-    issued: `발행 시각: ${formatIssuedAt(issuedAt)}`,
+    issued: `발행 시각: ${formatExactTime(issuedAt)}`,
   }
 }

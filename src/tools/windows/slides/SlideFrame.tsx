@@ -1,3 +1,4 @@
+import { twoDigits } from '~/foundation/dates/local-days'
 import { useState } from 'react'
 import { slideLayout } from '~/tools/academy/deck'
 import { accentStyle } from './accent'
@@ -24,7 +25,6 @@ export function SlideFrame({ slide, number, total, deckLabel, showsNote, onNavig
   const [box, setBox] = useState<HTMLElement | null>(null)
   const scale = useDeckScale(box)
   const Layout = layouts[slideLayout(slide)]
-  const twoDigits = (count: number) => String(count).padStart(2, '0')
   return (
     <section
       ref={setBox}

@@ -1,4 +1,4 @@
-import { formatHm } from '~/foundation/dates/local-days'
+import { formatHm, twoDigits } from '~/foundation/dates/local-days'
 
 /** What the host opened the designer for, from the part of its location hash after the "?". */
 export function readLabelEditorParams(hash: string) {
@@ -17,6 +17,5 @@ export type LabelEditorParams = ReturnType<typeof readLabelEditorParams>
 
 /** "라벨 03/07 09:05" */
 export function defaultLabelName(date = new Date()): string {
-  const [month, day] = [date.getMonth() + 1, date.getDate()].map((part) => String(part).padStart(2, '0'))
-  return `라벨 ${month}/${day} ${formatHm(date)}`
+  return `라벨 ${twoDigits(date.getMonth() + 1)}/${twoDigits(date.getDate())} ${formatHm(date)}`
 }

@@ -1,3 +1,4 @@
+import { twoDigits } from '~/foundation/dates/local-days'
 import { clamp } from '~/foundation/geometry/clamp'
 
 export const minutesOfDay = 1440
@@ -11,7 +12,7 @@ export function parseScheduleTime(text: string): number {
 /** "09:05"; the end of the day is "24:00". */
 export function formatScheduleTime(minutes: number): string {
   const whole = clamp(Math.round(minutes), 0, minutesOfDay)
-  return `${String(Math.floor(whole / 60)).padStart(2, '0')}:${String(whole % 60).padStart(2, '0')}`
+  return `${twoDigits(Math.floor(whole / 60))}:${twoDigits(whole % 60)}`
 }
 
 export const formatScheduleRange = (start: number, end: number): string => `${formatScheduleTime(start)} – ${formatScheduleTime(end)}`
