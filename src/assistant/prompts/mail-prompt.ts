@@ -3,7 +3,7 @@ import type { MailAddress, MailMessage } from '~/platform/bridge/tool-records/ma
 const longestMail = 12_000
 
 /** Only the text matters to a model, not its marks. */
-export function stripHtmlForPrompt(html: string): string {
+function stripHtmlForPrompt(html: string): string {
   return html
     .replaceAll(/<style[\s\S]*?<\/style\s*>/gi, ' ')
     .replaceAll(/<[^>]*>|&nbsp;/g, ' ')
@@ -18,7 +18,7 @@ function senderText(from: MailAddress | null): string {
   return from.name ? `${from.name} <${from.addr}>` : from.addr
 }
 
-export function mailAsPromptText({ from, to, subject, date, text, html }: PromptedMail): string {
+function mailAsPromptText({ from, to, subject, date, text, html }: PromptedMail): string {
   return [
     `보낸사람: ${senderText(from)}`,
     `받는사람: ${to.map(({ addr }) => addr).join(', ')}`,

@@ -5,7 +5,7 @@ import { type CalendarAiDraft, parseCalendarDraft } from './calendar-draft'
 export type CalendarAiEvent = EventDraft & { attendees: string[] }
 
 /** Whom the search finds first for each name. Nobody is asked twice. */
-export async function resolveAttendeeTags(names: readonly string[]): Promise<string[]> {
+async function resolveAttendeeTags(names: readonly string[]): Promise<string[]> {
   const tags = new Set<string>()
   for (const name of names) {
     const [found] = await api.searchUsers(name, 1).catch(() => [])
@@ -14,7 +14,7 @@ export async function resolveAttendeeTags(names: readonly string[]): Promise<str
   return [...tags]
 }
 
-export async function toCalendarEventPayload({ attendeeNames, ...event }: CalendarAiDraft): Promise<CalendarAiEvent> {
+async function toCalendarEventPayload({ attendeeNames, ...event }: CalendarAiDraft): Promise<CalendarAiEvent> {
   return { ...event, attendees: await resolveAttendeeTags(attendeeNames) }
 }
 

@@ -13,7 +13,7 @@ export interface CalendarAiDraft extends Omit<EventDraft, 'attendees'> {
 const mostAttendees = 20
 
 /** A date without a time is a day of the user's own time zone. */
-export function toIsoOrNull(value: unknown): string | null {
+function toIsoOrNull(value: unknown): string | null {
   const text = textOf(value) ?? ''
   const date = new Date(/^\d{4}-\d\d-\d\d$/.test(text) ? `${text}T00:00` : text)
   return Number.isNaN(date.getTime()) ? null : date.toISOString()

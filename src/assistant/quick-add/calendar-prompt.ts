@@ -6,7 +6,7 @@ function weekLine(name: string, start: Date): string {
 }
 
 /** Models count days badly, so they are given them. */
-export function buildCalendarDateTable(now: Date): string {
+function buildCalendarDateTable(now: Date): string {
   const sunday = startOfWeek(now)
   return [
     `오늘: ${toYmd(now)} (${weekdayLabels[now.getDay()]}요일), 현재 시각 ${formatHm(now)}`,

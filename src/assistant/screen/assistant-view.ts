@@ -40,7 +40,7 @@ export function conversationKeyOf(context: AiContext | null): string {
 }
 
 const viewLabels: Partial<Record<AiCalendar['view'], string>> = { month: '월 보기', week: '주 보기', day: '일 보기' }
-export const calendarViewLabel = (view: AiCalendar['view']): string => viewLabels[view] ?? '일정 보기'
+const calendarViewLabel = (view: AiCalendar['view']): string => viewLabels[view] ?? '일정 보기'
 
 function calendarSubtitle({ view, cursor }: AiCalendar): string {
   const day = new Date(cursor)

@@ -33,7 +33,7 @@ export function readAiContext(value: unknown): AiContext | null {
 }
 
 /** None on a host that keeps no context. */
-export async function getAiContext(): Promise<AiContext | null> {
+async function getAiContext(): Promise<AiContext | null> {
   try {
     return readAiContext(await api.ai.context.get())
   } catch {
@@ -41,7 +41,7 @@ export async function getAiContext(): Promise<AiContext | null> {
   }
 }
 
-export const onAiContextChanged: Subscribe<AiContext | null> = (listener) =>
+const onAiContextChanged: Subscribe<AiContext | null> = (listener) =>
   api.ai?.onContextChanged?.((context) => listener(readAiContext(context))) ?? (() => undefined)
 
 /** Follows what the user looks at in any window, unless they pin the assistant to something. */

@@ -11,7 +11,7 @@ const evictionBatch = 300
 const seen = new Set<string>()
 
 /** True only for the first caller, so that a message is examined once in a window. */
-export function markCandidateSeen(messageId: string): boolean {
+function markCandidateSeen(messageId: string): boolean {
   if (seen.has(messageId)) return false
   seen.add(messageId)
   if (seen.size > maxSeen) for (const id of [...seen].slice(0, evictionBatch)) seen.delete(id)

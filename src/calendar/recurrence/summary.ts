@@ -8,7 +8,7 @@ export const recurrenceUnitLabels: Record<RecurrenceFrequency, string> = { DAILY
 export const isRecurring = (rule: RecurrenceRule | null | undefined): rule is RecurrenceRule => Boolean(rule?.freq)
 
 /** "2026. 12. 31까지" */
-export function formatUntilDate(until: string): string {
+function formatUntilDate(until: string): string {
   const date = new Date(until)
   return Number.isNaN(date.getTime()) ? '' : `${toYmd(date).replaceAll('-', '. ')}까지`
 }

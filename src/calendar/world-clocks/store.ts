@@ -12,7 +12,7 @@ import {
 } from './clock-list'
 import { type ClockServer, fetchWorldClocks, putWorldClocks } from './requests'
 
-export const worldClockStorageKey = 'parlora.world-clocks.shared.v1'
+const worldClockStorageKey = 'parlora.world-clocks.shared.v1'
 
 const uploadLimitMs = 30_000
 

@@ -14,7 +14,7 @@ interface SignalCarrier {
  * Hands the host's signals to everything in this window that wants them, over one subscription, which lasts as long as
  * somebody listens.
  */
-export class SignalBus {
+class SignalBus {
   private readonly byCallId = new Map<string, Set<SignalListener>>()
   private readonly wildcards = new Set<SignalListener>()
   private unsubFromBridge: Unsubscribe | null = null

@@ -28,7 +28,7 @@ export const screenResolution = (key: string): ScreenResolution =>
   screenResolutionOptions.find((option) => option.key === key) ?? screenResolutionOptions[0]
 
 /** Enough for sharp text at this size and pace. */
-export function screenBitrateKbps(width: number, height: number, fps: number): number {
+function screenBitrateKbps(width: number, height: number, fps: number): number {
   return Math.min(8000, Math.max(800, Math.round((width * height * fps * 0.075) / 1000)))
 }
 

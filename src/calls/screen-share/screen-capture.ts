@@ -14,7 +14,7 @@ export async function checkScreenPermission(): Promise<string> {
 }
 
 /** Makes the system list this application, so that the user finds the switch. */
-export async function primeScreenPermission(): Promise<void> {
+async function primeScreenPermission(): Promise<void> {
   await api.capture.primePermission().catch(() => undefined)
 }
 

@@ -49,7 +49,7 @@ export function MemberAudit({ slug, changeCount }: MemberAuditProps) {
   )
 }
 
-export function MemberAuditRow({ entry }: { entry: ChannelAuditEntry }) {
+function MemberAuditRow({ entry }: { entry: ChannelAuditEntry }) {
   const { text, dot } = auditLine(entry, useT())
   const age = useTimeText(() => relativeAuditTime(entry.created_at))
   return (

@@ -11,7 +11,7 @@ interface AuditKind {
 const memberAdded: AuditKind = { text: 'channelInfo.memberAuditAdded', dot: 'bg-emerald-500' }
 
 /** What the change log tells of, by the server's names. */
-export const channelAuditKinds = new Map<string, AuditKind>([
+const channelAuditKinds = new Map<string, AuditKind>([
   ['channel_created', { text: 'channelInfo.auditCreated', dot: 'bg-violet-500' }],
   ['initial_member', { text: 'channelInfo.memberAuditInitial', dot: 'bg-sky-500' }],
   ['member_added', memberAdded],

@@ -28,7 +28,7 @@ function printerModel(model: string, description: string, printWidthDots: number
 
 const pocket = printerModel('D11', '포켓 라벨 프린터', 96, '30x12* 40x12* 28x14 40x14', '40x12')
 
-export const printerModels: ReadonlyMap<string, PrinterModel> = new Map([
+const printerModels: ReadonlyMap<string, PrinterModel> = new Map([
   pocket,
   printerModel('D110', '포켓 라벨 프린터 (LCD)', 96, '30x12* 40x12* 28x14 40x14* 30x15 50x15', '40x14'),
   printerModel('D101', '포켓 라벨 프린터 (D11 후속, 25mm 지원)', 192, '28x14 40x14 30x20 30x25* 50x25*', '30x25'),

@@ -2,7 +2,7 @@ import { useAppStore } from '../store/app-store'
 import { directInboxKey, dmKey } from './conversation-keys'
 
 /** Tells the phone layout to show the conversation, also when it is the current one already. */
-export function announceOpenChannel(slug: string): void {
+function announceOpenChannel(slug: string): void {
   window.dispatchEvent(new CustomEvent('parlora:open-channel', { detail: { slug } }))
 }
 

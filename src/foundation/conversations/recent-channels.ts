@@ -3,7 +3,7 @@ import { readLocalList, writeLocal } from '../storage/local-storage'
 
 const storageKey = 'parlora.recent-channels.v1'
 
-export const maxRecentChannels = 12
+const maxRecentChannels = 12
 
 /** The conversations viewed last, the newest first. A change makes a new list. */
 let recent: readonly string[] = readLocalList(storageKey).filter((slug) => typeof slug === 'string')
@@ -16,7 +16,7 @@ export function pushRecentChannel(slug: string | null | undefined): void {
   for (const listener of listeners) listener()
 }
 
-export function subscribeRecentChannels(listener: () => void): () => void {
+function subscribeRecentChannels(listener: () => void): () => void {
   listeners.add(listener)
   return () => void listeners.delete(listener)
 }

@@ -1,5 +1,5 @@
 /** The Korean public holidays by day key. The government adds substitute days late; what is not listed is an ordinary day. */
-export const publicHolidays: Readonly<Record<string, string>> = {
+const publicHolidays: Readonly<Record<string, string>> = {
   '2026-01-01': '신정',
   '2026-02-16': '설날 연휴',
   '2026-02-17': '설날',

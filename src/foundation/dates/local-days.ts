@@ -6,11 +6,6 @@
 /** A point in time: a date, epoch milliseconds or an ISO date-time text. */
 export type DateInput = Date | number | string
 
-/** The date for a stored date-time text or epoch milliseconds. */
-export function parseDate(stored: string | number): Date {
-  return new Date(stored)
-}
-
 export function startOfDay(date: DateInput): Date {
   const day = new Date(date)
   day.setHours(0, 0, 0, 0)

@@ -42,7 +42,7 @@ export async function decodeImage(data: BlobPart, mime: string): Promise<Decoded
   }
 }
 
-export async function canvasToJpegBytes(canvas: HTMLCanvasElement, quality: number): Promise<Uint8Array<ArrayBuffer>> {
+async function canvasToJpegBytes(canvas: HTMLCanvasElement, quality: number): Promise<Uint8Array<ArrayBuffer>> {
   const file = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', quality))
   if (!file) throw new Error('JPEG 인코딩 실패')
   return new Uint8Array(await file.arrayBuffer())

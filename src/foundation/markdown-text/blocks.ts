@@ -17,12 +17,12 @@ const ruleLine = /^(-{3,}|\*{3,}|_{3,})$/
 const quoteMarker = /^\s*>\s?/
 const listMarker = /^\s*(?:[-*+]|(\d+)\.)\s+/
 
-export function markdownTableCells(line: string): string[] {
+function markdownTableCells(line: string): string[] {
   const cells = line.trim().replace(/^\|/, '').replace(/\|$/, '').split('|')
   return cells.map((cell) => cell.trim())
 }
 
-export function isMarkdownTableSeparator(line: string): boolean {
+function isMarkdownTableSeparator(line: string): boolean {
   return line.includes('-') && /^[\s:|-]+$/.test(line)
 }
 

@@ -16,7 +16,7 @@ export function renderMarkdownTextInline(text: string, keyPrefix: string): React
 }
 
 /** The marks of a text without code spans. */
-export function renderInlineMarkdown(text: string, keyPrefix: string): ReactNode[] {
+function renderInlineMarkdown(text: string, keyPrefix: string): ReactNode[] {
   // Splitting at a captured pattern puts the forms at the odd places.
   return text.split(mark).map((piece, place) => (place % 2 === 0 ? piece : <Mark key={`${keyPrefix}-${place}`} form={piece} />))
 }

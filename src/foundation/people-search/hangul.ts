@@ -6,7 +6,7 @@ const medials = [...'ㅏㅐㅑㅒㅓㅔㅕㅖㅗㅘㅙㅚㅛㅜㅝㅞㅟㅠㅡ�
 const finals = ['', ...'ㄱㄲㄳㄴㄵㄶㄷㄹㄺㄻㄼㄽㄾㄿㅀㅁㅂㅄㅅㅆㅇㅈㅊㅋㅌㅍㅎ']
 
 /** The letters of a syllable in the order of Unicode, and which of them are put together from others. Entries are indexes. */
-export const hangulJamoTables = {
+const hangulJamoTables = {
   initials,
   medials,
   /** The first one stands for no final. */
@@ -44,7 +44,7 @@ const firstSyllable = 0xac00
 const lastSyllable = 0xd7a3
 
 /** One unit for each code point of the composed text. */
-export function decomposeHangul(text: string): JamoUnit[] {
+function decomposeHangul(text: string): JamoUnit[] {
   return [...text.normalize('NFC')].map(toUnit)
 }
 
@@ -75,7 +75,7 @@ function letterIndex(letters: string[], character: string, combiningIndex: numbe
  * How many units of the text the query's unit stands for, or -1. Only the last unit of a query may still be half typed:
  * it may lack what the syllable goes on with, or hold as its final what will begin the next syllable.
  */
-export function matchJamoUnit(query: HangulUnit, text: HangulUnit, isLast: boolean, units: readonly JamoUnit[], position: number): number {
+function matchJamoUnit(query: HangulUnit, text: HangulUnit, isLast: boolean, units: readonly JamoUnit[], position: number): number {
   const { medialBeginnings, finalParts, finalToInitial } = hangulJamoTables
   if (query.initial !== absent && query.initial !== text.initial) return noMatch
   if (query.medial === absent) return 1
@@ -93,7 +93,7 @@ export function matchJamoUnit(query: HangulUnit, text: HangulUnit, isLast: boole
 const isSpace = (unit: JamoUnit | undefined) => unit?.kind === 'other' && /\s/.test(unit.character)
 
 /** The position after the query, if the text has it at `start`, else -1. Spaces inside the text don't matter. */
-export function matchJamoSequence(text: readonly JamoUnit[], query: readonly JamoUnit[], start: number): number {
+function matchJamoSequence(text: readonly JamoUnit[], query: readonly JamoUnit[], start: number): number {
   let position = start
   for (const [index, sought] of query.entries()) {
     while (index > 0 && isSpace(text[position])) position += 1

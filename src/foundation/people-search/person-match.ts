@@ -7,11 +7,11 @@ export interface PersonLike {
   display_name?: string | null
 }
 
-export function normalizeSearchText(text: string | null | undefined): string {
+function normalizeSearchText(text: string | null | undefined): string {
   return (text ?? '').normalize('NFC').trim().replace(/\s+/g, ' ').toLowerCase()
 }
 
-export function compactSearchText(text: string | null | undefined): string {
+function compactSearchText(text: string | null | undefined): string {
   return normalizeSearchText(text).replaceAll(' ', '')
 }
 

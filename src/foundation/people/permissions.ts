@@ -56,7 +56,7 @@ onUserChange(() => {
 })
 
 /** Once for each user: a changed role counts from the next start of the page. */
-export function ensurePermissionsLoaded(): void {
+function ensurePermissionsLoaded(): void {
   if (asked) return
   asked = true
   void loadIamPermissions()

@@ -26,7 +26,7 @@ function withChanges(presence: PresenceStore['presence'], entries: [string, Pres
   return changed.length > 0 ? { ...presence, ...Object.fromEntries(changed) } : presence
 }
 
-export const usePresenceStore = createUserStore<PresenceStore>((set, get) => {
+const usePresenceStore = createUserStore<PresenceStore>((set, get) => {
   const write = (entries: [string, PresenceState][]) => {
     const presence = withChanges(get().presence, entries)
     if (presence !== get().presence) set({ presence })
@@ -44,13 +44,13 @@ const toSubscribe = new Set<string>()
 const toUnsubscribe = new Set<string>()
 let timer: ReturnType<typeof setTimeout> | undefined
 
-export function acquirePresence(tag: string): void {
+function acquirePresence(tag: string): void {
   const count = (viewers.get(tag) ?? 0) + 1
   viewers.set(tag, count)
   if (count === 1) schedule(tag, toSubscribe, toUnsubscribe)
 }
 
-export function releasePresence(tag: string): void {
+function releasePresence(tag: string): void {
   const count = (viewers.get(tag) ?? 0) - 1
   if (count > 0) {
     viewers.set(tag, count)
@@ -86,7 +86,7 @@ function flush(): void {
 let listening = false
 
 /** Follows the server's presence news for the life of the window. */
-export function ensurePresenceListeners(): void {
+function ensurePresenceListeners(): void {
   if (listening || !globalThis.api) return
   listening = true
   api.onPresenceUpdate?.((entry) => {

@@ -22,7 +22,7 @@ export async function listInstalledPlugins(): Promise<InstalledPlugin[]> {
 }
 
 /** The host shows a plugin from outside in a window of its own, so there is no view to render here. */
-export function externalPluginEntry({ manifest }: InstalledPlugin): PluginEntry {
+function externalPluginEntry({ manifest }: InstalledPlugin): PluginEntry {
   return {
     id: manifest.id,
     name: manifest.name,

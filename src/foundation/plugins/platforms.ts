@@ -34,7 +34,7 @@ const pluginPlatformOverrides: Record<string, PluginPlatform[]> = {
 
 type Placed = Pick<PluginEntry, 'id' | 'platforms' | 'requiresDesktopHost'>
 
-export function pluginPlatforms({ id, platforms, requiresDesktopHost }: Placed): PluginPlatform[] {
+function pluginPlatforms({ id, platforms, requiresDesktopHost }: Placed): PluginPlatform[] {
   if (platforms?.length) return platforms
   if (requiresDesktopHost || id in nativeCapabilityPlugins) return ['desktop']
   return pluginPlatformOverrides[id] ?? ['desktop', 'web', 'mobile']

@@ -1,5 +1,5 @@
 /** The name a file answer gives its file. */
-export function filenameFromContentDisposition(header: string | null): string | undefined {
+function filenameFromContentDisposition(header: string | null): string | undefined {
   const encoded = header?.match(/filename\*=UTF-8''([^;]+)/i)?.[1]?.trim()
   if (encoded) return decoded(encoded)
   const plain = header?.match(/filename=(?:"([^"]*)"|([^";]*))/i)

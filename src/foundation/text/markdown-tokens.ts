@@ -30,7 +30,7 @@ const marked =
   (value: string): InlineToken => ({ kind, value })
 
 /** Of two marks that start at the same place, the earlier one in this table wins. */
-export const inlinePatterns: [RegExp, (captured: string) => InlineToken][] = [
+const inlinePatterns: [RegExp, (captured: string) => InlineToken][] = [
   [/`([^`]+)`/, marked('code')],
   [/\*\*([^*]+)\*\*/, marked('bold')],
   [/~~([^~]+)~~/, marked('strike')],

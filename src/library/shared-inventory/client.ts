@@ -32,7 +32,7 @@ export const inventoryApi = {
 }
 
 /** Makes a stored file of uploaded bytes, and an item that points at it. */
-export async function saveVaultUploadToLibrary(url: string, name: string, mime?: string, title?: string) {
+async function saveVaultUploadToLibrary(url: string, name: string, mime?: string, title?: string) {
   const { file } = await vaultApi().fromUpload({ url, name, mime: mime || null })
   return inventoryApi.create({ kind: 'file', vault_file_id: file.id, title: title || name })
 }

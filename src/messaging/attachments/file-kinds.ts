@@ -26,7 +26,7 @@ const documentTypes =
   /^(application\/(pdf|msword|vnd\.ms-excel|vnd\.ms-powerpoint|rtf)$|text\/|application\/vnd\.(openxmlformats|oasis))|hwp/
 
 /** Whether the document viewer knows this kind of file, by its name or its media type. */
-export function isPreviewableDocument(mime: string, name: string): boolean {
+function isPreviewableDocument(mime: string, name: string): boolean {
   return documentNames.has(name.slice(name.lastIndexOf('.') + 1).toLowerCase()) || documentTypes.test(mime)
 }
 

@@ -2,7 +2,7 @@ import { readLocal, writeLocal } from '~/foundation/storage/local-storage'
 import { onUserChange } from '~/foundation/store/user-change'
 
 export const screenShareIntroLocalKey = 'parlora:screen-share-intro-dismissed'
-export const screenShareIntroPrefKey = 'ui.screen_share_intro_dismissed'
+const screenShareIntroPrefKey = 'ui.screen_share_intro_dismissed'
 
 export function isScreenShareIntroDismissed(): boolean {
   return readLocal(screenShareIntroLocalKey) === '1'

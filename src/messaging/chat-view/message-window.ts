@@ -3,7 +3,7 @@ import type { MessageRecord } from '~/platform/bridge/records'
 export const initialPageSize = 30
 export const messagePageSize = 60
 /** More top-level messages than this are cut off at the newer end when an older page arrives. */
-export const messageWindowCap = 180
+const messageWindowCap = 180
 
 /** The stretch of a conversation that the list shows; without gaps, whatever else the store holds. */
 export interface MessageWindow {

@@ -33,11 +33,11 @@ export interface EntryOptions {
 const groupGapMs = 5 * 60_000
 
 /** Messages with the same key may form a group. */
-export function messageGroupKey({ sender, channel_slug }: MessageRecord): string {
+function messageGroupKey({ sender, channel_slug }: MessageRecord): string {
   return sender ? `${sender.type}:${sender.id}` : (channel_slug ?? 'unknown sender')
 }
 
-export function isOwnMessage({ sender }: MessageRecord, me: string | null): boolean {
+function isOwnMessage({ sender }: MessageRecord, me: string | null): boolean {
   return sender?.type === 'user' && sender.id !== '' && sender.id === me
 }
 

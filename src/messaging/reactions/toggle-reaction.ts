@@ -4,7 +4,7 @@ import { isTemporary } from '~/messaging/actions/available-actions'
 import type { MessageRecord, Reaction } from '~/platform/bridge/records'
 
 /** The list with the person's reaction added, or taken back when it is there. */
-export function toggleReactionList(reactions: readonly Reaction[], emoji: string, userTag: string): Reaction[] {
+function toggleReactionList(reactions: readonly Reaction[], emoji: string, userTag: string): Reaction[] {
   if (!reactions.some((reaction) => reaction.emoji === emoji)) return [...reactions, { emoji, count: 1, user_tags: [userTag] }]
   return reactions
     .map((reaction) => {

@@ -33,7 +33,7 @@ const priorityWords: Record<string, Priority> = {
   medium: 'normal',
 }
 
-export function parsePriorityWord(word: string): Priority | undefined {
+function parsePriorityWord(word: string): Priority | undefined {
   const key = word.toLowerCase()
   return Object.hasOwn(priorityWords, key) ? priorityWords[key] : undefined
 }

@@ -10,7 +10,7 @@ import type { MessageRecord } from '~/platform/bridge/records'
 /** A thread shows what one request returns. */
 const replyLimit = 100
 
-export function toThreadReply(reply: ThreadReplyRecord): MessageRecord {
+function toThreadReply(reply: ThreadReplyRecord): MessageRecord {
   const { id, channel_slug, sender, title, body, priority, deleted_at, reply_to_id, target_users, pinned_at, pinned_by } = reply
   return {
     id,

@@ -11,7 +11,7 @@ const mostSuggestions = 10
 const bodyOf = (response: Response): Promise<unknown> => response.json().catch(() => ({}))
 
 /** Raises only when no answer arrives. A body that is no JSON counts as an empty one. */
-export async function departmentsRequest(method: string, path: string, body?: unknown): Promise<{ status: number; body: unknown }> {
+async function departmentsRequest(method: string, path: string, body?: unknown): Promise<{ status: number; body: unknown }> {
   const request = { method, headers: { 'Content-Type': 'application/json' }, body: JSON.stringify(body) }
   const response = await fetchFromServer(`/api/v1/departments${path}`, request)
   return { status: response.status, body: await bodyOf(response) }

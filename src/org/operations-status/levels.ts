@@ -3,7 +3,7 @@ import type { StatusLevel, SystemStatus } from '~/platform/bridge/tool-records/s
 export type StatusArea = 'server' | 'ai' | 'backup' | 'disk'
 export type AreaLevels = Record<StatusArea, StatusLevel>
 
-export const opsStatusFreshMs = 300_000
+const opsStatusFreshMs = 300_000
 
 const labels: Record<StatusLevel, string> = { ok: '정상', warn: '주의', error: '장애', unknown: '확인중' }
 
@@ -12,7 +12,7 @@ export function statusLevelLabel(level: StatusLevel): string {
 }
 
 /** A missing level does not raise the result. */
-export function worstStatusLevel(levels: (StatusLevel | undefined)[]): StatusLevel {
+function worstStatusLevel(levels: (StatusLevel | undefined)[]): StatusLevel {
   return (['error', 'warn', 'unknown'] as const).find((level) => levels.includes(level)) ?? 'ok'
 }
 

@@ -38,13 +38,13 @@ export function customTenantId(address: string): string {
 }
 
 /** The address as it is stored and compared: with its scheme, without a slash at the end. */
-export function normalizeServerUrl(text: string): string {
+function normalizeServerUrl(text: string): string {
   const address = text.trim()
   if (!address) return ''
   return (/^https?:\/\//i.test(address) ? address : `https://${address}`).replace(/\/+$/, '')
 }
 
-export function isHttpUrl(text: string): boolean {
+function isHttpUrl(text: string): boolean {
   if (!URL.canParse(text)) return false
   const { protocol, host } = new URL(text)
   // Some browsers let a host with a space pass and encode it.

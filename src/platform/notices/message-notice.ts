@@ -12,12 +12,12 @@ const cardTexts: Record<string, string> = {
   camera: '[카메라]',
 }
 
-export function imageAttachments({ attachments }: MessageRecord): AttachmentRecord[] {
+function imageAttachments({ attachments }: MessageRecord): AttachmentRecord[] {
   return attachments.filter((attachment) => attachment.mime.startsWith('image/'))
 }
 
 /** One line that says what a message says. */
-export function notificationPreviewText(message: MessageRecord): string {
+function notificationPreviewText(message: MessageRecord): string {
   const text = message.body.trim()
   if (text) return text.slice(0, longestPreview)
   const images = imageAttachments(message).length

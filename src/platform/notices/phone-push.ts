@@ -126,7 +126,7 @@ export async function dismissDelivered(conversationKey: string | null): Promise<
 const maxKeysPerCheck = 32
 
 /** Asks the server which of the delivered notifications have been read elsewhere, and takes those away. */
-export async function reconcileDeliveredNotifications(): Promise<void> {
+async function reconcileDeliveredNotifications(): Promise<void> {
   const push = getNativePlugin('Push')
   try {
     const delivered = (await push?.listDelivered?.()) ?? []

@@ -8,7 +8,7 @@ import { hasClientToken, keepInSession } from './session-state'
 
 const phoneLoginTimeoutMs = 300_000
 
-export async function loadAuthConfig(): Promise<AuthConfig> {
+async function loadAuthConfig(): Promise<AuthConfig> {
   const address = restUrl(`/api/v1/auth/config?client=${isPhoneShell ? 'mobile' : 'web'}`)
   const response = await fetch(address, { headers: { Accept: 'application/json' } })
   if (!response.ok) throw new Error(`auth/config ${response.status}`)

@@ -3,7 +3,7 @@ type StoreName = 'keys' | 'values'
 
 let opened: Promise<IDBDatabase> | undefined
 
-export function openObjectDb(): Promise<IDBDatabase> {
+function openObjectDb(): Promise<IDBDatabase> {
   opened ??= open().catch((failure) => {
     opened = undefined
     throw failure

@@ -11,7 +11,7 @@ const algorithm = 'AES-GCM'
 let sessionKey: Promise<CryptoKey> | undefined
 
 /** The profile's one key; its bytes never leave the browser's key object. */
-export function getSessionKey(): Promise<CryptoKey> {
+function getSessionKey(): Promise<CryptoKey> {
   sessionKey ??= findOrMakeKey()
   return sessionKey
 }

@@ -38,12 +38,12 @@ export function listMessageRecord(raw: unknown): MessageRecord | null {
 }
 
 /** Epoch milliseconds of an ISO text; anything else gives nothing. */
-export function parseServerTime(value: unknown): number | null {
+function parseServerTime(value: unknown): number | null {
   const time = Date.parse(textOf(value) ?? '')
   return Number.isNaN(time) ? null : time
 }
 
-export function receivedAtOf(notification: Fields, now: number): number {
+function receivedAtOf(notification: Fields, now: number): number {
   return parseServerTime(notification.created_at) ?? parseServerTime(notification.sent_at) ?? now
 }
 

@@ -18,7 +18,7 @@ function callableObject(read: (member: string) => unknown, call: () => unknown):
 }
 
 /** Stands for a member that this host lacks, and for everything below it. */
-export function missingBridgeMember(name: string): object {
+function missingBridgeMember(name: string): object {
   return callableObject(missingBridgeMember, () => callMissing(name))
 }
 

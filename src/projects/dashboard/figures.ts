@@ -4,7 +4,7 @@ import { projectNamesMatch } from '../shared/dashboard/names-match'
 export type Bucket = ProjectStats['byProgress'][number]
 
 export const isInProgressStatus = (status: string) => status.includes('진행')
-export const isCompletedStatus = (status: string) => /완료|발행/.test(status)
+const isCompletedStatus = (status: string) => /완료|발행/.test(status)
 export const isProvisionalStatus = (status: string) => status.includes('가수주')
 
 export function sumOfBuckets(buckets: readonly Bucket[], field: 'count' | 'amount', counts: (status: string) => boolean): number {

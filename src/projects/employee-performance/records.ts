@@ -89,7 +89,6 @@ export const readMyPerformance = recordOf({
   trend: listOf(readTrendPoint),
   review: orElse(readReview, null),
 })
-export type MyPerformanceReply = Read<typeof readMyPerformance>
 
 export const readStats = recordOf({
   total: 0,

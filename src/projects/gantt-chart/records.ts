@@ -128,4 +128,3 @@ export const readPortalTestResult = recordOf({ ok: false, error: '' })
 export type PortalTestResult = Read<typeof readPortalTestResult>
 
 export const readPortalSyncResult = recordOf({ result: recordOrDefaults({ ok: false, upserted: 0, deleted: 0, task_count: 0, error: '' }) })
-export type PortalSyncResult = Read<typeof readPortalSyncResult>

@@ -2,7 +2,7 @@ import { entryOf } from '~/foundation/store/entry-of'
 import type { AckExclusion } from '~/platform/bridge/tool-records/request-cards'
 
 /** Why somebody is not among the signers or assignees. */
-export const excludedReasonLabels: Readonly<Record<string, string>> = {
+const excludedReasonLabels: Readonly<Record<string, string>> = {
   bot: '봇/서비스',
   external: '외부 게스트',
   display: '장치 계정',

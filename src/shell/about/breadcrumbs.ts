@@ -8,7 +8,7 @@ export interface Breadcrumb {
   data?: unknown
 }
 
-export const breadcrumbRingSize = 50
+const breadcrumbRingSize = 50
 const labelLimit = 200
 
 const ring: Breadcrumb[] = []

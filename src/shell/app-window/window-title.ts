@@ -17,7 +17,7 @@ const headings: Record<AppWindowKind, (name: string) => string> = {
 }
 
 /** The name is that of the channel, or the plugin's id. */
-export function appWindowTitle(kind: AppWindowKind, name: string): string {
+function appWindowTitle(kind: AppWindowKind, name: string): string {
   return `${headings[kind](name)} — Parlora`
 }
 

@@ -26,7 +26,7 @@ export async function refreshTaskBadge(): Promise<void> {
 }
 
 /** Fetches the channel list again, and the badges with it. When that fails it rejects, and the list stays as it was. */
-export const reloadChannels = oneAtATime(async () => {
+const reloadChannels = oneAtATime(async () => {
   try {
     await loadChannels()
     await store().refreshCounts()

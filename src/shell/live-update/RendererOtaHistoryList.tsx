@@ -4,7 +4,7 @@ import type { RendererOtaHistoryEntry } from '~/platform/bridge/namespaces/deskt
 import { useIncrementalReveal } from '~/shell/release-notes/incremental-reveal'
 import { describeBundle } from './screen-update'
 
-export const rendererOtaEventLabels: Record<string, string | undefined> = {
+const rendererOtaEventLabels: Record<string, string | undefined> = {
   downloaded: '다운로드됨',
   applied: '적용됨',
   confirmed: '적용 확인',

@@ -17,7 +17,7 @@ export async function applyRendererOtaNow(): Promise<boolean> {
 }
 
 /** When a bundle was published, given in seconds; 0 or nothing is the one that came with the application. */
-export function formatBundleStamp(stamp: number | null | undefined): string {
+function formatBundleStamp(stamp: number | null | undefined): string {
   return stamp ? formatDateTimeNumeric(stamp * 1000) : '기본 내장 화면'
 }
 

@@ -147,6 +147,6 @@ function PluginFrame({ header, children }: { header: ReactNode; children: ReactN
 }
 
 /** A small line in the middle of the area. */
-export function PluginHostNote({ children }: { children: ReactNode }) {
+function PluginHostNote({ children }: { children: ReactNode }) {
   return <p className="grid h-full place-content-center p-6 text-center text-muted text-small">{children}</p>
 }

@@ -6,7 +6,7 @@ import { useIsNarrow } from '~/foundation/window/viewport'
 
 export type SettingsTab = 'account' | 'notifications' | 'general' | 'webhooks' | 'feeds' | 'routing' | 'skills' | 'about'
 
-export const settingsTabs: readonly { key: SettingsTab; label: string; Icon: LucideIcon }[] = [
+const settingsTabs: readonly { key: SettingsTab; label: string; Icon: LucideIcon }[] = [
   { key: 'account', label: '계정', Icon: User },
   { key: 'notifications', label: '알림', Icon: Bell },
   { key: 'general', label: '일반', Icon: SlidersHorizontal },

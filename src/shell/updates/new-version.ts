@@ -1,7 +1,7 @@
 import { readLocal, writeLocal } from '~/foundation/storage/local-storage'
 import type { UpdateState } from '~/platform/bridge/namespaces/desktop/updates'
 
-export const newVersionAckedKey = 'parlora:new-version-acked'
+const newVersionAckedKey = 'parlora:new-version-acked'
 
 /** The last version the user has read the notice of. */
 export const readAckedVersion = (): string | null => readLocal(newVersionAckedKey)

@@ -3,7 +3,7 @@ import type { UpdateState } from '~/platform/bridge/namespaces/desktop/updates'
 import { createSingleToast } from './single-toast'
 
 /** "512 B", "12 KB", "3.5 MB" */
-export function formatDownloadSize(bytes: number): string {
+function formatDownloadSize(bytes: number): string {
   return formatBytes(bytes, { gap: ' ', decimals: [0, 1], largest: 'MB', zero: '0 B' })
 }
 

@@ -6,6 +6,6 @@ import { projectLifecycle } from './decks/project-lifecycle'
 /** In the order of the deck list. */
 export const academyDeckList: readonly SlideDeck[] = [channelConcept, projectLifecycle, dailyWork]
 
-export const academyDeckRegistry: ReadonlyMap<string, SlideDeck> = new Map(academyDeckList.map((deck) => [deck.id, deck]))
+const academyDeckRegistry: ReadonlyMap<string, SlideDeck> = new Map(academyDeckList.map((deck) => [deck.id, deck]))
 
 export const getAcademyDeck = (id: string): SlideDeck | undefined => academyDeckRegistry.get(id)

@@ -10,12 +10,12 @@ export interface ContrastCheck {
 }
 
 /** As the WCAG define it, from 0 to 1. */
-export const relativeLuminance = ({ r, g, b }: RgbColor) => 0.2126 * srgbToLinear(r) + 0.7152 * srgbToLinear(g) + 0.0722 * srgbToLinear(b)
+const relativeLuminance = ({ r, g, b }: RgbColor) => 0.2126 * srgbToLinear(r) + 0.7152 * srgbToLinear(g) + 0.0722 * srgbToLinear(b)
 
 /** Whether dark text stands out on it better than white. */
 export const isLightColor = (color: RgbColor) => relativeLuminance(color) > 0.5
 
-export function contrastRatio(one: RgbColor, other: RgbColor): number {
+function contrastRatio(one: RgbColor, other: RgbColor): number {
   const [darker, lighter] = [relativeLuminance(one), relativeLuminance(other)].sort((a, b) => a - b)
   return ((lighter ?? 0) + 0.05) / ((darker ?? 0) + 0.05)
 }

@@ -9,7 +9,7 @@ function labelColor(color: string): string {
 }
 
 /** Fills the surface with the colour and writes its name in the middle. */
-export function drawColorSwatch(surface: CanvasRenderingContext2D, color: string, width: number, height: number): void {
+function drawColorSwatch(surface: CanvasRenderingContext2D, color: string, width: number, height: number): void {
   surface.fillStyle = color
   surface.fillRect(0, 0, width, height)
   const label = color.toUpperCase()

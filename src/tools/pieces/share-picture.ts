@@ -12,7 +12,7 @@ const uploadLimitMs = 20_000
 const publishLimitMs = 15_000
 
 /** Stops waiting after the limit; the work itself goes on. */
-export async function withTimeout<Result>(work: Promise<Result>, limitMs: number, what: string): Promise<Result> {
+async function withTimeout<Result>(work: Promise<Result>, limitMs: number, what: string): Promise<Result> {
   let timer: ReturnType<typeof setTimeout> | undefined
   const limit = new Promise<never>((_, reject) => {
     const late = () => reject(new Error(`${what} 가 ${Math.round(limitMs / 1000)}초 안에 응답 없음 — 서버 상태 확인 필요`))

@@ -12,7 +12,7 @@ import { type FoundScenario, findScenario } from './scenarios/registry'
 import { isEnded, type ScenarioVerdict } from './snapshot'
 
 /** Where reports are published. */
-export const scenarioResultsChannel = 'test-results'
+const scenarioResultsChannel = 'test-results'
 
 const verdictWords: Partial<Record<ScenarioVerdict, string>> = { pass: '통과', fail: '실패' }
 const verdictWord = (verdict: ScenarioVerdict) => verdictWords[verdict] ?? verdict

@@ -21,7 +21,7 @@ function ownNoteKey(): string {
 export const loadScratchpadNote = (key = ownNoteKey()): string => readLocal(key) ?? ''
 
 /** False when the storage did not take it. */
-export const saveScratchpadNote = (text: string, key = ownNoteKey()): boolean => writeLocal(key, text)
+const saveScratchpadNote = (text: string, key = ownNoteKey()): boolean => writeLocal(key, text)
 
 export function loadScratchpadFontPx(): number {
   const stored = Number(readLocal(fontKey))

@@ -7,7 +7,7 @@ import { decryptEnvelope, encryptEnvelopeV2, importAesKey, openBytes, sealBytes,
 /** What every vault's verifier holds. All clients of a server share it, so it can never change. */
 export const verifierMarker = 'parlora-vault-verifier'
 
-export const pinKdfIterations = 200_000
+const pinKdfIterations = 200_000
 const deviceSaltLength = 32
 
 async function deriveBits(secret: string, salt: string, iterations: number): Promise<Bytes> {
@@ -61,7 +61,7 @@ export async function checkVerifier(
   }
 }
 
-export async function derivePinKey(pin: string, deviceSalt: string): Promise<CryptoKey> {
+async function derivePinKey(pin: string, deviceSalt: string): Promise<CryptoKey> {
   if (!pin) throw new Error('pin required')
   const bits = await deriveBits(pin, deviceSalt, pinKdfIterations)
   const key = await importAesKey(bits)

@@ -21,9 +21,9 @@ const checkIntervalMs = 60_000
 const mostLines = 5
 const mostRecommended = 5
 
-export const localDateKey = (): string => toYmd(new Date())
-export const localTimeKey = (): string => formatHm(new Date())
-export const isValidBriefingTime = (text: string): boolean => /^([01]\d|2[0-3]):[0-5]\d$/.test(text)
+const localDateKey = (): string => toYmd(new Date())
+const localTimeKey = (): string => formatHm(new Date())
+const isValidBriefingTime = (text: string): boolean => /^([01]\d|2[0-3]):[0-5]\d$/.test(text)
 
 const firstLines = (lines: string[]) => [
   ...lines.slice(0, mostLines),

@@ -9,7 +9,7 @@ export interface Recommendation {
   reason: string
 }
 
-export const priorityWeights: Record<VisionPriority, number> = { immediate: 1000, quarter: 500, half: 200, year: 50, someday: 10 }
+const priorityWeights: Record<VisionPriority, number> = { immediate: 1000, quarter: 500, half: 200, year: 50, someday: 10 }
 
 /** An item gains a point for each day that it has waited, up to this many. */
 const mostDaysWaited = 30

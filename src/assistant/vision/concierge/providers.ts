@@ -36,7 +36,7 @@ const probeTimeoutMs = 2000
 
 export const probeOllamaEndpoint = (endpoint: string): Promise<boolean> => probeOllama(endpoint, probeTimeoutMs)
 
-export async function visionOllamaChat(config: VisionAiConfig, request: VisionAiRequest): Promise<VisionAiResult> {
+async function visionOllamaChat(config: VisionAiConfig, request: VisionAiRequest): Promise<VisionAiResult> {
   const answerer = { provider: 'ollama', model: config.ollamaModel || defaultOllamaModel } as const
   const messages = [{ role: 'system', content: request.system }, ...request.messages]
   const options = { num_predict: request.maxTokens ?? usualMaxTokens }
@@ -55,7 +55,7 @@ export async function visionOllamaChat(config: VisionAiConfig, request: VisionAi
 }
 
 /** The desktop host asks the gateway, since the user's sign-in stays with it. */
-export async function visionClaudeChat(ctx: PluginContext, config: VisionAiConfig, request: VisionAiRequest): Promise<VisionAiResult> {
+async function visionClaudeChat(ctx: PluginContext, config: VisionAiConfig, request: VisionAiRequest): Promise<VisionAiResult> {
   const answerer = { provider: 'claude', model: config.claudeModel || defaultClaudeModel } as const
   const endpoint = config.claudeEndpoint.trim()
   try {

@@ -1,6 +1,6 @@
 import { oneOf } from '~/platform/bridge/json-fields'
 
-export const projectColors = ['indigo', 'emerald', 'amber', 'rose', 'sky', 'violet', 'slate'] as const
+const projectColors = ['indigo', 'emerald', 'amber', 'rose', 'sky', 'violet', 'slate'] as const
 export type ProjectColor = (typeof projectColors)[number]
 
 const readColor = oneOf(projectColors)

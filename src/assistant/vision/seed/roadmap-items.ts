@@ -2,7 +2,7 @@ import { defaultProjectId, nowIso, type VisionItem } from '../data/records'
 import type { VisionPriority } from '../data/vocabulary'
 
 /** An open item of the built-in roadmap. */
-export function buildSeedItem(
+function buildSeedItem(
   id: string,
   source: 'commercial' | 'vision',
   category: string,

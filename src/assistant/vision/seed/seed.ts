@@ -32,12 +32,12 @@ async function ensureProject(ctx: PluginContext, project: Omit<VisionProject, 'a
   return true
 }
 
-export async function ensureDefaultProject(ctx: PluginContext): Promise<void> {
+async function ensureDefaultProject(ctx: PluginContext): Promise<void> {
   if (await ensureProject(ctx, defaultProject)) ctx.log.info('vision: default project created')
 }
 
 /** Items from before there were projects go into the default one, once. */
-export async function backfillProjectIds(ctx: PluginContext): Promise<void> {
+async function backfillProjectIds(ctx: PluginContext): Promise<void> {
   const { kv } = ctx.storage
   if (await kv.get(backfilledMarker)) return
   try {
@@ -48,7 +48,7 @@ export async function backfillProjectIds(ctx: PluginContext): Promise<void> {
   await kv.set(backfilledMarker, nowIso())
 }
 
-export async function seedSessionOneItems(ctx: PluginContext): Promise<void> {
+async function seedSessionOneItems(ctx: PluginContext): Promise<void> {
   const { kv } = ctx.storage
   if (await kv.get(sessionOneMarker)) return
   await ensureProject(ctx, sessionOneProject)

@@ -3,7 +3,7 @@ import { nowIso, type VisionItem } from '../data/records'
 export const sessionOneProjectId = 'p-session1'
 
 /** An item that was done before the roadmap existed, kept to recognise what comes back. */
-export function buildSessionItem(id: string, category: string, title: string, description: string): VisionItem {
+function buildSessionItem(id: string, category: string, title: string, description: string): VisionItem {
   const now = nowIso()
   return {
     id,

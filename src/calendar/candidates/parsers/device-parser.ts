@@ -12,7 +12,7 @@ const replySchema =
   '"location":string|null,"attendees":string[],"recurrence":null|{"freq":"DAILY"|"WEEKLY"|"MONTHLY"|"YEARLY","interval":number,' +
   '"byweekday"?:number[],"count"?:number|null,"until"?:ISO8601|null},"needs_confirmation":boolean,"warnings":string[]}'
 
-export function buildCalendarParserPrompt(now: Date): string {
+function buildCalendarParserPrompt(now: Date): string {
   const zone = Intl.DateTimeFormat().resolvedOptions().timeZone || 'Asia/Seoul'
   return [
     'You extract calendar event drafts from Korean workplace chat messages.',
@@ -28,7 +28,7 @@ export function buildCalendarParserPrompt(now: Date): string {
 }
 
 /** The object in a reply, whatever code fence or prose stands around it. */
-export function extractCandidateJson(reply: string): unknown {
+function extractCandidateJson(reply: string): unknown {
   const [start, end] = [reply.indexOf('{'), reply.lastIndexOf('}')]
   if (start < 0 || end < start) throw new Error('AI 응답에서 JSON 객체를 찾지 못했습니다.')
   return JSON.parse(reply.slice(start, end + 1))

@@ -19,7 +19,7 @@ const noPartOfTitle = new RegExp(`${weeklyPhrasePattern.source}|${weekdayPattern
 const filledTexts = listOf((value) => (textOf(value)?.trim() ? textOf(value) : undefined))
 const wholeNumberOf = (value: unknown) => (Number.isInteger(value) ? numberOf(value) : undefined)
 
-export function fallbackEventTitle(text: string): string {
+function fallbackEventTitle(text: string): string {
   return text.replaceAll(noPartOfTitle, ' ').replaceAll(/\s+/g, ' ').trim().slice(0, 80) || untitledEvent
 }
 
@@ -30,7 +30,7 @@ function titleOf(value: unknown, text: string): string {
   return title && !isTranslated ? title : fallbackEventTitle(text)
 }
 
-export function clampRecurrence(value: unknown): RecurrenceRule | undefined {
+function clampRecurrence(value: unknown): RecurrenceRule | undefined {
   const fields = fieldsOf(value)
   const freq = oneOf(recurrenceFrequencies)(fields.freq)
   if (!freq) return undefined

@@ -3,8 +3,8 @@ import { toYmd } from '~/foundation/dates/local-days'
 
 /* Instants are epoch milliseconds. No offset is stored anywhere: the platform's database knows which one holds when. */
 
-export const workDayStartHour = 9
-export const workDayEndHour = 18
+const workDayStartHour = 9
+const workDayEndHour = 18
 
 export type DayPhase = 'sleeping' | 'morning' | 'work' | 'evening'
 
@@ -19,7 +19,7 @@ export interface ZoneTime {
   phase: DayPhase
 }
 
-export function dayPhaseOfHour(hour: number): DayPhase {
+function dayPhaseOfHour(hour: number): DayPhase {
   if (hour >= 22 || hour < 7) return 'sleeping'
   if (hour < workDayStartHour) return 'morning'
   return hour < workDayEndHour ? 'work' : 'evening'

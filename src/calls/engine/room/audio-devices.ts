@@ -1,7 +1,7 @@
 import type { Unsubscribe } from '~/platform/bridge/events'
 
 /** How every microphone of a call is opened. */
-export const micConstraints = {
+const micConstraints = {
   sampleRate: 48_000,
   channelCount: 1,
   echoCancellation: true,

@@ -6,7 +6,7 @@ export const mediaRetryLimit = 3
 export const mediaRetryDelayMs = 2000
 
 /** Only the desktop host carries calls. */
-export function voiceCallBridge(): VoiceCallBridge {
+function voiceCallBridge(): VoiceCallBridge {
   if (!globalThis.api?.voiceCall) throw new Error('This host has no voice-call bridge (api.voiceCall).')
   return api.voiceCall
 }

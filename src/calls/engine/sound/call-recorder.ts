@@ -22,7 +22,7 @@ interface Source {
 const mimes = ['audio/webm;codecs=opus', 'audio/webm', 'audio/ogg;codecs=opus']
 const sliceMs = 1000
 
-export const pickRecordingMime = () => mimes.find(isSupported) ?? 'audio/webm'
+const pickRecordingMime = () => mimes.find(isSupported) ?? 'audio/webm'
 
 function isSupported(mime: string): boolean {
   try {

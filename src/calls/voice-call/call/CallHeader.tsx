@@ -15,7 +15,7 @@ const endReasonLabels: Record<CallEndReason, string> = {
   offline: '상대 오프라인',
 }
 
-export const callEndReasonLabel = (reason: CallEndReason | null): string => (reason ? endReasonLabels[reason] : '종료')
+const callEndReasonLabel = (reason: CallEndReason | null): string => (reason ? endReasonLabels[reason] : '종료')
 
 /** With whom, and for how long. `hostName` stands in until somebody is there. */
 export function CallHeader({ hostName }: { hostName: string | undefined }) {

@@ -43,7 +43,7 @@ export function draftOf(integration: FeedIntegration): FeedIntegrationDraft {
 }
 
 /** The texts that look like a time of day; whether there is such a time the server says. */
-export function parseDailyTimes(text: string): string[] {
+function parseDailyTimes(text: string): string[] {
   return text
     .split(',')
     .map((part) => part.trim())

@@ -41,7 +41,7 @@ async function entriesOf(name: 'projects' | 'proposals', load: () => Promise<unk
 }
 
 /** Never fails: a menu that could not be asked for has no entries. */
-export async function loadProjectMenuLists(): Promise<ProjectMenuLists> {
+async function loadProjectMenuLists(): Promise<ProjectMenuLists> {
   const [active, pending, proposal] = await Promise.all([
     entriesOf('projects', () => api.projects.list({ mine: true })),
     entriesOf('proposals', () => api.proposals.list({ lifecycle: 'pending' })),

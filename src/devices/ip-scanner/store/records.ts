@@ -68,7 +68,7 @@ export type ScanRecord = Read<typeof readScanRecord>
 export const hostsOf = ({ raw }: ScanRecord): ScannedHost[] => jsonOf(listOf(readScannedHost))(raw)
 
 /** The address as one number, for sorting; 0 for what has no four parts. */
-export function ipv4ToNumber(ip: string): number {
+function ipv4ToNumber(ip: string): number {
   const parts = ip.split('.')
   return parts.length === 4 ? parts.reduce((sum, part) => sum * 256 + Number(part), 0) : 0
 }

@@ -5,7 +5,7 @@ import type { LabelElement, LabelScene } from './label-scene'
 /** A clear pixel: an image without a picture must not keep the label from being drawn. */
 export const noPicture = 'data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7'
 
-export function newElementId(): string {
+function newElementId(): string {
   return `el_${Math.random().toString(36).slice(2, 10)}_${Date.now().toString(36)}`
 }
 

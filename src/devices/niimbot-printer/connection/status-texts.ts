@@ -21,7 +21,7 @@ export const powerPercent = (level: number): number => Math.round((level / 4) * 
 
 export const batteryPercent = (level: number): string => `${Math.min(Math.max(powerPercent(level), 0), 100)}%`
 
-export function paperStatusText(paperState: number): string {
+function paperStatusText(paperState: number): string {
   if (paperState === 0) return '정상'
   return paperState === 1 ? '용지 없음' : `이상 코드 ${paperState}`
 }

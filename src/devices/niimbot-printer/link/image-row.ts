@@ -6,7 +6,7 @@ const imageRow = 0x85
 export const maxRowDots = (255 - 6) * 8
 
 /** Eight dots to a byte, the first one in the highest bit. */
-export function packBitsMsbFirst(row: readonly number[]): Uint8Array {
+function packBitsMsbFirst(row: readonly number[]): Uint8Array {
   const bytes = new Uint8Array(Math.ceil(row.length / 8))
   for (const [place, dot] of row.entries()) {
     if (dot) bytes[place >> 3] = (bytes[place >> 3] ?? 0) | (0x80 >> (place & 7))

@@ -12,7 +12,7 @@ import type { LabelTemplate } from '../../labels/store/templates'
 import { LabelThumbnail } from './LabelThumbnail'
 
 /** "5분 전" within a week, then "2026-03-05". */
-export const timeAgoOrDate = (ms: number): string => (Date.now() - ms < 7 * dayMs ? formatRelativeTime(ms) : toYmd(new Date(ms)))
+const timeAgoOrDate = (ms: number): string => (Date.now() - ms < 7 * dayMs ? formatRelativeTime(ms) : toYmd(new Date(ms)))
 
 interface TemplateActions {
   onSelect(id: number): void

@@ -18,7 +18,7 @@ const otherwiseMs = 30_000
 const firstFileMs = 1200
 
 /** "1.5KB", "5.00GB" */
-export const formatRecordingSize = (bytes: number) => formatBytes(bytes, { decimals: [1, 1, 2], zero: '0B' })
+const formatRecordingSize = (bytes: number) => formatBytes(bytes, { decimals: [1, 1, 2], zero: '0B' })
 
 interface RecordingsPanelProps {
   cameraName: string

@@ -5,7 +5,7 @@ import { ConfirmButton } from './ConfirmButton'
 import { type ConfirmHandler, useConfirmation } from './confirmation'
 import { type DialogVariant, Modal } from './Modal'
 
-export const confirmDialogIcons: Record<DialogVariant, ReactNode> = {
+const confirmDialogIcons: Record<DialogVariant, ReactNode> = {
   default: <Info size={18} />,
   danger: <TriangleAlert size={18} />,
   success: <CircleCheck size={18} />,

@@ -25,8 +25,8 @@ export interface WindowViewport extends WindowSize {
 
 export type WindowEdge = 'n' | 's' | 'w' | 'e' | 'nw' | 'ne' | 'sw' | 'se'
 
-export const minWindowWidth = 480
-export const minWindowHeight = 420
+const minWindowWidth = 480
+const minWindowHeight = 420
 export const windowMargin = 8
 
 export function getWindowViewport(): WindowViewport {
@@ -35,7 +35,7 @@ export function getWindowViewport(): WindowViewport {
   return { w: width, h: height, topSafe: Number.parseFloat(titleBar) || 0 }
 }
 
-export function maxWindowSize({ w, h, topSafe }: WindowViewport): WindowSize {
+function maxWindowSize({ w, h, topSafe }: WindowViewport): WindowSize {
   return { w: Math.max(minWindowWidth, w - 2 * windowMargin), h: Math.max(minWindowHeight, h - topSafe - 2 * windowMargin) }
 }
 

@@ -27,7 +27,7 @@ export function listenForBackButton(): void {
 }
 
 /** Takes the phone's hardware back button, while nothing lies above the page or the given layer, until the returned function is called. */
-export function pushBackHandler(handler: BackHandler, layer: LayerId = null): () => void {
+function pushBackHandler(handler: BackHandler, layer: LayerId = null): () => void {
   listenForBackButton()
   return openPart({ layer, dismissal: 'back', close: handler })
 }

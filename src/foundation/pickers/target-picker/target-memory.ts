@@ -39,7 +39,7 @@ export function readTargetCache(): TargetLists | undefined {
   return normalizeTargetCache(readLocalJson(cacheKey))
 }
 
-export function writeTargetCache(lists: TargetLists): void {
+function writeTargetCache(lists: TargetLists): void {
   writeUserLocal(cacheKey, JSON.stringify(lists))
 }
 

@@ -20,7 +20,7 @@ interface Folder {
 const emptyFolder = (): Folder => ({ bookmarks: [], folders: new Map() })
 const indented = (line: string) => `    ${line}`
 
-export const escapeBookmarkHtml = (text: string): string =>
+const escapeBookmarkHtml = (text: string): string =>
   text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;').replaceAll('"', '&quot;').replaceAll("'", '&#39;')
 
 function linkLines({ url, title, description, favicon_url, tags, created_at }: BookmarkRecord): string[] {

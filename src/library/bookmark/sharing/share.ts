@@ -30,7 +30,7 @@ const sharingColumns = (key: string, stored: SharedEntry, myTag: MyTag) => ({
   ...subscriptionColumns(readSubscribers(stored.subscribers), myTag),
 })
 
-export async function pushBookmarkToShared(context: PluginContext, id: string, myTag: MyTag): Promise<void> {
+async function pushBookmarkToShared(context: PluginContext, id: string, myTag: MyTag): Promise<void> {
   const store = sharedStoreOf(context)
   const bookmark = await findBookmark(id)
   if (!bookmark) throw new Error(`bookmark ${id} not found in local SQLite`)

@@ -13,7 +13,7 @@ export const searchTerms = (text: string): string[] =>
     .filter(Boolean)
 
 /** Every word must begin a word of the bookmark. Nothing typed can act as an operator. */
-export function buildBookmarkFtsQuery(text: string): string {
+function buildBookmarkFtsQuery(text: string): string {
   return searchTerms(text)
     .map((term) => term.replace(/[^\p{L}\p{N}_-]/gu, ''))
     .filter(Boolean)

@@ -13,7 +13,7 @@ export function normalizeBookmarkUrl(typed: string): string {
   return url.href
 }
 
-export async function sha1Hex(text: string): Promise<string> {
+async function sha1Hex(text: string): Promise<string> {
   const digest = await crypto.subtle.digest('SHA-1', new TextEncoder().encode(text))
   return Array.from(new Uint8Array(digest), (byte) => byte.toString(16).padStart(2, '0')).join('')
 }

@@ -38,7 +38,7 @@ export const readCard = recordOf({ id: numberOf, ...recordShape, created_at: 0, 
 export type BusinessCard = Read<typeof readCard>
 
 const keyPrefix = 'card:'
-export const newCardKey = (): string => keyPrefix + crypto.randomUUID()
+const newCardKey = (): string => keyPrefix + crypto.randomUUID()
 export const isCardKey = (key: unknown): boolean => typeof key === 'string' && key.startsWith(keyPrefix)
 
 /** The record of a card that is saved here; one without a key is a new card. */

@@ -3,7 +3,7 @@ import type { Notify } from '../notify'
 import { uploadChosenFile } from '../outgoing/upload-file'
 import { shownUploadAddress } from '../outgoing/upload-images'
 
-export const largeImageWarnBytes = 3 * 1024 ** 2
+const largeImageWarnBytes = 3 * 1024 ** 2
 
 export const isPicture = (file: File): boolean => file.type.toLowerCase().startsWith('image/')
 

@@ -18,14 +18,14 @@ const voidElementStyles = {
 const emptyParagraph = /(<p(?:\s[^<>]*)?>)(?:\s|&nbsp;|<br\s*\/?>)*<\/p>(\s*)/gi
 
 /** The opening tag with this style before its own, whose declarations therefore win. */
-export function mergeInlineStyle(name: string, attributes: string, style: string): string {
+function mergeInlineStyle(name: string, attributes: string, style: string): string {
   const own = findAttribute(attributes, 'style')
   if (!own) return `<${name}${attributes} style="${style}">`
   const others = (attributes.slice(0, own.start) + attributes.slice(own.end)).replace(/\s{2,}/g, ' ').trimEnd()
   return `<${name}${others} style="${style};${own.value.replaceAll('"', '&quot;')}">`
 }
 
-export function stripTrailingEmptyParagraphs(html: string): string {
+function stripTrailingEmptyParagraphs(html: string): string {
   let end = html.length
   for (const found of [...html.matchAll(emptyParagraph)].reverse()) {
     if (found.index + found[0].length !== end) break

@@ -12,7 +12,7 @@ export interface OutgoingBody {
 const signatureLine = '-- \n'
 const signatureSeparator = `\n\n${signatureLine}`
 
-export function quotedBlockHtml(text: string): string {
+function quotedBlockHtml(text: string): string {
   const lines = escapeMailHtml(text).replace(/\r?\n/g, '<br>')
   return `<div style="white-space:pre-wrap;font-family:inherit;font-size:14px;color:#111">${lines}</div>`
 }

@@ -11,7 +11,7 @@ function formatQuoteDate(time: QuotedMail['date']): string {
 }
 
 /** The mail's own text part, unless it is missing or has lost the lines that the HTML still has. */
-export function pickSourceText(mail: QuotedMail): string {
+function pickSourceText(mail: QuotedMail): string {
   const text = mail.text?.trim() ?? ''
   if (text.includes('\n')) return text
   const fromHtml = htmlToText(mail.html ?? '')

@@ -5,7 +5,7 @@ import { serverBaseUrl } from '~/platform/bridge/host'
 import { escapeMailHtml, findAttribute, replaceOpeningTags } from './tags'
 
 /** The path of an uploaded file, whatever host, query or fragment stands around it. */
-export function uploadPathOf(source: string): string | undefined {
+function uploadPathOf(source: string): string | undefined {
   const [path = ''] = source
     .trim()
     .replace(/^https?:\/\/[^/]*/i, '')

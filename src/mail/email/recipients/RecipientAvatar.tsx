@@ -6,7 +6,7 @@ interface InitialAvatarProps {
   size?: number
 }
 
-export function InitialAvatar({ name, email, size = 22 }: InitialAvatarProps) {
+function InitialAvatar({ name, email, size = 22 }: InitialAvatarProps) {
   const [initial = '?'] = name?.trim() || email.trim()
   return (
     <span

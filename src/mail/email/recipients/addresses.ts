@@ -14,7 +14,7 @@ export type RecipientField = 'to' | 'cc' | 'bcc'
 export const recipientLabels = { to: '받는사람', cc: '참조', bcc: '숨은참조' } satisfies Record<RecipientField, string>
 
 /** Reads "홍길동 <gd@firm.example>" and the like. A word without an at sign comes back as the address, to be shown as wrong. */
-export function parseAddress(token: string): Pick<RecipientEntry, 'name' | 'email'> | undefined {
+function parseAddress(token: string): Pick<RecipientEntry, 'name' | 'email'> | undefined {
   const text = token.trim()
   const address = text.split(/[\s<>()"',;]/).find((word) => word.slice(1, -1).includes('@'))
   if (!address) {

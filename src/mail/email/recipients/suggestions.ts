@@ -38,7 +38,7 @@ const directoryLimit = 15
 const contactLimit = 8
 const frequentLimit = 6
 
-export function contactCandidate(contact: ContactRecord, source: SuggestionSource): RecipientCandidate {
+function contactCandidate(contact: ContactRecord, source: SuggestionSource): RecipientCandidate {
   const email = contact.email ?? ''
   const sub = [contact.company, contact.department].filter(Boolean).join(' · ') || null
   return { key: email, kind: 'contact', source, email, name: contact.name, sub }

@@ -33,7 +33,7 @@ export const teamRoleLabels = labels({ owner: '소유자', admin: '관리자', m
 
 export const teamKindLabels = labels({ team: '팀', division: '본부' })
 
-export const leadTitleByKind = labels({ team: '팀장', division: '본부장' })
+const leadTitleByKind = labels({ team: '팀장', division: '본부장' })
 
 export const leadTitleOf = (kind: string): string => leadTitleByKind.get(kind) ?? '팀장'
 

@@ -110,7 +110,6 @@ export type AssistantConnection = Read<typeof readConnection>
 export type DailyAce = Read<typeof readDailyAce>
 export type AceTier = Read<typeof tier>
 export type AceHallOfFame = Read<typeof readHallOfFame>
-export type MyAceStats = NonNullable<AceHallOfFame['me']>
 export type AceAward = AceHallOfFame['titles'][number]
 export type AceAchievement = AceHallOfFame['achievements'][number]
 export type AceLeaderboardEntry = AceHallOfFame['leaderboard'][number]

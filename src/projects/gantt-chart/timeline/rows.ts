@@ -3,7 +3,7 @@ import type { GanttNode } from '../records'
 import { type DayRange, toDayRange } from './days'
 import type { GanttGroup } from './grouping'
 
-export const ganttRowHeight = 32
+const ganttRowHeight = 32
 const ganttGroupGap = 6
 
 export interface ItemRow {

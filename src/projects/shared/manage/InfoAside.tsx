@@ -5,7 +5,7 @@ import { classes } from '~/foundation/kit/classes'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { useProjectsT } from '../../texts/use-projects-t'
 
-export const projectInfoPanelCollapsedWidth = 36
+const projectInfoPanelCollapsedWidth = 36
 
 interface InfoAsideProps {
   title: string

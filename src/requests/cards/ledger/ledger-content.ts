@@ -22,7 +22,7 @@ export type LedgerRow = Record<(typeof ledgerColumns)[number]['key'] | 'stateCol
 export type LedgerContent = ReturnType<typeof ledgerContentOf>
 
 /** "2026. 03. 05. 오전 09:05" */
-export function formatSignedAt(iso: string | null): string {
+function formatSignedAt(iso: string | null): string {
   if (!iso) return '-'
   const date = new Date(iso)
   if (Number.isNaN(date.getTime())) return iso

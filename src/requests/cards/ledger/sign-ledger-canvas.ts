@@ -3,8 +3,8 @@ import { continuationHead, ledgerFooter } from './ledger-content'
 
 export const signaturePageWidth = 1240
 export const signaturePageHeight = 1754
-export const signaturePageMargin = 70
-export const signaturePageContentWidth = signaturePageWidth - 2 * signaturePageMargin
+const signaturePageMargin = 70
+const signaturePageContentWidth = signaturePageWidth - 2 * signaturePageMargin
 const bottomLimit = signaturePageHeight - 90
 
 /** "Pretendard Variable" is the page's own, for machines without a Korean typeface. */

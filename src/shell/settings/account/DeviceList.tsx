@@ -9,9 +9,9 @@ import type { DeviceEntry } from '~/platform/bridge/core'
 
 const platformNames: Record<string, string> = { ios: 'iOS', android: 'Android', macos: 'macOS', windows: 'Windows' }
 
-export const devicePlatformName = (platform: string): string => platformNames[platform] ?? platform
+const devicePlatformName = (platform: string): string => platformNames[platform] ?? platform
 
-export const devicePlatformIcon = (platform: string) => (platform === 'macos' || platform === 'windows' ? Monitor : Smartphone)
+const devicePlatformIcon = (platform: string) => (platform === 'macos' || platform === 'windows' ? Monitor : Smartphone)
 
 /** Where the user is signed in. */
 export function DeviceList({ ownDeviceId }: { ownDeviceId: string | null }) {

@@ -9,7 +9,7 @@ export interface ModelStatus {
 export const askModelStatus = (): Promise<ModelStatus> => api.webllmModels.status(calendarParserModelId)
 
 /** "512KB", "1.5MB" */
-export function formatByteSize(bytes: number | null | undefined): string {
+function formatByteSize(bytes: number | null | undefined): string {
   return formatBytes(bytes, { decimals: [0, 1], unknown: '크기 확인 중' })
 }
 

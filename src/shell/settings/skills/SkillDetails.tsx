@@ -43,7 +43,7 @@ export function SkillDetails({ manifest, commands }: SkillDetailsProps) {
 }
 
 /** A line that begins with a slash is a command to type. */
-export function skillReadmeLine(text: string, position: number, bullet: boolean) {
+function skillReadmeLine(text: string, position: number, bullet: boolean) {
   const command = text.trim()
   if (command.startsWith('/')) {
     return (

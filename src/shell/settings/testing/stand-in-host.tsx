@@ -6,7 +6,7 @@ import { useAppStore } from '~/foundation/store/app-store'
 import type { AppSettings } from '~/platform/bridge/records'
 import { type ApiMembers, standInApi } from '~/platform/bridge/testing/stand-in-api'
 
-export const sampleSettings: AppSettings = {
+const sampleSettings: AppSettings = {
   server_url: 'https://talk.example',
   client_token: 't',
   client_token_expires_at: null,

@@ -7,7 +7,7 @@ const shortestVideoDwell = 5
 const unknownVideoDwell = 15
 
 /** The length of a local video in whole seconds; null when it can't be read, or is endless as that of a browser's own recording. */
-export function probeVideoDuration(file: File): Promise<number | null> {
+function probeVideoDuration(file: File): Promise<number | null> {
   const address = URL.createObjectURL(file)
   const video = document.createElement('video')
   return new Promise<number | null>((resolve) => {

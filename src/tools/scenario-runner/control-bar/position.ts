@@ -9,7 +9,7 @@ export const scenarioOverlayWidth = 520
 const margin = 4
 
 /** The maximum wins where the two contradict each other. */
-export const clampToRange = (value: number, minimum: number, maximum: number): number => Math.min(maximum, Math.max(minimum, value))
+const clampToRange = (value: number, minimum: number, maximum: number): number => Math.min(maximum, Math.max(minimum, value))
 
 /** Where the user left the bar, else the middle of the window's top. */
 export function loadScenarioOverlayPos(): Point {

@@ -10,7 +10,7 @@ let engine: ScenarioEngine | undefined
 onUserChange(() => engine?.reset())
 
 /** The one engine of this window, which all its views follow. */
-export function getScenarioEngine(): ScenarioEngine {
+function getScenarioEngine(): ScenarioEngine {
   engine ??= createWindowEngine()
   return engine
 }

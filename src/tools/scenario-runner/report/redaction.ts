@@ -52,7 +52,7 @@ function withoutWebTokens(text: string): string {
 }
 
 /** Each works on what the one before has left. */
-export const redactionPatterns: readonly RedactionPattern[] = [
+const redactionPatterns: readonly RedactionPattern[] = [
   { kind: 'private-key', redact: withoutPrivateKeys },
   replacing('aws-key', /AKIA[A-Z0-9]{16}/g),
   replacing('github-token', /ghp_[A-Za-z0-9]{20,}/g),

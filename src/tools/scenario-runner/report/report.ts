@@ -65,7 +65,7 @@ export function buildScenarioReport(
   }
 }
 
-export const verdictLabels: Record<ScenarioVerdict, string> = {
+const verdictLabels: Record<ScenarioVerdict, string> = {
   pass: '✅ PASS',
   fail: '❌ FAIL',
   aborted: '🛑 중단',
@@ -73,7 +73,7 @@ export const verdictLabels: Record<ScenarioVerdict, string> = {
   running: '진행중',
 }
 
-export const stepStatusIcons: Record<ScenarioStepStatus, string> = {
+const stepStatusIcons: Record<ScenarioStepStatus, string> = {
   pass: '✅',
   fail: '❌',
   timeout: '⌛',

@@ -99,7 +99,7 @@ export async function saveScenarioRun(snapshot: ScenarioRunSnapshot, title: stri
 }
 
 /** Goes by the ids, which rise even when the clock was set back. */
-export async function pruneScenarioHistory(): Promise<void> {
+async function pruneScenarioHistory(): Promise<void> {
   try {
     const newestToGo = await db.row(recordOf({ id: numberOf }), 'SELECT id FROM runs ORDER BY id DESC LIMIT 1 OFFSET ?', [
       scenarioHistoryKeep,

@@ -3,7 +3,7 @@ import { pack as channelOnboarding } from './channel-onboarding'
 import { pack as digitalSignage } from './digital-signage'
 import { pack as sshTerminal } from './ssh-terminal'
 
-export const scenarioPackRegistry: readonly ScenarioPack[] = [channelOnboarding, digitalSignage, sshTerminal].filter(({ id }) => id)
+const scenarioPackRegistry: readonly ScenarioPack[] = [channelOnboarding, digitalSignage, sshTerminal].filter(({ id }) => id)
 
 export interface FoundScenario {
   pack: ScenarioPack

@@ -33,7 +33,7 @@ const alphabets = {
 }
 const similarSigns = { lower: /[ilo]/g, upper: /[IO]/g, digits: /[01]/g, symbols: /(?!)/g }
 
-export function randomFromAlphabet(alphabet: string, count: number): string {
+function randomFromAlphabet(alphabet: string, count: number): string {
   const numbers = crypto.getRandomValues(new Uint32Array(count))
   return Array.from(numbers, (number) => alphabet[number % alphabet.length]).join('')
 }

@@ -12,13 +12,13 @@ const restMessages = [
 ]
 
 /** The same date has the same message on every device. */
-export function pickRestMessage(date: string): string {
+function pickRestMessage(date: string): string {
   const hash = date.split('').reduce((sum, unit) => (sum * 31 + unit.charCodeAt(0)) >>> 0, 0)
   return restMessages[hash % restMessages.length] ?? ''
 }
 
 /** "3월 7일 토요일" */
-export function restWeekdayLabel(date: string): string {
+function restWeekdayLabel(date: string): string {
   const day = calendarDate(date)
   return `${formatMonthDay(day)} ${weekdayLabels[day.getDay()]}요일`
 }

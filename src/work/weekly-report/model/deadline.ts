@@ -19,7 +19,7 @@ export function reportDeadline(period: string, dayOffset = 2, hour = 18, now = n
   return { deadline, remaining, display: formatDeadlineText(deadline, remaining), level: remaining < 0 ? 'overdue' : ahead }
 }
 
-export function formatDeadlineText(deadline: Date, remaining: number): string {
+function formatDeadlineText(deadline: Date, remaining: number): string {
   const days = Math.ceil(Math.abs(remaining) / dayMs)
   const time = formatHm(deadline)
   if (remaining < 0) return days <= 1 ? '마감 지남' : `${days}일 지남`

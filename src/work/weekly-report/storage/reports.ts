@@ -6,7 +6,7 @@ const draftPrefix = 'draft:'
 const reportPrefix = 'report:'
 const tagOrder = new Intl.Collator()
 
-export const sharedReportKey = (userTag: string, period: string) => `${reportPrefix}${userTag}:${period}`
+const sharedReportKey = (userTag: string, period: string) => `${reportPrefix}${userTag}:${period}`
 
 export function saveReportDraft(ctx: PluginContext, { period, sections, updated_at }: ReportDraft): Promise<void> {
   return ctx.storage.kv.set(draftPrefix + period, { period, sections, updated_at })

@@ -5,7 +5,7 @@ import type { LabelElement, LineElement } from '../../../labels/scene/label-scen
 
 const distance = (one: Point, other: Point) => Math.hypot(one.x - other.x, one.y - other.y)
 
-export function segmentDistance(point: Point, start: Point, end: Point): number {
+function segmentDistance(point: Point, start: Point, end: Point): number {
   const [dx, dy] = [end.x - start.x, end.y - start.y]
   const lengthSquared = dx * dx + dy * dy
   if (lengthSquared === 0) return distance(point, start)

@@ -1,7 +1,7 @@
 import { clampLabelElement, createLabelElement } from '../../../labels/scene/elements'
 import type { LabelElement, LabelScene } from '../../../labels/scene/label-scene'
 
-export const designerUndoLimit = 100
+const designerUndoLimit = 100
 
 /** Scenes are never changed in place, so a step back costs no more than what differs. */
 export interface DesignerState {

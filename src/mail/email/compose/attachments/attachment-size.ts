@@ -1,7 +1,7 @@
 const mebibyte = 1024 ** 2
 
 /** What is larger goes out as a download link. */
-export const largeAttachmentThreshold = 10 * mebibyte
+const largeAttachmentThreshold = 10 * mebibyte
 
 export const isLargeAttachment = ({ size }: { size: number }): boolean => size > largeAttachmentThreshold
 

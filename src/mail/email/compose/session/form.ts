@@ -35,7 +35,7 @@ export interface ComposeForm {
 
 export const isBlockOffered = (block: MailSignatureBlock | undefined): boolean => Boolean(block?.enabled && block.html.trim())
 
-export function includeBlockByDefault(block: MailSignatureBlock | undefined, mode: ComposeMode): boolean {
+function includeBlockByDefault(block: MailSignatureBlock | undefined, mode: ComposeMode): boolean {
   return block !== undefined && isBlockOffered(block) && (mode === 'new' ? block.on_new : block.on_reply)
 }
 

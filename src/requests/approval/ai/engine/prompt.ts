@@ -41,7 +41,7 @@ export function buildDateTable(today: string): string {
 
 const describeField = ({ key, label, type, required }: TemplateField) => `${key}(${label}, ${type}${required ? ', 필수' : ''})`
 
-export function describeTemplates(templates: ApprovalTemplate[]): string {
+function describeTemplates(templates: ApprovalTemplate[]): string {
   return templates
     .flatMap(({ key, name, description, fields }) => [
       `- ${key} = ${name}${description ? ` (${description})` : ''}`,

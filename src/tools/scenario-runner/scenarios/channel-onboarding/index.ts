@@ -1,10 +1,10 @@
 import { type ScenarioPack, type ScenarioStep, scenarioTargetSelector } from '../../scenario'
 
-export const CHANNEL_ONBOARDING_PACK_ID = 'onboarding'
-export const CHANNEL_ONBOARDING_SCENARIO_ID = 'channel-basics'
+const CHANNEL_ONBOARDING_PACK_ID = 'onboarding'
+const CHANNEL_ONBOARDING_SCENARIO_ID = 'channel-basics'
 
 /** The tour needs somebody to guide, and never insists. */
-export const tourStepPreset = { interactiveOnly: true, optional: true } as const
+const tourStepPreset = { interactiveOnly: true, optional: true } as const
 
 const composer = scenarioTargetSelector('message-composer')
 const search = scenarioTargetSelector('channel-search')
@@ -17,7 +17,7 @@ function isFilled(selector: string): boolean {
 
 const timeToTry = 120_000
 
-export const channelOnboardingSteps: ScenarioStep[] = [
+const channelOnboardingSteps: ScenarioStep[] = [
   {
     ...tourStepPreset,
     id: 'welcome',
@@ -98,7 +98,7 @@ export const channelOnboardingSteps: ScenarioStep[] = [
   },
 ]
 
-export const channelOnboardingPack: ScenarioPack = {
+const channelOnboardingPack: ScenarioPack = {
   id: CHANNEL_ONBOARDING_PACK_ID,
   title: '시작하기',
   group: '둘러보기',

@@ -24,7 +24,7 @@ async function fetchResolved() {
   return { answer, revision: textOf(answer.revision), items: Array.isArray(answer.items) ? answer.items.length : 0 }
 }
 
-export const signagePipelineSteps: ScenarioStep[] = [
+const signagePipelineSteps: ScenarioStep[] = [
   {
     id: 'open-plugin',
     kind: 'given',
@@ -190,7 +190,7 @@ async function cleanUp(context: ScenarioStepContext): Promise<void> {
   }
 }
 
-export const signagePipelinePack: ScenarioPack = {
+const signagePipelinePack: ScenarioPack = {
   id: 'digital-signage',
   title: '디지털 사이니지',
   group: '연동',

@@ -14,12 +14,12 @@ const warningSign = '\u26a0\ufe0f'
 const maskStart = '‹redacted'
 
 /** Where the session that the user opened leads. */
-export const sshTargetOf = (context: ScenarioStepContext): SshServer => ({
+const sshTargetOf = (context: ScenarioStepContext): SshServer => ({
   host: textOf(context.get('host')) ?? '127.0.0.1',
   port: numberOf(context.get('port')) ?? 22,
 })
 
-export function requireSshSession(context: ScenarioStepContext): string {
+function requireSshSession(context: ScenarioStepContext): string {
   const sessionId = textOf(context.get('sessionId'))
   if (!sessionId) throw new Error('연결된 세션 없음 — 먼저 연결 단계를 완료하세요')
   return sessionId
@@ -63,7 +63,7 @@ async function storageNotices(ssh: ScenarioStepContext['ssh']): Promise<string[]
   }
 }
 
-export const sshAuditSteps: ScenarioStep[] = [
+const sshAuditSteps: ScenarioStep[] = [
   {
     id: 'open-plugin',
     kind: 'given',
@@ -198,7 +198,7 @@ export const sshAuditSteps: ScenarioStep[] = [
   },
 ]
 
-export const sshAuditPack: ScenarioPack = {
+const sshAuditPack: ScenarioPack = {
   id: 'ssh-terminal',
   title: 'SSH 터미널',
   group: '개발',
