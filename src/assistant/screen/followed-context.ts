@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import type { Subscribe } from '~/platform/bridge/events'
-import { fieldsOf, numberOf, oneOf, orElse, recordOf, textOf, timeTextOf, textOrNull } from '~/platform/bridge/json-fields'
+import { fieldsOf, numberOf, oneOf, orElse, recordOf, textOf, textOrNull, timeTextOf } from '~/platform/bridge/json-fields'
 import type { AiContext } from '../context'
 
 const readMail = recordOf({

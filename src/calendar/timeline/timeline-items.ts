@@ -21,8 +21,7 @@ export function timelineItems(events: readonly CalendarEvent[], busy: readonly B
   ]
 }
 
-const packTimelineLanes = (timed: readonly TimelineItem[]) =>
-  assignLanes(timed.toSorted((a, b) => a.start - b.start || a.end - b.end))
+const packTimelineLanes = (timed: readonly TimelineItem[]) => assignLanes(timed.toSorted((a, b) => a.start - b.start || a.end - b.end))
 
 /** What goes into the strip above a person's lanes, and what into which lane. */
 export function splitTimelineItems(events: readonly CalendarEvent[], busy: readonly BusyBlock[]) {

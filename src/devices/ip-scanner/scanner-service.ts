@@ -1,4 +1,14 @@
-import { fieldsOf, listOf, numberOf, optional, type Read, recordOf, recordOrDefaults, textOf, textOrNull } from '~/platform/bridge/json-fields'
+import {
+  fieldsOf,
+  listOf,
+  numberOf,
+  optional,
+  type Read,
+  recordOf,
+  recordOrDefaults,
+  textOf,
+  textOrNull,
+} from '~/platform/bridge/json-fields'
 import { readOpenPort, readScannedHost } from './store/records'
 
 const call = (method: string, request?: object) => api.plugin.service('ip-scanner', method, request)

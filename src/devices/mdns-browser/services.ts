@@ -1,5 +1,5 @@
 import { createPluginDatabase } from '~/foundation/storage/plugin-database'
-import { listOf, mapOf, numberOf, optional, type Read, recordOf, textOf, textOrNull, numberOrNull } from '~/platform/bridge/json-fields'
+import { listOf, mapOf, numberOf, numberOrNull, optional, type Read, recordOf, textOf, textOrNull } from '~/platform/bridge/json-fields'
 
 const readAttributes = mapOf((value: unknown) => value ?? undefined)
 

@@ -1,7 +1,6 @@
-import { idOf, listOf, numberOf, orElse, type Read, recordOf, textOf, textOrNull, numberOrNull } from '~/platform/bridge/json-fields'
+import { idOf, listOf, numberOf, numberOrNull, orElse, type Read, recordOf, textOf, textOrNull } from '~/platform/bridge/json-fields'
 
 /* Scores run from 0 to 100, completeness from 0 to 1, and a period is a month: "2026-03". What has no data is null. */
-
 
 export const readIdentity = recordOf({ user_tag: textOf, is_manager: false, is_hr: false, review_text_enabled: true })
 export type PerformanceIdentity = Read<typeof readIdentity>

@@ -1,5 +1,18 @@
 import type { TagTone } from '~/foundation/kit/marks/Tag'
-import { idOf, listOf, mapOf, numberOf, oneOf, orElse, type Read, recordOf, recordOrDefaults, textOf, textOrNull, timeOrNull } from '~/platform/bridge/json-fields'
+import {
+  idOf,
+  listOf,
+  mapOf,
+  numberOf,
+  oneOf,
+  orElse,
+  type Read,
+  recordOf,
+  recordOrDefaults,
+  textOf,
+  textOrNull,
+  timeOrNull,
+} from '~/platform/bridge/json-fields'
 
 export const ganttSourceKeys = ['portal', 'task', 'calendar', 'project', 'proposal', 'gantt'] as const
 export type GanttSource = (typeof ganttSourceKeys)[number]

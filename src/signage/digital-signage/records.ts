@@ -1,4 +1,21 @@
-import { fieldOf, fieldsOf, idOf, listOf, numberOf, oneOf, optional, orElse, type Read, recordOf, recordOrDefaults, textOf, timeTextOf, textOrNull, numberOrNull, timeOrNull } from '~/platform/bridge/json-fields'
+import {
+  fieldOf,
+  fieldsOf,
+  idOf,
+  listOf,
+  numberOf,
+  numberOrNull,
+  oneOf,
+  optional,
+  orElse,
+  type Read,
+  recordOf,
+  recordOrDefaults,
+  textOf,
+  textOrNull,
+  timeOrNull,
+  timeTextOf,
+} from '~/platform/bridge/json-fields'
 
 /*
  * What the signage service keeps. Ids are the server's, times ISO 8601 texts, durations whole seconds.

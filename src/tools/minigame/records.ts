@@ -1,4 +1,17 @@
-import { idOf, listOf, numberOf, oneOf, optional, orElse, type Read, recordOf, recordOrDefaults, timeTextOf, textOrNull, numberOrNull } from '~/platform/bridge/json-fields'
+import {
+  idOf,
+  listOf,
+  numberOf,
+  numberOrNull,
+  oneOf,
+  optional,
+  orElse,
+  type Read,
+  recordOf,
+  recordOrDefaults,
+  textOrNull,
+  timeTextOf,
+} from '~/platform/bridge/json-fields'
 
 export const periods = ['all', 'week', 'today'] as const
 export type Period = (typeof periods)[number]

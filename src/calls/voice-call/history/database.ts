@@ -23,7 +23,6 @@ const database = createPluginDatabase('voice-call', {
   },
 })
 
-
 const readCallHistoryEntry = recordOf({
   call_id: textOf,
   /** The call's own id when it reached nobody. */

@@ -1,4 +1,16 @@
-import { fieldsOf, jsonOf, listOf, numberOf, optional, type Read, type Reader, recordOf, textOf, textOrNull, numberOrNull } from '~/platform/bridge/json-fields'
+import {
+  fieldsOf,
+  jsonOf,
+  listOf,
+  numberOf,
+  numberOrNull,
+  optional,
+  type Read,
+  type Reader,
+  recordOf,
+  textOf,
+  textOrNull,
+} from '~/platform/bridge/json-fields'
 
 export const readScannedHost = recordOf({
   ip: textOf,

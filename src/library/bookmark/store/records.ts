@@ -1,4 +1,4 @@
-import { jsonOf, listOf, type Read, recordOf, textOf, numberOrNull } from '~/platform/bridge/json-fields'
+import { jsonOf, listOf, numberOrNull, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
 
 /** An empty text is kept as it is. */
 const keptText = (value: unknown) => (typeof value === 'string' ? value : null)

@@ -1,4 +1,4 @@
-import { numberOf, type Read, recordOf, recordOrDefaults, textOrNull, numberOrNull } from '~/platform/bridge/json-fields'
+import { numberOf, numberOrNull, type Read, recordOf, recordOrDefaults, textOrNull } from '~/platform/bridge/json-fields'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import { contactOf, type ParsedContact } from '../../contact-text/parsed-contact'
 

@@ -1,4 +1,3 @@
-import { optionsOf } from '~/foundation/kit/fields/options'
 import type { ChainedCommands, Editor } from '@tiptap/core'
 import { useEditorState } from '@tiptap/react'
 import {
@@ -27,6 +26,7 @@ import {
   Unlink,
 } from 'lucide-react'
 import { chooseFiles } from '~/foundation/files/choose-files'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { Notify } from '../notify'
 import { ColorSwatchPicker } from './ColorSwatchPicker'

@@ -1,11 +1,11 @@
 import { X } from 'lucide-react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { ruleFieldLabels } from '../iam/labels'
 import type { IamRuleClause } from '../iam/records'
-import { optionsOf } from '~/foundation/kit/fields/options'
 import { newRuleClause, valueText, withTypedValue } from './rule'
 
 interface RuleClauseEditorProps {

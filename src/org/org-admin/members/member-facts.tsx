@@ -2,6 +2,7 @@ import { Award, Crown } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { formatDateNumeric } from '~/foundation/format/time'
 import { Button } from '~/foundation/kit/buttons/Button'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
@@ -10,7 +11,6 @@ import { accountTypeLabels, assignableAccountTypes, choosableStatuses, labelOf, 
 import type { IamMemberDetail } from '../iam/records'
 import type { Writes } from '../iam/use-writes'
 import { KeyText, MemberStatusBadge, PositionBadge } from '../pieces/badges'
-import { optionsOf } from '~/foundation/kit/fields/options'
 import { changeAccountType, changeGrade, changeStatus, offboard, reinstate } from './member-writes'
 
 interface MemberProps {

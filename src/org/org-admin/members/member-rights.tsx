@@ -8,8 +8,8 @@ import { entryOf } from '~/foundation/store/entry-of'
 import type { IamMemberDetail, IamRole } from '../iam/records'
 import type { Writes } from '../iam/use-writes'
 import { RemoveButton } from '../pieces/BoundedList'
-import { slugOptions } from '../pieces/slug-options'
 import { EmptyBox, Section } from '../pieces/sections'
+import { slugOptions } from '../pieces/slug-options'
 import { assignRole, revokeRole } from './member-writes'
 
 interface MemberRolesProps {

@@ -1,18 +1,25 @@
 import type { SharedBridge } from '../bridge'
 import type { SidebarSection } from '../core'
-import { booleanOf, fieldsOf, idOf, listOf, numberOf, oneOf, optional, orElse, type Reader, recordOf, recordOrDefaults, textOf, textOrNull, timeOrNull, timeTextOf } from '../json-fields'
+import {
+  booleanOf,
+  fieldsOf,
+  idOf,
+  listOf,
+  numberOf,
+  oneOf,
+  optional,
+  orElse,
+  type Reader,
+  recordOf,
+  recordOrDefaults,
+  textOf,
+  textOrNull,
+  timeOrNull,
+  timeTextOf,
+} from '../json-fields'
 import type { ThreadsBridge } from '../namespaces/threads'
 import type { ChannelRecord } from '../records'
-import {
-  messageFields,
-  nullable,
-  optionalList,
-  priorityOf,
-  readLastReplyBy,
-  readMessage,
-  readReaction,
-  readSender,
-} from './messages'
+import { messageFields, nullable, optionalList, priorityOf, readLastReplyBy, readMessage, readReaction, readSender } from './messages'
 
 /** For some members of a namespace, the reader of their answer. */
 type AnswerReaders<Members> = {

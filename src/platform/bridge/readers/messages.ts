@@ -1,4 +1,20 @@
-import { booleanOf, type Fields, fieldsOf, idOf, listOf, numberOf, oneOf, optional, orElse, type Reader, recordOf, recordOrDefaults, textOf, timeTextOf, textOrNull } from '../json-fields'
+import {
+  booleanOf,
+  type Fields,
+  fieldsOf,
+  idOf,
+  listOf,
+  numberOf,
+  oneOf,
+  optional,
+  orElse,
+  type Reader,
+  recordOf,
+  recordOrDefaults,
+  textOf,
+  textOrNull,
+  timeTextOf,
+} from '../json-fields'
 import type { AnnotationShape, AttachmentRecord, LastReplyBy, MessageRecord, MessageSender, Reaction } from '../records'
 
 export const priorityOf = oneOf(['low', 'normal', 'high'])

@@ -1,4 +1,4 @@
-import { idOf, listOf, oneOf, optional, orElse, type Read, recordOf, textOf, timeTextOf, textOrNull } from '../json-fields'
+import { idOf, listOf, oneOf, optional, orElse, type Read, recordOf, textOf, textOrNull, timeTextOf } from '../json-fields'
 
 /** In the order in which they are listed. The server decides which documents each holds. */
 export const approvalBoxes = ['pending', 'drafted', 'progress', 'completed', 'rejected', 'reference'] as const

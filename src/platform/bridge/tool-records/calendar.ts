@@ -1,4 +1,19 @@
-import { idOf, listOf, mapOf, numberOf, oneOf, optional, orElse, type Read, recordOf, textOf, timeTextOf, textOrNull, numberOrNull, timeOrNull } from '../json-fields'
+import {
+  idOf,
+  listOf,
+  mapOf,
+  numberOf,
+  numberOrNull,
+  oneOf,
+  optional,
+  orElse,
+  type Read,
+  recordOf,
+  textOf,
+  textOrNull,
+  timeOrNull,
+  timeTextOf,
+} from '../json-fields'
 
 export const recurrenceFrequencies = ['DAILY', 'WEEKLY', 'MONTHLY', 'YEARLY'] as const
 /** In the order of the answer buttons. Until a colleague answers, their status is "invited". */

@@ -1,6 +1,5 @@
 import { idOf, listOf, oneOf, orElse, type Read, recordOf, recordOrDefaults, textOf, textOrNull } from '../json-fields'
 
-
 export const readContactRecord = recordOf({
   id: idOf,
   scope: orElse(oneOf(['personal', 'shared']), 'personal'),

@@ -1,4 +1,18 @@
-import { booleanOf, idOf, listOf, mapOf, numberOf, oneOf, optional, orElse, type Read, recordOf, recordOrDefaults, textOf, textOrNull } from '../json-fields'
+import {
+  booleanOf,
+  idOf,
+  listOf,
+  mapOf,
+  numberOf,
+  oneOf,
+  optional,
+  orElse,
+  type Read,
+  recordOf,
+  recordOrDefaults,
+  textOf,
+  textOrNull,
+} from '../json-fields'
 
 const textOrNumberOf = (value: unknown) => textOf(value) ?? numberOf(value)
 /** Milliseconds or an ISO text. */

@@ -1,4 +1,4 @@
-import { idOf, listOf, optional, type Read, recordOf, recordOrDefaults, textOf, textOrNull, numberOrNull } from '../json-fields'
+import { idOf, listOf, numberOrNull, optional, type Read, recordOf, recordOrDefaults, textOf, textOrNull } from '../json-fields'
 import type { MailAccount } from './mail'
 
 /** What a new account signs in with. */

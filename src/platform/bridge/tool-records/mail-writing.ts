@@ -1,6 +1,5 @@
 import { idOf, listOf, orElse, type Read, recordOf, textOf, textOrNull } from '../json-fields'
 
-
 /** An uploaded file, by its path on the server. */
 const readComposeAttachment = recordOf({ url: textOf, name: '', mime: '', size: 0 })
 

@@ -1,4 +1,20 @@
-import { booleanOf, idOf, listOf, numberOf, oneOf, optional, orElse, type Read, recordOf, recordOrDefaults, textOf, timeTextOf, textOrNull, numberOrNull, timeOrNull } from '../json-fields'
+import {
+  booleanOf,
+  idOf,
+  listOf,
+  numberOf,
+  numberOrNull,
+  oneOf,
+  optional,
+  orElse,
+  type Read,
+  recordOf,
+  recordOrDefaults,
+  textOf,
+  textOrNull,
+  timeOrNull,
+  timeTextOf,
+} from '../json-fields'
 
 /** In rising order: its data; the password too; changing it; sharing and deleting it. */
 export const vaultLevels = ['view', 'use', 'edit', 'manage'] as const

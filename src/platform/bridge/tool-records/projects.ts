@@ -1,4 +1,19 @@
-import { booleanOf, idOf, listOf, numberOf, oneOf, optional, orElse, type Read, type Reader, recordOf, recordOrDefaults, textOf, timeTextOf, numberOrNull } from '../json-fields'
+import {
+  booleanOf,
+  idOf,
+  listOf,
+  numberOf,
+  numberOrNull,
+  oneOf,
+  optional,
+  orElse,
+  type Read,
+  type Reader,
+  recordOf,
+  recordOrDefaults,
+  textOf,
+  timeTextOf,
+} from '../json-fields'
 
 /** A project of the company's ERP, as the server mirrors it. Amounts are won; dates are shown as they come. */
 export const readProject = recordOf({

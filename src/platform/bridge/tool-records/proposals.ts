@@ -1,4 +1,16 @@
-import { idOf, listOf, oneOf, orElse, type Read, recordOf, recordOrDefaults, textOf, timeTextOf, textOrNull, numberOrNull } from '../json-fields'
+import {
+  idOf,
+  listOf,
+  numberOrNull,
+  oneOf,
+  orElse,
+  type Read,
+  recordOf,
+  recordOrDefaults,
+  textOf,
+  textOrNull,
+  timeTextOf,
+} from '../json-fields'
 
 /** In the pipeline, waiting for the ERP, and followed as a project. */
 const proposalLifecycles = ['proposal', 'pending', 'active'] as const

@@ -1,4 +1,16 @@
-import { idOf, listOf, oneOf, optional, orElse, type Read, recordOf, recordOrDefaults, textOf, textOrNull, timeOrNull } from '../json-fields'
+import {
+  idOf,
+  listOf,
+  oneOf,
+  optional,
+  orElse,
+  type Read,
+  recordOf,
+  recordOrDefaults,
+  textOf,
+  textOrNull,
+  timeOrNull,
+} from '../json-fields'
 import { readAttachment } from '../readers/messages'
 
 const requestStatusOf = oneOf(['open', 'closed'])

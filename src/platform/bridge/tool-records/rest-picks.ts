@@ -2,7 +2,6 @@ import { booleanOf, idOf, listOf, numberOf, oneOf, optional, orElse, type Read, 
 
 export const restPickCategories = ['food', 'place'] as const
 
-
 const written = {
   category: oneOf(restPickCategories),
   title: textOf,

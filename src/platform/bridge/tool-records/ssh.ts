@@ -1,4 +1,4 @@
-import { idOf, listOf, oneOf, optional, orElse, type Read, recordOf, textOf, numberOrNull } from '../json-fields'
+import { idOf, listOf, numberOrNull, oneOf, optional, orElse, type Read, recordOf, textOf } from '../json-fields'
 
 export const analysisSeverities = ['ok', 'notice', 'warning', 'critical'] as const
 export type AnalysisSeverity = (typeof analysisSeverities)[number]

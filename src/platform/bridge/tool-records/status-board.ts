@@ -1,5 +1,20 @@
-import { fieldsOf, idOf, listOf, numberOf, oneOf, optional, orElse, type Read, recordOf, recordOrDefaults, textOf, timeTextOf, textOrNull, numberOrNull, timeOrNull } from '../json-fields'
-
+import {
+  fieldsOf,
+  idOf,
+  listOf,
+  numberOf,
+  numberOrNull,
+  oneOf,
+  optional,
+  orElse,
+  type Read,
+  recordOf,
+  recordOrDefaults,
+  textOf,
+  textOrNull,
+  timeOrNull,
+  timeTextOf,
+} from '../json-fields'
 
 /** A calendar date in Korea, "2026-03-05". */
 export const boardDayOf = (value: unknown) => (typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value) ? timeTextOf(value) : undefined)

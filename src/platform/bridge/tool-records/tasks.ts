@@ -1,4 +1,4 @@
-import { idOf, listOf, oneOf, orElse, type Read, recordOf, textOf, timeTextOf, textOrNull, timeOrNull } from '../json-fields'
+import { idOf, listOf, oneOf, orElse, type Read, recordOf, textOf, textOrNull, timeOrNull, timeTextOf } from '../json-fields'
 
 /** In the order of the status menu. */
 export const taskStatuses = ['todo', 'in_progress', 'done', 'cancelled'] as const

@@ -1,7 +1,7 @@
 import { DateField } from '~/foundation/kit/date-fields/DateField'
+import { optionsOf } from '~/foundation/kit/fields/options'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
-import { optionsOf } from '~/foundation/kit/fields/options'
 import { ProjectCodePicker } from '../project-picker/ProjectCodePicker'
 import type { ReceiptFilters } from '../records'
 

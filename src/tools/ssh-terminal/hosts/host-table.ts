@@ -1,5 +1,5 @@
 import { createPluginDatabase } from '~/foundation/storage/plugin-database'
-import { numberOf, oneOf, orElse, type Read, recordOf, textOrNull, numberOrNull } from '~/platform/bridge/json-fields'
+import { numberOf, numberOrNull, oneOf, orElse, type Read, recordOf, textOrNull } from '~/platform/bridge/json-fields'
 
 const readHost = recordOf({
   id: numberOf,

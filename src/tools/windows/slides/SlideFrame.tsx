@@ -1,5 +1,5 @@
-import { twoDigits } from '~/foundation/dates/local-days'
 import { useState } from 'react'
+import { twoDigits } from '~/foundation/dates/local-days'
 import { slideLayout } from '~/tools/academy/deck'
 import { accentStyle } from './accent'
 import { useDeckScale } from './deck-scale'

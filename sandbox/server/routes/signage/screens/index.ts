@@ -8,5 +8,8 @@ export function routes(context: Context): void {
   const { introduce, world } = context
   consoleRoutes(context)
   playerRoutes(context)
-  introduce('Signage', async () => `pairing code of the waiting screen: ${[...(await signageOf(world)).waiting.keys()].join(', ') || 'used'}`)
+  introduce(
+    'Signage',
+    async () => `pairing code of the waiting screen: ${[...(await signageOf(world)).waiting.keys()].join(', ') || 'used'}`,
+  )
 }
