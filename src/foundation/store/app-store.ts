@@ -1,12 +1,12 @@
-import { badgeActions } from './badges'
-import { counterActions } from './counters'
-import { directConversationActions } from './direct-conversations'
-import { messageActions } from './message-actions'
-import { navigationActions, recordActions } from './navigation-actions'
-import { readCursorActions } from './read-cursors'
+import { directConversationActions } from './actions/direct-conversations'
+import { messageActions } from './actions/message-actions'
+import { navigationActions, recordActions } from './actions/navigation-actions'
+import { threadActions } from './actions/thread-actions'
 import { createSelectorStore } from './selector-store'
 import type { AppData, AppState } from './state'
-import { threadActions } from './thread-actions'
+import { badgeActions } from './unread/badges'
+import { counterActions } from './unread/counters'
+import { readCursorActions } from './unread/read-cursors'
 
 const initialData: AppData = {
   settings: null,

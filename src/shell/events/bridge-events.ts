@@ -5,7 +5,7 @@ import { navigateToMessage } from '~/foundation/conversations/message-navigation
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { closeConversations } from '~/foundation/store/sign-out'
-import { onTaskReadInOtherWindow } from '~/foundation/store/task-read-marks'
+import { onTaskReadInOtherWindow } from '~/foundation/store/unread/task-read-marks'
 import { toast } from '~/foundation/toast/toast'
 import type { LocalEvents, Unsubscribe } from '~/platform/bridge/events'
 import { addBreadcrumb } from '~/shell/about/breadcrumbs'

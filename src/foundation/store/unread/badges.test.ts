@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import type { MailFolder } from '~/platform/bridge/tool-records/mail'
-import { useAppStore } from './app-store'
+import { useAppStore } from '../app-store'
 
 const store = useAppStore.getState
 

@@ -2,9 +2,9 @@ import { beforeEach, expect, it } from 'vitest'
 import { rememberPeerName } from '~/foundation/people/peer-names'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
-import { useAppStore } from './app-store'
+import { useAppStore } from '../app-store'
+import { sampleMessage } from '../testing/sample-message'
 import { buildDirectConversations } from './direct-conversations'
-import { sampleMessage } from './testing/sample-message'
 
 beforeEach(() => localStorage.clear())
 

@@ -1,7 +1,7 @@
 import { isWebBuild } from '~/platform/bridge/host'
 import type { ChannelRecord } from '~/platform/bridge/records'
-import { entryOf } from './entry-of'
-import type { AppState, CounterActions, Counts, Slice } from './state'
+import { entryOf } from '../entry-of'
+import type { AppState, CounterActions, Counts, Slice } from '../state'
 
 /** Rest between two runs of `refreshCounts`. */
 const restMs = 150

@@ -8,8 +8,8 @@ import {
   hasMailCard,
 } from '~/foundation/conversations/message-changes'
 import type { MessageRecord } from '~/platform/bridge/records'
+import type { MessageActions, Slice } from '../state'
 import { capMessages, changeEverywhere, changeInList } from './message-list'
-import type { MessageActions, Slice } from './state'
 
 /** So long a message of mine may be missing from a server page that was read before it arrived. */
 const settlingMs = 120_000

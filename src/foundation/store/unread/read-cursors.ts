@@ -1,6 +1,6 @@
 import type { ReadMember } from '~/platform/bridge/records'
-import { entryOf } from './entry-of'
-import type { ReadCursorActions, ReadCursors, Slice } from './state'
+import { entryOf } from '../entry-of'
+import type { ReadCursorActions, ReadCursors, Slice } from '../state'
 
 /** Epoch milliseconds; 0 when absent or no valid time. */
 const timeOf = (text: string | null | undefined): number => (text && Date.parse(text)) || 0

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
-import { useAppStore } from './app-store'
+import { useAppStore } from '../app-store'
 
 const store = useAppStore.getState
 const at = (minute: number) => new Date(Date.UTC(2026, 2, 5, 0, minute)).toISOString()

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
-import type { AppState } from './state'
+import type { AppState } from '../state'
 
 const bridge = {
   unreadByChannel: vi.fn(),
@@ -20,7 +20,7 @@ afterEach(() => void vi.useRealTimers())
 async function startOn(host: 'desktop host' | 'browser'): Promise<() => AppState> {
   vi.resetModules()
   standInApi(host === 'browser' ? { ...bridge, __web: true } : bridge)
-  const { useAppStore } = await import('./app-store')
+  const { useAppStore } = await import('../app-store')
   return useAppStore.getState
 }
 

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
-import { useAppStore } from './app-store'
-import { sampleMessage } from './testing/sample-message'
+import { useAppStore } from '../app-store'
+import { sampleMessage } from '../testing/sample-message'
 
 const store = useAppStore.getState
 const now = 10_000_000

@@ -1,6 +1,6 @@
 import { isInConversation } from '~/foundation/conversations/conversation-keys'
 import type { MessageRecord } from '~/platform/bridge/records'
-import type { AppState } from './state'
+import type { AppState } from '../state'
 
 const messageCap = 2000
 

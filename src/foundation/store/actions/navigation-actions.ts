@@ -1,4 +1,4 @@
-import type { NavigationActions, RecordActions, Slice } from './state'
+import type { NavigationActions, RecordActions, Slice } from '../state'
 
 export const navigationActions: Slice<NavigationActions> = (set, get) => ({
   setCurrentChannel: (key) => {

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest'
-import { useAppStore } from './app-store'
+import { useAppStore } from '../app-store'
 
 const store = useAppStore.getState
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
-import { useAppStore } from './app-store'
-import { sampleMessage } from './testing/sample-message'
+import { useAppStore } from '../app-store'
+import { sampleMessage } from '../testing/sample-message'
 
 const store = useAppStore.getState
 

@@ -1,7 +1,7 @@
 import { dmPeerOf } from '~/foundation/conversations/conversation-keys'
 import { cachedPeerName } from '~/foundation/people/peer-names'
 import type { MessageRecord } from '~/platform/bridge/records'
-import type { DirectConversation, DirectConversationActions, Slice } from './state'
+import type { DirectConversation, DirectConversationActions, Slice } from '../state'
 
 /** The direct conversations behind a list of messages, latest first. */
 export function buildDirectConversations(messages: MessageRecord[], me: string): DirectConversation[] {

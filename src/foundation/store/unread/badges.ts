@@ -1,6 +1,6 @@
 import { listOf } from '~/platform/bridge/json-fields'
 import { readTask } from '~/platform/bridge/tool-records/tasks'
-import type { BadgeActions, Slice } from './state'
+import type { BadgeActions, Slice } from '../state'
 import { hasNews, taskReadMarks } from './task-read-marks'
 
 const feedIntervalMs = 1200

@@ -1,7 +1,7 @@
 import { afterReplyChange, type ReplyFields } from '~/foundation/conversations/message-changes'
 import type { MessageRecord } from '~/platform/bridge/records'
+import type { Slice, ThreadActions } from '../state'
 import { changeInList } from './message-list'
-import type { Slice, ThreadActions } from './state'
 
 const isFinal = (reply: MessageRecord) => !reply.pending && !reply.id.startsWith('tmp_')
 
