@@ -1,8 +1,8 @@
 import { cleanup, render, screen } from '@testing-library/react'
 import { afterEach, expect, it } from 'vitest'
-import { BarList } from './BarList'
-import { DonutWithLegend } from './DonutWithLegend'
-import { StackedBar } from './StackedBar'
+import { BarList } from './charts/BarList'
+import { DonutWithLegend } from './charts/DonutWithLegend'
+import { StackedBar } from './charts/StackedBar'
 
 afterEach(cleanup)
 

@@ -1,6 +1,6 @@
+import { StackedBar } from '~/foundation/dashboard/charts/StackedBar'
 import { contractColor } from '~/foundation/dashboard/project-status'
 import { SectionCard } from '~/foundation/dashboard/SectionCard'
-import { StackedBar } from '~/foundation/dashboard/StackedBar'
 import { chartColors } from '~/foundation/dashboard/tones'
 import type { ProjectStats } from '~/platform/bridge/tool-records/projects'
 import { useProjectsT } from '../texts/use-projects-t'

@@ -1,5 +1,5 @@
-import { BarList } from '~/foundation/dashboard/BarList'
-import { DonutWithLegend } from '~/foundation/dashboard/DonutWithLegend'
+import { BarList } from '~/foundation/dashboard/charts/BarList'
+import { DonutWithLegend } from '~/foundation/dashboard/charts/DonutWithLegend'
 import { EmptyNote } from '~/foundation/dashboard/EmptyNote'
 import { formatKrwCompact } from '~/foundation/dashboard/formats'
 import type { ProjectStats } from '~/platform/bridge/tool-records/projects'

@@ -1,5 +1,5 @@
 import { BadgeCheck, Coins, FileText, Target, TriangleAlert } from 'lucide-react'
-import { DonutWithLegend } from '~/foundation/dashboard/DonutWithLegend'
+import { DonutWithLegend } from '~/foundation/dashboard/charts/DonutWithLegend'
 import { EmptyNote } from '~/foundation/dashboard/EmptyNote'
 import { formatKrw, formatKrwCompact, krwNumberFormat } from '~/foundation/dashboard/formats'
 import { KpiCard } from '~/foundation/dashboard/KpiCard'

@@ -1,4 +1,4 @@
-import { LegendSquare } from '~/foundation/dashboard/LegendSquare'
+import { LegendSquare } from '~/foundation/dashboard/charts/LegendSquare'
 import type { BlockOf } from '../blocks/records'
 import { Caption } from '../Caption'
 import { CartesianChart } from './CartesianChart'

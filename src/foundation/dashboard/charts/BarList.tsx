@@ -1,5 +1,5 @@
-import { formatKrwCompact } from './formats'
-import { dashboardChartPalette } from './tones'
+import { formatKrwCompact } from '../formats'
+import { dashboardChartPalette } from '../tones'
 
 interface BarItem {
   name: string

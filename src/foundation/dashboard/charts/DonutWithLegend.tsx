@@ -1,5 +1,5 @@
+import { formatKrwCompact, krwNumberFormat } from '../formats'
 import { DonutChart } from './DonutChart'
-import { formatKrwCompact, krwNumberFormat } from './formats'
 import { LegendSquare } from './LegendSquare'
 
 interface DonutItem {
