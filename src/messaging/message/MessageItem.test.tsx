@@ -5,8 +5,8 @@ import type { MessageActionBarProps } from '~/messaging/actions/MessageActionBar
 import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { splitTitleTag } from './header/title-tag'
 import { MessageItem, type MessageItemProps } from './MessageItem'
-import { splitTitleTag } from './title-tag'
 
 vi.mock('~/messaging/actions/MessageActionBar', () => ({
   MessageActionBar: ({ variant }: MessageActionBarProps) => <button type="button">{variant}</button>,

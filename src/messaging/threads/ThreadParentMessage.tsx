@@ -7,9 +7,9 @@ import { useAppStore } from '~/foundation/store/app-store'
 import { renderInline } from '~/foundation/text/markdown'
 import { isTemporary } from '~/messaging/actions/available-actions'
 import { MessageAttachments } from '~/messaging/attachments/MessageAttachments'
-import { SenderAvatar } from '~/messaging/message/AvatarColumn'
 import { DeletedNote, MessageBody } from '~/messaging/message-body/MessageBody'
 import type { MessageRecord } from '~/platform/bridge/records'
+import { SenderAvatar } from '../message/header/AvatarColumn'
 import { foldedTextPx, readingClass, unknownSender } from './thread-look'
 
 interface ThreadParentMessageProps {
