@@ -4,10 +4,10 @@ import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import { dismissToast, getToasts } from '~/foundation/toast/toast'
 import { saveMessageEdit } from '~/messaging/actions/change-message'
 import { conversationOf } from '~/messaging/conversation/conversation'
-import { sendThreadReply } from '~/messaging/threads/send-reply'
 import type { SendMessageResult } from '~/platform/bridge/core'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { sendThreadReply } from '../threads/replies/send-reply'
 import { sendChatMessage } from './send'
 
 const store = useAppStore.getState

@@ -10,12 +10,12 @@ import { SummaryBox } from '~/messaging/thread-ai/SummaryBox'
 import { useThreadSummary } from '~/messaging/thread-ai/use-thread-summary'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { useThreadLoading } from './load-thread'
-import { refusePublicThread, sendThreadReply, sendThreadSecret } from './send-reply'
+import { refusePublicThread, sendThreadReply, sendThreadSecret } from './replies/send-reply'
+import { ThreadReplies } from './replies/ThreadReplies'
+import { useThreadScroll } from './replies/thread-scroll'
 import { ThreadHeader } from './ThreadHeader'
 import { ThreadParentMessage } from './ThreadParentMessage'
-import { ThreadReplies } from './ThreadReplies'
 import { useThreadParent } from './thread-parent'
-import { useThreadScroll } from './thread-scroll'
 
 const SecretAttachSheet = onDemand(async () => (await import('~/vault/SecretAttachSheet')).SecretAttachSheet, 'dialog')
 

@@ -8,7 +8,7 @@ import type { SendMessageRequest } from '~/platform/bridge/core'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { MessageRecord } from '~/platform/bridge/records'
 import type { SharedSecret } from '~/vault/SecretAttachSheet'
-import { threadRecipients } from './thread-parent'
+import { threadRecipients } from '../thread-parent'
 
 /** Where a reply was written. */
 interface ReplyField {
