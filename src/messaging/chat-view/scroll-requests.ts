@@ -4,7 +4,7 @@ import { useAppStore } from '~/foundation/store/app-store'
 import type { ScrollMatch } from '~/foundation/store/state'
 import type { MessageListHandle } from '~/messaging/message-list/MessageList'
 import type { MessageRecord } from '~/platform/bridge/records'
-import type { ConversationPane, PaneView } from './conversation-pane'
+import type { ConversationPane, PaneView } from './pane/conversation-pane'
 
 const giveUpMs = 8000
 const retryMs = 250
