@@ -15,13 +15,13 @@ import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { ChannelList } from './ChannelList'
 import { FixedEntries } from './FixedEntries'
-import { FooterStrip } from './FooterStrip'
-import { ScrollingList } from './ScrollingList'
-import { ShortcutBar } from './ShortcutBar'
-import { SidebarColumn } from './SidebarColumn'
-import { SidebarHeader } from './SidebarHeader'
+import { FooterStrip } from './frame/FooterStrip'
+import { ScrollingList } from './frame/ScrollingList'
+import { ShortcutBar } from './frame/ShortcutBar'
+import { SidebarColumn } from './frame/SidebarColumn'
+import { SidebarHeader } from './frame/SidebarHeader'
 
-const OwnCorner = onDemand(async () => (await import('./OwnCorner')).OwnCorner, 'dialog')
+const OwnCorner = onDemand(async () => (await import('./frame/OwnCorner')).OwnCorner, 'dialog')
 
 export interface ChannelSidebarProps {
   onOpenBrowser(): void

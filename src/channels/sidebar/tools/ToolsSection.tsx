@@ -1,6 +1,5 @@
 import { Blocks, Briefcase, ChevronRight, Code, type LucideIcon, Monitor, Network, Plug, Plus, Shield, Wrench } from 'lucide-react'
 import { useState } from 'react'
-import { openViewOrPopOut } from '~/channels/sidebar/open-view'
 import { useStoredFlag } from '~/channels/sidebar/preferences/stored-flag'
 import { SidebarRow } from '~/channels/sidebar/rows/SidebarRow'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
@@ -17,6 +16,7 @@ import { hostPlatform, isPluginAvailableOn } from '~/foundation/plugins/platform
 import { pluginRegistry } from '~/foundation/plugins/registry'
 import { readLocal, writeLocal } from '~/foundation/storage/local-storage'
 import { useAppStore } from '~/foundation/store/app-store'
+import { openViewOrPopOut } from '../frame/open-view'
 import { TasksBadge } from './TasksBadge'
 import { shownCategories, visibleTools } from './tool-list'
 
