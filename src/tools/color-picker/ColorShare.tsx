@@ -5,9 +5,9 @@ import { ChannelPickerDialog } from '~/foundation/pickers/ChannelPickerDialog'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { useActionState } from '../pieces/action-state'
 import { sharePicture } from '../pieces/share-picture'
-import type { RgbColor } from './colour'
-import { colorSummary } from './notations'
-import { swatchDataUrl, swatchPngBytes } from './swatch'
+import type { RgbColor } from './colours/colour'
+import { colorSummary } from './colours/notations'
+import { swatchDataUrl, swatchPngBytes } from './colours/swatch'
 
 const labels = { idle: '메신저로 공유', busy: '공유 중…', done: '공유됨', fail: '메신저로 공유' }
 const sent = { width: 320, height: 96 }

@@ -1,8 +1,8 @@
 import { classes } from '~/foundation/kit/classes'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
-import { parseHexColor, type RgbColor } from './colour'
-import { checkWcagContrast } from './contrast'
+import { parseHexColor, type RgbColor } from './colours/colour'
+import { checkWcagContrast } from './colours/contrast'
 
 const white: RgbColor = { r: 255, g: 255, b: 255 }
 

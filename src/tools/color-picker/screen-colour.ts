@@ -1,4 +1,4 @@
-import { formatHexColor, parseHexColor } from './colour'
+import { formatHexColor, parseHexColor } from './colours/colour'
 
 declare global {
   /** The browser's own picker, which the types of the web lack. */
