@@ -1,4 +1,4 @@
-import type * as browserStore from '~/platform/session/secure-store'
+import type * as browserStore from '~/platform/session/secure-store/secure-store'
 import { inProcess } from './process'
 
 interface Keychain {

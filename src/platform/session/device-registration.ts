@@ -1,7 +1,7 @@
 import { isPhoneShell, restUrl } from '~/platform/bridge/host'
 import { fieldsOf } from '~/platform/bridge/json-fields'
-import { getDeviceKey } from './device-key'
 import { postForm, refusalText } from './post-form'
+import { getDeviceKey } from './secure-store/device-key'
 import { currentSession, keepInSession, readDevice, readIdentity } from './session-state'
 
 /**

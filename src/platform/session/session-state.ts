@@ -1,5 +1,5 @@
 import { fieldsOf, oneOf, textOf } from '~/platform/bridge/json-fields'
-import { secureGet, secureRemove, secureSet } from './secure-store'
+import { secureGet, secureRemove, secureSet } from './secure-store/secure-store'
 
 /** The identity provider's tokens. The messenger server knows this device by its client token alone. */
 export interface TokenSet {

@@ -18,7 +18,7 @@ async function openPage(address = '/web/') {
   history.replaceState(null, '', address)
   const session = await import('./session')
   const login = await import('./login')
-  const store = await import('./secure-store')
+  const store = await import('./secure-store/secure-store')
   return { ...session, ...login, ...store }
 }
 

@@ -2,7 +2,7 @@ import { isPhoneShell } from '~/platform/bridge/host'
 import { keptState, webEntryAddress } from './authorization-request'
 import { registerWebDevice } from './device-registration'
 import { exchangeCode, refreshTokens } from './provider-tokens'
-import { clearSecureStore, secureRemove } from './secure-store'
+import { clearSecureStore, secureRemove } from './secure-store/secure-store'
 import { currentSession, forgetSession, getClientToken, readStoredDevice, restoreEndpoints, restoreSession } from './session-state'
 
 export { adoptStoredDevice, changeIdentity, getClientToken, getIdentity, hasClientToken, type SessionIdentity } from './session-state'

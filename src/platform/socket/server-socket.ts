@@ -1,8 +1,8 @@
 import { isPhoneShell, websocketUrl } from '~/platform/bridge/host'
 import { type Fields, fieldsOf } from '~/platform/bridge/json-fields'
 import { restGet } from '~/platform/rest'
-import { getDeviceKey } from '~/platform/session/device-key'
 import { adoptStoredDevice, ensureAuth, getClientToken } from '~/platform/session/session'
+import { getDeviceKey } from '../session/secure-store/device-key'
 import { setWsState } from './connection-state'
 import { closeCodePolicy, closedUnauthorized, firstBackoffMs, nextBackoff, reconnectDelay, restMs } from './reconnect-delay'
 

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { getSettings, saveSettings } from './settings'
 
 const store = vi.hoisted(() => ({ saved: undefined as object | undefined, failNext: false }))
-vi.mock('~/platform/session/secure-store', () => ({
+vi.mock('~/platform/session/secure-store/secure-store', () => ({
   secureGet: async () => {
     await new Promise((resolve) => setTimeout(resolve, 1))
     if (store.failNext) {

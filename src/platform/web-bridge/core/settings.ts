@@ -1,6 +1,6 @@
 import { serverBaseUrl } from '~/platform/bridge/host'
 import type { AppSettings } from '~/platform/bridge/records'
-import { secureGet, secureSet } from '~/platform/session/secure-store'
+import { secureGet, secureSet } from '~/platform/session/secure-store/secure-store'
 import { ensureAuth, getClientToken, getIdentity } from '~/platform/session/session'
 import { learnUserKind } from '~/platform/session/user-kind'
 

@@ -1,7 +1,7 @@
 import { ApiError } from '~/platform/bridge/errors'
 import type { PluginBridge, PluginsBridge } from '~/platform/bridge/namespaces/plugins'
 import { restDelete, restGet, restPost, restPut } from '~/platform/rest'
-import { listSecureKeys, secureGet, secureRemove, secureSet } from '~/platform/session/secure-store'
+import { listSecureKeys, secureGet, secureRemove, secureSet } from '~/platform/session/secure-store/secure-store'
 import { pickList } from '../answers'
 import { apiPath } from '../api-path'
 import { localEventSubscriber } from '../core/events'
