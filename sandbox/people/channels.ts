@@ -1,7 +1,7 @@
 import type { Priority } from '~/platform/bridge/records'
-import { deployedChanges } from './deployed-changes'
-import { lunchWords } from './lunch'
-import type { Vocabulary } from './phrases'
+import { deployedChanges } from './chatter/deployed-changes'
+import { lunchWords } from './chatter/lunch'
+import type { Vocabulary } from './chatter/phrases'
 import type { Channel } from './types'
 
 export interface ChannelPlan {

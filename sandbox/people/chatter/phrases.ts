@@ -1,5 +1,5 @@
-import type { Dice } from './dice'
-import { monthAndDay, type OfficeClock, weekdayName } from './office-clock'
+import type { Dice } from '../dice'
+import { monthAndDay, type OfficeClock, weekdayName } from '../office-clock'
 import { withParticle } from './particles'
 
 export type Vocabulary = Record<string, readonly string[]>

@@ -1,11 +1,11 @@
 import type { AttachmentRecord, MessageSender } from '~/platform/bridge/records'
-import type { Card } from './cards'
-import { type Colleague, colleagueCalled, services } from './colleagues'
-import type { Dice } from './dice'
-import type { OfficeClock } from './office-clock'
+import type { Card } from '../cards'
+import { type Colleague, colleagueCalled, services } from '../colleagues'
+import type { Dice } from '../dice'
+import type { OfficeClock } from '../office-clock'
+import type { Message } from '../types'
 import { fillPhrase, type Vocabulary } from './phrases'
 import type { Talk, TalkLine } from './talk-file'
-import type { Message } from './types'
 
 /** Where a conversation takes place, and who and what is there. */
 export interface Stage {

@@ -1,5 +1,5 @@
-import type { ChannelPlan } from './channels'
-import type { Dice } from './dice'
+import type { ChannelPlan } from '../channels'
+import type { Dice } from '../dice'
 import type { Talk } from './talk-file'
 import { type Stage, tell } from './telling'
 

@@ -1,4 +1,4 @@
-import type { Dice } from './dice'
+import type { Dice } from '../dice'
 import type { Vocabulary } from './phrases'
 import type { Talk, TalkLine } from './talk-file'
 
