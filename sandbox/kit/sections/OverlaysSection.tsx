@@ -15,7 +15,7 @@ import { ConfirmPopover } from '~/foundation/kit/popups/ConfirmPopover'
 import { Menu } from '~/foundation/kit/popups/Menu'
 import { Popover } from '~/foundation/kit/popups/Popover'
 import { toast } from '~/foundation/toast/toast'
-import { Row, Section, Specimen } from './Specimen'
+import { Row, Section, Specimen } from '../Specimen'
 
 type Opened = 'modal' | 'confirm' | 'success' | 'panel'
 

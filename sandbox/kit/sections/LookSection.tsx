@@ -1,4 +1,4 @@
-import { Section, Specimen } from './Specimen'
+import { Section, Specimen } from '../Specimen'
 
 const surfaces = [
   'frame',

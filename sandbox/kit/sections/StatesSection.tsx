@@ -4,7 +4,7 @@ import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { ErrorState, ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { Skeleton } from '~/foundation/kit/states/Skeleton'
-import { Section, Specimen } from './Specimen'
+import { Section, Specimen } from '../Specimen'
 
 const nothing = () => {}
 

@@ -13,7 +13,7 @@ import { StatTile } from '~/foundation/dashboard/StatTile'
 import { chartColors } from '~/foundation/dashboard/tones'
 import { I18nProvider } from '~/foundation/i18n/provider'
 import { LabelValueRow } from '~/foundation/kit/lists/LabelValueRow'
-import { Row, Section, Specimen } from './Specimen'
+import { Row, Section, Specimen } from '../Specimen'
 
 const teams = [
   { name: '디자인', amount: 12_840_000, count: 14 },

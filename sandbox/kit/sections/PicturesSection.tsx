@@ -3,8 +3,8 @@ import { AnnotationEditor } from '~/foundation/annotations/AnnotationEditor'
 import { toBase64 } from '~/foundation/files/base64'
 import { toast } from '~/foundation/toast/toast'
 import type { AnnotationShape } from '~/platform/bridge/records'
-import floorPlan from '../people/files/floor-plan.webp'
-import { Section, Specimen } from './Specimen'
+import floorPlan from '../../people/files/floor-plan.webp'
+import { Section, Specimen } from '../Specimen'
 
 const marks: AnnotationShape[] = [
   { type: 'rect', start: { x: 780, y: 560 }, end: { x: 1120, y: 760 }, color: '#ef4444', width: 8 },

@@ -7,7 +7,7 @@ import { ChannelPickerDialog } from '~/foundation/pickers/ChannelPickerDialog'
 import { EmployeePicker } from '~/foundation/pickers/EmployeePicker'
 import { TargetPickerDialog } from '~/foundation/pickers/target-picker/TargetPickerDialog'
 import { useAppStore } from '~/foundation/store/app-store'
-import { Row, Section, Specimen } from './Specimen'
+import { Row, Section, Specimen } from '../Specimen'
 
 const aWhile = () => new Promise((resolve) => setTimeout(resolve, 800))
 

@@ -9,7 +9,7 @@ import { SettingsLabel, SettingsRow } from '~/foundation/kit/settings/SettingsRo
 import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
 import { SettingsToggleRow } from '~/foundation/kit/settings/SettingsToggleRow'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
-import { Section, Specimen } from './Specimen'
+import { Section, Specimen } from '../Specimen'
 
 const forms = [
   { key: 'grouped', label: '그룹화' },

@@ -20,7 +20,7 @@ import { SettingsCheckbox } from '~/foundation/kit/settings/SettingsCheckbox'
 import { SettingsSwitch } from '~/foundation/kit/settings/SettingsSwitch'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import { UnderlinedTabs } from '~/foundation/kit/tabs/UnderlinedTabs'
-import { Row, Section, Specimen } from './Specimen'
+import { Row, Section, Specimen } from '../Specimen'
 
 const filters = [
   { key: 'all', label: '전체' },

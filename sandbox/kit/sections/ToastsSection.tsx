@@ -1,6 +1,6 @@
 import { Button } from '~/foundation/kit/buttons/Button'
 import { toast } from '~/foundation/toast/toast'
-import { Row, Section, Specimen } from './Specimen'
+import { Row, Section, Specimen } from '../Specimen'
 
 const nothing = () => {}
 
