@@ -17,7 +17,12 @@ export function BottomSheet({ onDismiss, tallest = 88, className, style, childre
       <div
         tabIndex={-1}
         {...sheet}
-        className={classes('relative flex animate-sheet-in flex-col rounded-t-16 bg-sheet pb-safe-bottom shadow-4 outline-none', className)}
+        className={classes(
+          'relative flex animate-sheet-in flex-col rounded-t-16 bg-sheet shadow-4 outline-none',
+          // Not as padding, which would take the place of the caller's own.
+          'after:h-safe-bottom after:shrink-0',
+          className,
+        )}
         style={size}
       >
         <div aria-hidden="true" className="mx-auto mt-2 mb-1 h-1 w-9 shrink-0 rounded-full bg-line-strong" />
