@@ -17,7 +17,8 @@ interface FieldProps extends FieldLabels {
   children(attributes: { id: string; 'aria-invalid'?: true; 'aria-describedby'?: string }): ReactNode
 }
 
-const labelLook = 'mb-1 block font-medium text-small text-soft'
+/** In the page's own face also where the field itself is monospaced. */
+const labelLook = 'mb-1 block font-medium font-sans text-small text-soft'
 
 /** Label above, hint or reason below: what every kind of field shares. */
 export function Field({ label, hint, error, id, className, children }: FieldProps) {

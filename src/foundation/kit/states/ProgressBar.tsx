@@ -3,12 +3,13 @@ import { classes } from '../classes'
 import { toneFills } from '../marks/StatusDot'
 import type { TagTone } from '../marks/Tag'
 
+/** The tracks are see-through, so that they also show on a hovered or selected row. */
 const sizes = {
   /** Along the lower edge of the positioned box around it, without a track. */
   edge: 'absolute inset-x-0 bottom-0 h-0.5',
-  normal: 'h-1.5 rounded-full bg-well',
+  normal: 'h-1.5 rounded-full bg-press',
   /** In a widget, like the bars of a chart. */
-  large: 'h-2.5 rounded-4 bg-well',
+  large: 'h-2.5 rounded-4 bg-press',
 }
 
 interface ProgressBarProps {

@@ -42,7 +42,7 @@ export function SegmentedTabs<Key extends string>({
             tabIndex={tabStop(isSelected, place, selected)}
             onClick={() => onSelect(item.key)}
             className={classes(
-              'flex shrink-0 items-center gap-1.5 whitespace-nowrap rounded-6 transition-colors',
+              'flex shrink-0 items-center gap-1.5 whitespace-nowrap rounded-6 -outline-offset-2 transition-colors',
               iconsOnly ? 'px-1.25 narrow:px-2.5' : 'px-2.5',
               size === 'sm' ? 'h-6 text-caption narrow:h-7 narrow:text-small' : 'h-7 font-medium text-small',
               isSelected ? 'bg-sheet font-semibold text-ink shadow-1' : 'text-soft hover:bg-hover',
