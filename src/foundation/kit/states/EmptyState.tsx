@@ -16,7 +16,7 @@ interface EmptyStateProps {
 export function EmptyState({ icon, title, description, tone = 'indigo', action }: EmptyStateProps) {
   return (
     <div className="flex h-full flex-col items-center justify-center gap-3 p-6 text-center">
-      <div className={classes('grid size-11 place-items-center rounded-full', tones[tone])}>{icon}</div>
+      <div className={classes('grid size-11 place-items-center rounded-full *:[svg]:size-5', tones[tone])}>{icon}</div>
       <div>
         <h3 className="font-semibold text-ink text-reading">{title}</h3>
         {description && <p className="mx-auto mt-1 max-w-70 text-muted">{description}</p>}
