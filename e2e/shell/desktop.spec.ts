@@ -33,6 +33,8 @@ test('a conversation in a window of its own stays in step with the main one', as
     await expect(messageRow(to, text)).toBeVisible()
     await expect(messageRow(from, text)).toHaveCount(1)
   }
+  await popOut.keyboard.press('Control+=')
+  await expect(popOut.locator('html')).toHaveCSS('zoom', '1.1')
 })
 
 test('a notice pops up for a conversation out of sight and opens it', async ({ signInOnDesktop, control }) => {

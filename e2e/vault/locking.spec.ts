@@ -72,6 +72,15 @@ test('a copied password leaves the clipboard, and other text stays there', async
   expect(await clipboard()).toBe(password)
   await page.evaluate(() => window.dispatchEvent(new Event('focus')))
   await expect.poll(clipboard).toBe('')
+
+  // The main window does it for a window that closes too early.
+  await copy.click()
+  await expect.poll(clipboard).toBe(password)
+  await Promise.all([page.waitForEvent('close'), page.evaluate(() => window.close())])
+  const remaining = () => main.evaluate(() => navigator.clipboard.readText())
+  expect(await remaining()).toBe(password)
+  await main.clock.fastForward('00:31')
+  await expect.poll(remaining).toBe('')
 })
 
 test('folders, favourites, search and the trash', async ({ signInOnDesktop }) => {

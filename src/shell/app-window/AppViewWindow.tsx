@@ -5,6 +5,7 @@ import { ToastViewport } from '~/foundation/toast/ToastViewport'
 import { appWindowRequest } from '~/foundation/window/app-window'
 import type { AppWindowRequest } from '~/platform/bridge/namespaces/desktop/members'
 import { BootSplashBrand } from '~/shell/about/BootSplashBrand'
+import { listenForZoomKeys } from '~/shell/layout/shortcuts'
 import { MainContent } from '~/shell/layout/views'
 import { isSignedIn, markPlatform } from '~/shell/start/boot'
 import { StartFailed } from '~/shell/start/StartFailed'
@@ -46,6 +47,7 @@ function RequestedView({ request }: RequestedViewProps) {
   useEffect(() => {
     document.title = title
   }, [title])
+  useEffect(listenForZoomKeys, [])
   usePerUserStores()
   useAiContext()
   useNoticesOnReturn()

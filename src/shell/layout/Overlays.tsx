@@ -1,3 +1,4 @@
+import { useEffect } from 'react'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { UserCard } from '~/foundation/people/UserCard'
 import { ToastViewport } from '~/foundation/toast/ToastViewport'
@@ -8,6 +9,7 @@ import { OtaReadyNotice } from '~/shell/live-update/OtaReadyNotice'
 import { NewVersionNotice } from '~/shell/updates/NewVersionNotice'
 import { UpdateWatcher } from '~/shell/updates/UpdateWatcher'
 import { useWorldClockUser } from '~/shell/window-effects'
+import { clearClipboardForOthers } from '~/vault/clipboard-heir'
 
 const PendingSignNoticesBanner = onDemand(
   async () => (await import('~/requests/cards/signing/PendingSignNoticesBanner')).PendingSignNoticesBanner,
@@ -18,6 +20,7 @@ const ScenarioOverlay = onDemand(async () => (await import('~/tools/scenario-run
 /** What may appear over the whole main window at any time. */
 export function Overlays() {
   useWorldClockUser()
+  useEffect(clearClipboardForOthers, [])
   return (
     <>
       <ToastViewport />

@@ -1,5 +1,6 @@
 import { openConversation } from '~/foundation/conversations/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
+import type { Unsubscribe } from '~/platform/bridge/events'
 import { channelsByDigit } from '~/shell/channel-list'
 import { changeZoom, type ZoomChange } from '~/shell/zoom'
 
@@ -26,20 +27,31 @@ function openByDigit(digit: number): void {
   if (channel) openConversation(channel.slug)
 }
 
-/** What Command or Control and a key do in the main window; none for a key that is not ours. */
-function actionFor({ key, shiftKey }: KeyboardEvent, openSettings: () => void): (() => void) | null {
-  if (key === ',') return openSettings
-  if (key.toLowerCase() === 'k' && !shiftKey) return searchField() ? focusSearch : null
-  const zoom = zoomKeys[key]
-  if (zoom) return () => changeZoom(zoom)
-  if (/^[1-9]$/.test(key) && !isTyping()) return () => openByDigit(Number(key))
-  return null
+/** What Command or Control and a key do; none for a key that is not ours. */
+type ActionFor = (event: KeyboardEvent) => (() => void) | null
+
+function zoomActionFor({ key }: KeyboardEvent) {
+  const change = zoomKeys[key]
+  return change ? () => changeZoom(change) : null
 }
 
-export function listenForShortcuts(openSettings: () => void): () => void {
+/** For the main window. */
+export const listenForShortcuts = (openSettings: () => void): Unsubscribe =>
+  listenForKeys((event) => {
+    const { key, shiftKey } = event
+    if (key === ',') return openSettings
+    if (key.toLowerCase() === 'k' && !shiftKey) return searchField() ? focusSearch : null
+    if (/^[1-9]$/.test(key) && !isTyping()) return () => openByDigit(Number(key))
+    return zoomActionFor(event)
+  })
+
+/** For a window beside the main one. */
+export const listenForZoomKeys = (): Unsubscribe => listenForKeys(zoomActionFor)
+
+function listenForKeys(actionFor: ActionFor): Unsubscribe {
   const press = (event: KeyboardEvent) => {
     if (event.defaultPrevented || (!event.metaKey && !event.ctrlKey)) return
-    const action = actionFor(event, openSettings)
+    const action = actionFor(event)
     if (!action) return
     event.preventDefault()
     action()

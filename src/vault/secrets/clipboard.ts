@@ -1,33 +1,43 @@
 import { copyText } from '~/foundation/actions/clipboard'
+import { handOverAtEnd } from './handover'
 
 export const clipboardClearSeconds = 30
 
 /** Never fails outwardly; false means that nothing was copied. */
 export const copyVaultText = (text: string): Promise<boolean> => copyText(text)
 
-/**
- * Empties the clipboard after a while, when it still holds the text. A page may read it only while it has the focus, which it
- * lost if the text was pasted elsewhere: then it tries again each time the focus returns.
- */
+/** Empties the clipboard after a while, when it still holds the text. If this window closes before, the main window does it. */
 export function clearClipboardLater(text: string): void {
-  setTimeout(() => {
-    void clearClipboard(text).then((isDone) => {
-      if (!isDone) clearOnReturn(text)
-    })
-  }, clipboardClearSeconds * 1000)
+  const clearAt = Date.now() + clipboardClearSeconds * 1000
+  const keepToOneself = handOverAtEnd(text, clearAt)
+  clearClipboardAt(clearAt, (held) => held === text, keepToOneself)
 }
 
-function clearOnReturn(text: string): void {
-  const tryAgain = async () => {
-    if (await clearClipboard(text)) window.removeEventListener('focus', tryAgain)
+type IsCopied = (held: string) => boolean | Promise<boolean>
+
+/**
+ * A page may read the clipboard only while it has the focus, which it lost if the text was pasted elsewhere: then it tries
+ * again each time the focus returns.
+ */
+export function clearClipboardAt(clearAt: number, isCopied: IsCopied, onDone?: () => void): void {
+  const clear = async () => {
+    if (!(await clearClipboard(isCopied))) return
+    window.removeEventListener('focus', clear)
+    onDone?.()
   }
-  window.addEventListener('focus', tryAgain)
+  setTimeout(
+    () => {
+      window.addEventListener('focus', clear)
+      void clear()
+    },
+    Math.max(0, clearAt - Date.now()),
+  )
 }
 
 /** Whether it was allowed to look, and to empty what it was to empty. */
-async function clearClipboard(text: string): Promise<boolean> {
+async function clearClipboard(isCopied: IsCopied): Promise<boolean> {
   try {
-    if ((await navigator.clipboard.readText()) === text) await navigator.clipboard.writeText('')
+    if (await isCopied(await navigator.clipboard.readText())) await navigator.clipboard.writeText('')
     return true
   } catch {
     return false
