@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { windowSize } from '~/foundation/geometry/measure'
 import { Page } from '~/foundation/kit/page/Page'
+import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { useIsNarrow } from '~/foundation/window/viewport'
 import type { CalendarEvent } from '~/platform/bridge/tool-records/calendar'
@@ -25,7 +26,7 @@ import { CalendarWeekDayGrid } from './week/CalendarWeekDayGrid'
 export function CalendarPage() {
   const { view, cursor, selectedDate, moreFocusEventIds, setView, selectDay, step, showMore } = usePosition()
   const { calendars, calendarsById, visibleIds, show, toggle, reload } = useCalendars()
-  const { events, isLoading, isFirstLoad, noteSaved, noteDeleted } = useEvents(view, cursor)
+  const { events, isLoading, isFirstLoad, hasFailed, reloadEvents, noteSaved, noteDeleted } = useEvents(view, cursor)
   const [editors, setEditors] = useState(noEditorWindows)
   const isNarrow = useIsNarrow()
   useSubscription(api.onCalendarReminder, announceReminder)
@@ -51,6 +52,11 @@ export function CalendarPage() {
         onViewChange={setView}
         onCreate={() => createAt(selectedDate)}
       />
+      {hasFailed && view !== 'timeline' && (
+        <div className="shrink-0 p-2">
+          <ErrorStrip text="일정을 불러오지 못했습니다" onRetry={reloadEvents} />
+        </div>
+      )}
       <div className="flex min-h-0 flex-1">
         <div className="min-w-0 flex-1">
           {view === 'month' && <CalendarMonthGrid {...grid} cursor={cursor} onCreateClick={createAt} onMoreClick={showMore} />}
@@ -71,7 +77,8 @@ export function CalendarPage() {
               onCreateForUser={(defaultDate, user) => openEditor({ defaultDate, defaultAttendees: [user.user_tag] })}
             />
           )}
-          {view === 'agenda' && (isFirstLoad ? <Loading /> : <CalendarAgendaList {...eventView} events={visibleEvents} from={cursor} />)}
+          {view === 'agenda' && isFirstLoad && <Loading />}
+          {view === 'agenda' && !isFirstLoad && !hasFailed && <CalendarAgendaList {...eventView} events={visibleEvents} from={cursor} />}
         </div>
         {!isNarrow && view !== 'timeline' && view !== 'agenda' && (
           <CalendarDayPanel

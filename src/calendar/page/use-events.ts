@@ -44,6 +44,9 @@ export function useEvents(view: CalendarView, cursor: Date) {
     events: load.data ?? none,
     isLoading: load.isLoading,
     isFirstLoad: load.isLoading && !load.data,
+    /** There is nothing to show, not even of another period. */
+    hasFailed: load.error !== undefined && !load.data,
+    reloadEvents: load.reload,
     noteSaved: (event: CalendarEvent) => apply([changeOf(event)]),
     noteDeleted: (id: string, scope: DeletionScope) =>
       apply(scope === 'this' ? [{ kind: 'deleted', id }, { kind: 'series' }] : [{ kind: 'deleted', id }]),

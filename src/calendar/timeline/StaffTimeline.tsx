@@ -82,12 +82,18 @@ function HourAxis({ day, axis, now }: { day: Date; axis: TimeAxis; now: Date }) 
   const { winStartHour, winEndHour, pxPerHour } = axis
   const hours = Array.from({ length: Math.min(winEndHour, 23) - winStartHour + 1 }, (_, step) => winStartHour + step)
   const nowLeft = xOfNow(now, axis)
+  /** An hour's label gives way to the present time where the two would touch. */
+  const isCovered = (left: number) => nowLeft !== undefined && left > nowLeft - 52 && left < nowLeft + 20
   return (
     <div className="sticky top-0 z-2 flex h-8.5 border-line border-b bg-sheet">
       <h2 className={classes(nameColumn, 'font-semibold text-ink text-small')}>{formatMonthDayWeekday(day)}</h2>
       <div className="relative flex items-center text-muted text-tag" style={{ width: axisWidth(axis) }}>
         {hours.map((hour, step) => (
-          <span key={hour} className="absolute whitespace-nowrap pl-1" style={{ left: step * pxPerHour }}>
+          <span
+            key={hour}
+            className={classes('absolute whitespace-nowrap pl-1', isCovered(step * pxPerHour) && 'invisible')}
+            style={{ left: step * pxPerHour }}
+          >
             {formatHour(hour)}
           </span>
         ))}

@@ -19,7 +19,7 @@ const keyOf = ({ id }: ContactRecord) => id
 
 /** The address book, kept current, with what can be done to one of its contacts. */
 export function useContacts({ notify, log }: Pick<PluginContext, 'notify' | 'log'>, onDeleted: (id: string) => void) {
-  const { data, isLoading, refresh, update } = useLoad('contacts', loadContacts, {
+  const { data, error, isLoading, reload, refresh, update } = useLoad('contacts', loadContacts, {
     reportsRefreshFailure: true,
     onFailure: (failure) => log.warn('contacts load failed', failure),
   })
@@ -57,7 +57,18 @@ export function useContacts({ notify, log }: Pick<PluginContext, 'notify' | 'log
     void refresh()
   }
 
-  return { contacts: data ?? noContacts, isLoading, refresh, put, toggleFavorite, promote, remove }
+  return {
+    contacts: data ?? noContacts,
+    isLoading,
+    /** Why there are none to show. */
+    loadError: data ? undefined : error,
+    reload,
+    refresh,
+    put,
+    toggleFavorite,
+    promote,
+    remove,
+  }
 }
 
 export type AddressBook = ReturnType<typeof useContacts>

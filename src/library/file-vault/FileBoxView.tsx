@@ -1,4 +1,4 @@
-import { FolderLock, Trash2, Upload } from 'lucide-react'
+import { FolderLock, SearchX, Trash2, Upload } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
@@ -67,12 +67,7 @@ export function FileBoxView() {
       </Toolbar>
       <PageBody padded={false}>
         {!files.data && (files.error ? <ErrorState title={files.error} onRetry={files.reload} /> : <Loading />)}
-        {files.data?.length === 0 && (
-          <EmptyState
-            icon={inTrash ? <Trash2 /> : <FolderLock />}
-            title={inTrash ? '휴지통이 비어 있습니다' : '파일함이 비어 있습니다 — 업로드하거나 메일 첨부를 저장하세요'}
-          />
-        )}
+        {files.data?.length === 0 && <NoFiles inTrash={inTrash} isSearching={query.trim() !== ''} />}
         {files.data && files.data.length > 0 && (
           <LongList label="파일 목록" items={files.data} itemKey={(file) => file.id}>
             {(file) => <FileBoxRow file={file} inTrash={inTrash} onOpen={(dialog) => setOpen({ dialog, file })} onChanged={files.reload} />}
@@ -106,4 +101,10 @@ export function FileBoxView() {
       )}
     </Page>
   )
+}
+
+function NoFiles({ inTrash, isSearching }: { inTrash: boolean; isSearching: boolean }) {
+  if (isSearching) return <EmptyState icon={<SearchX />} title="검색 결과가 없습니다" />
+  if (inTrash) return <EmptyState icon={<Trash2 />} title="휴지통이 비어 있습니다" />
+  return <EmptyState icon={<FolderLock />} title="파일함이 비어 있습니다 — 업로드하거나 메일 첨부를 저장하세요" />
 }

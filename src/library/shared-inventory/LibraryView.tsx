@@ -8,6 +8,7 @@ import { DropZone } from '~/foundation/kit/fields/DropZone'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { LongList } from '~/foundation/kit/lists/LongList'
 import { PageBody } from '~/foundation/kit/page/Page'
+import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
@@ -36,6 +37,7 @@ export function LibraryView({ ctx }: { ctx: PluginContext }) {
   const list = useLibraryList(filter, ctx.log.warn)
   const collections = useLoad('collections', inventoryApi.collections.list)
   const shown = searchItems(list.items, search)
+  const hasFailed = !list.isLoading && list.items.length === 0 && list.error !== undefined
 
   useOpeningArgument('shared-inventory', (arg) =>
     findHandedItem(arg).then(setOpenItem, (failure) => ctx.log.warn('inventory deep-link failed', errorMessage(failure))),
@@ -109,7 +111,10 @@ export function LibraryView({ ctx }: { ctx: PluginContext }) {
           </div>
           <PageBody padded={false}>
             {list.isLoading && <Loading />}
-            {!list.isLoading && shown.length === 0 && <LibraryEmptyState scope={filter.scope} onUpload={chooseUploads} />}
+            {hasFailed && <ErrorState title="불러오지 못했습니다" description={list.error} onRetry={list.reload} />}
+            {!list.isLoading && !hasFailed && shown.length === 0 && (
+              <LibraryEmptyState scope={filter.scope} isSearching={list.items.length > 0} onUpload={chooseUploads} />
+            )}
             {!list.isLoading && shown.length > 0 && (
               <LongList label="자료 목록" items={shown} itemKey={(item) => item.id} footer={more}>
                 {(item) => <LibraryItemTile item={item} onOpen={() => setOpenItem(item)} />}

@@ -2,6 +2,7 @@ import { Contact } from 'lucide-react'
 import { ListRow } from '~/foundation/kit/lists/ListRow'
 import { LongList } from '~/foundation/kit/lists/LongList'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
+import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import type { ContactRecord } from '~/platform/bridge/tool-records/contacts'
 import { ContactAvatar, ContactBadges, FavoriteButton } from '../ContactMarks'
@@ -19,6 +20,7 @@ interface ContactListProps {
 
 export function ContactList({ book, filter, search, selectedId, onSelect }: ContactListProps) {
   if (book.isLoading) return <Loading />
+  if (book.loadError !== undefined) return <ErrorState title="불러오지 못했습니다" description={book.loadError} onRetry={book.reload} />
   const visible = visibleContacts(book.contacts, filter, search)
   if (visible.length === 0) return <EmptyState icon={<Contact />} title={emptyListText(filter, search)} />
   return (

@@ -21,7 +21,7 @@ const pageSize = 40
 export function useLibraryList(filter: LibraryFilter, warn: (...values: unknown[]) => void) {
   const [guard] = useState(createStaleGuard)
   const [page, setPage] = useState<LibraryListPage>({ items: [] })
-  const [answered, setAnswered] = useState<string>()
+  const [answer, setAnswer] = useState<{ to: string; error?: string }>()
   const filterKey = JSON.stringify([filter.scope, filter.kind, filter.collection, filter.tag])
 
   async function load(before?: LibraryListPage['next_before']) {
@@ -29,8 +29,12 @@ export function useLibraryList(filter: LibraryFilter, warn: (...values: unknown[
     const kind = filter.kind === 'all' ? undefined : filter.kind
     const [outcome] = await Promise.allSettled([inventoryApi.list({ ...filter, kind, before, limit: pageSize })])
     if (!isNewest()) return
-    setAnswered(filterKey)
-    if (outcome.status === 'rejected') return warn('inventory load failed', errorMessage(outcome.reason))
+    if (outcome.status === 'rejected') {
+      const error = errorMessage(outcome.reason)
+      setAnswer({ to: filterKey, error })
+      return warn('inventory load failed', error)
+    }
+    setAnswer({ to: filterKey })
     const { items, next_before } = outcome.value
     setPage((held) => ({ items: before === undefined ? items : [...held.items, ...items], next_before }))
   }
@@ -45,7 +49,9 @@ export function useLibraryList(filter: LibraryFilter, warn: (...values: unknown[
   return {
     items: page.items,
     /** Until the filter's first answer; after a change event the rows stay while the new ones load. */
-    isLoading: answered !== filterKey,
+    isLoading: answer?.to !== filterKey,
+    error: answer?.error,
+    reload: () => load(),
     hasMore: page.next_before !== undefined,
     loadMore: () => load(page.next_before),
     change: (next: (items: LibraryItem[]) => LibraryItem[]) => setPage((held) => ({ ...held, items: next(held.items) })),

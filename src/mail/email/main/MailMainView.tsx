@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { useElementWidth } from '~/foundation/kit/page/element-width'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
+import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import type { PluginContext } from '~/foundation/plugins/context'
@@ -26,7 +27,6 @@ export function MailMainView({ ctx }: { ctx: PluginContext }) {
   const [root, viewWidth] = useElementWidth()
   const layout = mailLayoutOf(viewWidth)
   const isNarrow = layout === 'narrow'
-  const accountsLoaded = useMailStore((state) => state.accountsLoaded)
   const hasAccounts = useMailStore((state) => state.accounts.length > 0)
   const account = useMailStore(selectedMailAccount)
   const error = useMailStore((state) => state.error)
@@ -56,14 +56,13 @@ export function MailMainView({ ctx }: { ctx: PluginContext }) {
           onClose={ctx.navigation.closePlugin}
         />
       </div>
-      {error && (
+      {error && hasAccounts && (
         <NoticeStrip level="error" className="m-2 shrink-0">
           {error}
         </NoticeStrip>
       )}
-      {!accountsLoaded && <Loading />}
-      {accountsLoaded && !hasAccounts && <MailEmptyState onAddAccount={openSettings} />}
-      {accountsLoaded && hasAccounts && (
+      {!hasAccounts && <NoAccount onAddAccount={openSettings} />}
+      {hasAccounts && (
         <MailPanes
           viewWidth={viewWidth}
           showsSidebar={!isNarrow && !isSidebarCollapsed}
@@ -84,7 +83,12 @@ export function MailMainView({ ctx }: { ctx: PluginContext }) {
   )
 }
 
-function MailEmptyState({ onAddAccount }: { onAddAccount(): void }) {
+function NoAccount({ onAddAccount }: { onAddAccount(): void }) {
+  const isOnItsWay = useMailStore((state) => !state.accountsLoaded || state.loadingAccounts)
+  const error = useMailStore((state) => state.error)
+  const loadAccounts = useMailStore((state) => state.loadAccounts)
+  if (isOnItsWay) return <Loading />
+  if (error) return <ErrorState title="불러오지 못했습니다" description={error} onRetry={loadAccounts} />
   return (
     <EmptyState
       icon={<Mail />}

@@ -40,7 +40,7 @@ export function MailSettingsDialog({ notify, onClose, onOpenHelp }: MailSettings
   return (
     <PageDialog
       title={titles[view.kind]}
-      note={view.kind === 'list' ? `· 계정 ${accountCount}개` : 'IMAP/POP3 수신 · SMTP 발신 · 비밀번호 AES-256 암호화'}
+      note={view.kind === 'list' ? `계정 ${accountCount}개` : 'IMAP/POP3 수신 · SMTP 발신 · 비밀번호 AES-256 암호화'}
       icon={<Mail size={18} />}
       back={hasWayBack ? { label: '뒤로', onBack: showList } : undefined}
       size="max-h-vh-88 w-150"
