@@ -52,7 +52,7 @@ export function EntryChoice({ entry, onChoose }: EntryChoiceProps) {
   return (
     <>
       <SearchField autoFocus placeholder="비밀번호 검색 (제목·아이디·URL)" value={search} onSearch={setSearch} />
-      <div className="my-1 h-36 overflow-y-auto rounded-8 border border-line py-1">
+      <div className="my-2 h-36 overflow-y-auto rounded-8 border border-line py-1">
         <Loaded load={entries}>
           {(items) =>
             items.length > 0 ? (
