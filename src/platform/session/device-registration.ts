@@ -2,6 +2,7 @@ import { isPhoneShell, restUrl } from '~/platform/bridge/host'
 import { fieldsOf } from '~/platform/bridge/json-fields'
 import { postForm, refusalText } from './post-form'
 import { getDeviceKey } from './secure-store/device-key'
+import { claimPluginValues } from './secure-store/plugin-values'
 import { currentSession, keepInSession, readDevice, readIdentity } from './session-state'
 
 /**
@@ -35,4 +36,6 @@ async function adoptRegistration(answer: Record<string, unknown>): Promise<void>
   await keepInSession('device', device)
   const identity = readIdentity(answer.identity)
   if (identity) await keepInSession('identity', { ...identity, user_sub: currentSession().identity?.user_sub })
+  const userTag = currentSession().identity?.user_tag
+  if (userTag) await claimPluginValues(userTag)
 }

@@ -94,7 +94,21 @@ test('an expired session is forgotten for good, and the settings stay', async ()
   await page.signOutLocal()
   await page.initSession()
   expect([page.hasClientToken(), page.getIdentity()]).toEqual([false, null])
-  expect(await page.listSecureKeys()).toEqual(['app:settings', 'auth:endpoints'])
+  expect(await page.listSecureKeys()).toEqual(['app:settings', 'auth:endpoints', 'plugin:owner'])
+})
+
+test.each([
+  ['the same user, who finds their drafts', 'kim', '쓰던 보고'],
+  ['somebody else, who finds none', 'lee', undefined],
+])('after an expired session comes %s', async (_who, user_tag, draft) => {
+  const { page } = await signIn()
+  await page.secureSet('plugin:kv:weekly-report:draft:2026-W10', '쓰던 보고')
+  await page.signOutLocal()
+  answers['/register'] = () => ({ client_token: 'client-2', identity: { user_tag } })
+  vi.spyOn(location, 'assign').mockClear()
+  const later = await signIn()
+  expect(later.page.getIdentity()?.user_tag).toBe(user_tag)
+  expect(await later.page.secureGet('plugin:kv:weekly-report:draft:2026-W10')).toBe(draft)
 })
 
 test('a session that another window began meanwhile outlives the old one', async () => {

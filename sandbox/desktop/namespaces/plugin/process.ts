@@ -38,6 +38,7 @@ export function members(desktop: Desktop): Parts {
     grants.clear()
     for (const opening of databases.values()) void opening.then((database) => database.close())
     databases.clear()
+    for (const key of desktop.keychain.keys()) if (key.startsWith('plugin:kv:')) desktop.keychain.remove(key)
   })
 
   return {

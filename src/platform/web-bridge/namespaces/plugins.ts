@@ -1,6 +1,7 @@
 import { ApiError } from '~/platform/bridge/errors'
 import type { PluginBridge, PluginsBridge } from '~/platform/bridge/namespaces/plugins'
 import { restDelete, restGet, restPost, restPut } from '~/platform/rest'
+import { pluginValuePrefix } from '~/platform/session/secure-store/plugin-values'
 import { listSecureKeys, secureGet, secureRemove, secureSet } from '~/platform/session/secure-store/secure-store'
 import { pickList } from '../answers'
 import { apiPath } from '../api-path'
@@ -9,7 +10,7 @@ import { localEventSubscriber } from '../core/events'
 /** Looks a built-in plugin up by its id. */
 export type FindPlugin = (pluginId: string) => Promise<{ version: string; permissions?: string[] } | undefined>
 
-const pluginKvKey = (pluginId: string, key: string) => `plugin:kv:${pluginId}:${key}`
+const pluginKvKey = (pluginId: string, key: string) => `${pluginValuePrefix}${pluginId}:${key}`
 
 async function getOrNull<Entry>(path: string): Promise<Entry | null> {
   try {
