@@ -1,6 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
 import { apiFetch, buildApiUrl, restDelete, restGet, restPost, wrapStatus } from './rest'
+import { keepInSession } from './session/session-state'
 
 /** `stored` is what another window of the browser has put there. */
 const session = vi.hoisted(() => ({ token: 'old', stored: 'old' }))
@@ -50,6 +51,20 @@ test('a token rejected twice ends the session, unless the request was none of th
   await expect(apiFetch('/api/v1/auth/config', { auth: false })).rejects.toMatchObject({ status: 401 })
   expect(expired).toHaveBeenCalledTimes(1)
   expect(sent).toHaveLength(3)
+})
+
+test.each([200, 401])('an answer %i after somebody else has signed in is dropped, and nothing goes out in their name', async (status) => {
+  vi.spyOn(console, 'error').mockImplementation(() => undefined)
+  const becomes = (user_tag: string) => void keepInSession('identity', { user_tag, display_name: user_tag })
+  becomes('kim')
+  answers = [
+    () => {
+      becomes('lee')
+      return json({}, status)
+    },
+  ]
+  await expect(restPost('/api/v1/x')).rejects.toThrow('로그인한 사용자가 바뀌어')
+  expect([sent.length, expired.mock.calls]).toEqual([1, []])
 })
 
 test.each([

@@ -1,6 +1,7 @@
 import { ApiError } from '~/platform/bridge/errors'
 import { restUrl } from '~/platform/bridge/host'
 import { adoptStoredDevice, ensureAuth, getClientToken } from './session/session'
+import { sameUserCheck } from './session/session-state'
 
 export type Query = Record<string, unknown>
 
@@ -32,10 +33,14 @@ export function buildApiUrl(path: string, query: Query = {}): string {
  */
 export async function apiFetch<Answer = unknown>(path: string, options: RequestOptions = {}): Promise<Answer> {
   const { auth = true } = options
+  if (auth) await ensureAuth()
+  const checkUser = sameUserCheck()
   let response = await send(path, options)
+  if (auth) checkUser()
   if (response.status === 401 && auth) {
     await adoptStoredDevice()
     response = await send(path, options)
+    checkUser()
     if (response.status === 401) announceExpiredSession()
   }
   if (!response.ok) throw await refusal(response)
@@ -43,7 +48,6 @@ export async function apiFetch<Answer = unknown>(path: string, options: RequestO
 }
 
 async function send(path: string, { method = 'GET', body, query, auth = true, timeoutMs = 30_000 }: RequestOptions): Promise<Response> {
-  if (auth) await ensureAuth()
   const headers: Record<string, string> = { Accept: 'application/json' }
   if (body !== undefined) headers['Content-Type'] = 'application/json'
   const token = auth ? getClientToken() : null

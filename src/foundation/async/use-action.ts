@@ -1,4 +1,5 @@
 import { useRef, useState } from 'react'
+import { sameUserGuard } from '~/foundation/store/user-change'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 
@@ -41,6 +42,7 @@ export function useAction<Args extends unknown[], Key extends string = string>(
   async function run(...args: Args): Promise<boolean> {
     const key = options.keyOf?.(...args)
     if (running.current.includes(key) && !options.overlapping) return false
+    const isSameUser = sameUserGuard()
     running.current.push(key)
     setBusy([...running.current])
     setError(undefined)
@@ -48,7 +50,8 @@ export function useAction<Args extends unknown[], Key extends string = string>(
     const [outcome] = await Promise.allSettled([(async () => work(...args))()])
     running.current.splice(running.current.indexOf(key), 1)
     setBusy([...running.current])
-    if (outcome.status === 'rejected') setError(report(outcome.reason, options))
+    // Whoever has signed in since did not set this off.
+    if (outcome.status === 'rejected' && isSameUser()) setError(report(outcome.reason, options))
     return outcome.status === 'fulfilled'
   }
   const busyKeys = busy.filter((key) => key !== undefined)

@@ -3,6 +3,7 @@ import type { PluginContext, PluginSharedStore, PluginSyncStore } from '~/founda
 import type { RegisteredPlugin } from '~/foundation/plugins/manifest'
 import { pluginKeyValues, pluginSql } from '~/foundation/storage/plugin-storage'
 import { useAppStore } from '~/foundation/store/app-store'
+import { sameUserGuard } from '~/foundation/store/user-change'
 import { toast } from '~/foundation/toast/toast'
 
 /** Asked anew for each call, since a host may put its parts there later. */
@@ -12,6 +13,7 @@ const pluginBridge = () => api.plugin
 export function createPluginContext(manifest: RegisteredPlugin): PluginContext {
   const { id, permissions } = manifest
   const prefix = `[${id}]`
+  const isSameUser = sameUserGuard()
   return {
     manifest,
     storage: {
@@ -21,7 +23,10 @@ export function createPluginContext(manifest: RegisteredPlugin): PluginContext {
       ...(permissions.includes('storage.shared') && { shared: sharedStore(id) }),
     },
     service: (name, args) => pluginBridge().service(id, name, args),
-    notify: (text, kind = 'info', options) => void toast(text, kind, { title: manifest.name, action: options?.action }),
+    notify: (text, kind = 'info', options) => {
+      // What ends after its user has signed out is nobody's news.
+      if (isSameUser()) toast(text, kind, { title: manifest.name, action: options?.action })
+    },
     navigation: {
       openChannel: openConversation,
       closePlugin: () => useAppStore.getState().setCurrentPlugin(null),

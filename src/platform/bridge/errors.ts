@@ -22,6 +22,15 @@ export class NotImplementedError extends Error {
   }
 }
 
+/** The answer came when somebody else had signed in: what was to follow it must not happen in their name. */
+export class UserChangedError extends Error {
+  override name = 'UserChangedError'
+
+  constructor() {
+    super('로그인한 사용자가 바뀌어 중단했습니다.')
+  }
+}
+
 /** The text to show for whatever was thrown; `otherwise` where it has no words of its own. */
 export function errorMessage(failure: unknown, otherwise?: string): string {
   if (failure instanceof Error) return failure.message || otherwise || failure.name

@@ -1,3 +1,4 @@
+import { UserChangedError } from '~/platform/bridge/errors'
 import { fieldsOf, oneOf, textOf } from '~/platform/bridge/json-fields'
 import { secureGet, secureRemove, secureSet } from './secure-store/secure-store'
 
@@ -49,6 +50,15 @@ export const currentSession = (): Readonly<Session> => session
 export const getClientToken = (): string | null => session.device?.client_token ?? null
 export const hasClientToken = (): boolean => session.device !== null
 export const getIdentity = (): SessionIdentity | null => session.identity
+
+/** Taken before a request, it throws once somebody else has signed in meanwhile. */
+export function sameUserCheck(): () => void {
+  const asker = session.identity?.user_tag
+  return () => {
+    const present = session.identity?.user_tag
+    if (asker && present && asker !== present) throw new UserChangedError()
+  }
+}
 
 /** Changes the session and what the next start restores. */
 export async function keepInSession<Item extends keyof Session>(item: Item, value: Session[Item]): Promise<void> {

@@ -1,4 +1,5 @@
 import { toBase64 } from '~/foundation/files/base64'
+import { sameUserGuard } from '~/foundation/store/user-change'
 import { errorMessage } from '~/platform/bridge/errors'
 import { loadCapturedImage } from '../image/card-image'
 import { detectCardCorners } from '../image/corners'
@@ -24,9 +25,11 @@ export const captureImage = (session: CardSession, image: Blob): Promise<void> =
   openImageInEditor(session, image).catch((failure) => session.context.log.warn('이미지 열기 실패', errorMessage(failure)))
 
 async function registerBatch({ context, setState, refreshCards }: CardSession, images: File[]): Promise<void> {
+  const isSameUser = sameUserGuard()
   const total = images.length
   let failed = 0
   for (const [place, image] of images.entries()) {
+    if (!isSameUser()) return
     setState({ batch: { done: place, total } })
     try {
       await storeCard(context, unrecognisedCardOf(await uploadImage(image, image.name || `card-${Date.now()}-${place}.png`)))

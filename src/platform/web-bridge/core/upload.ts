@@ -2,6 +2,7 @@ import type { UploadInput, UploadProgress } from '~/platform/bridge/core'
 import { restUrl } from '~/platform/bridge/host'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import { getClientToken } from '~/platform/session/session'
+import { sameUserCheck } from '~/platform/session/session-state'
 
 /** The file comes last: the server reads the other fields before it takes the bytes. */
 function uploadForm(input: UploadInput): FormData {
@@ -19,7 +20,8 @@ function uploadForm(input: UploadInput): FormData {
 /** Sends a file to the server; unlike other requests it reports how far it is and may take as long as it needs. */
 export async function uploadFile(input: UploadInput, onProgress?: (progress: UploadProgress) => void): Promise<AttachmentRecord> {
   const form = uploadForm(input)
-  return new Promise((resolve, reject) => {
+  const checkUser = sameUserCheck()
+  const uploaded = await new Promise<AttachmentRecord>((resolve, reject) => {
     const request = new XMLHttpRequest()
     request.open('POST', restUrl('/api/v1/uploads'))
     const token = getClientToken()
@@ -42,4 +44,6 @@ export async function uploadFile(input: UploadInput, onProgress?: (progress: Upl
     }
     request.send(form)
   })
+  checkUser()
+  return uploaded
 }
