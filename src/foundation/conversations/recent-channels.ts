@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react'
-import { readLocalList, writeLocal } from '../storage/local-storage'
+import { readLocalList } from '../storage/local-storage'
+import { onUserChange, writeUserLocal } from '../store/user-change'
 
 const storageKey = 'parlora.recent-channels.v1'
 
@@ -12,9 +13,14 @@ const listeners = new Set<() => void>()
 export function pushRecentChannel(slug: string | null | undefined): void {
   if (!slug || recent[0] === slug) return
   recent = [slug, ...recent.filter((other) => other !== slug)].slice(0, maxRecentChannels)
-  writeLocal(storageKey, JSON.stringify(recent))
+  writeUserLocal(storageKey, JSON.stringify(recent))
   for (const listener of listeners) listener()
 }
+
+onUserChange(() => {
+  recent = []
+  for (const listener of listeners) listener()
+})
 
 function subscribeRecentChannels(listener: () => void): () => void {
   listeners.add(listener)

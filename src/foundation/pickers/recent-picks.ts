@@ -1,4 +1,5 @@
-import { readLocalList, writeLocal } from '~/foundation/storage/local-storage'
+import { readLocalList } from '~/foundation/storage/local-storage'
+import { writeUserLocal } from '~/foundation/store/user-change'
 
 const maxRecent = 5
 
@@ -13,5 +14,5 @@ export function recentPickerChannels(purpose: string): string[] {
 
 export function rememberPickerChannel(purpose: string, slug: string): void {
   const others = recentPickerChannels(purpose).filter((other) => other !== slug)
-  writeLocal(storageKey(purpose), JSON.stringify([slug, ...others].slice(0, maxRecent)))
+  writeUserLocal(storageKey(purpose), JSON.stringify([slug, ...others].slice(0, maxRecent)))
 }
