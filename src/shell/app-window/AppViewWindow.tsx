@@ -69,5 +69,7 @@ function RequestedView({ request }: RequestedViewProps) {
 function WindowContent({ request: { kind, arg } }: RequestedViewProps) {
   if (kind === 'project') return <AppWindowProjectPanel slug={arg ?? ''} />
   if (kind === 'proposal' || kind === 'pending') return <AppWindowProposalPanel slug={arg ?? ''} lifecycle={kind} />
-  return <MainContent onClosePlugin={() => window.close()} />
+  // A tool that was opened from a conversation, as by a card, gives it back.
+  const isToolWindow = kind === 'plugin' || kind === 'mail'
+  return <MainContent onClosePlugin={isToolWindow ? () => window.close() : undefined} />
 }
