@@ -33,6 +33,8 @@ export class UserChangedError extends Error {
 
 /** The text to show for whatever was thrown; `otherwise` where it has no words of its own. */
 export function errorMessage(failure: unknown, otherwise?: string): string {
+  // Its own message is for developers. What a browser or phone lacks is there on the desktop.
+  if (failure instanceof NotImplementedError) return '데스크톱 앱에서 쓸 수 있는 기능입니다.'
   if (failure instanceof Error) return failure.message || otherwise || failure.name
   return otherwise ?? String(failure)
 }
