@@ -123,7 +123,7 @@ function Overflow({ box: { top, height, hiddenCount }, color, onClick }: { box: 
         +{hiddenCount}
         <span className={unlessSliver}>개</span>
       </span>
-      {height > oneLineHeight && <span className={classes('font-normal text-micro', unlessSliver)}>더 보기</span>}
+      {height > oneLineHeight && <span className="font-normal text-micro @max-[36px]:sr-only">더 보기</span>}
     </button>
   )
 }

@@ -15,10 +15,11 @@ interface ContactsHeaderProps {
   onSearch(text: string): void
   onCreate(): void
   onOpen(dialog: ContactsDialog): void
+  onClose(): void
   notify: Notify
 }
 
-export function ContactsHeader({ isNarrow, search, onSearch, onCreate, onOpen, notify }: ContactsHeaderProps) {
+export function ContactsHeader({ isNarrow, search, onSearch, onCreate, onOpen, onClose, notify }: ContactsHeaderProps) {
   const searchField = (
     <SearchField
       placeholder="이름·이메일·회사·전화 검색"
@@ -29,7 +30,7 @@ export function ContactsHeader({ isNarrow, search, onSearch, onCreate, onOpen, n
   )
   return (
     <div className="shrink-0 border-line border-b">
-      <PageHeader icon={<Contact />} title="주소록">
+      <PageHeader icon={<Contact />} title="주소록" onClose={onClose}>
         {!isNarrow && searchField}
         <IconButton label="텍스트 붙여넣기로 추가" onClick={() => onOpen('from-text')}>
           <ClipboardPaste />
@@ -41,9 +42,15 @@ export function ContactsHeader({ isNarrow, search, onSearch, onCreate, onOpen, n
           <Merge />
         </IconButton>
         <ContactsSettings notify={notify} />
-        <Button variant="primary" size={isNarrow ? 'small' : 'normal'} icon={<Plus size={14} />} className="ml-1.5" onClick={onCreate}>
-          새 연락처
-        </Button>
+        {isNarrow ? (
+          <IconButton label="새 연락처" onClick={onCreate}>
+            <Plus className="text-accent" />
+          </IconButton>
+        ) : (
+          <Button variant="primary" icon={<Plus size={14} />} className="mx-1.5" onClick={onCreate}>
+            새 연락처
+          </Button>
+        )}
       </PageHeader>
       {isNarrow && searchField}
     </div>

@@ -90,6 +90,7 @@ export function ContactsView({ ctx }: { ctx: PluginContext }) {
         onSearch={setSearch}
         onCreate={() => setSelection({ mode: 'create', id: null })}
         onOpen={setDialog}
+        onClose={ctx.navigation.closePlugin}
         notify={notify}
       />
       <div ref={frame} className="flex min-h-0 flex-1">

@@ -6,6 +6,7 @@ import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { PageBody } from '~/foundation/kit/page/Page'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
+import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import { startDirectCall } from '~/foundation/people/start-call'
@@ -29,6 +30,9 @@ export function CallHistory({ log }: Pick<PluginContext, 'log'>) {
   const redial = useAction((call: CallHistoryEntry) => callAgain(call, log))
 
   if (calls.isLoading && !calls.data) return <Loading />
+  if (!calls.data && calls.error !== undefined) {
+    return <ErrorState title="불러오지 못했습니다" description={calls.error} onRetry={calls.reload} />
+  }
   if (!calls.data?.length) {
     return (
       <EmptyState

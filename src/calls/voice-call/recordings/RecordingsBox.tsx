@@ -7,6 +7,7 @@ import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { PageBody } from '~/foundation/kit/page/Page'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
+import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import { toast } from '~/foundation/toast/toast'
@@ -67,6 +68,9 @@ export function RecordingsBox() {
   const all = recordings.data ?? []
   const found = searchRecordings(all, query)
   if (recordings.isLoading && !recordings.data) return <Loading />
+  if (!recordings.data && recordings.error !== undefined) {
+    return <ErrorState title="불러오지 못했습니다" description={recordings.error} onRetry={recordings.reload} />
+  }
   return (
     <PageBody>
       <SearchField className="max-w-80 narrow:max-w-none" placeholder="상대·내용 검색" value={query} onSearch={setQuery} />

@@ -19,7 +19,7 @@ export function EmptyState({ icon, title, description, tone = 'indigo', action }
       <div className={classes('grid size-11 place-items-center rounded-full *:[svg]:size-5', tones[tone])}>{icon}</div>
       <div>
         <h3 className="font-semibold text-ink text-reading">{title}</h3>
-        {description && <p className="mx-auto mt-1 max-w-70 text-muted">{description}</p>}
+        {description && <p className="mx-auto mt-1 max-w-70 text-balance text-muted">{description}</p>}
       </div>
       {action}
     </div>

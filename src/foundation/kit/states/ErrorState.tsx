@@ -21,7 +21,7 @@ export function ErrorState({ title, description, onRetry, retryLabel = '다시 �
       </div>
       <div className="max-w-full">
         <h3 className="font-semibold text-ink text-reading">{title}</h3>
-        {description && <p className="mx-auto mt-1 max-w-70 text-muted">{description}</p>}
+        {description && <p className="mx-auto mt-1 max-w-70 text-balance text-muted">{description}</p>}
       </div>
       {onRetry && (
         <Button variant="primary" onClick={onRetry}>
