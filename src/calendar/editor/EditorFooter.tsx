@@ -62,7 +62,7 @@ export function EditorFooter({ event, canEdit, isSaving, isDeleting, onSave, onD
             <ShareButton event={event} />
           </>
         )}
-        <Button variant="plain" className="ml-auto" onClick={onClose}>
+        <Button className="mr-1 ml-auto" onClick={onClose}>
           닫기
         </Button>
         {canEdit && (
