@@ -4,7 +4,7 @@ import { ensurePackages, runTool } from './packages.mjs'
 ensurePackages()
 ensureBrowser()
 try {
-  runTool('tsx', 'bench/run.ts', ...process.argv.slice(2))
+  await runTool('tsx', 'bench/run.ts', ...process.argv.slice(2))
 } catch {
   // The bench has said what went wrong.
   process.exit(1)

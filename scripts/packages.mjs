@@ -1,4 +1,4 @@
-import { execFileSync } from 'node:child_process'
+import { execFileSync, spawn } from 'node:child_process'
 import { createHash } from 'node:crypto'
 import { existsSync, readFileSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
@@ -26,11 +26,15 @@ export function ensurePackages() {
   writeFileSync(mark, wanted())
 }
 
-/** Runs a command that an installed package brings; throws when it fails. */
+/** Runs a command that an installed package brings; rejects when it fails. */
 export function runTool(name, ...args) {
-  execFileSync(join(root, 'node_modules/.bin', name), args, {
+  const tool = spawn(join(root, 'node_modules/.bin', name), args, {
     cwd: root,
     stdio: ['ignore', 'inherit', 'inherit'],
     shell: process.platform === 'win32',
+  })
+  return new Promise((resolve, reject) => {
+    tool.once('error', reject)
+    tool.once('exit', (code) => (code === 0 ? resolve() : reject(new Error(`${name} ended with code ${code}.`))))
   })
 }

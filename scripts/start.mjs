@@ -66,8 +66,8 @@ try {
     const sandbox = await startSandbox(0)
     await introduce(await onFreePort((port) => startLiveClient(sandbox, port)))
   } else {
-    runTool('vite', 'build', '--logLevel', 'warn')
-    runTool('vite', 'build', '--logLevel', 'warn', '--config', 'sandbox/kit/vite.config.ts')
+    const build = ['vite', 'build', '--logLevel', 'warn']
+    await Promise.all([runTool(...build), runTool(...build, '--config', 'sandbox/kit/vite.config.ts')])
     await introduce(await onFreePort(startSandbox))
   }
 } catch (failure) {

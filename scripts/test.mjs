@@ -38,7 +38,7 @@ for (const [title, tool, ...args] of steps) {
   const began = Date.now()
   console.log(`\n── ${title}`)
   try {
-    runTool(tool, ...args)
+    await runTool(tool, ...args)
   } catch {
     console.error(`\n${title}: failed.`)
     process.exit(1)

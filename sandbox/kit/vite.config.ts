@@ -9,5 +9,5 @@ export default defineConfig({
   base: './',
   plugins: [react({ compiler: true }), tailwindcss()],
   resolve: { tsconfigPaths: true },
-  build: { target: 'es2023', outDir: '../../dist-kit', emptyOutDir: true },
+  build: { target: 'es2023', outDir: '../../dist-kit', emptyOutDir: true, chunkSizeWarningLimit: 1500 },
 })

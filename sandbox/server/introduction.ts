@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify'
 import type { Person } from '../people/types'
-import { canSignIn } from './company/accounts'
+import { isPerson, statusOf } from './company/accounts'
 import type { Context } from './context'
 import type { World } from './world/world'
 
@@ -8,7 +8,7 @@ import type { World } from './world/world'
 export interface Introduction {
   lines: { label: string; text: string }[]
   /** Who can sign in. */
-  people: Pick<Person, 'name' | 'role' | 'kind'>[]
+  people: Pick<Person, 'name' | 'kind'>[]
 }
 
 /** Gathers the families' lines. Their texts are asked for only when they are printed, so a test's sandbox starts nothing for them. */
@@ -16,7 +16,8 @@ export function serveIntroduction(app: FastifyInstance, world: World): Context['
   const texts = new Map<string, Parameters<Context['introduce']>[1]>()
   app.get('/sandbox/introduction', async ({ host }): Promise<Introduction> => {
     const lines = await Promise.all([...texts].map(async ([label, text]) => ({ label, text: await text(`http://${host}`) })))
-    const people = [...world.people.values()].filter(canSignIn).map(({ name, role, kind }) => ({ name, role, kind }))
+    const isHere = (person: Person) => isPerson(person) && statusOf(person) === 'active'
+    const people = [...world.people.values()].filter(isHere).map(({ name, kind }) => ({ name, kind }))
     return { lines, people }
   })
   return (label, text) => void texts.set(label, text)

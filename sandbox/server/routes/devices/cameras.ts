@@ -24,11 +24,12 @@ const listedParts = 3
 export function routes({ app, world, introduce, onSwitch }: Context): void {
   const sessions = streamSessionsOf(world)
   onSwitch(cameraLoad, () => sessions.load())
-  introduce('Cameras', () =>
-    officeOf(world)
-      .flatMap(({ camera, ip }) => (camera ? [`${camera.username}:${camera.password}@${ip}`] : []))
-      .join(', '),
-  )
+  introduce('Cameras', () => {
+    const [login] = officeOf(world).flatMap(({ camera, ip }) =>
+      camera ? [`${ip} opens to "${camera.username}" with "${camera.password}"`] : [],
+    )
+    return login ?? 'none'
+  })
 
   const fragmented = new Map<string, Promise<FragmentedClip>>()
   const startedAt = performance.now()
