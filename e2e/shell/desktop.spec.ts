@@ -1,4 +1,4 @@
-import { messageField, messageRow, messageRows, openChannel, sendMessage } from '../support/locators'
+import { button, dialog, messageField, messageRow, messageRows, openChannel, sendMessage } from '../support/locators'
 import { expect, test } from '../support/people'
 
 test('a message written without a network goes out once when it is back', async ({ signIn, signInOnDesktop, control }) => {
@@ -71,4 +71,23 @@ test('newer screens and a newer application are installed from where the user is
   // The application starts anew, and the page with it.
   await expect(async () => expect(await page.evaluate(async () => (await api.update.getStatus()).currentVersion)).toBe('1.1.0')).toPass()
   await expect(password).toBeHidden()
+})
+
+test('a tool that a card opened in a conversation’s own window gives the conversation back', async ({
+  signInOnDesktop,
+  control,
+  address,
+}) => {
+  const main = await signInOnDesktop('류하늘')
+  const jiwoo = await control.actAs('jiwoo.han')
+  const [{ id, title }] = (await jiwoo.ask('GET', '/inventory/items?scope=mine')).body.items
+  await jiwoo.ask('POST', `/inventory/items/${id}/share`, { channel: 'academy' })
+  const page = await main.context().newPage()
+  await page.goto(`${address}/desktop/#app-window?kind=channel&arg=academy`)
+  await messageRow(page, title).getByText('열기').click()
+  await button(page, '허용').click()
+  await button(dialog(page), '닫기').click()
+  await expect(dialog(page)).toBeHidden()
+  await button(page, '닫기').click()
+  await expect(messageRow(page, title)).toBeVisible()
 })
