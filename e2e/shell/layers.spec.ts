@@ -1,8 +1,8 @@
 import type { Locator, Page } from '@playwright/test'
 import { build } from 'vite'
 import { startSandbox } from '../../sandbox/server/start'
-import { button, dialog, messageField, messageRow, openChannel, settings, toast } from '../support/locators'
-import { expect, layouts, test } from '../support/people'
+import { button, dialog, messageField, messageRow, openChannel, openTool, settings, toast } from '../support/locators'
+import { expect, layouts, phone, test } from '../support/people'
 
 const holdsFocus = (place: Locator) => expect(place.and(place.page().locator(':focus-within'))).toHaveCount(1)
 
@@ -142,4 +142,16 @@ test('the new-version card hides neither the progress of the download nor the me
     await expect(toast(page, '40%')).toBeVisible({ timeout: 1000 })
   }).toPass()
   await expectStacked(toast(page, '40%'), page.getByRole('alertdialog', { name: '새 버전 알림' }), messageField(page))
+})
+
+test("an error that stays covers neither a phone's tabs nor the buttons of a dialog in a small window", async ({ signIn }) => {
+  const [hand, desk] = await Promise.all([signIn('한지우', phone), signIn('한지우', { viewport: { width: 800, height: 560 } })])
+  const error = (page: Page) => toast(page, '저장하지 못했습니다')
+  for (const page of [hand, desk]) {
+    await openTool(page, '연차·휴가')
+    await page.evaluate(() => globalThis.__toast?.('저장하지 못했습니다', 'error'))
+  }
+  await expectStacked(hand.getByRole('tab', { name: '달력' }), error(hand))
+  await button(desk, '휴가 신청').click()
+  await expectStacked(error(desk), button(dialog(desk, '휴가 신청'), '제출'))
 })

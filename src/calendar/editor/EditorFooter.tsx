@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { ChannelPickerDialog } from '~/foundation/pickers/ChannelPickerDialog'
+import { keepClearOfCorner } from '~/foundation/toast/corner'
 import { toast } from '~/foundation/toast/toast'
 import type { CalendarEvent, DeletionScope } from '~/platform/bridge/tool-records/calendar'
 import { shareText, shareToChannel } from './share'
@@ -27,7 +28,7 @@ export function EditorFooter({ event, canEdit, isSaving, isDeleting, onSave, onD
   }
 
   return (
-    <footer className="shrink-0">
+    <footer ref={keepClearOfCorner} className="shrink-0">
       {event && isChoosingScope && (
         <fieldset
           aria-label="반복 일정 삭제"

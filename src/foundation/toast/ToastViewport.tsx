@@ -26,7 +26,8 @@ export function ToastViewport({ atTop: wantsTop = false }: ToastViewportProps) {
         'pointer-events-none fixed z-toast flex',
         // Reversed, so that the newest card comes first at the top, and the oldest sits lowest in the corner.
         atTop
-          ? 'inset-x-3 top-[calc(var(--spacing-safe-top)+8px)] flex-col-reverse items-center justify-end'
+          ? // An error stays until it is closed, so it keeps off the page's header, buttons and tabs: three rows at most.
+            'inset-x-3 top-[calc(var(--spacing-safe-top)+152px)] flex-col-reverse items-center justify-end'
           : 'scrollbar-none right-0 w-108 max-w-full flex-col-reverse overflow-y-auto p-4 pl-8',
       )}
     >

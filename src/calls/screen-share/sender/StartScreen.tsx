@@ -4,6 +4,7 @@ import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
+import { keepClearOfCorner } from '~/foundation/toast/corner'
 import { defaultScreenFps, defaultScreenResolution, screenResolution } from '../quality'
 import { listShareSources } from '../screen-capture'
 import { isWithSomebody, type ShareConversation } from '../sharing/conversation'
@@ -75,7 +76,7 @@ export function StartScreen({ conversation, state, onStart }: StartScreenProps) 
           {error}
         </NoticeStrip>
       )}
-      <footer className="flex h-14 shrink-0 items-center justify-end gap-2 border-line border-t px-5">
+      <footer ref={keepClearOfCorner} className="flex h-14 shrink-0 items-center justify-end gap-2 border-line border-t px-5">
         <Button onClick={() => void api.screenShare.closeSender()}>취소</Button>
         <Button variant="primary" icon={<Play size={14} />} disabled={!source} busy={isStarting} onClick={() => void start()}>
           공유 시작

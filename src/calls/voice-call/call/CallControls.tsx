@@ -2,6 +2,7 @@ import { Circle, Mic, MicOff, PhoneOff, Settings2, Square, UserPlus } from 'luci
 import { type ComponentProps, useState } from 'react'
 import { classes } from '~/foundation/kit/classes'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
+import { keepClearOfCorner } from '~/foundation/toast/corner'
 import { DeviceSheet } from './DeviceSheet'
 import type { CallSession } from './session/call-session'
 import { useCall } from './session/call-state'
@@ -18,7 +19,7 @@ export function CallControls({ session, onInvite }: CallControlsProps) {
   const [sheetOpener, setSheetOpener] = useState<HTMLElement | null>(null)
   const isOver = status === 'ended'
   return (
-    <footer className="flex shrink-0 items-center justify-center gap-3 px-4 pt-3 pb-5 [-webkit-app-region:no-drag]">
+    <footer ref={keepClearOfCorner} className="flex shrink-0 items-center justify-center gap-3 px-4 pt-3 pb-5 [-webkit-app-region:no-drag]">
       <CallControl label={isMuted ? '음소거 해제' : '음소거'} pressed={isMuted} disabled={isOver} onClick={() => session.toggleMuted()}>
         {isMuted ? <MicOff /> : <Mic />}
       </CallControl>

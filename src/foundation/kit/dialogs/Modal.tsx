@@ -1,6 +1,7 @@
 import { X } from 'lucide-react'
 import { type ReactNode, useId } from 'react'
 import { useIsNarrow } from '~/foundation/window/viewport'
+import { keepClearOfCorner } from '../../toast/corner'
 import { IconButton } from '../buttons/IconButton'
 import { classes } from '../classes'
 import { reachWithKeys } from '../layers/focus'
@@ -164,7 +165,9 @@ function ModalContent({ titleId, descriptionId, ...props }: ModalContentProps) {
         </div>
       )}
       {footer && (
-        <footer className="flex min-h-14 shrink-0 items-center justify-end gap-2 border-line border-t px-4 py-2.5">{footer}</footer>
+        <footer ref={keepClearOfCorner} className="flex min-h-14 shrink-0 items-center justify-end gap-2 border-line border-t px-4 py-2.5">
+          {footer}
+        </footer>
       )}
     </>
   )

@@ -1,5 +1,6 @@
 import { ArrowLeft, X } from 'lucide-react'
 import { type ReactNode, use } from 'react'
+import { keepClearOfCorner } from '../../toast/corner'
 import { IconButton } from '../buttons/IconButton'
 import { classes } from '../classes'
 import { DetailPlace } from './ListDetail'
@@ -44,7 +45,12 @@ export function DetailPanel({ label, title, actions, footer, onClose, children }
       </header>
       <div className="relative min-h-0 flex-1 divide-y divide-line overflow-y-auto">{children}</div>
       {footer && (
-        <footer className="flex min-h-14 shrink-0 flex-wrap items-center justify-end gap-2 border-line border-t px-4 py-2">{footer}</footer>
+        <footer
+          ref={keepClearOfCorner}
+          className="flex min-h-14 shrink-0 flex-wrap items-center justify-end gap-2 border-line border-t px-4 py-2"
+        >
+          {footer}
+        </footer>
       )}
     </section>
   )

@@ -13,6 +13,7 @@ import { useDisplayName } from '~/foundation/people/names'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import { readLocal, writeLocal } from '~/foundation/storage/local-storage'
 import { useAppStore } from '~/foundation/store/app-store'
+import { keepClearOfCorner } from '~/foundation/toast/corner'
 import { type StatusSection, statusComposerSections } from '../sections'
 import { formatDayLabelKo } from '../seoul-day'
 import { AssistantPairingDialog } from './AssistantPairingDialog'
@@ -165,7 +166,7 @@ function StatusSectionField({ section, value, disabled, onChange }: StatusSectio
 function Footer({ composer: { share, isLoaded, isShared, isDirty } }: { composer: Composer }) {
   const isUpToDate = isShared && !isDirty
   return (
-    <footer className="flex min-h-14 shrink-0 items-center justify-end gap-3 border-line border-t px-4">
+    <footer ref={keepClearOfCorner} className="flex min-h-14 shrink-0 items-center justify-end gap-3 border-line border-t px-4">
       {isUpToDate && (
         <span className="flex items-center gap-1 text-emerald-700 text-small">
           <Check size={14} />
