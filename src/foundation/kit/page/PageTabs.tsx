@@ -11,7 +11,7 @@ export function PageTabs<Key extends string>({ children, ...tabs }: PageTabsProp
   return (
     <div className="flex shrink-0 items-end gap-3 px-5 shadow-[inset_0_-1px_var(--color-line)] narrow:px-4">
       <UnderlinedTabs {...tabs} className="flex-1" />
-      {children && <div className="flex shrink-0 items-center gap-1.5 pb-1.5 narrow:pb-1">{children}</div>}
+      {children && <div className="flex min-h-9.5 shrink-0 items-center gap-1.5 pb-1.5 narrow:min-h-11 narrow:pb-1">{children}</div>}
     </div>
   )
 }

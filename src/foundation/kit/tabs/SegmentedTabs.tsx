@@ -1,7 +1,7 @@
 import { classes } from '../classes'
 import { formatCount } from '../marks/CountPill'
 import { tooltip } from '../popups/tooltip-layer'
-import { moveBetweenTabs, type TabsProps, tabStop } from './tabs'
+import { moveBetweenTabs, revealTab, type TabsProps, tabStop } from './tabs'
 
 interface SegmentedTabsProps<Key extends string> extends TabsProps<Key> {
   size?: 'sm' | 'md'
@@ -34,6 +34,7 @@ export function SegmentedTabs<Key extends string>({
         return (
           <button
             key={item.key}
+            ref={isSelected ? revealTab : undefined}
             type="button"
             role="tab"
             aria-selected={isSelected}

@@ -1,7 +1,7 @@
 import { classes } from '../classes'
 import { formatCount } from '../marks/CountPill'
 import { tooltip } from '../popups/tooltip-layer'
-import { moveBetweenTabs, type TabsProps, tabStop } from './tabs'
+import { moveBetweenTabs, revealTab, type TabsProps, tabStop } from './tabs'
 
 export interface UnderlinedTabsProps<Key extends string> extends TabsProps<Key> {
   /** Counts above 99 read "99+" instead of being given in full. */
@@ -30,6 +30,7 @@ export function UnderlinedTabs<Key extends string>({
         return (
           <button
             key={item.key}
+            ref={isSelected ? revealTab : undefined}
             type="button"
             role="tab"
             aria-selected={isSelected}

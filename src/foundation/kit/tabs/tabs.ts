@@ -27,6 +27,13 @@ export function tabStop(isSelected: boolean, place: number, selected: string | n
   return isSelected || (selected === null && place === 0) ? 0 : -1
 }
 
+/** The `ref` of the selected tab: in a row that has no room for all, it stands in sight. */
+export function revealTab(tab: HTMLElement | null) {
+  const row = tab?.parentElement
+  if (!row || row.scrollWidth <= row.clientWidth) return
+  row.scrollLeft = tab.offsetLeft - row.offsetLeft - (row.clientWidth - tab.offsetWidth) / 2
+}
+
 /** Arrow keys, Home and End move within a row or column of tabs and select. */
 export function moveBetweenTabs(event: KeyboardEvent<HTMLElement>) {
   const tabs = [...event.currentTarget.querySelectorAll<HTMLElement>('[role="tab"]')]
