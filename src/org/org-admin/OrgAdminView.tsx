@@ -1,6 +1,7 @@
 import { Boxes, Crown, LayoutDashboard, ScrollText, Shield, TriangleAlert, User, Users } from 'lucide-react'
 import { useState } from 'react'
 import { useLoad } from '~/foundation/async/use-load'
+import { Button } from '~/foundation/kit/buttons/Button'
 import { Page } from '~/foundation/kit/page/Page'
 import { PageTabs } from '~/foundation/kit/page/PageTabs'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
@@ -35,9 +36,10 @@ function whoamiFailureText(failure: unknown): string {
 
 /** Rights are read once: what the user grants themselves here counts from the next opening. */
 export function OrgAdminView() {
-  const { data: me, error } = useLoad('whoami', iamApi.whoami, { errorText: whoamiFailureText })
+  const { data: me, error, reload } = useLoad('whoami', iamApi.whoami, { errorText: whoamiFailureText })
   const warning = <TriangleAlert size={20} />
-  if (error !== undefined) return <EmptyState tone="amber" icon={warning} title={error} />
+  if (error !== undefined)
+    return <EmptyState tone="amber" icon={warning} title={error} action={<Button onClick={reload}>다시 시도</Button>} />
   if (!me) return <Loading />
   if (me.is_admin) return <Console me={me} />
   return (

@@ -29,11 +29,11 @@ function tabsFor({ is_manager, is_hr }: PerformanceIdentity): TabItem<Tab>[] {
 }
 
 export function PerformancePluginRoot({ ctx }: { ctx: PluginContext }) {
-  const { data: identity, error } = useLoad('whoami', performanceApi.whoami)
+  const { data: identity, error, reload } = useLoad('whoami', performanceApi.whoami)
   const [tab, setTab] = useState<Tab>('me')
   const notify: Notify = (text, kind = 'info') => ctx.notify(text, kind)
 
-  if (error !== undefined) return <ErrorState title="성과 데이터를 불러올 수 없습니다" description={error} />
+  if (error !== undefined) return <ErrorState title="성과 데이터를 불러올 수 없습니다" description={error} onRetry={reload} />
   if (!identity)
     return (
       <Page>

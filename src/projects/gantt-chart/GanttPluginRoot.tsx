@@ -10,6 +10,7 @@ import { FilterSelect } from '~/foundation/kit/page/FilterSelect'
 import { ListDetail } from '~/foundation/kit/page/ListDetail'
 import { Page, PageBody } from '~/foundation/kit/page/Page'
 import { ErrorState } from '~/foundation/kit/states/ErrorState'
+import { Loading } from '~/foundation/kit/states/Loading'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { GanttTimeline } from './chart/GanttTimeline'
 import { fetchGanttAnalysis, fetchGanttTimeline, updateGanttNode } from './client'
@@ -78,7 +79,9 @@ export function GanttPluginRoot({ ctx }: { ctx: PluginContext }) {
     />
   )
   const chart =
-    timeline.error === undefined ? (
+    timeline.error !== undefined ? (
+      <ErrorState title={timeline.error} onRetry={reload} />
+    ) : timeline.data ? (
       <GanttTimeline
         {...grouped}
         links={links}
@@ -91,12 +94,12 @@ export function GanttPluginRoot({ ctx }: { ctx: PluginContext }) {
         onResolvedScale={setResolvedZoom}
       />
     ) : (
-      <ErrorState title={timeline.error} onRetry={reload} />
+      <Loading />
     )
 
   return (
     <Page>
-      <div ref={frame} className="flex shrink-0 flex-col gap-2 border-line border-b px-5 py-2 narrow:px-3">
+      <div ref={frame} className="flex shrink-0 flex-col gap-2 border-line border-b px-5 py-2 narrow:px-4">
         <div className="flex flex-wrap items-center gap-2">
           <ToggleButton pressed={showsSources} onClick={() => setShowsSources(!showsSources)}>
             <Layers size={14} />
@@ -111,13 +114,13 @@ export function GanttPluginRoot({ ctx }: { ctx: PluginContext }) {
             {nodes.length}건
           </span>
           <div className="ml-auto flex items-center gap-2">
+            <RefreshButton loading={timeline.isLoading} onClick={reload} />
             <Button variant="secondary" icon={<Plus size={14} />} onClick={() => setIsAdding(true)}>
               새 항목
             </Button>
             <Button variant="primary" icon={<TriangleAlert size={14} />} busy={analyse.isBusy} onClick={() => void analyse.run()}>
               영향 분석
             </Button>
-            <RefreshButton loading={timeline.isLoading} onClick={reload} />
           </div>
         </div>
         {showsSources && <SourcePanel sources={sources} onChange={setSources} meta={timeline.data?.meta} />}

@@ -4,6 +4,7 @@ import { type Load, useLoad } from '~/foundation/async/use-load'
 import { RefreshButton } from '~/foundation/kit/buttons/RefreshButton'
 import { Page, PageBody } from '~/foundation/kit/page/Page'
 import { PageHeader } from '~/foundation/kit/page/PageHeader'
+import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import type { PluginContext } from '~/foundation/plugins/context'
@@ -41,7 +42,11 @@ export function ReportViewerView({ ctx }: { ctx: PluginContext }) {
       {card ? (
         <Report card={card} report={report} />
       ) : (
-        <ErrorState title="열 컴포넌트가 지정되지 않았습니다. 메시지의 리포트 카드를 눌러 여세요." />
+        <EmptyState
+          icon={<FileChartColumn size={20} />}
+          title="열 컴포넌트가 지정되지 않았습니다."
+          description="메시지의 리포트 카드를 눌러 여세요."
+        />
       )}
     </Page>
   )

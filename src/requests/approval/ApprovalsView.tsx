@@ -7,6 +7,7 @@ import { classes } from '~/foundation/kit/classes'
 import { ListRow } from '~/foundation/kit/lists/ListRow'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
+import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -53,7 +54,7 @@ export function ApprovalsView({ ctx }: { ctx: PluginContext }) {
   return (
     <div className="@container h-full">
       <div className="flex h-full @max-xl:flex-col border-line border-t">
-        <div className="flex @max-xl:w-auto w-48 shrink-0 flex-col gap-2 border-line @max-xl:border-r-0 border-r @max-xl:border-b p-3">
+        <div className="flex @max-xl:w-auto w-48 shrink-0 flex-col gap-2 border-line @max-xl:border-r-0 border-r @max-xl:border-b p-3 narrow:px-4">
           <Button variant="primary" icon={<Plus size={14} />} onClick={() => setForm({})}>
             새 기안
           </Button>
@@ -68,7 +69,10 @@ export function ApprovalsView({ ctx }: { ctx: PluginContext }) {
             {documents.map((document) => (
               <DocumentRow key={document._id} document={document} onOpen={() => setOpenId(document._id)} />
             ))}
-            {documents.length === 0 && (list.isLoading ? <Loading /> : <EmptyState icon={<Inbox size={20} />} title="문서가 없습니다" />)}
+            {list.error !== undefined && <ErrorState title="문서를 불러오지 못했습니다" onRetry={refresh} />}
+            {list.error === undefined &&
+              documents.length === 0 &&
+              (list.isLoading ? <Loading /> : <EmptyState icon={<Inbox size={20} />} title="문서가 없습니다" />)}
           </div>
         </section>
       </div>

@@ -35,9 +35,9 @@ const everybodysTabs: TabItem<Tab>[] = [
 const adminTab: TabItem<Tab> = { key: 'admin', label: '승인·관리', icon: <ShieldCheck size={14} /> }
 
 export function LeaveManagementView({ ctx }: { ctx: PluginContext }) {
-  const { data: me, error } = useLoad('whoami', leaveApi.whoami)
+  const { data: me, error, reload } = useLoad('whoami', leaveApi.whoami)
   if (me) return <LeaveTabs me={me} notify={ctx.notify} />
-  return <Page>{error === undefined ? <Loading /> : <ErrorState title={`불러오지 못했습니다: ${error}`} />}</Page>
+  return <Page>{error === undefined ? <Loading /> : <ErrorState title={`불러오지 못했습니다: ${error}`} onRetry={reload} />}</Page>
 }
 
 function LeaveTabs({ me, notify }: { me: LeaveWhoami; notify: Notify }) {
