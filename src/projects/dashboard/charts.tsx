@@ -50,7 +50,8 @@ export function ProjectYearBars({ years }: { years: ProjectStats['byYear'] }) {
     tallestBar,
   )
   return (
-    <ol className="flex items-end justify-center-safe gap-3 overflow-x-auto text-small">
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls where there are many years
+    <ol tabIndex={0} className="flex items-end justify-center-safe gap-3 overflow-x-auto text-small">
       {years
         .toSorted((a, b) => a.year - b.year)
         .map(({ year, count, amount }) => (

@@ -20,7 +20,7 @@ export function ProjectFilters({ list, unreadChannels }: { list: ProjectListStat
   const allLabel = t('projects.filterAll')
   return (
     <div className="@container shrink-0 border-line border-b">
-      <div className="flex flex-col gap-2 @lg:px-5 px-3 pt-1 pb-3">
+      <div className="flex flex-col gap-2 @lg:px-5 px-4 pt-1 pb-3">
         <SegmentedTabs
           size="md"
           fullCounts

@@ -63,7 +63,7 @@ export function ProjectListColumn({ list, openCode, compact, modeSwitch, onOpen 
       </PageHeader>
       <ProjectFilters list={list} unreadChannels={counts.unreadChannels} />
       {list.isWaiting || list.error !== undefined || rows.length === 0 ? (
-        <div className="min-h-0 flex-1 overflow-y-auto p-3">
+        <div className="min-h-0 flex-1 overflow-y-auto p-4">
           <ProjectListEmpty list={list} />
         </div>
       ) : (

@@ -29,7 +29,7 @@ export function ProjectListRow({ project, isOpen, isBeside, unread, mentions, is
   const restingEdge = unread > 0 ? 'border-accent-line shadow-1' : 'border-line'
   return (
     <div className="@container">
-      <div className="@lg:px-5 px-3 pt-2">
+      <div className="@lg:px-5 px-4 pt-2">
         <div
           className={classes(
             'relative rounded-8 border transition-colors',

@@ -25,10 +25,10 @@ export function ReportPortalAdminView({ ctx }: { ctx: PluginContext }) {
         <PlugZap size={16} className="shrink-0 text-faint" />
         <h2 className="truncate font-semibold text-ink">리포트포털 연동</h2>
         <span className="mr-auto shrink-0 text-muted text-small">{portals.length}개</span>
+        <RefreshButton loading={isLoading} onClick={load} />
         <Button variant="primary" icon={<Plus size={14} />} onClick={() => setIsAdding(true)}>
           포털 추가
         </Button>
-        <RefreshButton loading={isLoading} onClick={load} />
       </div>
       <PageBody>
         {error !== undefined && <ErrorStrip text={withAdminHint(error)} onRetry={load} />}

@@ -40,7 +40,9 @@ export function TasksView({ ctx }: { ctx: PluginContext }) {
   return (
     <Page>
       <div className="flex shrink-0 items-center gap-1 border-line border-b px-5 pb-2 narrow:px-4">
-        <p className="min-w-0 flex-1 truncate text-muted text-small">본인 / 다른 사용자에게 할일 / 요청을 명시적으로 트래킹</p>
+        <p className="min-w-0 flex-1 truncate text-muted text-small narrow:invisible">
+          본인 / 다른 사용자에게 할일 / 요청을 명시적으로 트래킹
+        </p>
         <IconButton label="사용법" onClick={() => setDialog('help')}>
           <CircleHelp />
         </IconButton>

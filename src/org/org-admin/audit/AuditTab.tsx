@@ -29,12 +29,18 @@ export function AuditTab() {
   const exporting = useAction(exportAuditLog, { overlapping: true, errorText: (failure) => errorMessage(failure, '내보내기 실패') })
   return (
     <PageBody>
-      <Toolbar count={`${log.data?.length ?? 0}건`}>
+      <Toolbar
+        count={`${log.data?.length ?? 0}건`}
+        actions={
+          <>
+            <RefreshButton loading={log.isLoading} onClick={log.reload} />
+            <Button icon={<Download size={14} />} {...tooltip('CSV 내보내기')} onClick={() => void exporting.run(action)}>
+              CSV
+            </Button>
+          </>
+        }
+      >
         <FilterSelect label="동작 필터" options={actionFilters} value={action} onChange={setAction} />
-        <RefreshButton loading={log.isLoading} onClick={log.reload} />
-        <Button icon={<Download size={14} />} {...tooltip('CSV 내보내기')} onClick={() => void exporting.run(action)}>
-          CSV
-        </Button>
       </Toolbar>
       <TabContent load={log}>
         {(entries) =>

@@ -9,7 +9,7 @@ export function DashboardBody({ children }: { children: ReactNode }) {
       aria-label={t('projects.dashboard.modeDashboard')}
       // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls
       tabIndex={0}
-      className="@container relative min-h-0 flex-1 overflow-y-auto px-5 py-4 -outline-offset-2 narrow:px-3"
+      className="@container relative min-h-0 flex-1 overflow-y-auto px-5 py-4 -outline-offset-2 narrow:px-4"
     >
       {children}
     </section>

@@ -4,7 +4,7 @@ const cardsPerBlock = 48
 
 /** The page's scrolling main column. */
 export function BoardColumn({ children }: { children: ReactNode }) {
-  return <div className="relative h-full space-y-3 overflow-y-auto px-5 py-4 narrow:px-3">{children}</div>
+  return <div className="relative h-full space-y-3 overflow-y-auto px-5 py-4 narrow:px-4">{children}</div>
 }
 
 /** Balanced columns, more of them in a wider window; fewer where the app's zoom would leave a card under 200 px. */

@@ -26,15 +26,16 @@ interface BoardHeaderProps {
 export function BoardHeader({ date, isToday, onDate, children }: BoardHeaderProps) {
   const t = useT()
   return (
-    <header className="narrow:scrollbar-none flex h-11 shrink-0 items-center gap-2 overflow-x-auto whitespace-nowrap border-line border-b pr-2.5 pl-5 [-webkit-app-region:drag] narrow:h-13 narrow:pl-4">
+    <header className="narrow:scrollbar-none flex h-11 shrink-0 items-center gap-2 overflow-x-auto whitespace-nowrap border-line border-b pr-2.5 pl-5 [-webkit-app-region:drag] narrow:h-12 narrow:pr-2 narrow:pl-2">
       <ClipboardList size={18} className="text-accent narrow:hidden" />
-      <h1 className="text-ink text-title">{t('statusBoard.title')}</h1>
+      {/* On the phone the tab below says it, and the line has room for little. */}
+      <h1 className="text-ink text-title narrow:sr-only">{t('statusBoard.title')}</h1>
       <div className="flex shrink-0 items-center gap-1 [-webkit-app-region:no-drag]">
         <IconButton label="이전 날" onClick={() => onDate(shiftSeoulDate(date, -1))}>
           <ChevronLeft />
         </IconButton>
         <p aria-live="polite" className="flex items-center gap-1.5 font-medium text-ink">
-          <CalendarDays size={14} className="text-faint" />
+          <CalendarDays size={14} className="text-faint narrow:hidden" />
           {formatDayLabelKo(date)}
           {isToday && <Tag tone="indigo">오늘</Tag>}
         </p>
@@ -93,7 +94,7 @@ interface BoardActionsProps {
 
 export function BoardActions({ isRefreshing, onRefresh, hall, onManage }: BoardActionsProps) {
   return (
-    <div className="flex gap-0.5">
+    <div className="flex gap-0.5 sticky right-0 bg-sheet">
       <RefreshButton loading={isRefreshing} onClick={onRefresh} />
       <IconButton
         label="에이스 명예의 전당"

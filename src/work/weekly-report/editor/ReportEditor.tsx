@@ -66,7 +66,7 @@ function Footer({ session }: { session: ReportSession }) {
         <AutosaveIndicator isSaving={isSaving} savedAt={savedAt} />
       )}
       {submitError && <Trouble text={submitError} />}
-      <span className="ml-auto">⌘S 저장 · ⌘↩ 제출</span>
+      <span className="ml-auto narrow:hidden">⌘S 저장 · ⌘↩ 제출</span>
     </footer>
   )
 }
