@@ -18,7 +18,7 @@ if (!chosen.every((name) => known.includes(name))) {
 
 const folder = mkdtempSync(join(tmpdir(), 'parlora-bench-'))
 process.once('exit', () => rmSync(folder, { recursive: true, force: true }))
-const page = buildPage(join(folder, 'page'))
+const page = await buildPage(join(folder, 'page'))
 let browserVersion = ''
 
 async function playOnce({ play, timeoutMs = 300_000 }: Scene, sandbox: RunningSandbox, slowdown: number): Promise<Figure[]> {

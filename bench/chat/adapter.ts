@@ -13,7 +13,7 @@ export const adapter = {
   message: messageRow,
 
   async start({ data, port, folder }: { data: ChatData; port: number; folder: string }) {
-    sandbox = await forkSandbox('chat', buildPage(join(folder, 'page')), port)
+    sandbox = await forkSandbox('chat', await buildPage(join(folder, 'page')), port)
     chat = chatActions(sandbox, data)
   },
 

@@ -10,8 +10,8 @@ export interface RunningSandbox {
 }
 
 /** Builds the client for production into the folder, which it answers. */
-export function buildPage(folder: string): string {
-  runTool('vite', 'build', '--outDir', folder, '--emptyOutDir', '--logLevel', 'warn')
+export async function buildPage(folder: string): Promise<string> {
+  await runTool('vite', 'build', '--outDir', folder, '--emptyOutDir', '--logLevel', 'warn')
   return folder
 }
 
