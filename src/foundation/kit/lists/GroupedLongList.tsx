@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { GroupedVirtuoso } from 'react-virtuoso'
+import { scrollerRing } from './LongList'
 
 interface GroupedLongListProps<Group, Item> {
   groups: readonly Group[]
@@ -22,7 +23,7 @@ export function GroupedLongList<Group, Item>({ groups, itemsOf, header, children
     <GroupedVirtuoso
       role="group"
       aria-label={label}
-      className="-outline-offset-2"
+      className={scrollerRing}
       groupCounts={groups.map((group) => itemsOf(group).length)}
       groupContent={(index) => groups[index] !== undefined && header(groups[index])}
       itemContent={(index) => items[index] !== undefined && children(items[index])}

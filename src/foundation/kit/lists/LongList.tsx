@@ -38,6 +38,9 @@ const ends = {
 
 const overscan = 300
 
+/** The library takes the focus ring from what scrolls; it is needed, since the arrow keys scroll it. */
+export const scrollerRing = '-outline-offset-2 focus-visible:outline-2! focus-visible:outline-accent!'
+
 /**
  * A list of any length, of which only the rows around the view are on the page. It fills the height of its place and scrolls
  * by itself; a new `key` starts it at the top. Its library is large: import it only from code that is loaded on demand.
@@ -68,7 +71,7 @@ export function LongList<Item>(props: LongListProps<Item>) {
       role={role}
       aria-label={label}
       tabIndex={focusable ? 0 : -1}
-      className={classes('min-h-0 flex-1 -outline-offset-2', className)}
+      className={classes('min-h-0 flex-1', scrollerRing, className)}
       data={items}
       computeItemKey={(index, item) => (item === undefined ? `gone-${index}` : itemKey(item))}
       itemContent={(index, item) => item !== undefined && children(item, index)}
