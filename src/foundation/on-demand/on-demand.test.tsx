@@ -1,7 +1,7 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getToasts } from '../toast/toast'
-import { onDemand } from './on-demand'
+import { loadAhead, onDemand } from './on-demand'
 
 const load = vi.fn<() => Promise<() => string>>()
 const fire = (event: string) => act(async () => void window.dispatchEvent(new Event(event)))
@@ -29,6 +29,13 @@ test('a view that the server does not give can be tried again, and is there at o
   fireEvent.click(await screen.findByRole('button', { name: '다시 시도' }))
   await screen.findByText('화면')
   expect(render(<View />).container.textContent).toBe('화면')
+})
+
+test('what was loaded ahead is there at once, and a failure ahead costs nothing', async () => {
+  const View = onDemand(load)
+  for (const _ of ['refused', 'loaded']) await act(async () => loadAhead(View))
+  expect(render(<View />).container.textContent).toBe('화면')
+  expect(load).toHaveBeenCalledTimes(2)
 })
 
 test('a dialog loads only when opened; without its code it says so and closes, and the next opening loads again', async () => {

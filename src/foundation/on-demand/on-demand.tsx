@@ -32,7 +32,16 @@ export function onDemand<Props extends object>(
 ): ComponentType<Props> {
   const code = sharedCode(load)
   const Host = hosts[kind]
-  return (props) => <Host code={code} props={props} placeholder={placeholder} />
+  const component: ComponentType<Props> = (props) => <Host code={code} props={props} placeholder={placeholder} />
+  loaders.set(component, code.load)
+  return component
+}
+
+const loaders = new WeakMap<object, () => Promise<unknown>>()
+
+/** Loads the code of such a component while its place still waits for something else. Any other component has its code already. */
+export function loadAhead(component: object): void {
+  void loaders.get(component)?.()
 }
 
 interface Code<Props> {

@@ -1,9 +1,12 @@
 import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
 import { directInboxKey } from '~/foundation/conversations/conversation-keys'
 import { navigateToMessage } from '~/foundation/conversations/message-navigation'
+import { loadAhead } from '~/foundation/on-demand/on-demand'
+import { findPlugin } from '~/foundation/plugins/registry'
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
 import type { AppWindowRequest } from '~/platform/bridge/namespaces/desktop/members'
+import { PluginHost } from '~/shell/layout/views'
 import { isSignedIn } from '~/shell/start/boot'
 
 const store = useAppStore.getState
@@ -15,9 +18,16 @@ function openConversation(request: Required<AppWindowRequest>): void {
   navigateToMessage({ channel_slug: arg, id: focusReplyId ?? focusMessageId, reply_to_id: focusReplyId && focusMessageId })
 }
 
+/** Its code comes while the window still reads who is signed in. */
+function openPlugin(id: string | null): void {
+  store().setCurrentPlugin(id)
+  const plugin = id === null ? undefined : findPlugin(id)
+  if (plugin) for (const component of [PluginHost, plugin.view]) loadAhead(component)
+}
+
 /** Puts into the store what the window was opened for. */
 export function openRequestedView(request: Required<AppWindowRequest>): void {
-  const { setCurrentChannel, setCurrentPlugin, setView } = store()
+  const { setCurrentChannel, setView } = store()
   switch (request.kind) {
     case 'notifications':
       setCurrentChannel(directInboxKey)
@@ -27,10 +37,10 @@ export function openRequestedView(request: Required<AppWindowRequest>): void {
       setView(request.kind)
       break
     case 'mail':
-      setCurrentPlugin('email')
+      openPlugin('email')
       break
     case 'plugin':
-      setCurrentPlugin(request.arg)
+      openPlugin(request.arg)
       break
     default:
       openConversation(request)

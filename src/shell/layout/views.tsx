@@ -10,7 +10,7 @@ import { ChatView } from '~/messaging/chat-view/ChatView'
 import { errorMessage } from '~/platform/bridge/errors'
 
 const NotificationCenter = onDemand(async () => (await import('~/channels/notices/NotificationCenter')).NotificationCenter)
-const PluginHost = onDemand(async () => (await import('~/shell/plugins/PluginHost')).PluginHost)
+export const PluginHost = onDemand(async () => (await import('~/shell/plugins/PluginHost')).PluginHost)
 const DmSidePanel = onDemand(async () => (await import('~/messaging/direct/DmSidePanel')).DmSidePanel, 'view', null)
 
 /** The pages of the main area. Conversations and plugins are chosen by more than the view's name. */
