@@ -40,31 +40,33 @@ export function CalendarWeekDayGrid({ days, selectedDate, events, onSlotClick, .
         ))}
       </div>
       <div ref={bodyRef} className="min-h-0 flex-1 overflow-y-scroll">
-        <div className="flex overflow-clip" style={{ height: 24 * hourHeight }}>
-          <div aria-hidden="true" className={`relative ${timeGutter}`}>
-            {hoursOfDay.slice(1).map((hour) => (
-              <span
-                key={hour}
-                className="absolute right-2 -translate-y-1/2 text-muted text-tag narrow:right-1"
-                style={{ top: hour * hourHeight }}
-              >
-                {formatHour(hour)}
-              </span>
+        {hourHeight && (
+          <div className="flex overflow-clip" style={{ height: 24 * hourHeight }}>
+            <div aria-hidden="true" className={`relative ${timeGutter}`}>
+              {hoursOfDay.slice(1).map((hour) => (
+                <span
+                  key={hour}
+                  className="absolute right-2 -translate-y-1/2 text-muted text-tag narrow:right-1"
+                  style={{ top: hour * hourHeight }}
+                >
+                  {formatHour(hour)}
+                </span>
+              ))}
+            </div>
+            {days.map((day) => (
+              <DayColumn
+                key={day.getTime()}
+                day={day}
+                spans={spans}
+                hourHeight={hourHeight}
+                now={isSameDay(day, now) ? now : undefined}
+                isSelected={isSameDay(day, selectedDate)}
+                onSlotClick={onSlotClick}
+                {...view}
+              />
             ))}
           </div>
-          {days.map((day) => (
-            <DayColumn
-              key={day.getTime()}
-              day={day}
-              spans={spans}
-              hourHeight={hourHeight}
-              now={isSameDay(day, now) ? now : undefined}
-              isSelected={isSameDay(day, selectedDate)}
-              onSlotClick={onSlotClick}
-              {...view}
-            />
-          ))}
-        </div>
+        )}
       </div>
     </section>
   )

@@ -4,11 +4,14 @@ import { weekGridMetrics } from './day-layout'
 
 const firstHourInView = 8
 
-/** A tall body fits the whole day. A low one scrolls, and starts at the beginning of the working day. */
+/**
+ * A tall body fits the whole day. A low one scrolls, and starts at the beginning of the working day. Nothing until the body,
+ * still empty, has been measured, so that a full week is laid out only once.
+ */
 export function useHourHeight() {
   const bodyRef = useRef<HTMLDivElement>(null)
   const hasScrolled = useRef(false)
-  const [hourHeight, setHourHeight] = useState(weekGridMetrics.leastHourHeight)
+  const [hourHeight, setHourHeight] = useState<number>()
 
   useLayoutEffect(() => {
     const body = bodyRef.current
@@ -20,7 +23,7 @@ export function useHourHeight() {
 
   useLayoutEffect(() => {
     const body = bodyRef.current
-    if (!body || hasScrolled.current || 24 * hourHeight <= body.clientHeight) return
+    if (!body || !hourHeight || hasScrolled.current || 24 * hourHeight <= body.clientHeight) return
     body.scrollTop = firstHourInView * hourHeight
     hasScrolled.current = true
   }, [hourHeight])
