@@ -9,10 +9,16 @@ import { saveLastLocation } from './last-location'
 
 const store = useAppStore.getState
 
-async function setUpWorldClocks(userTag: string | null, serverUrl: string, token: string): Promise<void> {
-  const clocks = await import('~/calendar/world-clocks/store')
-  clocks.configureWorldClockServer(serverUrl, token)
-  clocks.setWorldClockUser(userTag)
+let clocksSetUp = Promise.resolve()
+
+/** One after the other: of two imports under way, the later may be there first. */
+function setUpWorldClocks(userTag: string | null, serverUrl: string, token: string): void {
+  const setUp = async () => {
+    const clocks = await import('~/calendar/world-clocks/store')
+    clocks.configureWorldClockServer(serverUrl, token)
+    clocks.setWorldClockUser(userTag)
+  }
+  clocksSetUp = clocksSetUp.then(setUp).catch((failure: unknown) => console.warn('[world-clocks] not set up', failure))
 }
 
 /** Keeps what is stored for each user apart with the one who is signed in. */
@@ -30,8 +36,8 @@ export function useWorldClockUser(): void {
   const serverUrl = useAppStore((state) => state.settings?.server_url ?? '')
   const token = useAppStore((state) => state.settings?.client_token ?? '')
   useEffect(() => {
-    void setUpWorldClocks(userTag, serverUrl, token)
-    return () => void setUpWorldClocks(null, '', '')
+    setUpWorldClocks(userTag, serverUrl, token)
+    return () => setUpWorldClocks(null, '', '')
   }, [userTag, serverUrl, token])
 }
 
