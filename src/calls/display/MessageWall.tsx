@@ -39,7 +39,8 @@ export function MessageWall({ slug }: { slug: string | undefined }) {
     )
   }
   return (
-    <main ref={wallRef} className="mx-12 min-h-0 grow overflow-y-auto rounded-12 bg-sheet px-10 py-6">
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also by keyboard
+    <main ref={wallRef} tabIndex={0} className="mx-12 min-h-0 grow overflow-y-auto rounded-12 bg-sheet px-10 py-6 -outline-offset-2">
       <div ref={contentRef}>
         {groupByReceivedDay(messages, Date.parse(today)).map(({ label, items }) => (
           <section key={label} aria-label={label}>

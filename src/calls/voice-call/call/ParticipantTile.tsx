@@ -39,12 +39,13 @@ function dotOf(state: TileState): ComponentProps<typeof StatusDot> {
 export function ParticipantTile({ name, state, level = 0, muted = false }: ParticipantTileProps) {
   const loudness = Math.min(level, 1)
   const text = stateText(state)
+  const isInvited = invitationTexts.has(state)
   return (
     <li
       aria-label={name}
       className={classes(
-        'flex min-h-0 min-w-0 flex-col items-center justify-center gap-2.5 rounded-12 bg-sheet p-3',
-        invitationTexts.has(state) && 'opacity-60',
+        'flex min-h-0 min-w-0 flex-col items-center justify-center gap-2.5 rounded-12 p-3',
+        isInvited ? 'bg-sheet/60' : 'bg-sheet',
       )}
     >
       <div className="relative">
@@ -55,7 +56,7 @@ export function ParticipantTile({ name, state, level = 0, muted = false }: Parti
             style={{ scale: 1 + 0.35 * loudness, opacity: 0.2 + 0.5 * loudness }}
           />
         )}
-        <LetterAvatar name={name} className="relative size-16 text-heading" />
+        <LetterAvatar name={name} className={classes('relative size-16 text-heading', isInvited && 'grayscale')} />
         {muted && (
           <span className="absolute -right-0.5 -bottom-0.5 grid size-6 place-items-center rounded-full bg-rose-600 text-white">
             <MicOff size={12} aria-label="음소거됨" />
