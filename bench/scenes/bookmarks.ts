@@ -31,10 +31,8 @@ export const scene: Scene = {
     await importLinks(2000, 3000)
 
     const card = (text: string) => ({ selector: '[aria-label="북마크 목록"] article', text })
-    const reopened = performance.now()
-    await page.reload()
-    await bookmarkList(page).waitFor()
-    figure('its window with 5,000, ms', performance.now() - reopened, { atMost: 1000 })
+    const shown = await probes.paintAfterNavigation(() => page.reload(), card(''))
+    figure('its window with 5,000, ms', shown, { atMost: 1000 })
     await screenshot(page, 'bookmarks')
 
     const scroll = () =>

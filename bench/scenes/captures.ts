@@ -30,11 +30,9 @@ export const scene: Scene = {
 
     const filesRead = async () => (await control.host.calls('capture.readFile')).map(({ args: [path] }) => String(path))
     const before = (await filesRead()).length
-    const reopened = performance.now()
-    await page.reload()
-    const tiles = page.getByRole('list', { name: '갤러리' }).getByRole('img')
-    await tiles.nth(kept - 1).waitFor()
-    figure(`its window with ${kept} of them, ms`, performance.now() - reopened, { atMost: 1000 })
+    const fullGallery = { selector: `[aria-label="갤러리"]:has(li:nth-child(${kept}) img) img` }
+    const shown = await probes.paintAfterNavigation(() => page.reload(), fullGallery)
+    figure(`its window with ${kept} of them, ms`, shown, { atMost: 1000 })
     const large = (await filesRead()).slice(before).filter((path) => !path.includes('thumbnails'))
     figure('whole pictures read for it', large.length, { atMost: 0 })
     await screenshot(page, 'captures')
