@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import type { Page } from '@playwright/test'
+import { expect, type Page } from '@playwright/test'
 import { expectMoving, openCameraTool, playBy } from '../../e2e/devices/camera-windows'
 import { button } from '../../e2e/support/locators'
 import { cameraLoad } from '../../sandbox/server/routes/devices/cameras'
@@ -53,7 +53,9 @@ async function watchGrid({ figure, screenshot }: Stage, tool: Page, cells: numbe
     return api.plugin.service('rtsp-player', 'open-grid', { cameras, cols: Math.sqrt(cells) })
   }, cells)
   const grid = await opened
-  for (const cell of await grid.getByRole('listitem').all()) await expectMoving(cell)
+  const shown = grid.getByRole('listitem')
+  await expect(shown).toHaveCount(cells)
+  for (const cell of await shown.all()) await expectMoving(cell)
   const before = await picturesOf(grid)
   const since = Date.now()
   await grid.waitForTimeout(watchedSeconds * 1000)
