@@ -31,9 +31,23 @@ export async function attachProbes(page: Page, slowdown: number) {
     return listeners.length
   }
 
+  async function openSockets(): Promise<number> {
+    const { result } = await devtools.send('Runtime.evaluate', { expression: 'WebSocket.prototype', objectGroup: 'bench' })
+    const { objects } = await devtools.send('Runtime.queryObjects', { prototypeObjectId: result.objectId ?? '', objectGroup: 'bench' })
+    const count = 'function () { return this.filter(({ readyState }) => readyState < WebSocket.CLOSING).length }'
+    const counted = await devtools.send('Runtime.callFunctionOn', {
+      objectId: objects.objectId,
+      functionDeclaration: count,
+      returnByValue: true,
+    })
+    await devtools.send('Runtime.releaseObjectGroup', { objectGroup: 'bench' })
+    return Number(counted.result.value)
+  }
+
   async function running() {
     const listeners = (await listenersOn('window')) + (await listenersOn('document'))
-    return { ...(await page.evaluate(() => pageProbes.pending())), listeners, frames: page.frames().length }
+    const sockets = await openSockets()
+    return { ...(await page.evaluate(() => pageProbes.pending())), listeners, sockets, frames: page.frames().length }
   }
 
   return {
@@ -93,8 +107,8 @@ export async function attachProbes(page: Page, slowdown: number) {
     },
 
     /**
-     * How many more timers, animation frames, object URLs, iframes and listeners on window and document there are after
-     * the step than before it. The step opens something and closes it again; do that once beforehand, since a module's
+     * How many more timers, animation frames, sockets, object URLs, iframes and listeners on window and document there
+     * are after the step than before it. The step opens something and closes it again; do that once beforehand, since a module's
      * own listeners come with its first use.
      */
     async leftRunning(step: Step, settleMs = 3000) {
@@ -107,6 +121,7 @@ export async function attachProbes(page: Page, slowdown: number) {
       return {
         timers: more('timers') + more('animationFrames'),
         listeners: more('listeners'),
+        sockets: more('sockets'),
         objectUrls: more('objectUrls'),
         frames: more('frames'),
       }
