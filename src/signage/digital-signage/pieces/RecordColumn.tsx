@@ -24,7 +24,7 @@ export function RecordColumn<Data, Item extends { _id: string; name: string }>(p
   const { title, addLabel, onAdd, load, itemsOf, emptyText, detailOf, selectedId, onSelect } = props
   return (
     <>
-      <div className="flex h-11 shrink-0 items-center justify-between pr-2.5 pl-5 narrow:h-12 narrow:pl-4">
+      <div className="flex h-11 shrink-0 items-center justify-between border-line border-b pr-2.5 pl-5 narrow:h-12 narrow:pl-4">
         <h2 className="font-semibold text-ink text-reading">{title}</h2>
         <IconButton label={addLabel} onClick={onAdd}>
           <Plus />

@@ -67,18 +67,20 @@ export function PlaylistEditor({ playlist, ctx, isArchiving, onArchive, onSaved 
       }
     >
       <div className="flex flex-wrap items-center gap-2 px-4 py-2.5">
-        <p className="mr-auto text-muted text-small">
+        <p className="text-muted text-small">
           활성 {enabled.length}개 · 1회 순환 약 {formatSeconds(enabled.reduce((sum, { dwell_sec }) => sum + dwell_sec, 0))}
         </p>
-        <Button icon={<Play size={14} />} onClick={openPreview}>
-          미리보기
-        </Button>
-        <Button icon={<Plus size={14} />} onClick={() => setIsAdding(true)}>
-          콘텐츠 추가
-        </Button>
-        <Button variant="primary" busy={save.isBusy} disabled={!isChanged} onClick={() => save.run()}>
-          저장
-        </Button>
+        <div className="ml-auto flex gap-2">
+          <Button icon={<Play size={14} />} onClick={openPreview}>
+            미리보기
+          </Button>
+          <Button icon={<Plus size={14} />} onClick={() => setIsAdding(true)}>
+            콘텐츠 추가
+          </Button>
+          <Button variant="primary" busy={save.isBusy} disabled={!isChanged} onClick={() => save.run()}>
+            저장
+          </Button>
+        </div>
       </div>
       {items.length === 0 ? (
         <EmptyState icon={<ListVideo size={20} />} title="항목이 없습니다" description="‘콘텐츠 추가’로 이미지/동영상을 편성하세요." />

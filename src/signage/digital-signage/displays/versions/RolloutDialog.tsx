@@ -42,7 +42,7 @@ export function RolloutDialog({ rollout: given, versions, onClose, onSaved, onEr
       bodyClassName="space-y-4"
       footer={
         <>
-          <Button variant="plain" disabled={apply.isBusy} onClick={onClose}>
+          <Button disabled={apply.isBusy} onClick={onClose}>
             닫기
           </Button>
           <Button variant="primary" busy={apply.isBusy} disabled={!rollout} onClick={() => apply.run()}>

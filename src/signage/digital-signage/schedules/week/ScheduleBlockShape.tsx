@@ -34,7 +34,7 @@ export function ScheduleBlockShape({ block, playlists, gridHeight, isSelected, o
       {...tooltip(`${name} · ${range}`)}
       onClick={onSelect}
       className={classes(
-        'absolute flex min-h-3.75 cursor-grab flex-col overflow-hidden rounded-4 inset-ring pt-px pr-0.5 pl-2 text-left text-caption leading-tight active:cursor-grabbing',
+        '@container absolute flex min-h-3.75 cursor-grab flex-col overflow-hidden rounded-4 inset-ring pt-px pr-0.5 pl-2 text-left text-caption leading-tight active:cursor-grabbing',
         color.fill,
         isSelected && 'z-5 ring-2 ring-accent',
       )}
@@ -47,7 +47,7 @@ export function ScheduleBlockShape({ block, playlists, gridHeight, isSelected, o
     >
       <span className={classes('absolute inset-y-0 left-0 w-0.75', color.bar)} />
       <span className={classes('font-semibold narrow:whitespace-nowrap', !hasRoom && 'truncate')}>{name}</span>
-      {hasRoom && <span className="wrap-normal narrow:whitespace-nowrap">{range}</span>}
+      {hasRoom && <span className="wrap-normal @max-[34px]:hidden">{range}</span>}
       <span data-edge="top" className="absolute inset-x-0 top-0 h-2 cursor-ns-resize" />
       <span data-edge="bottom" className="absolute inset-x-0 bottom-0 h-2 cursor-ns-resize" />
     </button>

@@ -20,7 +20,7 @@ interface WeeklyScheduleGridProps {
 
 const legendSize = 8
 /** The same for the toolbar and for what stands in its place, so that the week stays where it is when a block is pressed. */
-const barHeight = 'flex h-9 items-center overflow-hidden @max-[44rem]:h-18 narrow:h-40!'
+const barHeight = 'flex h-10 items-center overflow-hidden @max-[39rem]:h-18 narrow:h-36!'
 const takesText = 'input, textarea, [contenteditable="true"]'
 
 export function WeeklyScheduleGrid({ schedule, playlists, onChange }: WeeklyScheduleGridProps) {
@@ -71,7 +71,7 @@ export function WeeklyScheduleGrid({ schedule, playlists, onChange }: WeeklySche
             <NamedOptions none="없음(빈 화면)" items={playlists} chosen={schedule.default_playlist_id} />
           </SelectField>
         </span>
-        <div className="@container @max-[40rem]/week:basis-full min-w-0 flex-1">
+        <div className="@container @max-[52rem]/week:basis-full min-w-0 flex-1">
           <div className={barHeight}>
             {selected ? (
               <ScheduleBlockToolbar
