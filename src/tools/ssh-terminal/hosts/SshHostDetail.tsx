@@ -1,7 +1,8 @@
 import { Pencil, SquareTerminal, Star, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
-import { formatDateTimeLong } from '~/foundation/format/time'
+import { formatDateTimeShort } from '~/foundation/format/time'
+import { useTimeText } from '~/foundation/format/use-time-text'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { LabelValueRow } from '~/foundation/kit/lists/LabelValueRow'
@@ -23,6 +24,7 @@ export function SshHostDetail({ host, isConnecting, onConnect, onChange, onDelet
   const isFavorite = host.favorite > 0
   const toggleFavorite = useAction(() => onChange({ favorite: isFavorite ? 0 : 1 }), { errorText: '저장 실패: ' })
   const keepsCredential = host.encrypted_credential !== null || host.credential_entry_id !== null
+  const lastConnected = useTimeText(() => (host.last_connected_at === null ? '없음' : formatDateTimeShort(host.last_connected_at)))
   const tools = (
     <span className="ml-auto flex shrink-0 gap-0.5">
       <IconButton label={isFavorite ? '즐겨찾기 해제' : '즐겨찾기'} active={isFavorite} onClick={() => void toggleFavorite.run()}>
@@ -61,14 +63,12 @@ export function SshHostDetail({ host, isConnecting, onConnect, onChange, onDelet
         <LabelValueRow label="인증">
           {host.auth_method === 'key' ? '개인키' : '비밀번호'} {keepsCredential ? '· vault' : '· 매 연결 시 입력'}
         </LabelValueRow>
-        <LabelValueRow label="마지막 접속">
-          {host.last_connected_at === null ? '없음' : formatDateTimeLong(host.last_connected_at)}
-        </LabelValueRow>
+        <LabelValueRow label="마지막 접속">{lastConnected}</LabelValueRow>
       </dl>
       <NoticeStrip>
         연결 버튼을 누르면 <b>새 창에서 터미널이 열립니다.</b> 첫 연결 시 호스트 키 fingerprint 확인 모달이 표시되며, 이후 자동 검증됩니다.
       </NoticeStrip>
-      <Button variant="primary" busy={isConnecting} onClick={onConnect}>
+      <Button variant="primary" className="self-end" busy={isConnecting} onClick={onConnect}>
         {isConnecting ? '연결 중…' : '새 창에서 연결'}
       </Button>
     </div>

@@ -2,7 +2,8 @@ import { Plus, SearchX, Server, Star } from 'lucide-react'
 import { useState } from 'react'
 import { Loaded } from '~/foundation/async/Loaded'
 import type { Load } from '~/foundation/async/use-load'
-import { formatDateNumeric } from '~/foundation/format/time'
+import { formatDayLabel } from '~/foundation/format/time'
+import { useTimeText } from '~/foundation/format/use-time-text'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { ListRow } from '~/foundation/kit/lists/ListRow'
@@ -71,9 +72,12 @@ function HostRows({ hosts, selectedId, onSelect, onAdd }: Omit<SshHostListProps,
   )
 }
 
-const HostMarks = ({ host: { favorite, last_connected_at } }: { host: SshHostRecord }) => (
-  <span className="flex shrink-0 flex-col items-end gap-0.5 self-end pb-2 font-normal text-caption text-muted">
-    {favorite > 0 && <Star size={14} aria-label="즐겨찾기" fill="currentColor" className="text-amber-500" />}
-    {last_connected_at !== null && <span>마지막 {formatDateNumeric(new Date(last_connected_at))}</span>}
-  </span>
-)
+function HostMarks({ host: { favorite, last_connected_at } }: { host: SshHostRecord }) {
+  const lastDay = useTimeText(() => (last_connected_at === null ? '' : `마지막 ${formatDayLabel(last_connected_at)}`))
+  return (
+    <span className="flex shrink-0 flex-col items-end gap-0.5 self-end pb-2 font-normal text-caption text-muted">
+      {favorite > 0 && <Star size={14} aria-label="즐겨찾기" fill="currentColor" className="text-amber-500" />}
+      {lastDay && <span>{lastDay}</span>}
+    </span>
+  )
+}
