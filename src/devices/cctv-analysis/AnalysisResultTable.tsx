@@ -40,7 +40,7 @@ export function AnalysisResultTable({ result, profileToken, isRunning, onChooseP
       )}
       <div className="overflow-x-auto">
         <table className="w-full min-w-120 text-left">
-          <thead className="border-line border-b text-muted text-small *:*:px-3 *:*:py-1.5 *:*:font-medium">
+          <thead className="border-line border-b text-muted text-small *:h-8 *:*:px-3 *:*:font-medium">
             <tr>
               <th scope="col">분석 항목</th>
               <th scope="col">설정값</th>
@@ -50,7 +50,7 @@ export function AnalysisResultTable({ result, profileToken, isRunning, onChooseP
               </th>
             </tr>
           </thead>
-          <tbody className="divide-y divide-well *:*:px-3 *:*:py-2">
+          <tbody className="divide-y divide-well border-well border-b *:h-10 *:*:px-3 *:*:py-2">
             {rows.map(({ key, label, note, configured, measured, match }) => (
               <tr key={key}>
                 <th scope="row" className="font-medium text-ink">

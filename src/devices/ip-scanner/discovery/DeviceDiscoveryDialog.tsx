@@ -33,13 +33,13 @@ export function DeviceDiscoveryDialog({ context, onClose, onRegister }: DeviceDi
       bodyClassName="flex min-h-80 flex-col gap-3"
       footer={
         <>
-          <Button icon={<RotateCw size={14} />} busy={isSearching} onClick={() => void search.reload()}>
-            {isSearching ? '검색 중…' : '다시 검색'}
-          </Button>
           <p className="min-w-0 flex-1 text-muted text-small">
             멀티캐스트는 L2 세그먼트 전체에 도달하므로 IP 대역이 달라도 발견됩니다. 다만 웹 UI 접속·IP 재설정은 직접 통신이 필요해, 다른
             대역 장치는 보조 IP 추가 후 진행하세요.
           </p>
+          <Button icon={<RotateCw size={14} />} busy={isSearching} onClick={() => void search.reload()}>
+            {isSearching ? '검색 중…' : '다시 검색'}
+          </Button>
         </>
       }
     >

@@ -36,8 +36,8 @@ interface ScanHistorySidebarProps {
 export function ScanHistorySidebar({ load, scans, selection, isScanning, onSelect, onDelete }: ScanHistorySidebarProps) {
   return (
     <aside aria-label="스캔 기록" className="flex w-45 shrink-0 flex-col border-line border-r">
-      <header className="flex h-10 shrink-0 items-center justify-between pr-2 pl-4">
-        <h2 className="font-semibold text-ink">스캔 기록</h2>
+      <header className="flex h-10 shrink-0 items-center justify-between border-line border-b pr-2 pl-4">
+        <h2 className="font-semibold text-ink text-reading">스캔 기록</h2>
         <IconButton size="small" label="새 스캔" onClick={() => onSelect('new')}>
           <Plus />
         </IconButton>
