@@ -31,9 +31,7 @@ export function AiEngineInfoPopover({ kind, anchor, available, probing, active, 
       </div>
       <p className="mt-2.5 text-soft">{available || probing ? desc : unavail}</p>
       <div className="mt-4 flex justify-end gap-2">
-        <Button variant="plain" onClick={onClose}>
-          닫기
-        </Button>
+        <Button onClick={onClose}>닫기</Button>
         <Button variant="primary" disabled={!available || active} onClick={onApply}>
           {active ? '사용 중' : '이 AI로 전환'}
         </Button>
