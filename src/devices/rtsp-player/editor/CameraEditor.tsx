@@ -65,34 +65,27 @@ export function CameraEditor({ camera, onCancel, onSave }: CameraEditorProps) {
       }
     >
       <DetailSection title="기본 정보">
-        <div className="@container">
-          <div className="grid @4xl:grid-cols-4 @md:grid-cols-2 gap-3">
-            <CameraTextField
-              caption="이름"
-              required
-              placeholder="예: 정문 카메라"
-              value={name}
-              onChange={(value) => change({ name: value })}
-            />
-            <CameraTextField
-              caption="제조사"
-              placeholder="Axis / Hikvision / Dahua …"
-              value={vendor}
-              onChange={(value) => change({ vendor: value })}
-            />
-            <CameraTextField
-              caption="위치"
-              placeholder="회의실 / 정문 / 옥상 …"
-              value={location}
-              onChange={(value) => change({ location: value })}
-            />
-            <CameraTextField
-              caption="메모"
-              placeholder="설치 메모, 운영 정보…"
-              value={note}
-              onChange={(value) => change({ note: value })}
-            />
-          </div>
+        <div className="grid grid-cols-[repeat(auto-fit,minmax(220px,1fr))] gap-3">
+          <CameraTextField
+            caption="이름"
+            required
+            placeholder="예: 정문 카메라"
+            value={name}
+            onChange={(value) => change({ name: value })}
+          />
+          <CameraTextField
+            caption="제조사"
+            placeholder="Axis / Hikvision / Dahua …"
+            value={vendor}
+            onChange={(value) => change({ vendor: value })}
+          />
+          <CameraTextField
+            caption="위치"
+            placeholder="회의실 / 정문 / 옥상 …"
+            value={location}
+            onChange={(value) => change({ location: value })}
+          />
+          <CameraTextField caption="메모" placeholder="설치 메모, 운영 정보…" value={note} onChange={(value) => change({ note: value })} />
         </div>
       </DetailSection>
       <DetailSection title="인증 (카메라 RTSP/HTTP 로그인)">

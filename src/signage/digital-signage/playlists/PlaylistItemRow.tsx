@@ -59,7 +59,7 @@ export function PlaylistItemRow({ item, isFirst, isLast, onChange, onMove, onRem
         <ToggleButton pressed={enabled} className="w-14 justify-center" onClick={() => onChange({ enabled: !enabled })}>
           {enabled ? '사용' : '꺼짐'}
         </ToggleButton>
-        <span className="ml-auto flex">
+        <span className="flex">
           <IconButton label="위로" disabled={isFirst} onClick={() => onMove(-1)}>
             <ArrowUp />
           </IconButton>
