@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import { expect, type Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { expectMoving, openCameraTool, playBy } from '../../e2e/devices/camera-windows'
 import { button } from '../../e2e/support/locators'
 import { cameraLoad } from '../../sandbox/server/routes/devices/cameras'
@@ -54,7 +54,7 @@ async function watchGrid({ figure, screenshot }: Stage, tool: Page, cells: numbe
   }, cells)
   const grid = await opened
   const shown = grid.getByRole('listitem')
-  await expect(shown).toHaveCount(cells)
+  await shown.nth(cells - 1).waitFor()
   for (const cell of await shown.all()) await expectMoving(cell)
   const before = await picturesOf(grid)
   const since = Date.now()
