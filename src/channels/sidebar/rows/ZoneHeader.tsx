@@ -31,7 +31,8 @@ export function ZoneHeader(header: ZoneHeaderProps) {
   return (
     <div
       data-scenario-target={header.scenarioTarget}
-      className="has-row-controls sticky top-0 z-10 flex h-7 items-center gap-1 rounded-6 bg-frame pr-1 narrow:h-8"
+      // What scrolls to it also shows its first channels.
+      className="has-row-controls sticky top-0 z-10 flex h-7 scroll-mb-32 items-center gap-1 rounded-6 bg-frame pr-1 narrow:h-8"
     >
       {rename ? (
         <InlineRename key={label} name={label} {...rename} />
