@@ -2,7 +2,7 @@
 import 'fake-indexeddb/auto'
 import { createHash } from 'node:crypto'
 import { IDBFactory } from 'fake-indexeddb'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 
 /** What the identity provider and the messenger server answer, by the end of the address. */
 let answers: Record<string, () => unknown>
@@ -138,6 +138,9 @@ test.each([
   { name: 'due, the old refresh token stays', expiresIn: 29, answer: { access_token: 'opaque' }, requests: 1, refreshToken: 'refresh-1' },
   { name: 'refused', expiresIn: 29, answer: refused(400), requests: 1, refreshToken: undefined },
 ])('refreshing at the start: $name', async ({ expiresIn, answer, requests: expected, refreshToken }) => {
+  // On a loaded machine a login takes longer than the second between the cases.
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
   answers['/token'] = () => ({
     access_token: jwt({ exp: inSeconds(expiresIn) }),
     refresh_token: 'refresh-1',
