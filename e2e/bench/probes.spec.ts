@@ -10,6 +10,7 @@ const faultyTool = `
     function leak() {
       setInterval(() => {}, 1000); clearTimeout(setTimeout(() => {}, 60000)); setTimeout(() => {}, 0)
       addEventListener('resize', () => {})
+      new WebSocket('ws://tool.test/')
       URL.createObjectURL(new Blob()); URL.revokeObjectURL(URL.createObjectURL(new Blob()))
     }
   </script>
@@ -18,6 +19,7 @@ const faultyTool = `
 async function openFaultyTool(page: Page) {
   await page.addInitScript(pageProbesScript)
   await page.route('http://tool.test/*', (route) => route.fulfill({ contentType: 'text/html', body: faultyTool }))
+  await page.routeWebSocket('ws://tool.test/', () => {})
   await page.goto('http://tool.test/')
   return attachProbes(page, 1)
 }
@@ -41,5 +43,5 @@ test("the bench's probes find what is left running, and only that", async ({ pag
   const probes = await openFaultyTool(page)
   const leak = () => page.getByRole('button', { name: 'leak' }).click()
   await leak()
-  expect(await probes.leftRunning(leak, 300)).toEqual({ timers: 1, listeners: 1, objectUrls: 1, frames: 0 })
+  expect(await probes.leftRunning(leak, 300)).toEqual({ timers: 1, listeners: 1, sockets: 1, objectUrls: 1, frames: 0 })
 })

@@ -80,6 +80,7 @@ test('each kind of stream shows a moving picture', async ({ signInOnDesktop }) =
     await player.close()
   }
 
+  await cameraRow(tool, '지하 주차장').getByRole('button').click()
   await button(tool, '편집').click()
   await button(tool, '스트림 추가').click()
   const added = tool.getByRole('list', { name: '스트림 프로파일' }).getByRole('listitem').last()
