@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { messageRow, openChannel, sendMessage } from '../support/locators'
+import { messageRow, messageRows, openChannel, sendMessage } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 const inDialog = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true })
@@ -53,12 +53,30 @@ test('what one does with a message, the other sees', async ({ signIn }) => {
   await expect(messageRow(harin, '입구 조명')).toHaveCount(0)
 })
 
+test('a message that comes back under a resting pointer has its tools', async ({ signIn }) => {
+  const page = await signIn('한지우')
+  await openChannel(page, '공지사항')
+  const row = messageRows(page).last()
+  const reply = row.getByRole('button', { name: '답글', exact: true })
+  await row.hover()
+  await expect(reply).toBeVisible()
+  // Not by the pointer, which stays where it is.
+  await page.getByRole('tab', { name: '중요' }).dispatchEvent('click')
+  await expect(reply).toBeHidden()
+  await page.getByRole('tab', { name: '전체' }).dispatchEvent('click')
+  await expect(reply).toBeVisible()
+})
+
 test('on a phone a long press offers the same, and letting go chooses nothing', async ({ signIn }) => {
   const page = await signIn('한지우', phone)
   const touch = await page.context().newCDPSession(page)
   await openChannel(page, '성수 플래그십 오픈')
   await sendMessage(page, '포스터는 내일 옵니다')
-  const box = await messageRow(page, '포스터는 내일').boundingBox()
+  const row = messageRow(page, '포스터는 내일')
+  // The server's answer gives the message another row, and a new one glides to its place.
+  await expect(row).toHaveAttribute('data-msg-id', /^(?!tmp_)/)
+  await row.tap({ trial: true })
+  const box = await row.boundingBox()
   const finger = { x: (box?.x ?? 0) + 150, y: (box?.y ?? 0) + 30 }
   const sheet = page.getByRole('dialog', { name: '메시지 작업' })
 

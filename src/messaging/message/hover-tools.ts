@@ -4,10 +4,26 @@ import { isNarrow } from '~/foundation/window/viewport'
 /** Rows that only pass under a resting pointer while the list scrolls get no tools. */
 const restMs = 120
 let timer: ReturnType<typeof setTimeout> | undefined
+let waitingRow: Element | undefined
+
+function stopWaiting(): void {
+  clearTimeout(timer)
+  waitingRow = undefined
+}
 
 function whenResting(row: Element, run: () => void): void {
-  clearTimeout(timer)
-  timer = setTimeout(() => (row.closest('[data-scrolling]') ? whenResting(row, run) : run()), restMs)
+  if (row === waitingRow) return
+  stopWaiting()
+  waitingRow = row
+  const look = () => {
+    if (row.closest('[data-scrolling]')) {
+      timer = setTimeout(look, restMs)
+      return
+    }
+    stopWaiting()
+    run()
+  }
+  timer = setTimeout(look, restMs)
 }
 
 type Tools = 'none' | 'near' | 'used'
@@ -24,11 +40,12 @@ export function useHoverTools() {
     shown: tools !== 'none',
     keep: () => setTools('used'),
     handlers: {
-      onPointerEnter: (event: PointerEvent) => {
+      // Not on entering, which nothing tells a row that took the place of another under the pointer.
+      onPointerOver: (event: PointerEvent) => {
         if (!isNarrow()) whenResting(event.currentTarget, show)
       },
       onPointerLeave: () => {
-        clearTimeout(timer)
+        stopWaiting()
         hide()
       },
       onFocus: () => {
