@@ -54,7 +54,9 @@ test('a page is dragged to another place, and the PDF is saved under its name', 
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), page.getByText('이미지를 끌어다 놓거나').click()])
   await chooser.setFiles(['pier-dusk', 'poster-a', 'floor-plan'].map((key) => `sandbox/people/files/${key}.webp`))
   const tiles = page.getByRole('list', { name: '페이지' }).getByRole('listitem')
-  await tiles.first().dragTo(tiles.last())
+  // Making a preview keeps the page busy, and a drop is taken only where the drag has been seen.
+  await expect(tiles.locator('img')).toHaveCount(3)
+  await tiles.first().dragTo(tiles.last(), { steps: 5 })
   await expect(tiles).toContainText(['poster-a', 'floor-plan', 'pier-dusk'])
 
   await page.getByLabel('파일명').fill('')
