@@ -1,5 +1,5 @@
 import '@xterm/xterm/css/xterm.css'
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { sshBridge } from '~/tools/ssh-terminal/bridge'
 import { analysisNote, stateNote } from './notes'
@@ -26,7 +26,8 @@ export function TerminalView({ sessionId, focused }: { sessionId: string; focuse
     return () => opened.close()
   }, [])
 
-  useEffect(() => {
+  // A layout effect ends before a dialog takes the focus. A timer that is still to come would take it away again.
+  useLayoutEffect(() => {
     if (!focused) return
     const timers = [setTimeout(() => terminal.current?.focus(), focusAfterMs), setTimeout(() => terminal.current?.fit(), fitAfterMs)]
     return () => timers.forEach(clearTimeout)
