@@ -29,7 +29,10 @@ export function useItemActions(ctx: PluginContext, roadmap: Roadmap) {
   const { project, projects, items, ticked, refresh, select, clearTicks } = roadmap
   const { run } = useAction((work: () => Promise<void>) => work(), {
     overlapping: true,
-    onFailure: (failure) => ctx.log.error('vision: change failed', errorMessage(failure)),
+    onFailure: (failure) => {
+      ctx.log.error('vision: change failed', errorMessage(failure))
+      ctx.notify(`저장 실패: ${errorMessage(failure)}`, 'error')
+    },
   })
   const tell = (item: VisionItem, change: VisionChange) =>
     publishVisionChange(

@@ -13,7 +13,10 @@ export function useProjectActions(ctx: PluginContext, roadmap: Roadmap, closeEdi
   const { projects, items, project: current, refresh, openProject } = roadmap
   const { run } = useAction((work: () => Promise<void>) => work(), {
     overlapping: true,
-    onFailure: (failure) => ctx.log.error('vision: project change failed', errorMessage(failure)),
+    onFailure: (failure) => {
+      ctx.log.error('vision: project change failed', errorMessage(failure))
+      ctx.notify(`저장 실패: ${errorMessage(failure)}`, 'error')
+    },
   })
 
   return {
