@@ -103,7 +103,7 @@ function Legend({ playlists }: Pick<WeeklyScheduleGridProps, 'playlists'>) {
     <div className="flex min-w-0 flex-1 flex-wrap items-center gap-x-3 gap-y-0.5 text-muted text-small">
       <p>빈 곳을 끌어 편성 추가 · 블록을 끌어 이동 · 위/아래 끝을 끌어 시간 조절</p>
       {playlists.slice(0, legendSize).map(({ _id, name }) => (
-        <span key={_id} className="flex min-w-0 items-center gap-1">
+        <span key={_id} className="flex min-w-0 max-w-40 items-center gap-1">
           <span className={classes('size-2 shrink-0 rounded-full', playlistColor(playlists, _id).bar)} />
           <span className="truncate">{name}</span>
         </span>
