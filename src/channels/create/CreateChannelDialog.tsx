@@ -7,7 +7,7 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { ChoiceCard } from '~/foundation/kit/choices/ChoiceCard'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { TextField } from '~/foundation/kit/fields/TextField'
-import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
+import { FormErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
@@ -76,18 +76,11 @@ export function CreateChannelDialog({ onClose, onCreated, initialName = '', navi
           isPrivate={draft.visibility === 'private'}
           onChange={(members) => setDraft({ ...draft, members })}
         />
-        {error && (
-          <div ref={showBelow} className="scroll-mb-5">
-            <ErrorStrip text={error} />
-          </div>
-        )}
+        {error && <FormErrorStrip text={error} />}
       </div>
     </Modal>
   )
 }
-
-/** The form is longer than most windows, and what appears at its end would go unseen. */
-const showBelow = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' })
 
 /** False once the dialog has been closed, which doesn't stop what it began. */
 function useIsShown() {

@@ -6,7 +6,7 @@ import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
-import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
+import { FormErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { errorMessage } from '~/platform/bridge/errors'
 import { type CameraFormFields, presetUrl, registerRtspCamera, rtspVendorPresets } from './camera-registration'
 
@@ -74,7 +74,7 @@ export function RtspCameraForm({ ip, suggestedName, onClose, onDone }: RtspCamer
         value={fields.url}
         onChange={(event) => change({ url: event.target.value })}
       />
-      {register.error && <NoticeStrip level="error">{register.error}</NoticeStrip>}
+      {register.error && <FormErrorStrip text={register.error} />}
     </Modal>
   )
 }

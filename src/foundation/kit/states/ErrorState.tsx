@@ -51,3 +51,14 @@ export function ErrorStrip({ text, onRetry }: { text: string; onRetry?(): void }
     </NoticeStrip>
   )
 }
+
+const bringIntoView = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' })
+
+/** Stands at the end of a form that can be longer than the window, where it would go unseen. */
+export function FormErrorStrip({ text }: { text: string }) {
+  return (
+    <div key={text} ref={bringIntoView} className="scroll-mb-5">
+      <ErrorStrip text={text} />
+    </div>
+  )
+}

@@ -9,6 +9,7 @@ import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TagField } from '~/foundation/kit/fields/TagField'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { FormErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { PluginContext } from '~/foundation/plugins/context'
@@ -114,7 +115,7 @@ export function BookmarkEditDialog({ context, edited, groups, defaultGroupId, on
         value={form.tags}
         onChange={(tags) => change({ tags })}
       />
-      {save.error && <NoticeStrip level="error">{save.error}</NoticeStrip>}
+      {save.error && <FormErrorStrip text={save.error} />}
     </Modal>
   )
 }

@@ -3,7 +3,7 @@ import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
-import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
+import { ErrorStrip, FormErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { readVaultEntry, type VaultEntry } from '~/platform/bridge/tool-records/passwords'
 import { vaultFailureText } from '../../failure-text'
@@ -76,7 +76,7 @@ function EntryDialog({ entry, folderId, onClose }: EntryDialogProps) {
       />
       {error && (
         <div className="mt-3">
-          <ErrorStrip text={error} />
+          <FormErrorStrip text={error} />
         </div>
       )}
     </Modal>

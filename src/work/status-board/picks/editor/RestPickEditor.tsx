@@ -6,7 +6,7 @@ import { ChoiceCard } from '~/foundation/kit/choices/ChoiceCard'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
-import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
+import { FormErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { type RestPick, restPickCategories } from '~/platform/bridge/tool-records/rest-picks'
 import { isWebAddress, restPickCategoryLabels } from '../labels'
 import { saveRestPick } from '../service'
@@ -98,13 +98,7 @@ export function RestPickEditor({ initial, onClose, onSaved }: RestPickEditorProp
         placeholder="태그 (선택) — 쉼표로 구분: 주차가능, 아이와함께"
         startElement={<Tags size={16} />}
       />
-      {error && (
-        <div key={error} ref={bringIntoView}>
-          <ErrorStrip text={error} />
-        </div>
-      )}
+      {error && <FormErrorStrip text={error} />}
     </Modal>
   )
 }
-
-const bringIntoView = (element: HTMLElement | null) => void element?.scrollIntoView({ block: 'nearest' })
