@@ -2,9 +2,11 @@ import { type MouseEvent, memo } from 'react'
 import { channelMarks } from '~/channels/sidebar/sections/drag-marks'
 import { openConversation } from '~/foundation/conversations/message-navigation'
 import { pointOf } from '~/foundation/geometry/measure'
+import { classes } from '~/foundation/kit/classes'
 import { ChannelIcon } from '~/foundation/kit/marks/ChannelIcon'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { SidebarRow } from './SidebarRow'
+import './channel-sign.css'
 
 export type OpenChannelMenu = (slug: string, point: { x: number; y: number }) => void
 
@@ -40,7 +42,14 @@ export const SortableChannelRow = memo(function SortableChannelRow({
   return (
     <SidebarRow
       {...row}
-      icon={<ChannelIcon visibility={visibility} />}
+      // Only the open channel's takes the accent's colour.
+      icon={
+        row.active ? (
+          <ChannelIcon visibility={visibility} />
+        ) : (
+          <span className={classes('channel-sign', visibility === 'private' && 'channel-sign-private')} />
+        )
+      }
       label={name}
       unreadAsDot
       dragHandle={isDraggable ? channelMarks(slug) : undefined}
