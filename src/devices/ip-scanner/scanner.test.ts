@@ -197,6 +197,15 @@ describe('a shared device', () => {
     expect(shared.set).not.toHaveBeenCalled()
   })
 
+  test('that could not be withdrawn stays shared, and the user hears of it', async () => {
+    standInStore()
+    await share()
+    shared.delete.mockRejectedValueOnce(new Error('offline'))
+    await unshareDevice(session, ip)
+    expect(context.notify).toHaveBeenLastCalledWith('공유 해제 실패: offline', 'error')
+    expect(await findDevice(ip)).toMatchObject({ am_i_subscribed: true })
+  })
+
   test('of a colleague is offered for a choice before it is overwritten', async () => {
     standInStore().write('동료의 메모')
     await shareDevice(session, ip)

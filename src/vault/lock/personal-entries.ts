@@ -5,10 +5,11 @@ import { generateItemKey, publicKeyOf, wrapItemKey } from '../crypto/key-pairs'
 import { vaultFailureText } from '../failure-text'
 import { listEntries, listTrash, revealEntry, saveEntry } from '../service'
 
-interface PersonalEntry {
-  entry: VaultEntry
+interface CarriedPassword {
   /** Under the old master key. */
   cipher: VaultEnvelope
+  /** The same password under the entry's own key. */
+  carrier: VaultEnvelope
 }
 
 interface Move {
@@ -30,7 +31,7 @@ const batchSize = 8
  */
 export async function carryPersonalEntries({ oldKey, privateKey, userId, rotate, keyInForce }: Move): Promise<void> {
   const owner = await publicKeyOf(privateKey)
-  const carried: PersonalEntry[] = []
+  const carried = new Map<string, CarriedPassword>()
 
   async function pickUp(entry: VaultEntry): Promise<void> {
     const { cipher } = await revealEntry(entry._id)
@@ -39,29 +40,47 @@ export async function carryPersonalEntries({ oldKey, privateKey, userId, rotate,
     if (!cipher || password === undefined) return
     const itemKey = await generateItemKey()
     const keyBox = { [userId]: await wrapItemKey(itemKey, owner) }
-    carried.push({ entry, cipher })
-    await saveEntry(entry._id, { ...fieldsOfEntry(entry), passwordCipher: await encryptEnvelopeV3(password, itemKey), keyBox })
+    const carrier = await encryptEnvelopeV3(password, itemKey)
+    carried.set(entry._id, { cipher, carrier })
+    await saveEntry(entry._id, { ...fieldsOfEntry(entry), passwordCipher: carrier, keyBox })
   }
 
-  async function putDown({ entry, cipher }: PersonalEntry, key: CryptoKey): Promise<void> {
-    const passwordCipher = key === oldKey ? cipher : await encryptEnvelopeV2(await decryptEnvelope(cipher, oldKey), key)
+  /** Another window may have saved the entry since. Its password counts, and needs the new key if it is under the old one. */
+  async function putDown(entry: VaultEntry, key: CryptoKey): Promise<void> {
+    const { cipher: stored } = await revealEntry(entry._id)
+    const known = carried.get(entry._id)
+    const isAsCarried = known !== undefined && stored?.data === known.carrier.data
+    const sealed = isAsCarried ? known.cipher : stored
+    if (sealed?.v !== 2 || (key === oldKey && !isAsCarried)) return
+    const password = await decryptEnvelope(sealed, oldKey).catch(() => undefined)
+    if (password === undefined) return
+    const passwordCipher = key === oldKey ? sealed : await encryptEnvelopeV2(password, key)
     await saveEntry(entry._id, { ...fieldsOfEntry(entry), passwordCipher })
   }
 
+  async function putAllDown(): Promise<void> {
+    const key = await keyInForce()
+    if (!key || (key === oldKey && carried.size === 0)) return
+    const entries = (await ownEntries()).filter((entry) => entry.cipherVersion === 2 || carried.has(entry._id))
+    const failed = await inBatches(entries, (entry) => putDown(entry, key))
+    if (failed) throw failed.reason
+  }
+
   try {
-    const failed = await inBatches(await ownPersonalEntries(), pickUp, { stopsAtFailure: true })
+    const personal = (await ownEntries()).filter(({ cipherVersion }) => cipherVersion === 2)
+    const failed = await inBatches(personal, pickUp, { stopsAtFailure: true })
     if (failed) throw new Error(`"${failed.item.title}" 항목을 옮기지 못해 변경을 멈췄습니다: ${vaultFailureText(failed.reason)}`)
     await rotate()
   } finally {
-    const key = carried.length > 0 ? await keyInForce() : undefined
-    const failed = key && (await inBatches(carried, (entry) => putDown(entry, key)))
-    if (failed) console.warn('[vault] personal entries keep a key of their own', vaultFailureText(failed.reason))
+    await putAllDown().catch((failure: unknown) => {
+      console.warn('[vault] personal entries keep a key of their own', vaultFailureText(failure))
+    })
   }
 }
 
-async function ownPersonalEntries(): Promise<VaultEntry[]> {
+async function ownEntries(): Promise<VaultEntry[]> {
   const entries = [...(await listEntries({ scope: 'mine' })), ...(await listTrash())]
-  return entries.filter(({ isOwner, cipherVersion }) => isOwner && cipherVersion === 2)
+  return entries.filter(({ isOwner }) => isOwner)
 }
 
 function fieldsOfEntry(entry: VaultEntry): VaultEntryBody {

@@ -19,13 +19,14 @@ async function openVault() {
   return { ...vault, lock, get: lock.getState }
 }
 
+const texts = { username: 'me', url: '', memo: 'one\ntwo', tags: ['site'] }
+const fields = { ...texts, favorite: true, expiresAt: null, rotationIntervalDays: 90, lastRotatedAt: '2026-02-01T00:00:00Z' }
+
 /** Two personal entries, one of them in the trash. */
 async function withPersonalEntries() {
   const vault = await openVault()
   const key = vault.get().cryptoKey
   if (!key) throw new Error('The vault is not open')
-  const texts = { username: 'me', url: '', memo: 'one\ntwo', tags: ['site'] }
-  const fields = { ...texts, favorite: true, expiresAt: null, rotationIntervalDays: 90, lastRotatedAt: '2026-02-01T00:00:00Z' }
   for (const [id, more] of Object.entries({ kept: {}, binned: { deletedAt: '2026-03-01T00:00:00Z' } })) {
     vault.write(id, { ...fields, ...more, title: id, passwordCipher: await encryptEnvelopeV2(`secret of ${id}`, key) })
   }
@@ -133,6 +134,23 @@ test('the change keeps personal entries personal, and everything else about them
   await get().changeMasterPassword(change)
   expect(stored('binned')?.entry).toEqual(before)
   expect(host.vault.rotateMaster).toHaveBeenCalledOnce()
+})
+
+test('what another window saves during the change counts', async () => {
+  const { get, host, read, write, stored } = await withPersonalEntries()
+  const oldKey = get().cryptoKey
+  const rotate = host.vault.rotateMaster.getMockImplementation()
+  host.vault.rotateMaster.mockImplementation(async (keys) => {
+    const save = async (id: string, title: string, password: string) => {
+      if (oldKey) write(id, { ...fields, title, passwordCipher: await encryptEnvelopeV2(password, oldKey) })
+    }
+    await save('kept', 'renamed', 'changed elsewhere')
+    await save('new', 'new', 'made elsewhere')
+    await rotate?.(keys)
+  })
+  await get().changeMasterPassword(change)
+  expect([await read('kept'), await read('binned'), await read('new')]).toEqual(['changed elsewhere', 'secret of binned', 'made elsewhere'])
+  expect(stored('kept')?.entry.title).toBe('renamed')
 })
 
 test.each([

@@ -4,6 +4,7 @@ import { onUserChange } from '~/foundation/store/user-change'
 import { errorMessage } from '~/platform/bridge/errors'
 import { fieldsOf, idOf } from '~/platform/bridge/json-fields'
 import { buildAgentState } from './agent-state'
+import { endCollecting, shareCollecting } from './collecting'
 import { type AgentCommand, type AgentResult, readCommands, runVisionAgentCommand } from './commands'
 
 interface FileAgentOptions {
@@ -73,7 +74,12 @@ export async function startVisionFileAgent(
   { pollMs = usualPollMs, onCommandsProcessed }: FileAgentOptions = {},
 ): Promise<VisionFileAgent> {
   const intervalMs = Math.max(shortestPollMs, pollMs)
-  const baseDir = idOf(fieldsOf(await ctx.service('agent.install')).base_dir) ?? ''
+  const giveBackShare = await shareCollecting()
+  const installed = await ctx.service('agent.install').catch(async (failure) => {
+    await giveBackShare()
+    throw failure
+  })
+  const baseDir = idOf(fieldsOf(installed).base_dir) ?? ''
 
   const refresh = oneAtATime(async () => {
     try {
@@ -113,8 +119,9 @@ export async function startVisionFileAgent(
       clearInterval(timer)
       // Its commands are the next agent's too.
       await serving
+      await giveBackShare()
       // The host may have ended the agent by itself.
-      await ctx.service('agent.uninstall').catch(() => undefined)
+      await endCollecting(() => ctx.service('agent.uninstall')).catch(() => undefined)
       ctx.log.info('[file-agent] stopped')
     },
   }

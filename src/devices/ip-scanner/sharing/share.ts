@@ -65,5 +65,6 @@ export async function unshareDevice(session: ScannerSession, ip: string): Promis
     notify(`${ip} 내 공유 해제됨`, 'info')
   } catch (failure) {
     log.warn('unshare failed', failure)
+    notify(`공유 해제 실패: ${errorMessage(failure)}`, 'error')
   }
 }

@@ -5,8 +5,8 @@ import { listRows, removeRow, saveRow } from './rows'
 import { mirrorChange } from './sync'
 
 async function withPassword(camera: CameraRecord): Promise<CameraRecord> {
-  const password = camera.password && (await revealPassword(camera.password))
-  return { ...camera, password: password || undefined }
+  const { password, sealedPassword } = await revealPassword(camera.password ?? '')
+  return { ...camera, password: password || undefined, sealedPassword }
 }
 
 /** Newest first, with the passwords as they were typed. */
@@ -27,7 +27,7 @@ export async function saveCamera(camera: CameraRecord): Promise<SaveOutcome> {
   const errors = cameraErrors(camera)
   if (errors.length) return { ok: false, errors }
   try {
-    const password = camera.password && (await protectPassword(camera.password))
+    const password = await protectPassword(camera)
     const stored: CameraRecord = {
       ...camera,
       name: camera.name.trim(),

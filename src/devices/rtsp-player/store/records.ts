@@ -1,4 +1,5 @@
 import { idOf, jsonOf, listOf, numberOf, oneOf, optional, orElse, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
+import type { CameraPassword } from '../../cameras/stored-password'
 
 /** In the order in which the editor offers them. */
 export const streamProtocols = ['rtsp', 'rtmp', 'http-mjpeg', 'hls', 'file', 'whep', 'mse'] as const
@@ -60,7 +61,7 @@ const readRow = recordOf({
 })
 
 /** The first stream is the camera's main one. */
-export type CameraRecord = Omit<Read<typeof readRow>, 'rtsp_url'>
+export type CameraRecord = Omit<Read<typeof readRow>, 'rtsp_url'> & Pick<CameraPassword, 'sealedPassword'>
 
 /** Rows of the first version, and those that the host adds, have one address and no streams. */
 export function readCameraRow(value: unknown): CameraRecord | undefined {
