@@ -1,6 +1,8 @@
-import { type ComponentType, useState } from 'react'
+import { type ComponentType, useEffect, useState } from 'react'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { announceUserChange } from '~/foundation/store/user-change'
+import { listenForZoomKeys } from '../layout/shortcuts'
+import { restoreZoom } from '../zoom'
 import { windowOnDemand } from './window-on-demand'
 
 const SignedOutCard = windowOnDemand(async () => (await import('~/shell/app-window/SignedOutCard')).SignedOutCard)
@@ -13,6 +15,10 @@ export function userWindow<Props extends object>(load: () => Promise<ComponentTy
   const Content = windowOnDemand(load)
   return function UserWindow(props: Props) {
     const [isSignedOut, setIsSignedOut] = useState(false)
+    useEffect(() => {
+      restoreZoom()
+      return listenForZoomKeys()
+    }, [])
     useSubscription(api.onLoggedOut, () => {
       setIsSignedOut(true)
       announceUserChange()

@@ -111,6 +111,21 @@ test('a picture is sent with all its slices, wherever the messages end, and only
   expect(chunks()).toEqual(['key 67 68 65 65 65', 'delta 41 41'])
 })
 
+test('a decoder that cannot keep up is spared pictures until the next key picture, so that the view stays live', () => {
+  play()
+  const show = (...units: number[]) => socket().receive(...units, ...code, 0x09)
+  show(...sps, ...pps, ...idr)
+  decoder().decodeQueueSize = 25
+  show(...slice)
+  show(...idr)
+  decoder().decodeQueueSize = 0
+  show(...slice)
+  expect(chunks()).toEqual(['key 67 68 65'])
+  show(...idr)
+  show(...slice)
+  expect(chunks().map((chunk) => chunk.split(' ')[0])).toEqual(['key', 'key', 'delta'])
+})
+
 test('H.265 waits for its third parameter set, and for the byte after its longer header', () => {
   play('h265')
   const unit = (type: number, ...rest: number[]) => [...code, type << 1, 1, ...rest]

@@ -27,6 +27,8 @@ const reconnectMs = 1000
 const statsMs = 1000
 /** The stream brings no times of its own. */
 const frameMicroseconds = 40_000
+/** So many pictures, a second of them, may wait for the decoder. With more the viewer would fall ever further behind. */
+const mostWaiting = 25
 
 declare global {
   /** The last player created, for a look from the developer console. */
@@ -49,6 +51,8 @@ export class WebCodecsStreamPlayer {
   private prefersHardware = true
   private destroyed = false
   private paused = false
+  /** The decoder could not keep up: nothing reaches it until a key picture finds it ready again. */
+  private skipping = false
 
   /** The units of the picture that is being collected. */
   private group: Bytes[] = []
@@ -227,6 +231,9 @@ export class WebCodecsStreamPlayer {
   }
 
   private emit(units: readonly Bytes[], isKey: boolean): void {
+    const isBehind = (this.decoder?.decodeQueueSize ?? 0) >= mostWaiting
+    this.skipping = isBehind || (this.skipping && !isKey)
+    if (this.skipping) return
     this.timestamp += frameMicroseconds
     this.emitCount += 1
     if (isKey) this.emitKeyCount += 1
