@@ -1,5 +1,6 @@
 import { ChevronRight } from 'lucide-react'
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
@@ -36,7 +37,8 @@ function TeamRow({ team, isOpen, onToggle, existingKeys, onAdd }: TeamRowProps) 
   const myTag = useAppStore((state) => state.settings?.user_tag)
   // The members are fetched at the first opening, and kept.
   const [wasOpened, setWasOpened] = useState(false)
-  const members = useLoad(wasOpened ? team.id : null, fetchIamTeamMembers).data
+  const load = useLoad(wasOpened ? team.id : null, fetchIamTeamMembers)
+  const members = load.data
   const isAdded = ({ user_tag }: TeamMember) => user_tag === myTag || existingKeys.has(user_tag)
 
   function addAll(everybody: TeamMember[]) {
@@ -70,7 +72,9 @@ function TeamRow({ team, isOpen, onToggle, existingKeys, onAdd }: TeamRowProps) 
       </div>
       {isOpen && (
         <div className="pb-2 pl-5.5">
-          {!members?.length && <p className="p-2 text-muted text-small">{members ? '구성원이 없습니다' : '구성원 불러오는 중…'}</p>}
+          <LoadFailure load={load} />
+          {load.isLoading && <p className="p-2 text-muted text-small">구성원 불러오는 중…</p>}
+          {members?.length === 0 && <p className="p-2 text-muted text-small">구성원이 없습니다</p>}
           {groupByRole(members ?? []).map((group) => (
             <div key={group.label}>
               <h3 className="px-2 pt-1.5 text-caption text-muted">{group.label}</h3>

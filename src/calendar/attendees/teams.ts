@@ -18,10 +18,8 @@ export function fetchIamTeams(): Promise<Team[] | null> {
   )
 }
 
-/** Nobody on a failure, for the same reason. */
-export function fetchIamTeamMembers(id: string): Promise<TeamMember[]> {
-  return iam.get(routePath`/teams/${id}`, { read: fieldOf('members', listOf(readMember)) }).catch(() => [])
-}
+export const fetchIamTeamMembers = (id: string): Promise<TeamMember[]> =>
+  iam.get(routePath`/teams/${id}`, { read: fieldOf('members', listOf(readMember)) })
 
 const calendarTeamRoleOrder = ['owner', 'admin', 'member', 'guest'] as const
 const calendarTeamRoleLabels = { owner: '소유자', admin: '관리자', member: '구성원', guest: '게스트' }

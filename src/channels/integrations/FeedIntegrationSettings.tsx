@@ -96,7 +96,7 @@ export function FeedIntegrationSettings() {
         const recalled = data.recalled ? `, 회수 ${data.recalled}건` : ''
         toast(`실행 완료 — 게시 ${data.posted}건${recalled}`, 'success', { title: '지금 실행' })
       } else toast(data?.error || '실행 실패', 'error', { title: '지금 실행' })
-      await Promise.all([list.reload(), history.reload()])
+      await Promise.all([list.reload(), history.load.reload()])
     })
   const toggleActive = ({ _id, active }: FeedIntegration) =>
     list.whileBusy(_id, async () => {
@@ -156,7 +156,7 @@ export function FeedIntegrationSettings() {
               onToggleActive={() => void toggleActive(integration)}
               onRemove={() => void remove(integration)}
             >
-              {isHistoryOpen && <FeedRunHistory runs={history.runs} isLoading={history.isLoading} />}
+              {isHistoryOpen && <FeedRunHistory load={history.load} />}
               {isEditorOpen && (
                 <FeedIntegrationForm
                   initial={draftOf(integration)}

@@ -1,5 +1,6 @@
 import { ChevronRight, History } from 'lucide-react'
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useLoad } from '~/foundation/async/use-load'
 import { useTimeText } from '~/foundation/format/use-time-text'
 import { useT } from '~/foundation/i18n/provider'
@@ -20,11 +21,8 @@ export function MemberAudit({ slug, changeCount }: MemberAuditProps) {
   const t = useT()
   const [isOpen, setOpen] = useState(false)
   const isWanted = isOpen && typeof api.fetchChannelMemberAudit === 'function'
-  const { data: entries, isLoading } = useLoad(
-    isWanted ? [slug, changeCount] : null,
-    () => api.fetchChannelMemberAudit(slug).catch(() => []),
-    { keepPrevious: true },
-  )
+  const log = useLoad(isWanted ? [slug, changeCount] : null, () => api.fetchChannelMemberAudit(slug), { keepPrevious: true })
+  const { data: entries, isLoading } = log
   return (
     <div className="mt-2">
       <button
@@ -37,6 +35,7 @@ export function MemberAudit({ slug, changeCount }: MemberAuditProps) {
         {t('channelInfo.sectionMemberAudit')}
         {isLoading ? <Spinner size={12} /> : <ChevronRight size={14} className={classes('text-faint', isOpen && 'rotate-90')} />}
       </button>
+      {isOpen && <LoadFailure load={log} />}
       {isOpen && entries?.length === 0 && !isLoading && <p className="py-1 text-muted text-small">{t('channelInfo.memberAuditEmpty')}</p>}
       {isOpen && entries && (
         <ul className="mt-1">

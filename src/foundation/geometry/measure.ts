@@ -23,7 +23,7 @@ export interface Rect extends Size {
 type PointerPosition = Pick<MouseEvent, 'clientX' | 'clientY'>
 
 /** 1 also where the host zooms the whole window, which the page never notices. */
-const pageZoom = () => document.documentElement.currentCSSZoom || 1
+export const pageZoom = () => document.documentElement.currentCSSZoom || 1
 
 export function windowSize(): Size {
   const zoom = pageZoom()

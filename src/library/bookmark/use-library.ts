@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useLoad } from '~/foundation/async/use-load'
+import { type Load, useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { type MyTag, mergeSharedBookmarkChange, pullSharedInventory } from './sharing/mirror'
@@ -17,6 +17,8 @@ interface BookmarkData {
 
 export interface BookmarkLibrary extends BookmarkData {
   isOpening: boolean
+  /** What could not be read, to try it again. */
+  failed: Pick<Load<unknown>, 'error' | 'reload'> | undefined
   myTag: Promise<MyTag>
   reload(): Promise<void>
   /** Shows a change that the database has already, without reading all rows again. */
@@ -49,6 +51,7 @@ export function useBookmarkLibrary(context: PluginContext): BookmarkLibrary {
   return {
     ...(rows.data ?? nothing),
     isOpening: schema.isLoading || rows.isLoading,
+    failed: rows.data ? undefined : [schema, rows].find(({ error }) => error !== undefined),
     myTag,
     reload,
     changeLoaded: (id, change) =>

@@ -1,4 +1,5 @@
 import { List } from 'lucide-react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useLoad } from '~/foundation/async/use-load'
 import { EmptyNote } from '~/foundation/dashboard/EmptyNote'
 import { formatKrw } from '~/foundation/dashboard/formats'
@@ -44,7 +45,8 @@ function InputList({ input, year, onEscape }: Pick<MetricComponentWindowProps, '
   const { locale } = useLocale()
   const isSheet = useIsNarrow()
   useEscape(onEscape !== undefined && !isSheet, () => onEscape?.())
-  const { data, isLoading } = useLoad({ input, year }, (key) => projectsApi.metricField(key.input, key.year))
+  const load = useLoad({ input, year }, (key) => projectsApi.metricField(key.input, key.year))
+  const { data, isLoading } = load
   const { total, count, items } = data ?? noList
   const isCount = isCountMetricInput(input)
   return (
@@ -56,7 +58,8 @@ function InputList({ input, year, onEscape }: Pick<MetricComponentWindowProps, '
         </strong>
       </div>
       {isLoading && <Loading text={t('projects.loading')} />}
-      {!isLoading && items.length === 0 && <EmptyNote text={t('projects.metrics.drill.empty')} />}
+      <LoadFailure load={load} />
+      {data?.items.length === 0 && <EmptyNote text={t('projects.metrics.drill.empty')} />}
       {items.length > 0 && (
         <ol
           aria-label={metricInputLabel(input, locale)}

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useDebounced } from '~/foundation/async/pacing/debounce'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
@@ -39,6 +40,7 @@ export function DecisionFromMessageDialog({ itemId, itemTitle, onClose, onSelect
   const settledQuery = useDebounced(query, typingPauseMs)
   const channel = chosen ?? channels.data?.[0]?.slug
   const messages = useLoad(channel ? { channel, query: settledQuery } : null, loadMessages)
+  const failed = [channels, messages].find(({ error }) => error !== undefined)
   const select = useAction(async (message: MessageRecord) => {
     const decision = decisionFromMessage(message)
     if (decision && (await onSelect(decision.text, decision.ref))) onClose()
@@ -63,12 +65,16 @@ export function DecisionFromMessageDialog({ itemId, itemTitle, onClose, onSelect
         <SearchField className="flex-1" placeholder="메시지 본문 검색" value={typed} onSearch={setTyped} />
       </div>
       <div className="h-[calc(48*var(--vh))] min-h-40 overflow-y-auto rounded-8 border border-line">
-        <MessageChoices
-          messages={messages.data ?? []}
-          isLoading={channels.isLoading || messages.isLoading || query !== settledQuery}
-          isSearching={query !== ''}
-          onSelect={(message) => void select.run(message)}
-        />
+        {failed ? (
+          <LoadFailure load={failed} />
+        ) : (
+          <MessageChoices
+            messages={messages.data ?? []}
+            isLoading={channels.isLoading || messages.isLoading || query !== settledQuery}
+            isSearching={query !== ''}
+            onSelect={(message) => void select.run(message)}
+          />
+        )}
       </div>
       <p className="text-muted text-small">
         메시지 클릭 시 본문 첫 {decisionTextLimit}자가 결정으로 등록되고 ref 에 메시지 ID 가 박힙니다.

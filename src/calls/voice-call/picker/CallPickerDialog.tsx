@@ -1,5 +1,6 @@
 import { ChevronLeft, Phone, UserPlus } from 'lucide-react'
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
@@ -32,7 +33,6 @@ export function CallPickerDialog(props: CallPickerDialogProps) {
   const [slug, setSlug] = useState(presetChannelSlug)
   const [query, setQuery] = useState('')
   const [picks, setPicks] = useState<CallPicks>(new Map())
-  // Who can't be listed can't be called: a failed load reads like an empty one.
   const channels = useLoad('channels', async () => callableChannels(await api.fetchChannels()))
   const members = useLoad(slug, (channel) => api.fetchChannelMembers(channel))
   const call = useAction(
@@ -60,17 +60,20 @@ export function CallPickerDialog(props: CallPickerDialogProps) {
       {isInvitation ? '초대' : '통화 시작'} ({picks.size})
     </Button>
   )
-  const list = slug ? (
-    <MemberList
-      members={searchMembers(members.data ?? [], query, [self_user_tag, ...excludeTags])}
-      picks={picks}
-      emptyText={isInvitation ? '초대할 다른 멤버가 없습니다' : '통화할 다른 멤버가 없습니다'}
-      onToggle={(member) => setPicks(toggledPick(picks, member))}
-    />
-  ) : (
-    <ChannelList channels={searchChannels(channels.data ?? [], query)} onChoose={choose} />
-  )
-  const isLoading = (slug ? members : channels).isLoading
+  const shown = slug ? members : channels
+  const list =
+    shown.error !== undefined ? (
+      <LoadFailure load={shown} />
+    ) : slug ? (
+      <MemberList
+        members={searchMembers(members.data ?? [], query, [self_user_tag, ...excludeTags])}
+        picks={picks}
+        emptyText={isInvitation ? '초대할 다른 멤버가 없습니다' : '통화할 다른 멤버가 없습니다'}
+        onToggle={(member) => setPicks(toggledPick(picks, member))}
+      />
+    ) : (
+      <ChannelList channels={searchChannels(channels.data ?? [], query)} onChoose={choose} />
+    )
   const content = (
     <>
       <div className="flex shrink-0 items-center gap-1">
@@ -88,7 +91,9 @@ export function CallPickerDialog(props: CallPickerDialogProps) {
           onSearch={setQuery}
         />
       </div>
-      <div className="-mx-2 flex min-h-0 flex-1 flex-col">{call.isBusy ? <Loading text="연결 중…" /> : isLoading ? <Loading /> : list}</div>
+      <div className="-mx-2 flex min-h-0 flex-1 flex-col">
+        {call.isBusy ? <Loading text="연결 중…" /> : shown.isLoading ? <Loading /> : list}
+      </div>
     </>
   )
   if (isInvitation) {

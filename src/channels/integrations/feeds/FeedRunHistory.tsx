@@ -1,4 +1,6 @@
 import { History } from 'lucide-react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
+import type { Load } from '~/foundation/async/use-load'
 import { classes } from '~/foundation/kit/classes'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
@@ -6,19 +8,15 @@ import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { FeedRun } from '~/platform/bridge/namespaces/integrations'
 import { feedRunStatusLabels, formatShortDateTime } from './feed-format'
 
-interface FeedRunHistoryProps {
-  /** Null before they were first loaded. */
-  runs: FeedRun[] | null
-  isLoading: boolean
-}
-
-export function FeedRunHistory({ runs, isLoading }: FeedRunHistoryProps) {
+export function FeedRunHistory({ load }: { load: Load<FeedRun[]> }) {
+  const { data: runs, isLoading } = load
   return (
     <section aria-label="실행 기록" className="rounded-8 bg-sunken px-3 py-2.5 text-small">
       <h5 className="flex items-center gap-1.5 font-semibold text-ink">
         <History size={14} aria-hidden /> 실행 기록 (최근 50건 · 90일 보존)
         {isLoading && <Spinner size={14} />}
       </h5>
+      <LoadFailure load={load} />
       {!isLoading && runs?.length === 0 && (
         <p className="mt-1.5 text-muted">기록이 없습니다 — 기록은 서버가 이 기능으로 업데이트된 뒤의 실행부터 남습니다.</p>
       )}

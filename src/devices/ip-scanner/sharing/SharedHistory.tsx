@@ -1,5 +1,6 @@
 import { ChevronRight } from 'lucide-react'
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useLoad } from '~/foundation/async/use-load'
 import { formatDateTimeLong } from '~/foundation/format/time'
 import { classes } from '~/foundation/kit/classes'
@@ -20,7 +21,7 @@ const deeds: Record<string, [label: string, tone: TagTone]> = { create: ['등록
 export function SharedHistory({ fetch }: { fetch(): Promise<SharedEntryRevision[]> }) {
   const [isOpen, setIsOpen] = useState(false)
   const [wasOpened, setWasOpened] = useState(false)
-  const history = useLoad(wasOpened ? 'history' : null, async () => listOf(readRevision)(await fetch().catch(() => [])))
+  const history = useLoad(wasOpened ? 'history' : null, async () => listOf(readRevision)(await fetch()))
   const toggle = () => {
     setIsOpen(!isOpen)
     setWasOpened(true)
@@ -39,6 +40,7 @@ export function SharedHistory({ fetch }: { fetch(): Promise<SharedEntryRevision[
       {isOpen && (
         <div className="max-h-50 overflow-y-auto pl-5">
           {history.isLoading && <p className="py-1 text-muted text-small">로딩…</p>}
+          <LoadFailure load={history} />
           {history.data?.length === 0 && <p className="py-1 text-muted text-small">이력 없음</p>}
           <ul>
             {history.data?.map((revision) => (

@@ -5,6 +5,7 @@ import { useLoad } from '~/foundation/async/use-load'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { FilterSelect } from '~/foundation/kit/page/FilterSelect'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
+import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import type { PluginContext } from '~/foundation/plugins/context'
 import type { BookmarkSelection } from '../sidebar/group-tree'
@@ -61,12 +62,20 @@ export function BookmarkList({ context, library, tab, selection, handlers }: Boo
         <FilterSelect label="정렬" options={sorts} value={sort} onChange={setSort} />
       </div>
       {listed.length > 0 && <BookmarkCards bookmarks={listed} groups={groups} query={query} tab={tab} handlers={handlers} />}
-      {listed.length === 0 && (library.isOpening ? <Loading /> : <BookmarkEmptyState tab={tab} isSearching={query !== ''} />)}
+      {listed.length === 0 && <NoBookmarks library={library} tab={tab} isSearching={query !== ''} />}
     </div>
   )
 }
 
-function BookmarkEmptyState({ tab, isSearching }: { tab: BookmarkScope; isSearching: boolean }) {
+interface NoBookmarksProps {
+  library: BookmarkLibrary
+  tab: BookmarkScope
+  isSearching: boolean
+}
+
+function NoBookmarks({ library: { isOpening, failed }, tab, isSearching }: NoBookmarksProps) {
+  if (failed) return <ErrorState title="북마크를 불러오지 못했습니다" description={failed.error} onRetry={() => void failed.reload()} />
+  if (isOpening) return <Loading />
   if (isSearching) return <EmptyState icon={<Search size={20} />} title="조건에 맞는 북마크가 없습니다." />
   if (tab === 'shared') {
     return (

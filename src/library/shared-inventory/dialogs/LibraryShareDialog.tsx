@@ -1,5 +1,6 @@
 import { Building2, Check, Hash, Users } from 'lucide-react'
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { ListRow } from '~/foundation/kit/lists/ListRow'
@@ -83,9 +84,8 @@ export function LibraryShareDialog({ item, onClose, onUpdated }: LibraryShareDia
       <UnderlinedTabs label="공유 대상" items={tabs} selected={tab} onSelect={setTab} />
       <div className="-mx-1.5 h-80 min-h-0 overflow-y-auto">
         {tab === 'channel' && channels.isLoading && <Loading />}
-        {tab === 'channel' && !channels.isLoading && !channels.data?.length && (
-          <p className="py-8 text-center text-muted">채널이 없습니다.</p>
-        )}
+        {tab === 'channel' && <LoadFailure load={channels} />}
+        {tab === 'channel' && channels.data?.length === 0 && <p className="py-8 text-center text-muted">채널이 없습니다.</p>}
         {tab === 'channel' &&
           channels.data?.map(({ slug, name, visibility }) => (
             <ListRow

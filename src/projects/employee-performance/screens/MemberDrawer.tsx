@@ -1,4 +1,5 @@
 import { Plus } from 'lucide-react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
@@ -22,8 +23,8 @@ interface MemberDrawerProps {
 
 export function MemberDrawer({ member, period, identity, notify, onClose }: MemberDrawerProps) {
   const subject_tag = member.user_tag
-  // The snapshot is worth showing without them, so a failure reads as none.
-  const { data: reviews = [], update } = useLoad(subject_tag, () => performanceApi.reviews({ subject_tag }).catch(() => []))
+  const reviews = useLoad(subject_tag, () => performanceApi.reviews({ subject_tag }))
+  const { update } = reviews
   const create = useAction(async () => {
     const created = await performanceApi.createReview({ subject_tag, cycle_id: halfYearLabel(period), period })
     update((listed) => [created, ...listed.filter(({ id }) => id !== created.id)])
@@ -37,8 +38,9 @@ export function MemberDrawer({ member, period, identity, notify, onClose }: Memb
           평가 생성
         </Button>
       </ScreenHeading>
-      {reviews.length === 0 && <p className="text-muted">생성된 평가가 없습니다.</p>}
-      {reviews.map((review) => (
+      <LoadFailure load={reviews} />
+      {reviews.data?.length === 0 && <p className="text-muted">생성된 평가가 없습니다.</p>}
+      {reviews.data?.map((review) => (
         <div key={review.id} className="rounded-8 border border-line p-3">
           <ReviewEditor
             review={review}

@@ -1,3 +1,4 @@
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { type Load, useLoad } from '~/foundation/async/use-load'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
@@ -14,8 +15,8 @@ import { activityKindNames } from './activity-kinds'
 /** What everybody has done to win the proposal, the latest first. */
 export function ProposalActivityLog({ code }: { code: string }) {
   const t = useProposalsT()
-  // A log that can't be had reads as empty, and can still be written into.
-  const { data: activities, update } = useLoad(code, () => listActivities(code).catch(() => []))
+  const log = useLoad(code, listActivities)
+  const { data: activities, update } = log
   const add = async (draft: ActivityDraft) => {
     const added = await addActivity(code, draft)
     update((listed) => [added, ...listed.filter(({ id }) => id !== added.id)])
@@ -23,7 +24,8 @@ export function ProposalActivityLog({ code }: { code: string }) {
   return (
     <InfoSection title={t('projects.proposals.activities')} note={activities?.length || undefined}>
       <ActivityForm onAdd={add} />
-      {!activities && <Loading text={t('common.loading')} />}
+      {log.isLoading && !activities && <Loading text={t('common.loading')} />}
+      <LoadFailure load={log} />
       {activities?.length === 0 && (
         <div className="py-6 text-center text-muted">
           <p className="font-medium text-soft">{t('projects.proposals.activityEmpty')}</p>

@@ -1,5 +1,6 @@
 import { ChevronLeft, ChevronRight } from 'lucide-react'
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useLoad } from '~/foundation/async/use-load'
 import { formatYearMonth } from '~/foundation/dates/labels'
 import { addMonths, toYmd } from '~/foundation/dates/local-days'
@@ -43,12 +44,14 @@ export function LeaveCalendarTab({ me, year, refreshCount, onRequest }: LeaveCal
   const today = useTimeText(() => toYmd(new Date()))
 
   const range = visibleRange(year, mode === 'month' ? month : null)
-  const { data: requests, isLoading } = useLoad(
+  const load = useLoad(
     { ...range, includePending: filter.includePending, refreshCount },
-    // A failure leaves the calendar empty until the next refresh.
-    ({ start, end, includePending }) => leaveApi.calendar(start, end, includePending).catch(() => []),
+    ({ start, end, includePending }) => leaveApi.calendar(start, end, includePending),
     { keepPrevious: true },
   )
+  const { isLoading, error } = load
+  // Leave can be requested also while the others' can't be shown.
+  const requests = load.data ?? (error === undefined ? undefined : [])
   const employees = useYearLoad({ year, refreshCount }, (year) => leaveApi.balances(year).catch(() => []))
   const index = requests && indexByDay(requests, filter)
 
@@ -87,6 +90,7 @@ export function LeaveCalendarTab({ me, year, refreshCount, onRequest }: LeaveCal
           불러오는 중…
         </span>
       </div>
+      <LoadFailure load={load} />
       {!index && <Loading text="휴가 불러오는 중…" />}
       {index && mode === 'year' && <LeaveYearCalendar year={year} today={today} index={index} myTag={me.user_tag} onRequest={onRequest} />}
       {index && mode === 'month' && (

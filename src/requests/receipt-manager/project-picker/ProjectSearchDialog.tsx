@@ -1,5 +1,6 @@
 import { Check, FolderKanban } from 'lucide-react'
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { pause } from '~/foundation/async/pacing/pause'
 import { useLoad } from '~/foundation/async/use-load'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -29,7 +30,7 @@ export function ProjectSearchDialog({ current, onClose, onSelect }: ProjectSearc
   const [progress, setProgress] = useState('')
   const [years, setYears] = useState<Facet>([])
   const [progresses, setProgresses] = useState<Facet>([])
-  const { data, isLoading } = useLoad({ search, year, progress_status: progress }, searchOnceSettled, {
+  const load = useLoad({ search, year, progress_status: progress }, searchOnceSettled, {
     keepPrevious: true,
     // A search that finds nothing must not take away the chips that lead out of it.
     onLoaded({ facets }) {
@@ -37,6 +38,7 @@ export function ProjectSearchDialog({ current, onClose, onSelect }: ProjectSearc
       if (facets.progress_statuses.length > 0) setProgresses(facets.progress_statuses)
     },
   })
+  const { data, isLoading, error } = load
   const projects = data?.projects ?? []
 
   return (
@@ -48,6 +50,7 @@ export function ProjectSearchDialog({ current, onClose, onSelect }: ProjectSearc
         <p role="status" className="text-muted text-small">
           {isLoading ? '검색 중…' : `${projects.length}건 표시 / 전체 ${data?.total ?? 0}건`}
         </p>
+        <LoadFailure load={load} />
         <div className="-mx-5 max-h-80 overflow-y-auto narrow:-mx-4">
           {projects.map(({ project_code, name, progress_status, pm }) => (
             <ListRow
@@ -60,7 +63,9 @@ export function ProjectSearchDialog({ current, onClose, onSelect }: ProjectSearc
               onClick={() => onSelect(project_code)}
             />
           ))}
-          {!isLoading && projects.length === 0 && <p className="py-8 text-center text-muted">조건에 맞는 프로젝트가 없습니다</p>}
+          {!isLoading && error === undefined && projects.length === 0 && (
+            <p className="py-8 text-center text-muted">조건에 맞는 프로젝트가 없습니다</p>
+          )}
         </div>
       </div>
     </Modal>

@@ -29,9 +29,8 @@ interface ProjectQuery {
   skip?: number
 }
 
-/** The picker shows no errors: a failed request gives the empty list. */
 export async function fetchProjects({ search, year, progress_status, limit = 100, skip = 0 }: ProjectQuery) {
-  return readProjectList(await projects.get('', { query: { search, year, progress_status, limit, skip } }).catch(() => undefined))
+  return readProjectList(await projects.get('', { query: { search, year, progress_status, limit, skip } }))
 }
 
 export async function findProjectByCode(code: string): Promise<PickableProject | undefined> {

@@ -1,4 +1,5 @@
 import { Monitor, Smartphone } from 'lucide-react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useLoad } from '~/foundation/async/use-load'
 import { formatTimeAgo } from '~/foundation/format/time'
 import { Tag } from '~/foundation/kit/marks/Tag'
@@ -15,7 +16,8 @@ const devicePlatformIcon = (platform: string) => (platform === 'macos' || platfo
 
 /** Where the user is signed in. */
 export function DeviceList({ ownDeviceId }: { ownDeviceId: string | null }) {
-  const { data: devices, isLoading } = useLoad('devices', () => api.listMyDevices())
+  const list = useLoad('devices', () => api.listMyDevices())
+  const { data: devices, isLoading, error } = list
   if (isLoading) {
     return (
       <SettingsNote muted>
@@ -24,6 +26,7 @@ export function DeviceList({ ownDeviceId }: { ownDeviceId: string | null }) {
       </SettingsNote>
     )
   }
+  if (error !== undefined) return <LoadFailure load={list} />
   if (!devices?.length) return <SettingsNote muted>등록된 기기가 없습니다.</SettingsNote>
   return devices.map((device) => <DeviceRow key={device._id} device={device} isOwn={device._id === ownDeviceId} />)
 }

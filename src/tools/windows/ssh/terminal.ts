@@ -2,6 +2,7 @@ import { FitAddon } from '@xterm/addon-fit'
 import { Unicode11Addon } from '@xterm/addon-unicode11'
 import { WebLinksAddon } from '@xterm/addon-web-links'
 import { Terminal } from '@xterm/xterm'
+import { pageZoom } from '~/foundation/geometry/measure'
 import { openLink, webSchemes } from '~/foundation/text/links'
 import { watchResize } from '~/foundation/window/watch-resize'
 import { terminalFontStack, terminalTheme } from './theme'
@@ -20,6 +21,8 @@ export interface OpenTerminal {
   close(): void
 }
 
+const usualFontSize = 13
+
 /** Puts a terminal into the element, which it fills from now on. */
 export function openTerminal(container: HTMLElement, { onInput, onSize }: TerminalEvents): OpenTerminal {
   const follow = (_event: MouseEvent, address: string) => openLink(address, { schemes: webSchemes })
@@ -30,7 +33,7 @@ export function openTerminal(container: HTMLElement, { onInput, onSize }: Termin
     cursorBlink: true,
     cursorStyle: 'block',
     fontFamily: terminalFontStack,
-    fontSize: 13,
+    fontSize: usualFontSize,
     lineHeight: 1.2,
     scrollback: 5000,
     theme: terminalTheme,
@@ -44,6 +47,10 @@ export function openTerminal(container: HTMLElement, { onInput, onSize }: Termin
 
   /** False while the container has no size yet. */
   function fit(): boolean {
+    // The terminal looks for the pointer in unzoomed pixels, so the app's own zoom enlarges its letters instead.
+    const zoom = pageZoom()
+    container.style.zoom = String(1 / zoom)
+    terminal.options.fontSize = usualFontSize * zoom
     if (!fitting.proposeDimensions()) return false
     fitting.fit()
     return true

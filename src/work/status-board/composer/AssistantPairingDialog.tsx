@@ -1,5 +1,6 @@
 import { KeyRound, Terminal } from 'lucide-react'
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { formatDateNumeric, formatLibraryDate } from '~/foundation/format/time'
@@ -14,7 +15,8 @@ import { IssuedPairing } from './IssuedPairing'
 /** Lets a coding assistant post the user's entry. Open while mounted: the PIN lives in its state, and nowhere else. */
 export function AssistantPairingDialog({ onClose }: { onClose(): void }) {
   const [pairing, setPairing] = useState<AssistantPairing>()
-  const { data: connections, isLoading, reload } = useLoad('connections', fetchConnections)
+  const list = useLoad('connections', fetchConnections)
+  const { data: connections, isLoading, reload } = list
   const issue = useAction(
     async () => {
       setPairing(await issuePairing())
@@ -54,9 +56,10 @@ export function AssistantPairingDialog({ onClose }: { onClose(): void }) {
       </Button>
       <section>
         <h3 className="font-semibold text-small text-soft">연결된 기기 · 발급 내역</h3>
-        {isLoading || !connections?.length ? (
-          <p className="py-4 text-muted">{isLoading ? '불러오는 중…' : '아직 연결된 연동이 없습니다.'}</p>
-        ) : (
+        <LoadFailure load={list} />
+        {isLoading && <p className="py-4 text-muted">불러오는 중…</p>}
+        {!isLoading && connections?.length === 0 && <p className="py-4 text-muted">아직 연결된 연동이 없습니다.</p>}
+        {!isLoading && connections && (
           <ul className="divide-y divide-well">
             {connections.map((connection) => (
               <ConnectionRow

@@ -1,4 +1,5 @@
 import { History } from 'lucide-react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
@@ -49,7 +50,8 @@ export function PreviousWorkPanel({ date, editable, disabled, layout, onAppend, 
         )}
       </div>
       {history.isLoading && <Loading />}
-      {!history.isLoading && !previous && (
+      <LoadFailure load={history} />
+      {!history.isLoading && history.data && !previous && (
         <p className="py-4 text-center text-muted text-small">
           최근에 작성한 업무가 없어요.
           <br />

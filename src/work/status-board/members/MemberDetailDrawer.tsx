@@ -1,5 +1,6 @@
 import { Crown, Sparkles } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useLoad } from '~/foundation/async/use-load'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { SideDrawer } from '~/foundation/kit/panels/SideDrawer'
@@ -91,8 +92,10 @@ function AceDetails({ ace }: { ace: DailyAce }) {
 }
 
 function History({ tag }: { tag: string }) {
-  const { data: history, isLoading } = useLoad(tag, fetchHistory)
+  const load = useLoad(tag, fetchHistory)
+  const { data: history, isLoading, error } = load
   if (isLoading) return <Loading />
+  if (error !== undefined) return <LoadFailure load={load} />
   if (!history?.length) return <p className="text-muted">최근 직접 작성한 이력이 없습니다.</p>
   return history.map((day) => (
     <div key={day.date} className="space-y-1 rounded-8 border border-line p-3">

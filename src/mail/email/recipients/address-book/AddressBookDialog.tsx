@@ -1,5 +1,6 @@
 import { BookUser, Plus } from 'lucide-react'
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
@@ -40,7 +41,7 @@ export function AddressBookDialog({ onClose, onPick, notify }: AddressBookDialog
   const [wantsPending, setWantsPending] = useState(false)
   const [selectedIds, setSelectedIds] = useState<string[]>([])
   const [form, setForm] = useState<{ edited?: ContactRecord }>()
-  const book = useLoad(scope, (asked) => listContacts(asked).catch(() => []))
+  const book = useLoad(scope, listContacts)
 
   const contacts = book.data ?? []
   const pendingCount = scope === 'personal' ? contacts.filter(isPending).length : 0
@@ -128,7 +129,8 @@ export function AddressBookDialog({ onClose, onPick, notify }: AddressBookDialog
         />
       )}
       <div className="-mx-2 flex min-h-32 flex-1 flex-col">
-        {!book.data && <Loading />}
+        {book.isLoading && !book.data && <Loading />}
+        <LoadFailure load={book} />
         {book.data && visible.length === 0 && (
           <EmptyState
             icon={<BookUser size={20} />}
