@@ -114,16 +114,22 @@ test('a picture is sent with all its slices, wherever the messages end, and only
 test('a decoder that cannot keep up is spared pictures until the next key picture, so that the view stays live', () => {
   play()
   const show = (...units: number[]) => socket().receive(...units, ...code, 0x09)
+  decoder().decodeQueueSize = 40
   show(...sps, ...pps, ...idr)
-  decoder().decodeQueueSize = 25
+  decoder().handlers.output(frame())
+  decoder().decodeQueueSize = 30
   show(...slice)
+  expect(chunks(), 'It catches up by itself').toHaveLength(2)
+  decoder().decodeQueueSize = 31
+  show(...slice)
+  decoder().decodeQueueSize = 25
   show(...idr)
   decoder().decodeQueueSize = 0
   show(...slice)
-  expect(chunks()).toEqual(['key 67 68 65'])
+  expect(chunks()).toHaveLength(2)
   show(...idr)
   show(...slice)
-  expect(chunks().map((chunk) => chunk.split(' ')[0])).toEqual(['key', 'key', 'delta'])
+  expect(chunks().map((chunk) => chunk.split(' ')[0])).toEqual(['key', 'delta', 'key', 'delta'])
 })
 
 test('H.265 waits for its third parameter set, and for the byte after its longer header', () => {

@@ -53,6 +53,8 @@ export class WebCodecsStreamPlayer {
   private paused = false
   /** The decoder could not keep up: nothing reaches it until a key picture finds it ready again. */
   private skipping = false
+  /** How many pictures the decoder had before it when the last one came. */
+  private waiting = 0
 
   /** The units of the picture that is being collected. */
   private group: Bytes[] = []
@@ -230,9 +232,16 @@ export class WebCodecsStreamPlayer {
     return true
   }
 
+  private mustSkip(isKey: boolean): boolean {
+    const before = this.waiting
+    this.waiting = this.decoder?.decodeQueueSize ?? 0
+    // What has gathered while a decoder began is soon done.
+    const isBehind = this.firstFrameAt !== null && this.waiting >= mostWaiting
+    return isBehind ? this.skipping || this.waiting >= before : this.skipping && !isKey
+  }
+
   private emit(units: readonly Bytes[], isKey: boolean): void {
-    const isBehind = (this.decoder?.decodeQueueSize ?? 0) >= mostWaiting
-    this.skipping = isBehind || (this.skipping && !isKey)
+    this.skipping = this.mustSkip(isKey)
     if (this.skipping) return
     this.timestamp += frameMicroseconds
     this.emitCount += 1
