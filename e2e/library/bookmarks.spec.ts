@@ -190,3 +190,13 @@ test('bookmarks are kept in order: grouped, pinned, opened and edited by keyboar
   await expect(bookmarkCard(page, '사양표')).toBeHidden()
   await expect(bookmarkCard(page, '공공 입찰 공고')).toBeVisible()
 })
+
+test('bookmarks that could not be read do not look like none, and come at the next try', async ({ signInOnDesktop, control }) => {
+  const page = await openBookmarks(await signInOnDesktop('한지우'))
+  const disk = await control.host.fail('plugin.storage.sqlQuery', 'disk I/O error')
+  await page.reload()
+  await expect(page.getByRole('alert')).toContainText('disk I/O error')
+  await disk.release()
+  await button(page, '다시 시도').click()
+  await expect(tab(page, '공유 인벤토리')).toContainText('40')
+})
