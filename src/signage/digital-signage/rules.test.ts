@@ -4,6 +4,7 @@ import { signageErrorText, signageRequest } from './api'
 import { bodyOf, draftOf } from './campaigns/campaign-draft'
 import { filterDisplays, noFilter, toggleShown } from './displays/display-filter'
 import { formatHeartbeatAge } from './displays/display-texts'
+import { patchOfDisplay } from './displays/settings/display-edit'
 import { formatAssetSize, formatSeconds } from './formats'
 import { patchOfTexts } from './library/asset-edit'
 import { readAsset, readDisplay } from './records'
@@ -67,6 +68,13 @@ test.each([
   if (!asset) throw new Error('This is an asset')
   const patch = patchOfTexts(asset, { title: ' ', dwell, tags: 'a , , b,' })
   expect(patch).toEqual({ title: '포스터', default_dwell_sec: seconds, tags: ['a', 'b'] })
+})
+
+test('saving a display leaves alone what a colleague may have changed meanwhile', () => {
+  const display = readDisplay({ _id: 'd', name: '로비', location: '1층', tags: ['입구'] })
+  if (!display) throw new Error('This is a display')
+  const edited = { ...display, name: ' 정문 ', tags: ['입구'], assignment: { ...display.assignment, playlist_id: 'p' } }
+  expect(patchOfDisplay(display, edited)).toEqual({ name: '정문' })
 })
 
 test('only the targets of the chosen kind are sent, and an empty priority is the usual one', () => {

@@ -9,11 +9,12 @@ import { TagField } from '~/foundation/kit/fields/TagField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { errorMessage } from '~/platform/bridge/errors'
 import { signageApi } from '../../api'
-import { AssignmentFields, assignmentOf } from '../../pieces/AssignmentFields'
+import { AssignmentFields } from '../../pieces/AssignmentFields'
 import { NamedOptions } from '../../pieces/NamedOptions'
 import type { SignageDisplay } from '../../records'
 import type { DisplaysData } from '../load-displays'
 import { VersionField } from '../versions/VersionField'
+import { patchOfDisplay } from './display-edit'
 import { OrientationField } from './OrientationField'
 
 interface DisplaySettingsDialogProps {
@@ -33,12 +34,7 @@ export function DisplaySettingsDialog({ onClose, onSaved, onDeleted, onError, ..
   const tells = { onFailure: (failure: unknown) => onError(errorMessage(failure)) }
 
   const save = useAction(async () => {
-    const { name, location, region, tags, group_id, channel, pinned_version } = draft
-    const texts = { name: name.trim(), location: location.trim(), region: region.trim() }
-    const assignment = assignmentOf(draft.assignment)
-    // A screen goes by its own setting until somebody turns it here; sending what nobody touched would turn it too.
-    const orientation = draft.orientation === display.orientation ? undefined : draft.orientation
-    onSaved(await signageApi.updateDisplay(display._id, { ...texts, tags, orientation, group_id, assignment, channel, pinned_version }))
+    onSaved(await signageApi.updateDisplay(display._id, patchOfDisplay(display, draft)))
   }, tells)
   const unregister = useAction(async () => {
     const title = '이 디스플레이 등록을 해제할까요? (기기 자체는 유지)'
