@@ -91,7 +91,8 @@ export function useItemActions(ctx: PluginContext, roadmap: Roadmap) {
     addDecision: (item: VisionItem, text: string, ref?: string) =>
       run(async () => {
         const saved = await addVisionDecision(ctx, item.id, actor, text, ref)
-        if (!saved) return
+        // In another window, or by an agent. What was typed stays.
+        if (!saved) throw new Error('이미 삭제된 항목입니다')
         await refresh()
         if (ref) ctx.notify(`결정 추가됨 — [${item.id}]`, 'success')
         await tell(saved, { kind: 'decision', text })
