@@ -173,4 +173,12 @@ test('a roadmap that could not be read can be tried again, and two windows do no
   await write.release()
   await expect(itemDetail(other)).toContainText('글만 먼저 맞춘다')
   await expect(itemDetail(other)).toContainText('그림은 다음에')
+
+  await button(itemDetail(other), '삭제').click()
+  await button(dialog(other, '항목 삭제'), '삭제').click()
+  await expect(toast(other, '[CR-2] 삭제됨')).toBeVisible()
+  await itemDetail(page).getByRole('textbox').fill('색은 나중에')
+  await button(itemDetail(page), '추가').click()
+  await expect(toast(page, '이미 삭제된 항목입니다')).toBeVisible()
+  await expect(itemDetail(page).getByRole('textbox')).toHaveValue('색은 나중에')
 })

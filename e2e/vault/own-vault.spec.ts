@@ -110,7 +110,7 @@ test('the editor refuses what nobody could read, and loses nothing typed', async
   await form.getByRole('textbox', { name: /^비밀번호/ }).fill('changed-Again-1')
   await control.host.fail('password.entries.reveal', 'HTTP 502', { times: 1 })
   await button(form, '저장').click()
-  await expect(form.getByText('HTTP 502')).toBeVisible()
+  await expect(form.getByText('HTTP 502')).toBeInViewport()
   await expect(form.getByRole('textbox', { name: /^비밀번호/ })).toHaveValue('changed-Again-1')
   await button(form, '저장').click()
   await button(dialog(page, '견적 시스템'), '보기').click()

@@ -23,7 +23,7 @@ export function createLabelElement(type: LabelElement['type'], { width_mm, heigh
   const shorter = Math.min(width_mm, height_mm)
   if (type === 'text') {
     // Its three letters fit on one line of a narrow label too; a point is a good third of a millimetre.
-    const fontSize = clamp(Math.round(Math.min(shorter, (width_mm * 0.8) / 1.1)), 6, 16)
+    const fontSize = clamp(Math.floor(Math.min(shorter, (width_mm * 0.8) / 1.1)), 6, 16)
     const oneLine = fontSize * 0.45
     const look = { fontFamily: 'sans-serif', fontSize, bold: false, italic: false, align: 'center', rotation: 0 } as const
     return { id, type, ...centred(width_mm * 0.8, oneLine), text: '텍스트', ...look }

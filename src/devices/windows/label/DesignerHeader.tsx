@@ -1,13 +1,12 @@
 import { Printer, X } from 'lucide-react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { isKnownModel, modelSpec } from '../../labels/printer-models'
 import type { LabelScene } from '../../labels/scene/label-scene'
 import type { Designer } from './state/use-designer'
-
-const closeWindow = () => void setTimeout(() => window.close())
 
 interface DesignerHeaderProps {
   designer: Designer
@@ -16,8 +15,12 @@ interface DesignerHeaderProps {
 
 export function DesignerHeader({ designer, model }: DesignerHeaderProps) {
   const { name, isSaving, saveError, isUnsaved, save } = designer
+  async function closeWindow() {
+    if (isUnsaved && !(await askConfirmation({ title: '저장하지 않은 변경이 있습니다. 닫을까요?' }))) return
+    setTimeout(() => window.close())
+  }
   const close = (
-    <IconButton label="닫기" onClick={closeWindow}>
+    <IconButton label="닫기" onClick={() => void closeWindow()}>
       <X />
     </IconButton>
   )
