@@ -19,7 +19,10 @@ export function CallControls({ session, onInvite }: CallControlsProps) {
   const [sheetOpener, setSheetOpener] = useState<HTMLElement | null>(null)
   const isOver = status === 'ended'
   return (
-    <footer ref={keepClearOfCorner} className="flex shrink-0 items-center justify-center gap-3 px-4 pt-3 pb-5 [-webkit-app-region:no-drag]">
+    <footer
+      ref={keepClearOfCorner}
+      className="flex shrink-0 flex-wrap items-center justify-center gap-3 px-4 pt-3 pb-5 [-webkit-app-region:no-drag]"
+    >
       <CallControl label={isMuted ? '음소거 해제' : '음소거'} pressed={isMuted} disabled={isOver} onClick={() => session.toggleMuted()}>
         {isMuted ? <MicOff /> : <Mic />}
       </CallControl>
