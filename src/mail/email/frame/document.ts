@@ -5,11 +5,14 @@ const pictureIcon = encodeURIComponent(
     '<rect x="3" y="3" width="18" height="18" rx="2"/><circle cx="9" cy="9" r="2"/><path d="m21 15-5-5L6 21"/></svg>',
 )
 
+/** They come first, since looking every word up in a font without it takes several times as long as the rest of the layout. */
+const koreanFonts = 'Pretendard, "Apple SD Gothic Neo", "Malgun Gothic", "Noto Sans KR", "Noto Sans CJK KR", "Pretendard Variable"'
+
 // The placeholders' rules are important because the mail's own inline styles size the picture that is missing.
 // The label is drawn once more on top, to cover the browser's own sign of a broken picture.
 const stylesheet = `
   body { margin: 0; padding: 4px; background: #fff; color: #1e293b; overflow-wrap: anywhere;
-    font: 14px/1.55 system-ui, -apple-system, "Apple SD Gothic Neo", "Malgun Gothic", "Pretendard Variable", sans-serif }
+    font: 14px/1.55 ${koreanFonts}, system-ui, sans-serif }
   img { max-width: 100%; height: auto }
   td, th { overflow-wrap: break-word }
   pre { white-space: pre-wrap }

@@ -23,12 +23,29 @@ function fontsOf(sheet: CSSStyleSheet): FontFace[] {
   })
 }
 
+/** A browser draws every letter that no font has as the same box. */
+function hasKoreanFont(): boolean {
+  const size = 16
+  const pen = new OffscreenCanvas(size, size).getContext('2d', { willReadFrequently: true })
+  if (!pen) return false
+  pen.font = `${size}px system-ui, sans-serif`
+  pen.textBaseline = 'top'
+  const [first, second] = Array.from('한글', (letter) => {
+    pen.clearRect(0, 0, size, size)
+    pen.fillText(letter, 0, 0)
+    return pen.getImageData(0, 0, size, size).data.join()
+  })
+  return first !== second
+}
+
 /**
  * For a device without a Korean font. The frame's policy lets it load none, but it may use those of the page, which fetches
- * a file only when no system font has the letter.
+ * a file only when no system font has the letter. Each takes a part of the letters, which makes the layout of a long mail
+ * several times slower, so a device that needs none gets none.
  */
 export function lendFonts(page: Document, signal: AbortSignal): void {
-  pageFonts ??= [...document.styleSheets].flatMap(fontsOf)
+  pageFonts ??= hasKoreanFont() ? [] : [...document.styleSheets].flatMap(fontsOf)
+  if (pageFonts.length === 0) return
   for (const font of pageFonts) page.fonts.add(font)
   signal.addEventListener('abort', () => page.fonts.clear(), { once: true })
 }
