@@ -2,6 +2,7 @@ import { Paperclip, Send } from 'lucide-react'
 import { chooseFiles } from '~/foundation/files/choose-files'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
+import { keepClearOfCorner } from '~/foundation/toast/corner'
 import { hasContent } from './session/form'
 import type { ComposeSession } from './session/session'
 import type { ComposeState } from './session/state'
@@ -21,7 +22,10 @@ export function ComposeFooter({ session, state, onSend, onClose }: ComposeFooter
     onClose()
   }
   return (
-    <footer className="sticky bottom-0 flex min-h-14 shrink-0 flex-wrap items-center gap-2 border-line border-t bg-sheet px-4 py-2.5 narrow:gap-1 narrow:px-2 narrow:py-1.5 narrow:*:px-2.5!">
+    <footer
+      ref={keepClearOfCorner}
+      className="sticky bottom-0 flex min-h-14 shrink-0 flex-wrap items-center gap-2 border-line border-t bg-sheet px-4 py-2.5 narrow:gap-1 narrow:px-2 narrow:py-1.5 narrow:*:px-2.5!"
+    >
       <Button
         variant="primary"
         icon={<Send size={14} />}

@@ -4,6 +4,7 @@ import { FloatingWindow } from '~/foundation/kit/floating-window/FloatingWindow'
 import { useShortcuts } from '~/foundation/kit/layers/keys'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { onDemand } from '~/foundation/on-demand/on-demand'
+import { keepClearOfCorner } from '~/foundation/toast/corner'
 import type { MailAccount } from '~/platform/bridge/tool-records/mail'
 import type { Notify } from '../notify'
 import { AttachmentSection } from './attachments/AttachmentSection'
@@ -104,7 +105,8 @@ function ComposeSheet({ session, state, target: { mode }, notify, onClose }: Com
           />
         </div>
       </div>
-      <div className="max-h-[45%] shrink-0 divide-y divide-line overflow-y-auto border-line border-t px-4">
+      {/* A toast that only left the buttons below free would cover the fields here. */}
+      <div ref={keepClearOfCorner} className="max-h-[45%] shrink-0 divide-y divide-line overflow-y-auto border-line border-t px-4">
         {isBlockOffered(account.signature) && (
           <BlockSection
             name="서명"
