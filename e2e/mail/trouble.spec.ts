@@ -1,7 +1,7 @@
 import { button, dialog, toast } from '../support/locators'
 import { expect, test } from '../support/people'
 import { beginMail, bodyField, composeWindow, departedMail, exemptFromChannels, pastePicture } from './compose-window'
-import { mailList, mailRow, openMail } from './mailbox'
+import { mailFolders, mailList, mailRow, openMail } from './mailbox'
 
 const olderPath = '/api/v1/mail/messages/load-older'
 
@@ -54,6 +54,27 @@ test('a server that refuses: paging is tried again, the usage keeps its figures,
   await expect(accounts.first().getByRole('button').first()).toHaveAttribute('aria-current', 'true')
   await button(dialog(page, '메일 설정'), '닫기').click()
   await expect(mailRow(list, /./).first()).toBeVisible()
+})
+
+test('a folder and an address book that could not be loaded do not look empty, and are asked for again', async ({ signIn, control }) => {
+  const page = await signIn('한지우')
+  await openMail(page)
+  await mailList(page).waitFor()
+  const noMails = await control.refuse('GET /api/v1/mail/messages', 500)
+  await mailFolders(page).getByRole('button', { name: '거래처' }).click()
+  await button(page, '다시 시도').waitFor()
+  await noMails.release()
+  await button(page, '다시 시도').click()
+  await expect(mailRow(mailList(page), /./).first()).toBeVisible()
+
+  const noContacts = await control.refuse('GET /api/v1/mail/contacts', 500)
+  await button(page, '새 메일').click()
+  await button(composeWindow(page), '주소록').click()
+  const book = dialog(page, '주소록')
+  await button(book, '다시 시도').waitFor()
+  await noContacts.release()
+  await button(book, '다시 시도').click()
+  await expect(book.getByRole('checkbox').first()).toBeVisible()
 })
 
 test('a mail does not leave without the picture that is still on its way into it', async ({ signIn, control }) => {

@@ -1,6 +1,7 @@
 import { Inbox } from 'lucide-react'
 import { LongList } from '~/foundation/kit/lists/LongList'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
+import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { MailSearchHit } from '~/platform/bridge/tool-records/mail'
@@ -30,12 +31,16 @@ function FolderRows({ onOpen }: { onOpen(uid: number): void }) {
   const messages = useMailStore((state) => state.messages)
   const selectedUid = useMailStore((state) => state.selectedUid)
   const isOnItsWay = useMailStore((state) => state.loadingMessages && state.messages.length === 0)
+  const hasFailed = useMailStore((state) => state.error !== null)
+  const loadMessages = useMailStore((state) => state.loadMessages)
   const loadingMore = useMailStore((state) => state.loadingMore)
   const loadOlder = useMailStore((state) => state.loadOlder)
   const toggleFlagged = useMailStore((state) => state.toggleFlagged)
   const role = folderRoleOf(folder, account?.special)
 
   if (isOnItsWay) return <Loading />
+  // The view's banner says why.
+  if (messages.length === 0 && hasFailed) return <ErrorState title="불러오지 못했습니다" onRetry={loadMessages} />
   if (messages.length === 0) return <EmptyState icon={<Inbox />} title="메일이 없습니다" />
   return (
     <LongList
