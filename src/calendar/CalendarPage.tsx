@@ -36,6 +36,12 @@ export function CalendarPage() {
 
   const openEditor = (subject: EditorSubject) => setEditors((open) => openEventEditorWindow(open, subject, windowSize().width))
   const createAt = (defaultDate: Date) => openEditor({ defaultDate })
+  // Here, not in the grid's line below: the slots of a week's hours are drawn once, and not again with each event.
+  const days = periodDays(view, cursor)
+  const createInSlot = (start: Date) => {
+    selectDay(start)
+    createAt(start)
+  }
   const eventView = { calendarsById, onEventClick: (event: CalendarEvent) => openEditor({ event }) }
   const grid = { ...eventView, events: visibleEvents, selectedDate, onDayClick: selectDay }
 
@@ -60,16 +66,7 @@ export function CalendarPage() {
       <div className="flex min-h-0 flex-1">
         <div className="min-w-0 flex-1">
           {view === 'month' && <CalendarMonthGrid {...grid} cursor={cursor} onCreateClick={createAt} onMoreClick={showMore} />}
-          {(view === 'week' || view === 'day') && (
-            <CalendarWeekDayGrid
-              {...grid}
-              days={periodDays(view, cursor)}
-              onSlotClick={(start) => {
-                selectDay(start)
-                createAt(start)
-              }}
-            />
-          )}
+          {(view === 'week' || view === 'day') && <CalendarWeekDayGrid {...grid} days={days} onSlotClick={createInSlot} />}
           {view === 'timeline' && (
             <StaffTimeline
               {...eventView}

@@ -42,14 +42,14 @@ export function hoursAfter(midnight: number, time: number): number {
 
 /**
  * Gives each span, in the given order, the first lane that is free by its start; one may begin exactly where another
- * ends. The spans come sorted by their start.
+ * ends. The spans come sorted by their start. What finds none of the first `most` lanes free has `most` itself.
  */
-export function assignLanes<Item extends Span>(items: readonly Item[]): { item: Item; lane: number }[] {
+export function assignLanes<Item extends Span>(items: readonly Item[], most = Number.POSITIVE_INFINITY): { item: Item; lane: number }[] {
   const laneEnds: number[] = []
   return items.map((item) => {
     const free = laneEnds.findIndex((end) => end <= item.start)
     const lane = free < 0 ? laneEnds.length : free
-    laneEnds[lane] = item.end
+    if (lane < most) laneEnds[lane] = item.end
     return { item, lane }
   })
 }

@@ -19,8 +19,9 @@ interface CalendarDayPanelProps extends EventViewProps {
   onCreate(): void
 }
 
+/** Follows right after the grid, which is painted without waiting for it. */
 export function CalendarDayPanel(props: CalendarDayPanelProps) {
-  const { selectedDate, selectedDayEvents, upcomingEvents, moreFocusEventIds, onCreate, ...view } = props
+  const { selectedDate, selectedDayEvents, upcomingEvents, moreFocusEventIds, onCreate, ...view } = useDeferredValue(props)
   const rowCount = Math.max(firstRows, useDeferredValue(selectedDayEvents.length, 0))
   const moreCount = moreFocusEventIds?.size ?? 0
   return (

@@ -24,7 +24,10 @@ interface DayColumnProps extends EventViewProps {
 export function DayColumn({ day, spans, hourHeight, now, isSelected, onDayClick, onSlotClick, ...view }: DayColumnProps) {
   const { placed, overflow } = layoutDayEvents(day, spans, hourHeight)
   return (
-    <div data-day={toYmd(day)} className={classes('relative min-w-0 flex-1 border-line border-l', isSelected && 'bg-accent-row/40')}>
+    <div
+      data-day={toYmd(day)}
+      className={classes('@container/day relative min-w-0 flex-1 border-line border-l', isSelected && 'bg-accent-row/40')}
+    >
       <HourSlots day={day} onSlotClick={onSlotClick} />
       {placed.map((block) => (
         <EventBlock key={block.ev.id} block={block} {...view} />
@@ -67,10 +70,14 @@ const inColumn = (col: number, cols: number): CSSProperties => ({
   width: `calc(${100 / cols}% - 2px)`,
 })
 
-/** A third of a phone's column has room for one letter. */
-const unlessSliver = '@max-[24px]:sr-only'
+/**
+ * A third of a phone's column has room for one letter. The column is asked for its width, not each box: hundreds of containers
+ * would each be laid out before their content is styled.
+ */
+const unlessSliver = (cols: number) => (cols > 2 ? '@max-[90px]/day:sr-only' : cols > 1 && '@max-[60px]/day:sr-only')
 const lineHeight = 16
-const boxLook = '@container absolute flex flex-col overflow-hidden rounded-4 text-caption -outline-offset-2'
+/** Clipped, not hidden, which would make each a scroll container. */
+const boxLook = 'absolute flex flex-col overflow-clip rounded-4 text-caption -outline-offset-2'
 
 function EventBlock({ block: { ev, top, height, col, cols }, calendarsById, onEventClick }: EventViewProps & { block: PlacedEvent }) {
   const hasTwoLines = height > weekGridMetrics.oneLineHeight
@@ -92,8 +99,8 @@ function EventBlock({ block: { ev, top, height, col, cols }, calendarsById, onEv
     >
       <span
         className={classes(
-          'w-full shrink-0 overflow-hidden font-semibold *:[svg]:mr-0.5 *:[svg]:inline *:[svg]:align-[-1px]',
-          titleLines === 1 && 'truncate narrow:whitespace-normal narrow:break-all',
+          'w-full shrink-0 overflow-clip font-semibold *:[svg]:mr-0.5 *:[svg]:inline *:[svg]:align-[-1px]',
+          titleLines === 1 && 'text-ellipsis whitespace-nowrap narrow:whitespace-normal narrow:break-all',
         )}
         style={{ maxHeight: titleLines * lineHeight }}
       >
@@ -101,7 +108,7 @@ function EventBlock({ block: { ev, top, height, col, cols }, calendarsById, onEv
         {ev.title}
       </span>
       {hasTwoLines && (
-        <span className={classes('font-normal text-tag proportional-nums leading-3.5 [overflow-wrap:normal]', unlessSliver)}>
+        <span className={classes('font-normal text-tag proportional-nums leading-3.5 [overflow-wrap:normal]', unlessSliver(cols))}>
           {formatHours(ev)}
         </span>
       )}
@@ -121,9 +128,9 @@ function Overflow({ box: { top, height, hiddenCount }, color, onClick }: { box: 
     >
       <span className="font-semibold proportional-nums">
         +{hiddenCount}
-        <span className={unlessSliver}>개</span>
+        <span className="@max-[90px]/day:sr-only">개</span>
       </span>
-      {height > oneLineHeight && <span className="font-normal text-micro @max-[36px]:sr-only">더 보기</span>}
+      {height > oneLineHeight && <span className="font-normal text-micro @max-[120px]/day:sr-only">더 보기</span>}
     </button>
   )
 }

@@ -71,7 +71,7 @@ export function layoutDayEvents(day: Date, spans: readonly EventSpan[], hourHeig
 
   const layout: DayLayout = { placed: [], overflow: [] }
   for (const group of overlappingGroups(clipped)) {
-    const laid = assignLanes(group)
+    const laid = assignLanes(group, mostColumns)
     const needed = countLanes(laid)
     const cols = Math.min(needed, mostColumns)
     const shownColumns = needed > mostColumns ? mostColumns - 1 : cols
