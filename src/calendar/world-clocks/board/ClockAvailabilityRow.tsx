@@ -7,9 +7,9 @@ import type { AvailabilityCell } from '../zones/lanes'
 
 /* Spans throughout, since the compact board stands inside a button. */
 
-/** What all rows of a board have in common. Positions are percentages of my day. */
+/** What all rows of a board have in common. */
 export interface BoardMarks {
-  nowPosition: number
+  /** In percent of my day. */
   markerPosition: number
   /** Makes the bars interactive; gets a fraction from 0 to 1. */
   onScrub?(fraction: number): void
@@ -39,39 +39,37 @@ interface ClockAvailabilityRowProps extends BoardMarks {
   time: string
 }
 
-export function ClockAvailabilityRow({ icon, name, cells, time, onScrub, ...marks }: ClockAvailabilityRowProps) {
-  const bar = <ClockAvailabilityBar cells={cells} {...marks} />
+export function ClockAvailabilityRow({ icon, name, cells, time, markerPosition, onScrub, compact }: ClockAvailabilityRowProps) {
+  const bar = <ClockAvailabilityBar cells={cells} compact={compact} />
   return (
-    <span className={classes(columns(marks.compact), marks.compact ? 'h-5 text-caption' : 'h-7 text-small narrow:h-9')}>
-      <span className={classes('flex min-w-0 items-center text-soft', marks.compact ? 'gap-1' : 'gap-1.5')}>
+    <span className={classes(columns(compact), compact ? 'h-5 text-caption' : 'h-7 text-small narrow:h-9')}>
+      <span className={classes('flex min-w-0 items-center text-soft', compact ? 'gap-1' : 'gap-1.5')}>
         {icon}
         <span title={name} className="truncate">
           {name}
         </span>
       </span>
       {onScrub ? (
-        <Scrubber name={name} time={time} position={marks.markerPosition} onScrub={onScrub}>
+        <Scrubber name={name} time={time} position={markerPosition} onScrub={onScrub}>
           {bar}
         </Scrubber>
       ) : (
         bar
       )}
-      <span className="justify-self-end whitespace-nowrap font-bold text-ink tabular-nums">{time}</span>
+      {/* Of a fixed size, so that the next minute leaves the layout around it alone. */}
+      <span className="flex h-4 items-center justify-end whitespace-nowrap font-bold text-ink tabular-nums [contain:size_layout]">
+        {time}
+      </span>
     </span>
   )
 }
 
-function Cells({ cells }: { cells: AvailabilityCell[] }) {
-  return <span className="absolute inset-0 rounded-4 bg-press" style={{ backgroundImage: cellGradient(cells) }} />
-}
-
-function ClockAvailabilityBar({ cells, nowPosition, markerPosition, compact }: BoardMarks & { cells: AvailabilityCell[] }) {
+function ClockAvailabilityBar({ cells, compact }: Pick<ClockAvailabilityRowProps, 'cells' | 'compact'>) {
   return (
-    <span className={classes('relative block w-full', compact ? 'h-2' : 'h-4')}>
-      <Cells cells={cells} />
-      <span className="absolute inset-y-0 w-px bg-faint" style={{ left: `${nowPosition}%` }} />
-      <span className="absolute -inset-y-0.5 -ml-px w-0.5 rounded-full bg-rose-500" style={{ left: `${markerPosition}%` }} />
-    </span>
+    <span
+      className={classes('block w-full rounded-4 bg-press', compact ? 'h-2' : 'h-4')}
+      style={{ backgroundImage: cellGradient(cells) }}
+    />
   )
 }
 
@@ -108,6 +106,35 @@ function Scrubber({ name, time, position, onScrub, children }: ScrubberProps) {
       className="flex h-full cursor-ew-resize touch-none select-none items-center rounded-4"
     >
       {children}
+    </span>
+  )
+}
+
+interface TimeLinesProps {
+  rowCount: number
+  nowPosition: number
+  markerPosition: number
+  compact?: boolean
+}
+
+/** A line through the middle of each row, so many pixels to either side. */
+const throughRows = (color: string, reach: number) =>
+  `linear-gradient(transparent calc(50% - ${reach}px), ${color} 0 calc(50% + ${reach}px), transparent 0)`
+
+/** The present and the marker on all bars at once: one background that moves, not two elements in each row that are laid out anew. */
+export function TimeLines({ rowCount, nowPosition, markerPosition, compact }: TimeLinesProps) {
+  const reach = compact ? 4 : 8
+  const rowHeight = `${100 / rowCount}%`
+  return (
+    <span aria-hidden className={classes(columns(compact), 'pointer-events-none absolute inset-0')}>
+      <span
+        className="col-start-2 self-stretch bg-repeat-y"
+        style={{
+          backgroundImage: `${throughRows('var(--color-rose-500)', reach + 2)}, ${throughRows('var(--color-faint)', reach)}`,
+          backgroundSize: `2px ${rowHeight}, 1px ${rowHeight}`,
+          backgroundPosition: `${markerPosition}% 0, ${nowPosition}% 0`,
+        }}
+      />
     </span>
   )
 }

@@ -1,7 +1,7 @@
 import { clockFace } from '../zones/catalogue'
 import type { Lanes, ZoneLane } from '../zones/lanes'
 import { timeInZone } from '../zones/zone-time'
-import { type BoardMarks, ClockAvailabilityRow } from './ClockAvailabilityRow'
+import { type BoardMarks, ClockAvailabilityRow, TimeLines } from './ClockAvailabilityRow'
 import { EmployeeAvatars } from './EmployeeAvatars'
 
 interface RowProps extends BoardMarks {
@@ -9,15 +9,21 @@ interface RowProps extends BoardMarks {
   instant: number
 }
 
+interface LaneRowsProps extends RowProps {
+  day: Lanes
+  nowPosition: number
+}
+
 /** My own row, and below it one for each zone. */
-export function LaneRows({ day, instant, ...marks }: RowProps & { day: Lanes }) {
+export function LaneRows({ day, instant, nowPosition, ...marks }: LaneRowsProps) {
   return (
-    <>
+    <span className="relative block">
       <ClockAvailabilityRow name={`나 · ${day.myCity}`} cells={day.myCells} time={timeInZone(day.myTz, instant).time} {...marks} />
       {day.lanes.map((lane) => (
         <ZoneGroupRow key={lane.group.tz} {...lane} instant={instant} {...marks} />
       ))}
-    </>
+      <TimeLines rowCount={day.lanes.length + 1} nowPosition={nowPosition} markerPosition={marks.markerPosition} compact={marks.compact} />
+    </span>
   )
 }
 

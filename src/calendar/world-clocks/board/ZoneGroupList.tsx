@@ -53,7 +53,7 @@ function ZoneGroupCard({ group, now, onRemove }: { group: ZoneGroup; now: number
           <span className="truncate">{facts.join(' · ')}</span>
         </p>
       </div>
-      <div className="shrink-0 text-right tabular-nums">
+      <div className="flex w-16 shrink-0 flex-col justify-center self-stretch text-right tabular-nums [contain:size_layout]">
         <p className={classes('text-title', phase === 'sleeping' ? 'text-muted' : 'text-ink')}>
           {time}
           {dayOffset !== 0 && <span className="ml-0.5 align-top text-micro text-muted">{dayOffset > 0 ? `+${dayOffset}` : dayOffset}</span>}

@@ -1,4 +1,4 @@
-import { useClockTick } from '~/foundation/clocks/clock-tick'
+import { useSyncExternalStore } from 'react'
 import { minuteMs } from '~/foundation/dates/durations'
 import { startOfDay } from '~/foundation/dates/local-days'
 
@@ -16,7 +16,23 @@ export function instantAt(position: number, day: number): number {
   return startOfDay(day).setMinutes(Math.round((position * minutesInDay) / 100))
 }
 
-/** The present, without its seconds: no clock here shows them, so most ticks leave the rows as they are. */
-export function useCurrentMinute(): number {
-  return Math.floor(useClockTick() / minuteMs) * minuteMs
+const currentMinute = () => Math.floor(Date.now() / minuteMs) * minuteMs
+
+const listeners = new Set<() => void>()
+let timer: ReturnType<typeof setInterval> | undefined
+
+function followClock(listener: () => void) {
+  listeners.add(listener)
+  timer ??= setInterval(() => {
+    for (const notify of listeners) notify()
+  }, 1000)
+  return () => {
+    listeners.delete(listener)
+    if (listeners.size > 0) return
+    clearInterval(timer)
+    timer = undefined
+  }
 }
+
+/** The present, without its seconds, which no clock here shows. Footer and panel turn the minute together, in one rendering. */
+export const useCurrentMinute = (): number => useSyncExternalStore(followClock, currentMinute)

@@ -59,10 +59,13 @@ function buildLanes(clocks: readonly WorldClockEntry[], myTz: string, now: numbe
 }
 
 const built = new WeakMap<readonly WorldClockEntry[], { day: string; lanes: Lanes }>()
+/** Asked for once a minute, since that is dear and both boards want to know. */
+let device = { now: Number.NaN, zone: '' }
 
 /** Built once for a list, a day and the device's zone, which may change while the window is open. Widget and panel share them. */
 export function useWorldClockLanes(clocks: readonly WorldClockEntry[], now: number): Lanes {
-  const [myTz, day] = [localTimeZone(), calendarDateKey(now)]
+  if (device.now !== now) device = { now, zone: localTimeZone() }
+  const [myTz, day] = [device.zone, calendarDateKey(now)]
   const known = built.get(clocks)
   if (known?.day === day && known.lanes.myTz === myTz) return known.lanes
   const lanes = buildLanes(clocks, myTz, now)

@@ -37,13 +37,27 @@ function createFormat(timeZone: string): Intl.DateTimeFormat | null {
   }
 }
 
+const quarterMs = 15 * minuteMs
+/** By zone, the last one asked for. Offsets change at a quarter of an hour, and asking costs more than all else of a clock's tick. */
+const offsets = new Map<string, { quarter: number; offset: number | undefined }>()
+
+/** What the zone's clocks are ahead of UTC, in milliseconds. */
+function offsetAt(zone: string, instant: number): number | undefined {
+  const quarter = Math.floor(instant / quarterMs) * quarterMs
+  const known = offsets.get(zone)
+  if (known?.quarter === quarter) return known.offset
+  if (!formats.has(zone)) formats.set(zone, createFormat(zone))
+  const parts = formats.get(zone)?.formatToParts(quarter)
+  const field = (name: Intl.DateTimeFormatPartTypes) => Number(parts?.find(({ type }) => type === name)?.value)
+  const offset = parts && Date.UTC(field('year'), field('month') - 1, field('day'), field('hour') % 24, field('minute')) - quarter
+  offsets.set(zone, { quarter, offset })
+  return offset
+}
+
 /** What a clock on the wall there shows, as the UTC fields of a date. */
 function wallClock(zone: string, instant: number): Date | undefined {
-  if (!formats.has(zone)) formats.set(zone, createFormat(zone))
-  const parts = formats.get(zone)?.formatToParts(instant)
-  if (!parts) return undefined
-  const field = (name: Intl.DateTimeFormatPartTypes) => Number(parts.find(({ type }) => type === name)?.value)
-  return new Date(Date.UTC(field('year'), field('month') - 1, field('day'), field('hour') % 24, field('minute')))
+  const offset = offsetAt(zone, instant)
+  return offset === undefined ? undefined : new Date(Math.floor(instant / minuteMs) * minuteMs + offset)
 }
 
 /** "2026-03-05" in the zone, or on this device. */
