@@ -19,6 +19,7 @@ for (const [width, options] of layouts) {
     await button(assistant, '채널에 게시').click()
     await button(dialog(page, /에 게시/), '게시').click()
     await expect(toast(page, /에 게시했습니다/)).toHaveCount(1)
+    await expect(dialog(page, /에 게시/)).toBeHidden()
     await page.keyboard.press('Escape')
     await expect(assistant).toBeHidden()
     await expect(messageRow(page, '채널에 이런 말이 있습니다.')).toBeVisible()

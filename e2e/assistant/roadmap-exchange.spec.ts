@@ -27,6 +27,7 @@ test('a roadmap goes to another machine as JSON, and to people as Markdown', asy
   await dialog(first).getByRole('radio', { name: '보라' }).check()
   await button(dialog(first), '저장').click()
   await expect(toast(first, '프로젝트 저장됨')).toBeVisible()
+  await expect(dialog(first)).toBeHidden()
   await first.keyboard.press('Control+i')
   await dialog(first, '새 항목 제목').getByRole('textbox').fill('번역 초안 보관')
   await first.keyboard.press('Enter')
