@@ -78,8 +78,9 @@ export function LongList<Item>(props: LongListProps<Item>) {
       initialItemCount={Math.min(items.length, firstRows)}
       increaseViewportBy={overscan}
       endReached={() => onEndReached?.()}
-      // The library tells the end only once for the same rows, so a page that failed would never be asked for again.
-      onScroll={({ currentTarget: box }) => box.scrollHeight - box.scrollTop - box.clientHeight < 1 && onEndReached?.()}
+      // The library tells the end only once for the same rows, so a page that failed would never be asked for again. Without
+      // further pages nothing is measured, since that lays the new rows out once more in each frame.
+      onScroll={onEndReached && (({ currentTarget: box }) => box.scrollHeight - box.scrollTop - box.clientHeight < 1 && onEndReached())}
       components={ends}
       context={{ header, footer }}
     />
