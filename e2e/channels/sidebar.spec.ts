@@ -31,10 +31,21 @@ test('channels are arranged with pointer and keyboard, and another browser follo
   await expect(sidebarRow(desk, '점심 번개')).toBeFocused()
 })
 
-test('a slow click opens a channel instead of dragging it', async ({ signIn }) => {
+test('a slow click opens a channel instead of dragging it, on a slow machine too', async ({ signIn }) => {
   const page = await signIn('한지우')
-  await sidebarRow(page, '디자인 이야기').click({ delay: 500 })
-  await expect(messageField(page, '디자인 이야기')).toBeVisible()
+  const processor = await page.context().newCDPSession(page)
+  await processor.send('Emulation.setCPUThrottlingRate', { rate: 6 })
+  // A press becomes a drag about here, and is let go while that is still under way.
+  for (const [channel, delay] of [
+    ['디자인 이야기', 500],
+    ['영업 주간', 230],
+    ['총무·복지', 240],
+    ['인쇄 협력', 250],
+    ['채용', 260],
+  ] as const) {
+    await sidebarRow(page, channel).click({ delay })
+    await expect(messageField(page, channel)).toBeVisible()
+  }
 })
 
 test('Alt and the arrow keys lead from one channel with news to the next', async ({ signIn }) => {

@@ -14,6 +14,8 @@ export interface Grip {
   event: globalThis.PointerEvent | globalThis.KeyboardEvent
   /** The list it belongs to. */
   area: HTMLElement
+  /** Whether it is still wanted once the code for a drag has arrived and begins. */
+  isHeld(): boolean
 }
 
 interface DragAreaProps {
@@ -38,11 +40,10 @@ export function DragArea({ layout, children }: DragAreaProps) {
     return () => element.removeEventListener('touchmove', listener)
   }, [])
 
-  /** `isHeld` tells whether it is still wanted once the code for it has arrived. */
-  const take = async (next: Grip, isHeld: () => boolean) => {
+  const take = async (next: Grip) => {
     try {
       await loadSession()
-      if (isHeld()) setGrip(next)
+      if (next.isHeld()) setGrip(next)
     } catch (failure) {
       console.error('[sidebar] drag and drop could not be loaded', failure)
     }
@@ -51,7 +52,7 @@ export function DragArea({ layout, children }: DragAreaProps) {
     const id = draggedBy(event.target)
     if (id === undefined || event.button !== 0 || !event.isPrimary) return
     watchPress(event, {
-      onHold: (isHeld) => void take({ id, event, area: currentTarget }, isHeld),
+      onHold: (isHeld) => void take({ id, event, area: currentTarget, isHeld }),
       onRelease: () => !isDragging() && setGrip(null),
     })
   }
@@ -61,7 +62,7 @@ export function DragArea({ layout, children }: DragAreaProps) {
     // On a button the space bar is a click too.
     event.preventDefault()
     const key = new globalThis.KeyboardEvent('keydown', { code: event.code })
-    void take({ id, event: key, area: event.currentTarget }, () => !isDragging())
+    void take({ id, event: key, area: event.currentTarget, isHeld: () => !isDragging() })
   }
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: takes the events of the buttons inside

@@ -1,6 +1,7 @@
 import { useDroppable } from '@dnd-kit/core'
 import { useSortable } from '@dnd-kit/sortable'
 import { useEffect, useEffectEvent, useLayoutEffect } from 'react'
+import { flushSync } from 'react-dom'
 import type { Grip } from '~/channels/sidebar/sections/DragArea'
 import { type DragElement, findItem } from './drag-elements'
 
@@ -32,12 +33,15 @@ export function DragItem({ id, element, grip }: DragItemProps) {
   }, [element, offset, transition, isDragging])
 
   const start = useEffectEvent(() => {
-    const { event } = grip
+    const { event, isHeld } = grip
+    if (!isHeld()) return
     listeners?.[event instanceof KeyboardEvent ? 'onKeyDown' : 'onPointerDown']?.({ nativeEvent: event, preventDefault: () => undefined })
   })
   const isGripped = id === grip.id
   useEffect(() => {
-    if (isGripped) start()
+    // The kit swallows the click of a press that has become a drag, and knows of the drag only once it is rendered. In one
+    // step, so that no release comes between: it would neither drop nor click.
+    if (isGripped) queueMicrotask(() => flushSync(start))
   }, [isGripped])
   return null
 }
