@@ -62,6 +62,18 @@ test('a broken mail opens with what it has, and its frame keeps its height throu
   await expect.poll(() => frame.boundingBox()).toMatchObject({ width: width + 40, height })
 })
 
+test('a very long mail can be scrolled to its end', async ({ signIn, control }) => {
+  const page = await signIn('한지우')
+  await openMail(page)
+  const html = `${'<p>한 줄씩 이어지는 기록</p>'.repeat(4000)}<p>마지막 줄</p>`
+  await control.answerInstead('GET /api/v1/mail/message', 200, { message: { uid: 1, subject: '기록', html, seen: true } })
+  await mailRow(mailList(page), '현장 사진').first().click()
+  await mailBody(page).getByText('마지막 줄').waitFor()
+  await page.getByTitle('email-body').hover()
+  await page.mouse.wheel(0, 1_000_000)
+  await expect(mailBody(page).getByText('마지막 줄')).toBeInViewport()
+})
+
 test('an HTML attachment is saved, never opened', async ({ signIn }) => {
   const page = await signIn('한지우')
   await openMail(page)

@@ -3,7 +3,8 @@ import { clamp } from '~/foundation/geometry/clamp'
 const minZoom = 0.4
 const maxZoom = 5
 const maxWidth = 20_000
-const maxHeight = 50_000
+/** Far beyond any mail that somebody wrote, since the end of a higher one can't be reached. */
+const maxHeight = 1_000_000
 /** Rounding makes a mail that fits look this much too wide. */
 const widthTolerance = 2
 const heightMargin = 4
