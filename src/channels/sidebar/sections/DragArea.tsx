@@ -1,11 +1,14 @@
 import { type KeyboardEvent, type PointerEvent, type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { onDemand } from '~/foundation/on-demand/on-demand'
+import { whenIdle } from '~/foundation/on-demand/when-idle'
 import { draggedBy, dragHelpId } from './drag-marks'
 import { isDragging } from './drag-state'
 import type { Layout } from './layout'
 import { watchPress } from './long-press'
 
 const loadSession = () => import('./drag/DragSession')
+/** A pointer over the list is most likely about to open a channel, which the code for a drag must not hold up. */
+const preloadSession = () => void loadSession().catch(() => undefined)
 const DragSession = onDemand(async () => (await loadSession()).DragSession, 'piece')
 
 /** What was taken hold of, and how. */
@@ -66,7 +69,7 @@ export function DragArea({ layout, children }: DragAreaProps) {
   }
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: takes the events of the buttons inside
-    <div ref={area} onPointerEnter={() => void loadSession().catch(() => undefined)} onPointerDown={press} onKeyDown={pickUp}>
+    <div ref={area} onPointerEnter={() => void whenIdle(preloadSession)} onPointerDown={press} onKeyDown={pickUp}>
       <p id={dragHelpId} hidden>
         스페이스 키로 집어 화살표 키로 옮기고, 다시 스페이스 키로 놓습니다. Esc 키로 취소합니다.
       </p>
