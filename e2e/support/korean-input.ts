@@ -17,10 +17,14 @@ export async function typeKorean(field: Locator, text: string) {
   await field.focus()
   const page = field.page()
   const devtools = await page.context().newCDPSession(page)
+  // Nobody's keys follow one another faster than the page can take them in.
+  const pause = () => page.evaluate((ms) => new Promise((resolve) => setTimeout(resolve, ms)), 20)
   let composing = ''
   const commit = async () => {
-    if (composing) await devtools.send('Input.insertText', { text: composing })
+    if (!composing) return
+    await devtools.send('Input.insertText', { text: composing })
     composing = ''
+    await pause()
   }
   for (const sign of text) {
     await commit()
@@ -29,6 +33,7 @@ export async function typeKorean(field: Locator, text: string) {
     for (const stage of stages) {
       await devtools.send('Input.imeSetComposition', { text: stage, selectionStart: 1, selectionEnd: 1 })
       composing = stage
+      await pause()
     }
   }
   const pressEnter = async () => {
