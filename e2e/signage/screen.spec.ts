@@ -31,7 +31,8 @@ test('what is uploaded and arranged in the console plays on a new screen, and th
 }) => {
   const [office, screen] = await Promise.all([signIn('박하린'), signIn('한지우')])
   await switchToSignage(screen, '세로')
-  await expect(screen.getByText('화면 등록 대기 중')).toBeVisible()
+  // It registers itself and asks what to play at the same time, and either may arrive first.
+  await expect(screen.getByText(/화면 등록 대기 중|편성된 콘텐츠를 기다리는 중/)).toBeVisible()
   await passPoll(screen)
   await expect(screen.getByText('편성된 콘텐츠를 기다리는 중입니다')).toBeVisible()
 
