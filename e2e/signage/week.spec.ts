@@ -99,6 +99,7 @@ test('what is edited while a save is under way is still to be saved, and a faile
   }
   await remove()
   await expect(toast(page, '요청 실패 (HTTP 503)')).toBeVisible()
+  await expect(dialog(page)).toBeHidden()
   await expect(name).toHaveValue('선착장 겨울')
   // Somebody else was quicker.
   await control.refuse('DELETE /api/v1/signage/schedules/*', 404, { error: '스케줄을 찾을 수 없습니다.' }, { times: 1 })
