@@ -1,10 +1,10 @@
 import { Clock } from 'lucide-react'
 import { useState } from 'react'
+import { useCurrentMinute } from '~/foundation/clocks/clock-tick'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { CompactClockBoard } from './board/CompactClockBoard'
-import { useCurrentMinute } from './board/day-axis'
 import { useWorldClocks } from './store'
 
 const WorldClockPanel = onDemand(async () => (await import('./WorldClockPanel')).WorldClockPanel, 'dialog')

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { act, cleanup, renderHook } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
-import { useClockTick } from './clock-tick'
+import { useClockTick, useCurrentMinute } from './clock-tick'
 import { fallbackTimeZones, listTimeZones, timeZoneCityName } from './time-zones'
 
 afterEach(() => {
@@ -15,6 +15,18 @@ test('a clock ticks once a second and stops with its view', () => {
   act(() => void vi.advanceTimersByTime(2_500))
   expect(clock.result.current).toBe(7_000)
   clock.unmount()
+  expect(vi.getTimerCount()).toBe(0)
+})
+
+test('the minute turns for all who show it at once, on a timer that ends with the last of them', () => {
+  vi.useFakeTimers({ now: 59_500 })
+  const first = renderHook(() => useCurrentMinute())
+  const second = renderHook(() => useCurrentMinute())
+  expect(vi.getTimerCount()).toBe(1)
+  first.unmount()
+  act(() => void vi.advanceTimersByTime(1_000))
+  expect(second.result.current).toBe(60_000)
+  second.unmount()
   expect(vi.getTimerCount()).toBe(0)
 })
 

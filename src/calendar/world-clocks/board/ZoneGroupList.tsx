@@ -1,4 +1,5 @@
 import { MapPin, Trash2 } from 'lucide-react'
+import { useCurrentMinute } from '~/foundation/clocks/clock-tick'
 import { timeZoneCityName } from '~/foundation/clocks/time-zones'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
@@ -7,7 +8,6 @@ import { clockFace } from '../zones/catalogue'
 import { groupByZone, type ZoneGroup } from '../zones/lanes'
 import { type DayPhase, timeInZone } from '../zones/zone-time'
 import { ClockBoard } from './ClockBoard'
-import { useCurrentMinute } from './day-axis'
 import { EmployeeAvatars } from './EmployeeAvatars'
 
 const phaseLabels: Record<DayPhase, string> = { work: '근무 중', sleeping: '취침', morning: '이른 시간', evening: '늦은 시간' }

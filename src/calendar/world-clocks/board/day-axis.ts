@@ -1,5 +1,3 @@
-import { useSyncExternalStore } from 'react'
-import { minuteMs } from '~/foundation/dates/durations'
 import { startOfDay } from '~/foundation/dates/local-days'
 
 /* The board's axis is my own day. A position on it is a percentage: 0 is 00:00, 100 the next midnight. */
@@ -15,24 +13,3 @@ export function positionOf(instant: number): number {
 export function instantAt(position: number, day: number): number {
   return startOfDay(day).setMinutes(Math.round((position * minutesInDay) / 100))
 }
-
-const currentMinute = () => Math.floor(Date.now() / minuteMs) * minuteMs
-
-const listeners = new Set<() => void>()
-let timer: ReturnType<typeof setInterval> | undefined
-
-function followClock(listener: () => void) {
-  listeners.add(listener)
-  timer ??= setInterval(() => {
-    for (const notify of listeners) notify()
-  }, 1000)
-  return () => {
-    listeners.delete(listener)
-    if (listeners.size > 0) return
-    clearInterval(timer)
-    timer = undefined
-  }
-}
-
-/** The present, without its seconds, which no clock here shows. Footer and panel turn the minute together, in one rendering. */
-export const useCurrentMinute = (): number => useSyncExternalStore(followClock, currentMinute)
