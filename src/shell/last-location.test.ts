@@ -145,6 +145,14 @@ describe('on the way', () => {
     expect(sent()).toEqual([])
   })
 
+  it('opens nothing once the user has gone somewhere', async () => {
+    getPreferences.mockResolvedValueOnce({ 'ui.last_location': { view: 'channel', channel: 'design' } })
+    const restored = restoreLastLocation(me, channels, () => useAppStore.getState().currentChannel !== null)
+    useAppStore.getState().setCurrentChannel('lunch')
+    expect(await restored).toBe(false)
+    expect(useAppStore.getState().currentChannel).toBe('lunch')
+  })
+
   it.each([
     ['comes too late', () => new Promise<object>((resolve) => setTimeout(resolve, 4500, { 'ui.last_location': { view: 'calendar' } }))],
     ['fails', () => Promise.reject(new Error('HTTP 500'))],

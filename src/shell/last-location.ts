@@ -102,14 +102,14 @@ function open({ view, channel, plugin }: LastLocation): void {
   else setView(view)
 }
 
-/** Reopens where the user left off; false when there is nothing to reopen. Never fails. */
-export async function restoreLastLocation(userTag: string, channels: ChannelRecord[]): Promise<boolean> {
+/** Reopens where the user left off; false when there is nothing to reopen, or they are elsewhere by now. Never fails. */
+export async function restoreLastLocation(userTag: string, channels: ChannelRecord[], hasLeft = () => false): Promise<boolean> {
   try {
     const offered = { channels, isPluginAvailable }
     let location = validateLastLocation(readLocalRecord(storageKey)[userTag], offered)
     if (!location) {
       location = validateLastLocation(await readServerLocation(), offered)
-      if (!location) return false
+      if (!location || hasLeft()) return false
       writeLocation(userTag, location)
     }
     open(location)

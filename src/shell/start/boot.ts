@@ -26,9 +26,18 @@ export async function markPlatform(): Promise<void> {
   }
 }
 
-async function openFirstLocation(userTag: string): Promise<void> {
+/** The layout may stand before the first location is known. Whoever has gone somewhere by then stays there. */
+function watchPlace(): () => boolean {
+  const { view, currentChannel, currentPlugin } = store()
+  return () => {
+    const now = store()
+    return now.view !== view || now.currentChannel !== currentChannel || now.currentPlugin !== currentPlugin
+  }
+}
+
+async function openFirstLocation(userTag: string, hasLeft: () => boolean): Promise<void> {
   const { channels, settings, setCurrentChannel, setView } = store()
-  if (await restoreLastLocation(userTag, channels)) return
+  if (hasLeft() || (await restoreLastLocation(userTag, channels, hasLeft)) || hasLeft()) return
   const start = defaultLocation(channels, settings?.user_kind)
   setCurrentChannel(start.conversation)
   if (start.browse) setView('browse')
@@ -41,10 +50,11 @@ async function completeInbox(): Promise<void> {
 }
 
 async function loadFirstScreen(userTag: string, keepConversation: boolean): Promise<void> {
+  const hasLeft = watchPlace()
   try {
     await loadChannels()
     await store().refreshCounts()
-    if (!keepConversation) await openFirstLocation(userTag)
+    if (!keepConversation) await openFirstLocation(userTag, hasLeft)
     whenIdle(() => void completeInbox())
   } catch {
     // The layout shows without a list, and the server's greeting fetches it again.
@@ -83,10 +93,11 @@ export async function bootAfterSignIn(): Promise<string | null> {
   const settings = await api.getSettings()
   if (isSignedIn(settings)) admitUser(settings.user_tag)
   store().setSettings(settings)
+  const hasLeft = watchPlace()
   await loadChannels()
   store().setUnreadByChannel(await api.unreadByChannel())
   if (!settings.user_tag) return null
   loadBadges()
-  await openFirstLocation(settings.user_tag)
+  await openFirstLocation(settings.user_tag, hasLeft)
   return settings.user_tag
 }

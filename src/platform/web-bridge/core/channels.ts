@@ -7,6 +7,9 @@ import { apiPath } from '../api-path'
 
 /** The last channel list of this window; the counts below are read from it. */
 let cachedChannelList: ChannelRecord[] = []
+/** The requests for it, counted as they start: an answer that a newer one has overtaken changes nothing. */
+let listsAsked = 0
+let newestList = 0
 
 function ofChannels(read: (channel: ChannelRecord) => number | undefined): Record<string, number> {
   const numbers: Record<string, number> = {}
@@ -21,7 +24,12 @@ const aboveZero = (count: number | undefined) => (count && count > 0 ? count : u
 
 export const channelMembers = {
   fetchChannels: async () => {
-    cachedChannelList = pickList<ChannelRecord>(await restGet('/api/v1/channels', { include_archived: 'true' }), 'channels').filter(Boolean)
+    const request = ++listsAsked
+    const answer = await restGet('/api/v1/channels', { include_archived: 'true' })
+    if (request > newestList) {
+      newestList = request
+      cachedChannelList = pickList<ChannelRecord>(answer, 'channels').filter(Boolean)
+    }
     return cachedChannelList
   },
   unreadByChannel: async () => ofChannels((channel) => aboveZero(channel.unread_count)),

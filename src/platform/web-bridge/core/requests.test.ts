@@ -100,6 +100,18 @@ test('the counts of channels are those of the last list', async () => {
   expect([await api.totalByChannel(), await api.lastActivityByChannel()]).toEqual([{ read: 0, unread: 9 }, { unread: 1000 }])
 })
 
+test('an older channel list that arrives late changes nothing', async () => {
+  const answerWith: ((slugs: string[]) => void)[] = []
+  server.answer = () =>
+    new Promise((resolve) => answerWith.push((slugs) => resolve(Response.json({ channels: slugs.map((slug) => ({ slug })) }))))
+  const [older, newer] = [api.fetchChannels(), api.fetchChannels()]
+  await vi.waitFor(() => expect(answerWith).toHaveLength(2))
+  answerWith[1]?.(['design', 'new'])
+  await newer
+  answerWith[0]?.(['design'])
+  expect(await older).toHaveLength(2)
+})
+
 test('sections are known by one name, whichever the server gives', async () => {
   server.answer = () => Response.json({ sections: [{ id: 's1', name: '가' }, { section_id: 's2', name: '나' }, { name: '다' }] })
   expect(await api.sections.list()).toEqual([
