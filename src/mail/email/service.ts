@@ -8,7 +8,6 @@ import {
   readMailSearchHit,
   readMailSummary,
 } from '~/platform/bridge/tool-records/mail'
-import { announceMailUpdate } from './mail-updates'
 
 export const inboxPath = 'INBOX'
 
@@ -42,13 +41,3 @@ export const getMessage = async ({ accountId, folder, uid }: MailLocation) =>
   mustRead(readMailMessage, await mailApi().message.get(accountId, folder, uid))
 
 export const moveMail = (mail: MailLocation, target: string) => mailApi().message.move({ ...mailKey(mail), target_folder: target })
-
-/** Never fails: the screen keeps the new flag whatever the server answers. */
-export async function flagMail(mail: MailLocation, flag: { seen: boolean } | { flagged: boolean }): Promise<void> {
-  try {
-    await mailApi().message.flag({ ...mailKey(mail), ...flag })
-    announceMailUpdate({ ...mailKey(mail), ...flag })
-  } catch (failure) {
-    console.warn('[mail] a flag was not saved', failure)
-  }
-}

@@ -4,8 +4,9 @@ import { useSubscription } from '~/foundation/async/use-subscription'
 import { fieldOf } from '~/platform/bridge/json-fields'
 import { type MailFlags, readChannelRegistration } from '~/platform/bridge/tool-records/mail'
 import { setMailAiContext } from '../ai-context'
+import { flagMail } from '../flagging'
 import { flagsIn, onMailUpdate } from '../mail-updates'
-import { flagMail, getMessage, listAccounts, type MailLocation, mailApi } from '../service'
+import { getMessage, listAccounts, type MailLocation, mailApi } from '../service'
 
 /** The account tells the protocol and the special folders; a mail can be read without it. */
 async function fetchMail(location: MailLocation) {

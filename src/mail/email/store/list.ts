@@ -1,9 +1,22 @@
 import { createStaleGuard } from '~/foundation/async/stale-guard'
 import { errorMessage } from '~/platform/bridge/errors'
+import type { MailMessageSummary } from '~/platform/bridge/tool-records/mail'
+import { flagsIn } from '../mail-updates'
 import { listFolders, listMessages, mailApi } from '../service'
 import { type ListActions, type Slice, showsFolder } from './state'
 
 const pageSize = 50
+
+/** The answer may not know yet what was done to the rows since it was asked for, and must not undo it on the screen. */
+function withLaterChanges(answer: MailMessageSummary[], asked: MailMessageSummary[], shown: MailMessageSummary[]): MailMessageSummary[] {
+  const before = new Map(asked.map((row) => [row.uid, row]))
+  const now = new Map(shown.map((row) => [row.uid, row]))
+  return answer.flatMap((row) => {
+    const current = now.get(row.uid)
+    if (current === before.get(row.uid)) return row
+    return current ? { ...row, ...flagsIn(current) } : []
+  })
+}
 
 export const listActions: Slice<ListActions> = (set, get) => {
   const listRequests = createStaleGuard()
@@ -15,9 +28,10 @@ export const listActions: Slice<ListActions> = (set, get) => {
   async function fetchRows(accountId: string, folder: string) {
     const isLatest = listRequests.begin()
     const isWanted = () => isLatest() && showsFolder(get(), accountId, folder)
+    const asked = get().messages
     try {
-      const messages = await listMessages(accountId, folder, Math.max(pageSize, get().messages.length, pagingTo))
-      if (isWanted()) set({ messages, loadingMessages: false })
+      const answer = await listMessages(accountId, folder, Math.max(pageSize, asked.length, pagingTo))
+      if (isWanted()) set({ messages: withLaterChanges(answer, asked, get().messages), loadingMessages: false })
     } catch (failure) {
       if (!isWanted()) return
       set({ loadingMessages: false })

@@ -1,9 +1,10 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { announceUserChange } from '~/foundation/store/user-change'
 import { dismissToast, getToasts } from '~/foundation/toast/toast'
 import { ApiError } from '~/platform/bridge/errors'
 import { type ApiMembers, standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { onMailUpdate } from '../mail-updates'
 import { useMailStore } from './mail-store'
 
 vi.mock('~/foundation/kit/dialogs/prompts')
@@ -75,6 +76,33 @@ test('the late list of a folder that was left is dropped', async () => {
   sent.resolve(rowsOf([8]))
   await selecting
   expect(uids()).toEqual([9])
+})
+
+test('a late list undoes nothing that was done to its rows meanwhile', async () => {
+  const list = later<{ uid: number; seen: boolean }[]>()
+  standInMail({ messages: { list: () => list.promise } })
+  const loading = store().loadMessages()
+  store().applySeen(4, true)
+  store().applyRemoval('INBOX', 3)
+  list.resolve([5, 4, 3, 2].map((uid) => ({ uid, seen: false })))
+  await loading
+  expect(store().messages).toMatchObject([{ uid: 5 }, { uid: 4, seen: true }, { uid: 2, seen: false }])
+})
+
+test('of two changes to a flag the later one reaches the server last, and stays on the screen', async () => {
+  const answers = [later<object>(), later<object>()]
+  const flag = vi.fn(() => answers[flag.mock.calls.length - 1]?.promise ?? Promise.resolve({}))
+  standInMail({ message: { flag } })
+  onTestFinished(onMailUpdate(store().applyMailUpdate))
+  const changes = [store().toggleSeen(4, true), store().toggleSeen(4, false)]
+  await Promise.resolve()
+  expect(flag).toHaveBeenCalledOnce()
+  answers[0]?.resolve({})
+  await changes[0]
+  expect(store().messages).toMatchObject([{ uid: 4, seen: false }, {}, {}, {}])
+  await vi.waitFor(() => expect(flag).toHaveBeenLastCalledWith(expect.objectContaining({ seen: false })))
+  answers[1]?.resolve({})
+  await changes[1]
 })
 
 test('a list that was read further down keeps its length when it is loaded again, and another folder starts with one page', async () => {

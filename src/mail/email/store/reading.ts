@@ -1,7 +1,8 @@
 import { errorMessage } from '~/platform/bridge/errors'
 import { setMailAiContext } from '../ai-context'
+import { flagMail } from '../flagging'
 import { flagsIn } from '../mail-updates'
-import { flagMail, getMessage, type MailLocation, mailApi } from '../service'
+import { getMessage, type MailLocation, mailApi } from '../service'
 import { type ReadingActions, type Slice, showsFolder } from './state'
 
 export async function openMailWindow({ accountId, folder, uid }: MailLocation, subject: string | undefined): Promise<void> {
