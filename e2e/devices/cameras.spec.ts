@@ -94,8 +94,10 @@ test('each kind of stream shows a moving picture', async ({ signInOnDesktop }) =
 test('a grid shows what it can, and a colleague plays the card of a camera', async ({ signInOnDesktop, control }) => {
   const [jiwoo, harin] = await Promise.all([signInOnDesktop('한지우'), signInOnDesktop('박하린')])
   const tool = await openCameraTool(jiwoo)
-  const grid = await playBy(button(tool, '3×3 분할 화면 — 첫 9 카메라'))
-  await expect(toast(tool, '3개 카메라 grid 열림')).toBeVisible()
+  const [grid] = await Promise.all([
+    playBy(button(tool, '3×3 분할 화면 — 첫 9 카메라')),
+    expect(toast(tool, '3개 카메라 grid 열림')).toBeVisible(),
+  ])
   for (const camera of ['정문', '지하 주차장']) await expectMoving(grid.getByRole('listitem', { name: camera }))
   await expect(grid.getByRole('listitem', { name: '로비' })).toContainText('연결 중')
   await grid.close()

@@ -2,7 +2,7 @@ import { fileURLToPath } from 'node:url'
 import { printerReport, troublePrinter } from '../../sandbox/server/routes/devices/label-printers'
 import { expectAccessible } from '../support/accessibility'
 import { typeKorean } from '../support/korean-input'
-import { button, dialog, toast } from '../support/locators'
+import { button, dialog, pressToClose, toast } from '../support/locators'
 import { expect, test } from '../support/people'
 import { canvasOf, dotsOfCanvas, dotsOfPicture, dragOnLabel, openLabelTool, pairPrinter, property, scan } from './label-tool'
 
@@ -48,7 +48,7 @@ test('a label with a text, a code and a photo is designed, printed three times, 
   await designer.keyboard.press('Shift+ArrowDown')
   await expect(designer.getByText('저장 안 됨')).toBeVisible()
   await expectAccessible(designer)
-  await Promise.all([designer.waitForEvent('close'), button(designer, '인쇄').click()])
+  await pressToClose(button(designer, '인쇄'))
 
   const progress = dialog(page, '인쇄 완료')
   await expect(progress).toBeVisible({ timeout: 60_000 })

@@ -3,7 +3,7 @@ import { crowdOffice } from '../../sandbox/server/routes/devices/network/switche
 import { expectAccessible } from '../support/accessibility'
 import { button, dialog, toast } from '../support/locators'
 import { expect, test } from '../support/people'
-import { expectMoving } from './camera-windows'
+import { expectMoving, playBy } from './camera-windows'
 import { findHost, hostRow, hostRows, openNetworkTool, scan } from './network-windows'
 
 const openHost = async (page: Page, ip: string) => {
@@ -54,10 +54,10 @@ test('colleagues share a device, change it and withdraw it; of two changes at on
   const myHost = await openHost(mine, ip)
   await myHost.getByLabel('메모').fill('필터는 봄에 교체')
   await button(myHost, '메모 저장').click()
-  await expect(myHost.getByText('저장됨')).toBeVisible()
+  await expect(hostRow(mine, ip)).toContainText('필터는 봄에 교체')
   await button(myHost, '조직 공유 인벤토리에 등록').click()
-  await expect(myHost.getByText('조직 공유 중 · 1명 구독')).toBeVisible()
   await expect(toast(theirs, `jiwoo.han 가 ${ip} 공유 등록`)).toBeVisible()
+  await expect(myHost.getByText('조직 공유 중 · 1명 구독')).toBeVisible()
   await expect(await findHost(theirs, ip)).toContainText('필터는 봄에 교체')
 
   const colleague = await control.actAs('taekyung.yoon')
@@ -70,10 +70,10 @@ test('colleagues share a device, change it and withdraw it; of two changes at on
   await button(myHost, '메모 저장').click()
   await mineHeld.caught()
   await colleague.ask('PUT', key, { value: { ...entry.value, note: '관리 업체에 맡김' } })
+  await expect(toast(theirs, `taekyung.yoon 가 ${ip} 메모 변경: "관리 업체에 맡김"`)).toBeVisible()
   await mineHeld.release()
   await myHost.getByRole('button', { name: '닫기 (Esc)' }).click()
   await expect(hostRow(mine, ip)).toContainText('관리 업체에 맡김')
-  await expect(toast(theirs, `taekyung.yoon 가 ${ip} 메모 변경: "관리 업체에 맡김"`)).toBeVisible()
 
   const shared = await openHost(mine, ip)
   await button(shared, '변경 이력').click()
@@ -152,8 +152,10 @@ test('a camera with an address from elsewhere is brought into the network, and p
   await button(camera, '재생').click()
   await camera.getByLabel('계정').fill('viewer')
   await camera.getByLabel('비밀번호').fill('roof-top')
-  const [player] = await Promise.all([page.waitForEvent('popup'), button(camera, '로그인·재생').click()])
-  await expect(toast(page, '재생 시작 — 옥상 카메라 (640×360)')).toBeVisible()
+  const [player] = await Promise.all([
+    playBy(button(camera, '로그인·재생')),
+    expect(toast(page, '재생 시작 — 옥상 카메라 (640×360)')).toBeVisible(),
+  ])
   await expectMoving(player)
 })
 

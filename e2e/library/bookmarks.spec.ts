@@ -101,6 +101,7 @@ test('two people share the same page, settle the conflict and withdraw', async (
   await harin.getByLabel('URL', { exact: true }).fill('https://wiki.brevant.example/onboarding#first-week')
   await expect(dialog(harin)).toContainText(`이미 등록된 URL 입니다 — ${pageTitle}`)
   await button(dialog(harin), '추가').click()
+  await expect(dialog(harin)).toBeHidden()
   await bookmarkSearch(harin).fill('onboarding')
   await expect(bookmarkCards(harin)).toHaveCount(1)
   await press(harin, '온보딩', '공유 인벤토리에 등록')
@@ -115,11 +116,11 @@ test('two people share the same page, settle the conflict and withdraw', async (
 
   const withdraw = async (page: Page) => {
     await press(page, '온보딩', '공유 해제')
-    await button(page, '공유 해제').last().click()
+    await button(dialog(page, '공유 해제'), '공유 해제').click()
   }
   await withdraw(jiwoo)
-  await expect(jiwoo.getByText('아직 북마크가 없습니다.')).toBeVisible()
   await expect(toast(harin, '본인 공유 해제 (1명 남음)')).toBeVisible()
+  await expect(jiwoo.getByText('아직 북마크가 없습니다.')).toBeVisible()
   await withdraw(harin)
   await expect(tab(harin, '공유 인벤토리')).toContainText('40')
   await expect(bookmarkCards(harin)).toHaveText([/온보딩https/])

@@ -68,7 +68,8 @@ test('a very long mail can be scrolled to its end', async ({ signIn, control }) 
   const html = `${'<p>한 줄씩 이어지는 기록</p>'.repeat(4000)}<p>마지막 줄</p>`
   await control.answerInstead('GET /api/v1/mail/message', 200, { message: { uid: 1, subject: '기록', html, seen: true } })
   await mailRow(mailList(page), '현장 사진').first().click()
-  await mailBody(page).getByText('마지막 줄').waitFor()
+  // Once it is fitted, the frame is as high as the mail.
+  await expect(page.getByTitle('email-body')).toHaveCSS('transform', /matrix/)
   await page.getByTitle('email-body').hover()
   await page.mouse.wheel(0, 1_000_000)
   await expect(mailBody(page).getByText('마지막 줄')).toBeInViewport()

@@ -49,14 +49,12 @@ test('in the phone shell a reply is written, and the back button closes only wha
   await expect(dialog(app, '주소록')).toBeHidden()
   await composeWindow(app).getByRole('checkbox', { name: '채널 없음' }).check()
   // The reason must not appear beneath the buttons.
-  const footer = await composeWindow(app)
-    .locator('footer')
-    .evaluate((element) => element.getBoundingClientRect().top)
-  expect(
-    await composeWindow(app)
-      .getByLabel('상세 사유')
-      .evaluate((element) => element.getBoundingClientRect().bottom),
-  ).toBeLessThan(footer)
+  const isClearOfButtons = async () => {
+    const places = [composeWindow(app).getByLabel('상세 사유'), composeWindow(app).locator('footer')]
+    const [reason, footer] = await Promise.all(places.map((place) => place.boundingBox()))
+    return reason && footer && reason.y + reason.height < footer.y
+  }
+  await expect.poll(isClearOfButtons).toBe(true)
   await exemptFromChannels(app)
   await button(composeWindow(app), '보내기').click()
   await expect(composeWindow(app)).toBeHidden()

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expectAccessible } from '../support/accessibility'
-import { button, dialog, messageRow, openChannel, toast } from '../support/locators'
+import { button, dialog, messageRow, openChannel, pressToClose, toast } from '../support/locators'
 import { expect, press, test } from '../support/phone-in-hand'
 import { subjectField } from './compose-window'
 import { allowMail, mailBody, mailFolders, mailHits, mailList, mailReader, mailRow, mailShortcut, openMail } from './mailbox'
@@ -136,15 +136,7 @@ test('under the desktop host a mail opens in a window, and the list follows what
   await button(own, '별표').click()
   await expect(button(row(page, quote), '별표 해제')).toBeVisible()
 
-  const closing = own.waitForEvent('close')
   await button(own, '삭제').click()
-  // The window may be gone before the click is reported.
-  await Promise.race([
-    closing,
-    button(own, '휴지통으로')
-      .click()
-      .catch(() => closing),
-  ])
-  await closing
+  await pressToClose(button(own, '휴지통으로'))
   await expect(row(page, quote)).toBeHidden()
 })

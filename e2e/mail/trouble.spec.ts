@@ -42,8 +42,10 @@ test('a server that refuses: paging is tried again, the usage keeps its figures,
   await button(page, '메일 설정 · 계정 추가').click()
   const accounts = page.getByRole('region', { name: '연결된 계정' }).getByRole('listitem')
   async function removeFirst() {
+    const question = dialog(page, /계정을 삭제할까요/)
     await button(accounts.first(), '계정 삭제').click()
-    await button(dialog(page, /계정을 삭제할까요/), '삭제').click()
+    await button(question, '삭제').click()
+    await expect(question).toBeHidden()
   }
   await control.refuse('DELETE /api/v1/mail/accounts/*', 500, { error: '지금은 지울 수 없습니다' }, { times: 1 })
   await removeFirst()

@@ -73,8 +73,10 @@ test('a Korean mail with formatting, a picture and files arrives whole, is regis
   await expect(sheet.getByText('채널·프로젝트를 지정하거나')).toBeVisible()
   await registerIn(jiwoo, '제품 기획')
   await registerIn(jiwoo, '강릉 바다박물관 상설전')
+  const reported = jiwoo.waitForResponse(/\/channel-link-status$/)
   await send(jiwoo)
   await expect(toast(jiwoo, '제품 기획, 강릉 바다박물관 상설전에 등록했습니다')).toBeVisible()
+  await reported
 
   const [mail] = await departedMail(control)
   expect(mail).toMatchObject({ subject, recipients: ['curator@museum.example', 'audit@outside.example'] })

@@ -72,3 +72,9 @@ export const messageRow = (place: Place, text: string | RegExp) => messageRows(p
 
 /** The company's messages are numbered in the order in which they were written. */
 export const numberOf = async (row: Locator): Promise<number> => Number((await row.getAttribute('data-msg-id'))?.replace(/\D/g, ''))
+
+/** Presses what closes its own window, which may be gone before the click is reported. */
+export async function pressToClose(control: Locator): Promise<void> {
+  const closing = control.page().waitForEvent('close')
+  await Promise.all([closing, control.click().catch(() => closing)])
+}

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { type Load, useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import type { PluginContext } from '~/foundation/plugins/context'
@@ -45,8 +46,13 @@ export function useBookmarkLibrary(context: PluginContext): BookmarkLibrary {
   const schema = useLoad('schema', () => ensureBookmarkSchema(context).then(() => true))
   const rows = useLoad(schema.data ? 'rows' : null, loadBookmarkData)
   const reload = rows.refresh
-  useLoad(rows.data ? 'pull' : null, async () => pullSharedInventory(context, await myTag), { onLoaded: () => void reload() })
-  useSubscription(context.storage.shared?.onChange, async (change) => mergeSharedBookmarkChange(context, change, await myTag, reload))
+  // A change must not be undone by a list that was asked for before it, nor overtaken by the one after it.
+  const [inTurn] = useState(createTurns)
+  const pull = () => inTurn(async () => pullSharedInventory(context, await myTag))
+  useLoad(rows.data ? 'pull' : null, pull, { onLoaded: () => void reload() })
+  useSubscription(context.storage.shared?.onChange, (change) =>
+    inTurn(async () => mergeSharedBookmarkChange(context, change, await myTag, reload)),
+  )
 
   return {
     ...(rows.data ?? nothing),

@@ -27,11 +27,18 @@ const editorOf = (card: BusinessCard, img: HTMLImageElement, quad: CardQuad, cro
   existingKey: card.shared_key ?? undefined,
 })
 
+/** Not when the user has turned to another card, or begun to edit, while the photo was on its way. */
+function isAwaited({ getState }: CardSession, card: BusinessCard): boolean {
+  const { selected, editor } = getState()
+  return selected?.id === card.id && !editor
+}
+
 /** The quad is not stored, so an edit begins with the whole photo. */
 export async function openCardEditor(session: CardSession, card: BusinessCard): Promise<void> {
   if (!card.image_url) return session.setState({ textDialog: { kind: 'edit', card } })
   try {
     const img = await loadCardImage(photoAddressOf(card))
+    if (!isAwaited(session, card)) return
     session.setState({ editor: editorOf(card, img, wholeImageQuad(img.naturalWidth, img.naturalHeight), img.src) })
   } catch (failure) {
     session.reportFailure('이미지 로드 실패: ', failure)
@@ -44,7 +51,9 @@ export async function autoCropCard(session: CardSession, card: BusinessCard): Pr
   try {
     const address = photoAddressOf(card)
     const { quad, detected } = await detectCardCornersOnServer(await (await fetch(address)).blob())
-    session.setState({ editor: editorOf(card, await loadCardImage(address), quad, null) })
+    const img = await loadCardImage(address)
+    if (!isAwaited(session, card)) return
+    session.setState({ editor: editorOf(card, img, quad, null) })
     notify(detected ? '명함 영역 감지됨 — 4 모서리 확인 후 저장' : '자동 감지 실패 — 4 모서리 수동 조정 후 저장', 'info')
   } catch (failure) {
     session.reportFailure('자동 크롭 실패: ', failure)

@@ -38,12 +38,16 @@ test('the merge passes over removed entries and bad fields, and the selected car
   const subscribing = vi.spyOn(context.storage.shared ?? { onChange() {} }, 'onChange')
   onTestFinished(syncSharedCards(context, session.refreshCards))
   await vi.waitFor(() => expect(subscribing).toHaveBeenCalled())
-  const { cards } = session.getState()
-  expect(cards).toMatchObject([{ name: '김서준', email: null, image_url: '', created_by: 'harin.park' }])
-
-  cards.forEach(session.select)
   const change = (fields: { key: string; value?: unknown; action?: string }) =>
     emit(api.plugin.shared.onChange, { type: 'shared-plugin-data:changed', plugin_id: manifest.id, ...fields })
+  // The list that is on its way does not know of this.
+  change({ key: 'card:late', value: { name: '이하린' } })
+  await vi.waitFor(() => expect(session.getState().cards).toHaveLength(2))
+  const merged = session.getState().cards.find(({ shared_key }) => shared_key === 'card:a')
+  expect(merged).toMatchObject({ name: '김서준', email: null, image_url: '', created_by: 'harin.park' })
+
+  if (merged) session.select(merged)
+  change({ key: 'card:late', action: 'delete' })
   change({ key: 'card:b', value: { name: '잠깐' } })
   change({ key: 'card:b', action: 'delete' })
   change({ key: 'card:a', value: { name: '김서진' } })

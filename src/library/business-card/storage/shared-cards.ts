@@ -51,6 +51,8 @@ export function syncSharedCards(context: PluginContext, reload: () => Promise<vo
   const { log, notify, storage } = context
   let isClosed = false
   let unsubscribe: Unsubscribe | undefined
+  // A deletion must not overtake the insertion before it, nor the merge of an older list a change.
+  const inTurn = createTurns()
 
   async function merge(shared: PluginSharedStore): Promise<void> {
     for (const { key, value, created_by, deleted_at } of await listInTime(shared)) {
@@ -60,8 +62,6 @@ export function syncSharedCards(context: PluginContext, reload: () => Promise<vo
   }
 
   function follow(shared: PluginSharedStore): Unsubscribe {
-    // In turn, or a deletion could overtake the insertion before it.
-    const inTurn = createTurns()
     return shared.onChange((change) => {
       if (!isCardKey(change.key)) return
       // A change that can't be written is made up for by the next opening's merge.
@@ -76,8 +76,10 @@ export function syncSharedCards(context: PluginContext, reload: () => Promise<vo
     })
     await reload()
     if (isClosed || !storage.shared) return
-    await merge(storage.shared).catch((failure) => log.warn('shared.list 실패 — local 만 사용', errorMessage(failure)))
-    if (!isClosed) unsubscribe = follow(storage.shared)
+    const { shared } = storage
+    inTurn(() => merge(shared)).catch((failure) => log.warn('shared.list 실패 — local 만 사용', errorMessage(failure)))
+    // Already now, since what changes while the list is on its way may be missing in it.
+    unsubscribe = follow(shared)
   }
 
   // Only subscribing can still fail, on a host without change events; the list works without them.

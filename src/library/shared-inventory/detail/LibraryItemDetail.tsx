@@ -1,5 +1,6 @@
 import { Pencil } from 'lucide-react'
 import { useState } from 'react'
+import { createStaleGuard } from '~/foundation/async/stale-guard'
 import { useAction } from '~/foundation/async/use-action'
 import { isEditableTextItem } from '~/foundation/format/library-items'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
@@ -46,7 +47,16 @@ export function LibraryItemDetail({ item, onClose, onUpdated, onDeleted, onShare
   // The chip that stays says enough.
   const removeTag = useAction(saveTags, { inline: true })
 
-  const refresh = useAction(() => inventoryApi.get(item.id).then(apply), { inline: true, overlapping: true })
+  // A save and the closing of the editor ask in quick succession.
+  const [refreshes] = useState(createStaleGuard)
+  const refresh = useAction(
+    async () => {
+      const isLatest = refreshes.begin()
+      const latest = await inventoryApi.get(item.id)
+      if (isLatest()) apply(latest)
+    },
+    { inline: true, overlapping: true },
+  )
   const fileDialog = { fileName: item.title, onClose: () => setDialog(undefined), onChanged: refresh.run }
 
   return (
