@@ -54,7 +54,7 @@ test('a new camera plays with its login, and is paused, photographed and recorde
 
   await button(tool, '새로고침').click()
   const recordings = tool.getByRole('list', { name: '녹화 파일' }).getByRole('listitem')
-  await expect(recordings).toHaveText(/^현관 · Main .*\.mp4.*KB · /)
+  await expect(recordings).toHaveText(/^현관 · Main .*\.mp4.*[KM]B · /)
   await button(recordings, '재생').click()
   await expectMoving(tool.getByRole('region', { name: /^현관 · Main/ }))
   await button(recordings, '삭제').click()
