@@ -172,7 +172,9 @@ test('a series of pings tells how a host answers, and can be stopped', async ({ 
   await expect(figure('손실')).toHaveText('0%')
 
   await page.getByLabel('대상 호스트').fill('192.0.2.99')
+  // Long enough to be still under way when it is stopped.
   await page.getByLabel('횟수').fill('200')
+  await page.getByLabel('간격 (ms)').fill('500')
   await button(page, '시작').click()
   await expect(page.getByTitle('#2 응답 없음')).toBeVisible()
   await button(page, '중지').click()
