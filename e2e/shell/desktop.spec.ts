@@ -14,8 +14,8 @@ test('a message written without a network goes out once when it is back', async 
   await expect(messageRow(harin, '지하철 안에서')).toHaveCount(0)
 
   await network.giveBack()
-  await expect(messageRow(harin, '지하철 안에서')).toBeVisible()
   await expect(jiwoo.getByText('대기 중이던 메시지 1건이 전송되었습니다')).toBeVisible()
+  await expect(messageRow(harin, '지하철 안에서')).toBeVisible()
   await expect(messageRow(jiwoo, '그사이에')).toBeVisible()
   for (const page of [jiwoo, harin]) await expect(messageRow(page, '지하철 안에서')).toHaveCount(1)
 })
@@ -55,8 +55,11 @@ test('newer screens and a newer application are installed from where the user is
   const page = await signInOnDesktop('한지우')
   await openChannel(page, '공지사항')
   await messageField(page).fill('전시장 문은 아홉 시에')
-  await control.publish({ screens: { notes: '빠른 검색' } })
-  await expect(page.getByText('빠른 검색')).toBeVisible()
+  // The window listens for updates only once its start is over.
+  await expect(async () => {
+    await control.publish({ screens: { notes: '빠른 검색' } })
+    await expect(page.getByText('빠른 검색')).toBeVisible({ timeout: 5000 })
+  }).toPass()
   await Promise.all([page.waitForEvent('load'), page.getByRole('button', { name: '지금 적용' }).click()])
   await expect(messageField(page)).toHaveValue('전시장 문은 아홉 시에')
 

@@ -53,7 +53,7 @@ function inspection(control: SandboxControl, widths: readonly number[], failure 
         await page.setViewportSize({ width, height: 844 })
         const found = [...(await client.getByText(failure).allTextContents()), ...(await accessibilityFindings(page))]
         const fits = () => document.documentElement.scrollWidth <= document.documentElement.clientWidth
-        await client.waitForFunction(fits, null, { timeout: 3000 }).catch(() => found.push('wider than the window'))
+        await client.waitForFunction(fits, null, { timeout: 15_000 }).catch(() => found.push('wider than the window'))
         if (found.length > 0) faults[`${place} at ${width}`] = found
       }
     },

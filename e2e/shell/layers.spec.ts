@@ -135,13 +135,15 @@ for (const [layout, options] of layouts) {
 test('the new-version card hides neither the progress of the download nor the message field', async ({ signInOnDesktop, control }) => {
   const page = await signInOnDesktop('한지우')
   await openChannel(page, '공지사항')
-  // The window listens for updates only once its start is over.
+  const card = page.getByRole('alertdialog', { name: '새 버전 알림' })
+  // The window listens for updates only once its start is over, which may be between the two.
   await expect(async () => {
     await control.host.push('update.onEvent', { kind: 'available', version: '1.1.0' })
     await control.host.push('update.onEvent', { kind: 'progress', percent: 40, transferred: 400, total: 1000 })
     await expect(toast(page, '40%')).toBeVisible({ timeout: 1000 })
+    await expect(card).toBeVisible({ timeout: 1000 })
   }).toPass()
-  await expectStacked(toast(page, '40%'), page.getByRole('alertdialog', { name: '새 버전 알림' }), messageField(page))
+  await expectStacked(toast(page, '40%'), card, messageField(page))
 })
 
 test("an error that stays covers neither a phone's tabs nor the buttons of a dialog in a small window", async ({ signIn }) => {

@@ -29,6 +29,7 @@ test('newer screens are offered until they run, and what was typed outlasts the 
   await expect(offer).toBeHidden()
   await returnToApp()
   await offer.getByRole('button', { name: '지금 재시작' }).click()
+  await expect.poll(() => page.frame('app')?.url()).toContain('/phone/bundles/')
   await openChannel(app, '공지사항')
   await expect(field).toHaveValue('전시장 문은 아홉 시에')
   await expect(offer).toBeHidden()
@@ -48,5 +49,10 @@ test('nobody signs in with an app that is no longer supported', async ({ device,
   await press(page, '홈')
   await press(page, 'Parlora')
   await expect(app.getByRole('alertdialog', { name: '업데이트 필요' })).toContainText('현재 v1.0.0')
-  await expect(company.click({ trial: true, timeout: 1000 })).rejects.toThrow('intercepts pointer events')
+  const isCovered = () =>
+    company.evaluate((button) => {
+      const { x, y, width, height } = button.getBoundingClientRect()
+      return !button.contains(document.elementFromPoint(x + width / 2, y + height / 2))
+    })
+  await expect.poll(isCovered).toBe(true)
 })

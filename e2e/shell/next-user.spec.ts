@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, dialog, openChannel, openTool } from '../support/locators'
+import { button, dialog, openTool } from '../support/locators'
 import { expect, test } from '../support/people'
 import { askProvider, pickCompany } from '../support/sign-in'
 
@@ -23,7 +23,8 @@ test('whoever signs in after an expired session finds neither drafts nor setting
   await expect(page.getByRole('button', { name: /작성 중/ }).first()).toBeVisible()
 
   const expiry = await control.refuse('*', 401, { error: 'expired' }, { person: 'jiwoo.han' })
-  await openChannel(page, '공지사항')
+  // Whatever asks the server first finds out.
+  await page.evaluate(() => api.fetchChannels().catch(() => undefined))
   await pickCompany(page)
   await expiry.release()
   // The identity provider, too, has forgotten her.

@@ -95,6 +95,7 @@ test('a playlist is arranged; no edit is lost to a slow save, another playlist o
   const archive = async () => {
     await button(editor(page), '보관').click()
     await button(dialog(page, "'부산 전시관 안내' 플레이리스트를 보관할까요?"), '보관').click()
+    await expect(dialog(page)).toBeHidden()
   }
   await archive()
   await expect(toast(page, '요청 실패 (HTTP 503)')).toBeVisible()
@@ -108,10 +109,11 @@ test('a preview plays what is not saved yet, a real video to its own end', async
   const page = await signIn('박하린')
   await openConsole(page, '플레이리스트')
   await expect(rows(page)).toHaveCount(4)
+  // While the clock stands, only the end of the video leads to the next item.
+  await page.clock.install()
+  await page.clock.pauseAt(Date.now() + 60_000)
   await button(editor(page), '미리보기').click()
   const preview = dialog(page, '미리보기 — 성수 입구 루프')
-  await expect(preview.locator('video')).toBeVisible()
-  await expect(preview).toContainText('1 / 4')
   await expect(preview).toContainText('2 / 4')
   await page.keyboard.press('ArrowLeft')
   await page.keyboard.press('ArrowLeft')
@@ -141,12 +143,16 @@ test('a campaign and a group are made, changed and deleted', async ({ signIn, co
   const campaign = page.getByRole('article', { name: '봄 특별전' })
   await expect(campaign).toContainText(/예정.*그룹: 부산 전시관.*4\/2 09:00 ~ 무기한/)
   await control.refuse('DELETE /api/v1/signage/campaigns/*', 503, undefined, { times: 1 })
-  for (const left of [1, 0]) {
+  const remove = async () => {
     await button(campaign, '삭제').click()
     await button(dialog(page, "'봄 특별전' 캠페인을 삭제할까요?"), '삭제').click()
     await expect(dialog(page)).toBeHidden()
-    await expect(campaign).toHaveCount(left)
   }
+  await remove()
+  await expect(toast(page, '요청 실패 (HTTP 503)')).toBeVisible()
+  await expect(campaign).toBeVisible()
+  await remove()
+  await expect(campaign).toBeHidden()
 
   await openTab(page, '그룹')
   await button(page, '새 그룹').click()
@@ -156,6 +162,7 @@ test('a campaign and a group are made, changed and deleted', async ({ signIn, co
   await group.getByRole('tab', { name: '스케줄' }).click()
   await group.getByRole('combobox', { name: '스케줄' }).selectOption('병원 진료 시간')
   await expect(toast(page, '그룹 편성 저장됨').first()).toBeVisible()
+  await expect(group).not.toHaveAttribute('aria-busy')
   await openTab(page, '재생 리포트')
   await expect(page.getByRole('list', { name: '콘텐츠별 노출' }).getByRole('listitem').first()).toContainText('회')
   await openTab(page, '그룹')

@@ -79,9 +79,15 @@ test('a version goes to the canaries, then to all, and no target is lost while t
 
   await button(page, '버전').click()
   await rollout.getByLabel('Stable 타겟 (전체)').selectOption('2.4.3')
+  const list = await control.hold('GET /api/v1/signage/displays')
   await button(rollout, '적용').click()
   await expect(rollout).toBeHidden()
   expect(await targets()).toEqual(['2.4.3', '2.4.3'])
+  // Opened again before the list has come, the dialog must not bring the old targets back.
+  await button(page, '버전').click()
+  await expect(rollout.getByLabel('Stable 타겟 (전체)')).toHaveValue('2.4.3')
+  await page.keyboard.press('Escape')
+  await list.release()
   await expect(page.getByRole('region', { name: '주의가 필요한 화면' })).toContainText(/업데이트 필요 1\d\d대/)
 })
 

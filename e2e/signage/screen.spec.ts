@@ -1,25 +1,24 @@
 import type { Page } from '@playwright/test'
+import { dayMs, seoulDay } from '../../sandbox/server/company/seoul-time'
 import { button, dialog, toast } from '../support/locators'
 import { expect, test } from '../support/people'
 import { onScreen, openConsole, openTab, passPoll, signageOffice, switchToSignage } from './signage-windows'
 
 const file = (name: string) => `sandbox/people/files/${name}`
 
-/** Notes each showing as it begins. */
+/** Notes each showing as it begins, until the screen is a messenger again. */
 async function countShowings(screen: Page): Promise<() => Promise<string[]>> {
-  await screen.evaluate(() => {
+  await screen.getByRole('main').evaluate((player) => {
     const showings: string[] = []
     const note = (node: Node) => {
       for (const media of node instanceof Element ? [node, ...node.querySelectorAll('*')] : []) {
-        // Pictures in messages appear when the screen is a messenger again.
-        if (media.closest('[data-msg-id]') || media.classList.contains('hidden')) continue
-        if (/^(IMG|VIDEO)$/.test(media.tagName)) showings.push(media.tagName)
+        if (/^(IMG|VIDEO)$/.test(media.tagName) && !media.classList.contains('hidden')) showings.push(media.tagName)
       }
     }
     const observer = new MutationObserver((changes) => {
       for (const node of changes.flatMap(({ addedNodes }) => [...addedNodes])) note(node)
     })
-    observer.observe(document.body, { childList: true, subtree: true })
+    observer.observe(player, { childList: true, subtree: true })
     Object.assign(window, { showings })
   })
   return () => screen.evaluate(() => Reflect.get(window, 'showings'))
@@ -30,9 +29,10 @@ test('what is uploaded and arranged in the console plays on a new screen, and th
   control,
 }) => {
   const [office, screen] = await Promise.all([signIn('박하린'), signIn('한지우')])
+  const { registeredDisplay } = await signageOffice(control)
   await switchToSignage(screen, '세로')
   // It registers itself and asks what to play at the same time, and either may arrive first.
-  await expect(screen.getByText(/화면 등록 대기 중|편성된 콘텐츠를 기다리는 중/)).toBeVisible()
+  const { device_id } = await registeredDisplay()
   await passPoll(screen)
   await expect(screen.getByText('편성된 콘텐츠를 기다리는 중입니다')).toBeVisible()
 
@@ -90,9 +90,9 @@ test('what is uploaded and arranged in the console plays on a new screen, and th
   const seen = await showings()
   expect(seen.slice(0, 4)).toEqual(['VIDEO', 'IMG', 'VIDEO', 'IMG'])
 
-  const { registeredDisplay } = await signageOffice(control)
-  const { device_id } = await registeredDisplay()
   await openTab(office, '재생 리포트')
+  // The screen's clock has been put forward, perhaps beyond midnight.
+  await office.getByLabel('종료일').fill(seoulDay(Date.now() + dayMs))
   await office.getByRole('combobox', { name: '디스플레이' }).selectOption(device_id)
   const total = office.getByText('총 노출 횟수').locator('..')
   // What the screen sends as it closes may still be on its way.

@@ -44,7 +44,8 @@ export async function signageOffice(control: SandboxControl) {
     /** The display that a device has become by itself, once it has. */
     async registeredDisplay(): Promise<{ _id: string; device_id: string }> {
       const newest = async () => (await ask('GET', '/displays')).items.at(-1)
-      await expect.poll(async () => (await newest()).status.app_version).toBe('web')
+      // It alone has no name yet.
+      await expect.poll(async () => (await newest()).name).toBe('')
       return newest()
     },
   }

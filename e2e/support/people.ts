@@ -39,6 +39,8 @@ async function signInAs(browser: Browser, address: string, name: string, host: H
   const page = await context.newPage()
   await signInOnPage(page, address, name, host)
   await showsMessenger(page)
+  // From here on it hears what others do.
+  await expect.poll(() => page.evaluate(() => api.getConnectionState())).toBe('connected')
   return page
 }
 

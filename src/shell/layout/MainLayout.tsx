@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useLayoutEffect, useState } from 'react'
 import { MobileAiOverlay } from '~/assistant/MobileAiOverlay'
 import { recordVisits } from '~/channels/recent/record-visits'
 import { ChannelSidebar } from '~/channels/sidebar/ChannelSidebar'
@@ -26,7 +26,8 @@ export function MainLayout() {
   const isNarrow = useIsNarrow()
   const [isCreateOpen, setIsCreateOpen] = useState(false)
   const [isSettingsOpen, setIsSettingsOpen] = useState(false)
-  useEffect(() => listenForShortcuts(() => setIsSettingsOpen(true)), [])
+  // A key is heard as soon as there is something to see.
+  useLayoutEffect(() => listenForShortcuts(() => setIsSettingsOpen(true)), [])
   useEffect(recordVisits, [])
   usePushTaps()
 

@@ -114,7 +114,11 @@ export function DisplaysView({ ctx }: { ctx: PluginContext }) {
           rollout={displays.data?.rollout}
           versions={displays.data?.versions ?? []}
           onClose={close}
-          onSaved={() => closeSaved('롤아웃 적용됨 — 대상 화면이 새벽에 자동 갱신됩니다')}
+          onSaved={() => {
+            // Opened again before the list is there, the dialog would bring the old targets back. Without any it asks for them.
+            displays.update((data) => ({ ...data, rollout: undefined }))
+            closeSaved('롤아웃 적용됨 — 대상 화면이 새벽에 자동 갱신됩니다')
+          }}
           onError={tellError}
         />
       )}

@@ -83,16 +83,7 @@ function PreviewPlayer({ items, orientation = 'landscape', title = '미리보기
           style={{ width: `min(100%, calc((100 * var(--vh) - 128px) * ${isPortrait ? 9 / 16 : 16 / 9}))` }}
         >
           {item?.type === 'video' ? (
-            <video
-              key={showing}
-              ref={video}
-              src={addressOf(item.url)}
-              muted
-              autoPlay
-              playsInline
-              className={look}
-              onEnded={() => move(1)}
-            />
+            <video key={showing} ref={video} src={addressOf(item.url)} muted playsInline className={look} onEnded={() => move(1)} />
           ) : (
             item && <img key={showing} src={addressOf(item.url)} alt="" draggable={false} className={look} />
           )}
