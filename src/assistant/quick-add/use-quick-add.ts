@@ -27,9 +27,17 @@ export function useQuickAdd(calendarKey: string | null) {
   const { data: calendars = [], setData } = useLoad(calendarKey, loadCalendars, { keepPrevious: true })
   const [draft, setDraft] = useState<CalendarAiEvent>()
 
+  /** The answer may be there before the calendars. */
+  async function awaitCalendars(): Promise<readonly CalendarInfo[]> {
+    if (calendars.length > 0) return calendars
+    const loaded = await loadCalendars()
+    setData(loaded)
+    return loaded
+  }
+
   const registration = useAction(
     async (answer: string) => {
-      const calendar = pickAssistantCalendar(calendars)
+      const calendar = pickAssistantCalendar(await awaitCalendars())
       if (!calendar) return void toast('등록 가능한 캘린더가 없습니다.', 'error')
       const event = await calendarAnswerToEvent(answer)
       if (!event) return
@@ -41,7 +49,7 @@ export function useQuickAdd(calendarKey: string | null) {
   const review = useAction(async (answer: string) => {
     const event = await calendarAnswerToEvent(answer)
     if (!event) return
-    if (calendars.length === 0) setData(await loadCalendars())
+    await awaitCalendars()
     setDraft(event)
   })
 
