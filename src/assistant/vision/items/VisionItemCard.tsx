@@ -49,7 +49,7 @@ export function VisionItemCard(props: VisionItemCardProps) {
     if (!dragged) return
     event.preventDefault()
     event.stopPropagation()
-    if (dragged.id !== item.id) onCardDrop(dragged, line ?? 'after')
+    if (dragged.id !== item.id) onCardDrop(dragged, dropPositionOf(event))
   }
   return (
     <article
