@@ -72,6 +72,12 @@ test('of each two devices the one with the lower key calls; the other waits', as
   expect(sentOf('call:answer')).toMatchObject([{ to_device_id: 'h', accepted: true }])
 })
 
+test('a device whose connection was lost joins again as soon as it is back', async () => {
+  await enter()
+  emit(api.onWsReconnected, {})
+  expect(sentOf('call:join')).toHaveLength(2)
+})
+
 test('candidates that overtake the answer are added after it, in their order', async () => {
   await enter()
   await roster('lee#l')

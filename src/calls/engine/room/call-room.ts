@@ -1,4 +1,6 @@
+import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { errorMessage } from '~/platform/bridge/errors'
+import type { Unsubscribe } from '~/platform/bridge/events'
 import { textOf } from '~/platform/bridge/json-fields'
 import type { ReceivedSignal } from '~/platform/bridge/namespaces/desktop/calls'
 import { Emitter } from '../emitter'
@@ -57,6 +59,7 @@ export class CallRoom extends Emitter<CallRoomEvents> {
   private joinedAt = ''
   private readonly pending = new PendingInvites((pending) => this.emit('invite-state', pending))
   private joinTimer?: ReturnType<typeof setInterval>
+  private stopCatchingUp?: Unsubscribe
   private readonly unsubscribe: () => void
 
   constructor(options: CallRoomOptions) {
@@ -153,6 +156,7 @@ export class CallRoom extends Emitter<CallRoomEvents> {
     this.ended = true
     sendCallSignal({ type: 'call:leave', room_id: this.options.room_id })
     clearInterval(this.joinTimer)
+    this.stopCatchingUp?.()
     this.pending.clear()
     this.transport?.close()
     this.transport = null
@@ -186,6 +190,8 @@ export class CallRoom extends Emitter<CallRoomEvents> {
     this.forward(transport)
     this.sendJoin()
     this.joinTimer = setInterval(() => this.sendJoin(), joinIntervalMs)
+    // Whoever came while the connection was lost is not to wait for the next one.
+    this.stopCatchingUp = catchUpAfterReconnect(async () => this.sendJoin())
     transport.start(this.localStream)
     this.emit('local-stream', this.localStream)
   }
