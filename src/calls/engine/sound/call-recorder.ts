@@ -45,6 +45,8 @@ export class CallRecorder {
   private chunks: Blob[] = []
   private bytes = 0
   private startedAt = 0
+  /** When it was asked to stop. The recorder may take a while to say that it has. */
+  private stoppedAt: number | undefined
   private stopped = false
   private waiting: ((result: RecordingResult) => void)[] = []
   private lastResult: RecordingResult | undefined
@@ -91,6 +93,7 @@ export class CallRecorder {
     const result = new Promise<RecordingResult>((resolve) => this.waiting.push(resolve))
     if (this.stopped) return result
     this.stopped = true
+    this.stoppedAt = Date.now()
     // The last piece of sound comes before the recorder says that it has stopped.
     if (this.recorder && this.recorder.state !== 'inactive') this.recorder.stop()
     else this.finalise()
@@ -121,7 +124,7 @@ export class CallRecorder {
     if (this.lastResult) return
     this.stopped = true
     const blob = new Blob(this.chunks, { type: this.mime })
-    const durationSec = this.startedAt ? Math.round((Date.now() - this.startedAt) / 1000) : 0
+    const durationSec = this.startedAt ? Math.round(((this.stoppedAt ?? Date.now()) - this.startedAt) / 1000) : 0
     this.lastResult = { blob, mime: this.mime, durationSec, bytes: blob.size }
     this.chunks = []
     for (const key of [...this.sources.keys()]) this.removeStream(key)
