@@ -1,4 +1,4 @@
-import { type KeyboardEvent as ReactKeyboardEvent, useEffect, useEffectEvent } from 'react'
+import { type KeyboardEvent as ReactKeyboardEvent, useEffect, useEffectEvent, useLayoutEffect } from 'react'
 import { bringFocusIntoModal } from './focus'
 import { dismissTop, hasKeyboard, layerAround, layerToDismiss, openPart, useOwnLayer } from './layer-stack'
 
@@ -37,7 +37,8 @@ export function useEscape(active: boolean, onEscape: () => void): void {
 export function useShortcuts(onKeyDown: (event: KeyboardEvent) => void): void {
   const layer = useOwnLayer()
   const press = useEffectEvent(onKeyDown)
-  useEffect(() => {
+  // Before the page is painted, lest a quick press be lost.
+  useLayoutEffect(() => {
     // Asked before anybody acts on the key: the Enter that answers a question is not also meant for what it uncovers.
     let isMine = false
     const ask = (event: KeyboardEvent) => {
