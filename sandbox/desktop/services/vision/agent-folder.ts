@@ -37,9 +37,9 @@ export async function createAgentFolder() {
   async function writeResult(id: string, result: Fields): Promise<void> {
     const file = fileOf.get(id)
     if (!file) throw new Error(`No command "${id}" waits for a result.`)
-    await replace(join('results', file), JSON.stringify({ id, ...result }, null, 2))
     const { method, ok, error } = result
     await appendFile(join(path, 'audit.log'), `${JSON.stringify({ at: new Date().toISOString(), id, method, ok, error })}\n`, ownerOnly)
+    await replace(join('results', file), JSON.stringify({ id, ...result }, null, 2))
     fileOf.delete(id)
   }
 
