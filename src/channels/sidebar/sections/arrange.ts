@@ -1,5 +1,5 @@
 import { useAppStore } from '~/foundation/store/app-store'
-import { loadChannels } from '~/foundation/store/load-channels'
+import { changeChannels, loadChannels } from '~/foundation/store/load-channels'
 import { arrangedChannels, type Bucket, bucketOf, type Layout, reorderRequest, withChannelAt, withoutSectionedChannels } from './layout'
 import { areSectionsKnown, getSections } from './section-list'
 
@@ -13,11 +13,14 @@ export function placeOfChannel(slug: string): Bucket | null {
 
 /** Shows the new arrangement at once and sends it. When the server refuses it, its own returns. */
 export async function persistLayout(shown: Layout): Promise<void> {
-  const { channels, setChannels } = useAppStore.getState()
+  const { channels } = useAppStore.getState()
   const layout = areSectionsKnown() ? shown : withoutSectionedChannels(shown, channels)
-  setChannels(arrangedChannels(channels, layout, new Date().toISOString()))
+  const now = new Date().toISOString()
   try {
-    await api.reorderChannels(reorderRequest(layout, getSections()))
+    await changeChannels(
+      (list) => arrangedChannels(list, layout, now),
+      () => api.reorderChannels(reorderRequest(layout, getSections())),
+    )
   } catch {
     // Without the server's list the arrangement stays as shown, until the next list comes.
     await loadChannels().catch(() => undefined)

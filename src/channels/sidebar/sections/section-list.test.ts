@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { channel } from '~/channels/sidebar/testing/channels'
 import { useAppStore } from '~/foundation/store/app-store'
+import { loadChannels } from '~/foundation/store/load-channels'
 import { announceUserChange } from '~/foundation/store/user-change'
 import type { ReorderRequest } from '~/platform/bridge/core'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
@@ -104,4 +105,17 @@ it('takes back an arrangement that the server refuses', async () => {
   expect(useAppStore.getState().channels).toMatchObject([{ subscription: { pinned: true } }])
   await done
   expect(useAppStore.getState().channels).toMatchObject([{ slug: 'from-server' }])
+})
+
+it('keeps an arrangement that a channel list made before it does not know yet', async () => {
+  const site = channel('site')
+  useAppStore.getState().setChannels([site])
+  server.reorderChannels.mockResolvedValue(undefined)
+  const moving = persistLayout(new Map([[pinnedBucket, ['site']]]))
+  server.fetchChannels.mockImplementationOnce(async () => {
+    await moving
+    return [site]
+  })
+  await loadChannels()
+  expect(useAppStore.getState().channels).toMatchObject([{ subscription: { pinned: true } }])
 })
