@@ -10,6 +10,7 @@ import { answers, askAssistant, contextCard } from './assistant-panel'
 test("the assistant's window follows from mail to channel to calendar, and its answers arrive there", async ({
   signInOnDesktop,
   signIn,
+  control,
 }) => {
   const [main, colleague] = await Promise.all([signInOnDesktop('한지우'), signIn('이도윤')])
   const opened = () => main.context().waitForEvent('page')
@@ -42,11 +43,14 @@ test("the assistant's window follows from mail to channel to calendar, and its a
   await button(calendar, '캘린더 관리').waitFor()
   await expect.poll(() => calendar.evaluate(() => api.ai.context.get())).toMatchObject({ kind: 'calendar' })
   await expect(contextCard(assistant)).toContainText('#제품 기획')
+  const calendars = await control.hold('GET /api/v1/calendar/calendars')
   await button(assistant, '고정됨').click()
   await expect(contextCard(assistant)).toContainText('월 보기')
 
   await askAssistant(assistant, '내일 오후 3시 회의실A에서 이도윤과 개장 리허설 1시간')
   await button(assistant, '바로 등록').click()
+  // The answer was there first.
+  await calendars.release()
   await expect(toast(assistant, 'AI가 일정을 등록했습니다.')).toBeVisible()
   await openCalendar(colleague)
   await expect(colleague.getByRole('button', { name: /개장 리허설/ }).first()).toBeVisible()
