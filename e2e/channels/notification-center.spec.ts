@@ -23,7 +23,9 @@ for (const [width, options] of layouts) {
 test('older notices come in at the top of the list, without moving what is read', async ({ signIn, control }) => {
   const jiwoo = await signIn('한지우')
   await openCenter(jiwoo)
-  const rows = center(jiwoo).getByRole('button', { name: / 전 / })
+  const rows = center(jiwoo)
+    .getByRole('button')
+    .filter({ has: jiwoo.locator('time') })
   const first = await rows.first().elementHandle()
   await control.forgetRequests()
   await rows.last().hover()
@@ -37,7 +39,7 @@ test('older notices come in at the top of the list, without moving what is read'
   const before = await first?.boundingBox()
   await late.release()
   await expect.poll(() => rows.count()).toBeGreaterThan(50)
-  expect((await first?.boundingBox())?.y).toBeCloseTo(before?.y ?? 0, -1)
+  await expect.poll(async () => (await first?.boundingBox())?.y).toBeCloseTo(before?.y ?? 0, -1)
 })
 
 test('notices that could not be loaded stay unread', async ({ signIn, control }) => {
