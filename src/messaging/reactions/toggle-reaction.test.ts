@@ -30,6 +30,19 @@ it.each([
   expect(shown()).toEqual(fromServer)
 })
 
+it('goes by the answer to the last of several clicks, whichever comes first', async () => {
+  const answers: ((reactions: Reaction[]) => void)[] = []
+  standInApi({ reactToMessage: () => new Promise((resolve) => answers.push((reactions) => resolve({ reactions }))) })
+  const first = toggleReaction(messageWith([]), '👍', 'me')
+  const both = [of('👍', 'me'), of('🎉', 'me')]
+  const second = toggleReaction(messageWith([of('👍', 'me')]), '🎉', 'me')
+  answers[1]?.(both)
+  await second
+  answers[0]?.([of('👍', 'me')])
+  await first
+  expect(shown()).toEqual(both)
+})
+
 it.each([
   ['HTTP 409', 'warn', '이 메시지에는 더 이상 새 이모지를 추가할 수 없습니다.'],
   ['Max reactions reached', 'warn', '이 메시지에는 더 이상 새 이모지를 추가할 수 없습니다.'],

@@ -17,6 +17,9 @@ function toggleReactionList(reactions: readonly Reaction[], emoji: string, userT
     .filter(({ count }) => count > 0)
 }
 
+/** The last change under way to each message's reactions. The answers to those before it know nothing of it. */
+const latestChanges = new Map<string, symbol>()
+
 /** Shows at once; the server's list follows, or the old one when it refuses. */
 export async function toggleReaction(message: MessageRecord, emoji: string, selfTag: string | null): Promise<void> {
   if (!selfTag) {
@@ -27,12 +30,19 @@ export async function toggleReaction(message: MessageRecord, emoji: string, self
   const { applyMessageReactions } = useAppStore.getState()
   const before = message.reactions ?? []
   const expected = toggleReactionList(before, emoji, selfTag)
+  const change = Symbol()
+  latestChanges.set(message.id, change)
+  const settle = (reactions: Reaction[]) => {
+    if (latestChanges.get(message.id) !== change) return
+    latestChanges.delete(message.id)
+    applyMessageReactions(message.id, reactions)
+  }
   applyMessageReactions(message.id, expected)
   try {
     const { reactions = expected } = await api.reactToMessage(message.id, emoji)
-    applyMessageReactions(message.id, reactions)
+    settle(reactions)
   } catch (failure) {
-    applyMessageReactions(message.id, before)
+    settle(before)
     reportRefusal(failure instanceof Error ? failure.message : '')
   }
 }

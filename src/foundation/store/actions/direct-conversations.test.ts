@@ -48,3 +48,20 @@ it('shows nobody the conversations of who signed out meanwhile', async () => {
   await refreshed
   expect(useAppStore.getState().directConversations).toEqual([])
 })
+
+it('keeps to the newest answer when an older one comes after it, or a newer one fails', async () => {
+  const answers: { resolve(messages: MessageRecord[]): void; reject(): void }[] = []
+  standInApi({
+    getSettings: async () => ({ user_tag: 'me' }),
+    fetchMessages: () => new Promise((resolve, reject) => answers.push({ resolve, reject })),
+  })
+  const { setSettings, refreshDirectConversations } = useAppStore.getState()
+  setSettings(await api.getSettings())
+  const refreshes = [refreshDirectConversations(), refreshDirectConversations(), refreshDirectConversations()]
+  answers[2]?.reject()
+  answers[1]?.resolve([from('lee', 2)])
+  await Promise.all(refreshes.slice(1))
+  answers[0]?.resolve([from('lee', 1)])
+  await refreshes[0]
+  expect(useAppStore.getState().directConversations).toMatchObject([{ last_at: 2 }])
+})

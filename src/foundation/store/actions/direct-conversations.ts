@@ -35,13 +35,20 @@ export function buildDirectConversations(messages: MessageRecord[], me: string):
   return [...rows.values()].sort((a, b) => b.last_at - a.last_at)
 }
 
+/** The requests for the list, counted as they start: an answer that a newer one has overtaken changes nothing. */
+let listsAsked = 0
+let newestList = 0
+
 export const directConversationActions: Slice<DirectConversationActions> = (set, get) => ({
   refreshDirectConversations: async () => {
     const me = get().settings?.user_tag
     if (!me) return
+    const request = ++listsAsked
     try {
       const messages = await api.fetchMessages({ channel: null, limit: 500 })
-      if (get().settings?.user_tag === me) set({ directConversations: buildDirectConversations(messages, me) })
+      if (get().settings?.user_tag !== me || request < newestList) return
+      newestList = request
+      set({ directConversations: buildDirectConversations(messages, me) })
     } catch {
       // The list stays as it was until the next refresh.
     }
