@@ -3,15 +3,26 @@ import { useEscape, useShortcuts } from '~/foundation/kit/layers/keys'
 import { countHits } from '~/messaging/message-body/text-search'
 import type { MessageRecord } from '~/platform/bridge/records'
 
+/** One match: the how manyth of its message. */
+interface Match {
+  id: string
+  place: number
+}
+
 interface SearchState {
   conversationKey: string
   isOpen: boolean
   query: string
-  /** The match the search stands on, counted over the whole list. */
-  active: number
+  /** The match the search stands on. It stays that when an older page brings others before it. */
+  active: Match | undefined
 }
 
-const closedIn = (conversationKey: string): SearchState => ({ conversationKey, isOpen: false, query: '', active: 0 })
+const closedIn = (conversationKey: string): SearchState => ({ conversationKey, isOpen: false, query: '', active: undefined })
+
+const matchesIn = (messages: MessageRecord[], query: string): Match[] =>
+  query.trim()
+    ? messages.flatMap((message) => Array.from({ length: countHits(message, query) }, (_, place) => ({ id: message.id, place })))
+    : []
 
 /** The "F" key also while a Korean keyboard gives it another letter. */
 const isFindShortcut = (event: KeyboardEvent) =>
@@ -20,10 +31,13 @@ const isFindShortcut = (event: KeyboardEvent) =>
 /** The search within the loaded messages of one conversation; another conversation closes it. */
 export function useConversationSearch(conversationKey: string, messages: MessageRecord[]) {
   const [search, setSearch] = useState(() => closedIn(conversationKey))
+  const { isOpen, query } = search
+  const matches = matchesIn(messages, query)
+  const total = matches.length
+  const active = matches.findIndex(({ id, place }) => id === search.active?.id && place === search.active.place)
   if (search.conversationKey !== conversationKey) setSearch(closedIn(conversationKey))
-  const { isOpen, active } = search
-  const term = search.query.trim() && search.query
-  const total = term ? messages.reduce((sum, message) => sum + countHits(message, term), 0) : 0
+  // The first ones may come only with a later page.
+  else if (!search.active && matches[0]) setSearch({ ...search, active: matches[0] })
 
   const open = () => setSearch({ ...search, isOpen: true })
   const close = () => setSearch(closedIn(conversationKey))
@@ -37,17 +51,19 @@ export function useConversationSearch(conversationKey: string, messages: Message
 
   return {
     isOpen,
-    query: search.query,
+    query,
     /** What to look for; empty when the query is blank. */
-    term,
+    term: query.trim() && query,
     total,
+    /** The number of the match the search stands on, counted over the whole list; -1 when that is gone. */
     active,
     open,
     close,
-    setQuery: (text: string) => setSearch({ ...search, query: text, active: 0 }),
+    setQuery: (text: string) => setSearch({ ...search, query: text, active: undefined }),
     /** To the next match or the previous one, around the end. */
     move: (step: 1 | -1) => {
-      if (total > 0) setSearch({ ...search, active: (active + step + total) % total })
+      const from = active < 0 && step < 0 ? 0 : active
+      if (total > 0) setSearch({ ...search, active: matches[(from + step + total) % total] })
     },
   }
 }

@@ -205,11 +205,12 @@ export function MessageList(props: MessageListProps) {
     if (askedKey) holdAsked(askedKey)
   }, [askedKey])
 
+  const placeInMessage = activeMatchIdx - (activeMatch?.matchOffset ?? 0)
   const showActiveMatch = useEffectEvent(() => activeMatch && bringIntoView(activeMatch, false))
   // biome-ignore lint/correctness/useExhaustiveDependencies: another query or match is another place to go to
   useEffect(() => {
     showActiveMatch()
-  }, [searchQuery, activeMatchIdx, activeMatch?.key])
+  }, [searchQuery, placeInMessage, activeMatch?.key])
 
   // A spinner costs every frame, also where nobody can see it.
   const [showsTop, showsEnd] = [items[0]?.kind !== 'gap', items.at(-1)?.kind !== 'gap']
