@@ -1,5 +1,6 @@
 import { Layers, Plus, TriangleAlert } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
+import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { type Load, useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { RefreshButton } from '~/foundation/kit/buttons/RefreshButton'
@@ -151,12 +152,14 @@ function zoomOptions(scale: ZoomChoice, resolved: Zoom): { value: ZoomChoice; la
   return [{ value: 'auto', label: auto }, ...ganttZoomLevels.map(({ key, label }) => ({ value: key, label }))]
 }
 
-/** The bar stays where it was dropped; the load that follows has the last word. */
+/** The bar stays where it was dropped; the load that follows the last change has the last word. */
 function useReschedule(ctx: PluginContext, timeline: Load<GanttTimelineData>) {
+  const [inTurn] = useState(createTurns)
+  const changes = useRef(0)
   const save = useNotifiedAction(
     ctx,
     async (node: GanttNode, start: string, end: string) => {
-      await updateGanttNode(node.refId, { start, end })
+      await inTurn(() => updateGanttNode(node.refId, { start, end }))
       ctx.notify(`일정 변경: ${start} ~ ${end}`, 'success')
     },
     { overlapping: true },
@@ -164,6 +167,9 @@ function useReschedule(ctx: PluginContext, timeline: Load<GanttTimelineData>) {
   return (node: GanttNode, start: string, end: string) => {
     if (start === node.start && end === node.end) return
     timeline.update((data) => ({ ...data, nodes: data.nodes.map((other) => (other.id === node.id ? { ...other, start, end } : other)) }))
-    void save.run(node, start, end).then(timeline.reload)
+    const change = ++changes.current
+    void save.run(node, start, end).then(() => {
+      if (change === changes.current) void timeline.reload()
+    })
   }
 }

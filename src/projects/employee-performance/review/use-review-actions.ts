@@ -1,4 +1,5 @@
-import { useEffect, useRef } from 'react'
+import { useEffect, useRef, useState } from 'react'
+import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { useAction } from '~/foundation/async/use-action'
 import { type PeerFeedback, performanceApi, type ReviewPatch } from '../client'
 import { failureTo, type Notify } from '../notify'
@@ -10,7 +11,7 @@ type ActionKey = 'goals' | 'self' | 'manager' | 'peer' | 'ai' | `progress ${stri
 
 export type ReviewActions = ReturnType<typeof useReviewActions>
 
-/** What can be done to a review. Different actions may run side by side; each answers whether it succeeded. */
+/** What can be done to a review. Different actions may be under way together; each answers whether it succeeded. */
 export function useReviewActions(review: PerformanceReview, onChanged: (review: PerformanceReview) => void, notify: Notify) {
   const { id } = review
   // A summary takes long, and must not bring back the review as it was when it was asked for.
@@ -19,6 +20,8 @@ export function useReviewActions(review: PerformanceReview, onChanged: (review: 
     latest.current = review
   }, [review])
 
+  // Each change is answered with the whole review, which must know of those before it.
+  const [inTurn] = useState(createTurns)
   const action = useAction(
     async (_key: ActionKey, request: () => Promise<PerformanceReview | null>, success?: string) => {
       const changed = await request()
@@ -28,7 +31,7 @@ export function useReviewActions(review: PerformanceReview, onChanged: (review: 
     { keyOf: (key): ActionKey => key, ...failureTo(notify) },
   )
   const patch = (key: ActionKey, changes: ReviewPatch, success?: string) =>
-    action.run(key, () => performanceApi.patchReview(id, changes), success)
+    action.run(key, () => inTurn(() => performanceApi.patchReview(id, changes)), success)
   const summarise = async () => {
     const summary = await performanceApi.generateAi(id)
     return { ...latest.current, ai_summary: summary }
@@ -44,6 +47,7 @@ export function useReviewActions(review: PerformanceReview, onChanged: (review: 
     submitPeerFeedback: (feedback: PeerFeedback) =>
       action.run('peer', () => performanceApi.peerFeedback(id, feedback).then(() => null), '동료 피드백 제출됨'),
     generateSummary: () => action.run('ai', summarise, 'AI 종합의견 생성됨'),
-    move: (to: ReviewState) => action.run(`move ${to}`, () => performanceApi.transition(id, to), `→ ${reviewStateLabels[to]}`),
+    move: (to: ReviewState) =>
+      action.run(`move ${to}`, () => inTurn(() => performanceApi.transition(id, to)), `→ ${reviewStateLabels[to]}`),
   }
 }

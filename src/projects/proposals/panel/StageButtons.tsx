@@ -1,3 +1,5 @@
+import { useState } from 'react'
+import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { useAction } from '~/foundation/async/use-action'
 import { pipelineStages, stageBadgeClass } from '~/foundation/dashboard/project-status'
 import { classes } from '~/foundation/kit/classes'
@@ -11,9 +13,11 @@ import { useProposalsT } from '../use-proposals-t'
 export function StageButtons({ proposal, onUpdated }: { proposal: ProposalRecord; onUpdated(proposal: ProposalRecord): void }) {
   const t = useProposalsT()
   const stageLabel = useStageLabel()
+  // The stage pressed last is the one that stays.
+  const [inTurn] = useState(createTurns)
   const change = useAction(
     async (stage: ProposalStage) => {
-      if (stage !== proposal.stage) onUpdated(await changeStage(proposal.proposal_code, stage))
+      if (stage !== proposal.stage) onUpdated(await inTurn(() => changeStage(proposal.proposal_code, stage)))
     },
     { keyOf: (stage) => stage },
   )
