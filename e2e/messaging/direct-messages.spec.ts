@@ -1,12 +1,12 @@
 import type { Page } from '@playwright/test'
-import { messageField, messageRow, openChannel } from '../support/locators'
+import { messageField, messageRow, openChannel, type Place } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 const list = (page: Page) => page.getByRole('region', { name: '다이렉트 메시지' })
 
-async function write(page: Page, text: string) {
-  await messageField(page).last().fill(text)
-  await page.keyboard.press('Enter')
+async function write(place: Place, text: string) {
+  await messageField(place).fill(text)
+  await messageField(place).press('Enter')
 }
 
 test('an answer in the side panel reaches the other one, and the conversation goes on in the whole window', async ({ signIn }) => {
@@ -16,7 +16,7 @@ test('an answer in the side panel reaches the other one, and the conversation go
   await jiwoo.getByRole('button', { name: '메시지', exact: true }).click()
   const panel = jiwoo.getByRole('complementary', { name: '다이렉트 메시지' })
   await expect(panel).toContainText('현장 입구 비밀번호가 바뀌었어요')
-  await write(jiwoo, '지금 내려갈게요')
+  await write(panel, '지금 내려갈게요')
 
   await harin.getByRole('button', { name: 'DM', exact: true }).click()
   await list(harin)

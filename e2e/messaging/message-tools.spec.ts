@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { messageRow, messageRows, openChannel, sendMessage } from '../support/locators'
+import { messageField, messageRow, messageRows, openChannel, sendMessage } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 const inDialog = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name, exact: true })
@@ -44,6 +44,7 @@ test('what one does with a message, the other sees', async ({ signIn }) => {
   await harin.getByRole('dialog').getByRole('button', { name: '현장 설치' }).click()
   await inDialog(harin, '전달').click()
   await harin.getByRole('button', { name: '채널 보기' }).click()
+  await expect(messageField(harin, '현장 설치')).toBeVisible()
   await expect(messageRow(harin, '세 시까지 부탁드려요.')).toBeVisible()
 
   await openChannel(harin, '성수 플래그십 오픈')

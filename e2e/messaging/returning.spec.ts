@@ -5,10 +5,12 @@ test('the window reopens where the user was, and so does another device', async 
   const desk = await signIn('한지우')
   await openChannel(desk, '점심 번개')
   await expect(messageField(desk, '점심 번개')).toBeVisible()
+  // Other preferences go the same way.
+  const sent = () => control.requests({ method: 'PUT', path: '/api/v1/prefs' })
+  await expect.poll(async () => JSON.stringify((await sent()).filter(({ status }) => status === 200))).toContain('"channel":"lunch"')
   await desk.reload()
   await expect(messageField(desk, '점심 번개')).toBeVisible()
 
-  await expect.poll(async () => (await control.requests({ method: 'PUT', path: '/api/v1/prefs' })).length).toBeGreaterThan(0)
   const laptop = await signIn('한지우')
   await expect(messageField(laptop, '점심 번개')).toBeVisible()
 })

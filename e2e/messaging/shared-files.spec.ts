@@ -45,7 +45,9 @@ test('a mail summary that one asks for is there for everybody', async ({ signIn,
   await Promise.all([openChannel(jiwoo, channel), openChannel(harin, channel)])
 
   await messageRow(jiwoo, '라운지 견적 요청').getByRole('button', { name: 'AI 요약' }).click()
+  const asked = await control.hold('POST /api/v1/mail/card/*/summarize')
   await jiwoo.getByRole('button', { name: '요약 시작' }).click()
   await expect(messageRow(jiwoo, '라운지 견적 요청')).toContainText('AI가 요약 중…')
+  await asked.release()
   await expect(messageRow(harin, '라운지 견적 요청')).toContainText('유지보수 조건도 함께 적어 주세요.')
 })

@@ -27,7 +27,8 @@ test('what was said while the connection was cut is there when it returns', asyn
   await sendMessage(harin, '엘리베이터 점검은 세 시로 옮겼어요.')
   await control.releaseConnections()
 
-  await expect(messageRow(jiwoo, '엘리베이터 점검은 세 시로 옮겼어요.')).toBeVisible({ timeout: 20_000 })
+  // The longer the connection was cut, the longer the page rests between its tries: up to 18 seconds.
+  await expect(messageRow(jiwoo, '엘리베이터 점검은 세 시로 옮겼어요.')).toBeVisible({ timeout: 40_000 })
   await sendMessage(jiwoo, '확인했습니다, 세 시에 뵐게요.')
   await expect(messageRow(harin, '확인했습니다, 세 시에 뵐게요.')).toBeVisible()
 })

@@ -63,7 +63,10 @@ test('nothing typed is lost or doubled when answers are late or lost', async ({ 
   await messageField(jiwoo).fill('first words')
   await jiwoo.keyboard.press('Enter')
   await jiwoo.keyboard.type('see you at three')
+  await slow.caught()
   await slow.release()
+  // The next message waits for the one before it.
+  await expect(button(jiwoo, '메시지 전송')).not.toHaveAttribute('aria-busy')
   await expect(messageField(jiwoo)).toHaveValue('see you at three')
 
   await control.holdConnections('jiwoo.han')

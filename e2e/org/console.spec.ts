@@ -95,6 +95,7 @@ test('a lead who is offboarded loses her window and her team, and can come back'
   await openConsole(yerin)
   const detail = await openMember(yerin, '박하린')
   await button(detail, '퇴사 처리').click()
+  await expect(dialog(yerin, '퇴사 처리합니다')).toBeVisible()
   await yerin.keyboard.press('Escape')
   await expect(dialog(yerin, '퇴사 처리합니다')).toBeHidden()
   expect(await control.requests({ path: '/api/v1/iam/members/*/offboard' })).toEqual([])
@@ -267,6 +268,8 @@ test('the console on the phone, with a server that keeps plain grades, fails, or
 test('the member search ends on the answer to what was typed last', async ({ signIn, control }) => {
   const page = await signIn(admin)
   await openConsole(page)
+  // The dashboard asks for the members too, and its request must not be the one that is held.
+  await expect(page.getByRole('button', { name: '전체 회원' })).toContainText(/[1-9]/)
   await showTab(page, '회원')
   await expect(memberRow(page, '한지우')).toBeVisible()
   const late = await control.holdAnswer('GET /api/v1/iam/members', { times: 1 })

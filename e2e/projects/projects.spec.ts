@@ -83,6 +83,7 @@ test('a planner stars a project, talks and keeps notes in it, and syncs with the
   await expect(page.getByText('1개 프로젝트', { exact: true })).toBeVisible()
   await expect(row(page, seaMuseum).getByRole('img', { name: /미읽음 4건|나를 멘션/ })).toBeVisible()
   await page.getByRole('button', { name: /^안읽음/ }).click()
+  await expect(page.getByText('1개 프로젝트', { exact: true })).toBeHidden()
 
   await button(page, 'ERP 새로고침').click()
   await expect(toast(page, '동기화 완료 — 2건 반영 (전체 61건)')).toBeVisible()

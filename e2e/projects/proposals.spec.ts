@@ -20,6 +20,9 @@ test('a channel becomes a proposal, is advanced, sent back, advanced again and c
   const name = '속초 전망대'
   await (await control.actAs('seongho.bae')).ask('POST', '/channels', { slug: 'sokcho', name, visibility: 'public' })
   const [chief, admin] = await Promise.all([signIn('배성호'), signInOnDesktop('신예린')])
+  // Only what comes after the administrator's first look at the menus is new there.
+  const kept = () => control.requests({ method: 'PUT', path: '/api/v1/prefs', person: 'yerin.shin' })
+  await expect.poll(async () => JSON.stringify(await kept())).toContain('projectMenuSeen.pending')
   await openChannel(chief, name)
   await button(chief, '채널 정보').click()
   await button(chief, '제안 프로젝트로 승격').click()
