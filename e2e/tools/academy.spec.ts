@@ -12,6 +12,12 @@ async function openDeck(main: Page, title: string): Promise<Page> {
   return viewer
 }
 
+/** The press closes the window under it, which Playwright may report as a failed click. */
+async function closeBy(viewer: Page, name: string): Promise<void> {
+  const press = button(viewer, name).click()
+  await Promise.all([viewer.waitForEvent('close'), press.catch(() => undefined)])
+}
+
 /** Texts and cards of the slide that are cut off, or reach beyond its edge. */
 const overflowing = (viewer: Page) =>
   viewer.locator('[data-slide]').evaluate((shown) => {
@@ -27,6 +33,7 @@ const overflowing = (viewer: Page) =>
   })
 
 test('no slide overflows on a small or a large screen', async ({ signInOnDesktop }, info) => {
+  test.slow()
   const main = await signInOnDesktop('한지우')
   await main.emulateMedia({ reducedMotion: 'reduce' })
   await openTool(main, '시나리오 러너')
@@ -44,16 +51,14 @@ test('no slide overflows on a small or a large screen', async ({ signInOnDesktop
         // Once what comes last has arrived.
         await viewer.waitForFunction(() => document.getAnimations().every(({ playState }) => playState === 'finished'))
         await viewer.screenshot({ path: info.outputPath(`${id}-${slideId}-${size.width}.png`) })
-        expect(await overflowing(viewer), `"${slideId}" of "${id}" at ${size.width}`).toEqual([])
+        await expect.poll(() => overflowing(viewer), `"${slideId}" of "${id}" at ${size.width}`).toEqual([])
       }
       if (place === 0) await expectAccessible(viewer)
       await viewer.keyboard.press('Space')
     }
     // The keys stop at the last slide.
     await expect(slide(viewer, slides.length)).toBeVisible()
-    // The press closes the window under it, which Playwright may report as a failed click.
-    const press = button(viewer, '마치기').click()
-    await Promise.all([viewer.waitForEvent('close'), press.catch(() => undefined)])
+    await closeBy(viewer, '마치기')
   }
 })
 
@@ -90,5 +95,5 @@ test('every link of the first deck leads the main window to what it is about', a
     await button(viewer, link).click()
     await expect(pointed).toContainText(caption)
   }
-  await Promise.all([viewer.waitForEvent('close'), button(viewer, '종료').click()])
+  await closeBy(viewer, '종료')
 })

@@ -14,23 +14,31 @@ const start = (page: Page, scenario: string, how: '시작' | '자동 실행') =>
   button(page.getByRole('article', { name: scenario }), how).click()
 const bar = (page: Page) => page.getByRole('region', { name: '시나리오', exact: true })
 
+/** Where the middle of the bar's text is, which the pointer takes it by. */
+async function placeOf(page: Page) {
+  const box = await bar(page).getByRole('status').boundingBox()
+  return box && [box.x + box.width / 2, box.y + box.height / 2]
+}
+
 test('the tour through the channels is walked by hand', async ({ signInOnDesktop }) => {
   const page = await signInOnDesktop('한지우')
   await openRunner(page)
   await start(page, '채널 기본 익히기', '시작')
   const next = button(bar(page), '다음')
+  await next.waitFor()
   await expectAccessible(page)
   // The bar stays where it was put, for the next run too.
   await bar(page).getByRole('status').hover()
   await page.mouse.down()
   await page.mouse.move(700, 500, { steps: 4 })
   await page.mouse.up()
-  const place = await bar(page).boundingBox()
+  const there = [expect.closeTo(700, -1), expect.closeTo(500, -1)]
+  await expect.poll(() => placeOf(page)).toEqual(there)
   await button(page, '뒤로').click()
   await expect(bar(page)).toHaveCount(0)
   await expectAccessible(page)
   await start(page, '채널 기본 익히기', '시작')
-  expect(await bar(page).boundingBox()).toEqual(place)
+  await expect.poll(() => placeOf(page)).toEqual(there)
   await next.click()
   await expect(bar(page)).toContainText('2/7')
   await next.click()

@@ -61,6 +61,7 @@ test('the memo goes with its user, and waits for them at this device', async ({ 
 
 test('a colour is picked from the screen, kept in a palette and shared', async ({ signInOnDesktop, signIn }) => {
   const main = await signInOnDesktop('한지우')
+  await main.context().grantPermissions(['clipboard-read', 'clipboard-write'])
   // No test can point at the screen.
   await main.context().addInitScript(() => {
     const colors = ['#0F7A5C', '#1d4fa8']
@@ -77,7 +78,9 @@ test('a colour is picked from the screen, kept in a palette and shared', async (
   const hex = page.getByRole('textbox', { name: 'HEX 색상' })
   await button(page, '픽업 (Space)').click()
   await expect(hex).toHaveValue('#0f7a5c')
-  await expect(button(page, '복사됨')).toBeVisible()
+  // The colour is copied before the next one can be picked.
+  await expect(button(page, '픽업 (Space)')).toBeVisible()
+  expect(await page.evaluate(() => navigator.clipboard.readText())).toBe('#0f7a5c')
   await page.keyboard.press('Space')
   await expect(hex).toHaveValue('#1d4fa8')
   const recent = page.getByRole('list', { name: '최근 색상' }).getByRole('button')

@@ -32,6 +32,7 @@ test('from an open port to a terminal; known keys ask nothing, and a changed one
   await terminal.setViewportSize({ width: 1200, height: 700 })
   await expect.poll(columns).toBeGreaterThan(before)
 
+  await expect(terminalInput(terminal)).toBeFocused()
   await terminal.keyboard.type('echo ')
   const { commit } = await typeKorean(terminalInput(terminal), '안녕 서버')
   await commit()

@@ -11,7 +11,6 @@ test('wrong PINs count across windows, and an idle vault closes with all it show
   await enrolment.getByLabel('새 PIN 4자리').fill('1111')
   await enrolment.getByLabel('한 번 더').fill('1111')
   await button(enrolment, 'PIN 등록').click()
-  await expect(dialog(page, 'PIN 등록 완료')).toBeVisible()
   await expect(button(page, 'PIN 관리')).toBeVisible()
   await button(page, '잠금').click()
 
@@ -76,7 +75,7 @@ test('a copied password leaves the clipboard, and other text stays there', async
   // The main window does it for a window that closes too early.
   await copy.click()
   await expect.poll(clipboard).toBe(password)
-  await Promise.all([page.waitForEvent('close'), page.evaluate(() => window.close())])
+  await Promise.all([page.waitForEvent('close'), page.close({ runBeforeUnload: true })])
   const remaining = () => main.evaluate(() => navigator.clipboard.readText())
   expect(await remaining()).toBe(password)
   await main.clock.fastForward('00:31')

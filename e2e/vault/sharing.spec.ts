@@ -28,8 +28,9 @@ test('three colleagues share an entry, and the audit tells the story', async ({ 
   await entryRow(jiwoo, title).click()
   await dialog(jiwoo, title).getByRole('tab', { name: '권한·공유' }).click()
   await grant(jiwoo, '박하린', 'edit')
-  const tomorrow = new Date(Date.now() + dayMs).toISOString().slice(0, 10)
-  await grant(jiwoo, '류하늘', 'use', tomorrow)
+  // It ends at midnight, so tomorrow could be in a minute.
+  const inTwoDays = new Date(Date.now() + 2 * dayMs).toISOString().slice(0, 10)
+  await grant(jiwoo, '류하늘', 'use', inTwoDays)
   await expectAccessible(jiwoo)
 
   const openShared = async (page: Page) => page.getByRole('tab', { name: '공유됨' }).click()
@@ -59,7 +60,7 @@ test('three colleagues share an entry, and the audit tells the story', async ({ 
   await button(dialog(harin, title), '보기').click()
   await expect(dialog(harin, title).getByText('403: insufficient permission')).toBeVisible()
 
-  await control.advanceClock(dayMs)
+  await control.advanceClock(2 * dayMs)
   await button(dialog(haneul, title), '가리기').click()
   await button(dialog(haneul, title), '보기').click()
   await expect(dialog(haneul, title).getByText('403: insufficient permission')).toBeVisible()
