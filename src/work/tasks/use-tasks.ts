@@ -11,6 +11,9 @@ import { loadTaskCounts, loadTaskTab, type TaskChoice } from './list/task-tabs'
 
 const eventsSettleMs = 250
 
+/** The answer to a change may come after the event of a later one. */
+const isOlder = (task: TaskRecord, held: TaskRecord) => Date.parse(task.updated_at) < Date.parse(held.updated_at)
+
 /** The listed tasks, the tabs' counts and the selection, kept current by the server's events. */
 export function useTasks(me: string, choice: TaskChoice, log: PluginContext['log']) {
   const [selectedId, select] = useState<string>()
@@ -21,7 +24,8 @@ export function useTasks(me: string, choice: TaskChoice, log: PluginContext['log
   })
   const counts = useLoad(me ? { me, listed: tasks.data?.length } : null, () => loadTaskCounts(me), { keepPrevious: true })
   const selected = tasks.data?.find((task) => task.id === selectedId)
-  const replace = (changed: TaskRecord) => tasks.update((listed) => listed.map((task) => (task.id === changed.id ? changed : task)))
+  const replace = (changed: TaskRecord) =>
+    tasks.update((listed) => listed.map((task) => (task.id === changed.id && !isOlder(changed, task) ? changed : task)))
 
   // A change may concern another tab than the one whose length the counts follow.
   const reloadAll = () => Promise.all([tasks.reload(), counts.refresh()])

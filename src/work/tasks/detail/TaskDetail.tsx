@@ -1,5 +1,6 @@
 import { ArrowUpRight, Hash, Trash2, User, UserCheck } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
+import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
@@ -26,7 +27,9 @@ interface TaskDetailProps {
 /** One task. Each change goes to the server by itself and shows when the server has answered. */
 export function TaskDetail({ task, me, onChanged, onDelete, onOpenChannel }: TaskDetailProps) {
   const { id, channel_slug } = task
-  const { run: save } = useAction(async (patch: TaskPatch) => onChanged(await updateTask(id, patch)), {
+  // Of two changes to the same field the later one must reach the server last.
+  const [inTurn] = useState(createTurns)
+  const { run: save } = useAction(async (patch: TaskPatch) => onChanged(await inTurn(() => updateTask(id, patch))), {
     errorText: '업데이트 실패: ',
     overlapping: true,
   })
