@@ -66,6 +66,24 @@ test('a like shows everywhere at once, and is taken back everywhere when it fail
   expect(likes()).toEqual([2, 2, 2])
 })
 
+test('a like that is taken back before its answer stays taken back', async () => {
+  const store = await loadedStore()
+  const answers: ((answer: { liked: boolean; like_count: number }) => void)[] = []
+  const like = vi.fn(() => new Promise<{ liked: boolean; like_count: number }>((resolve) => answers.push(resolve)))
+  standInApi({ restPicks: { like } })
+  const shown = () => store.getState().items?.[0]
+  const liking = store.toggleLike(pick('a', 2))
+  const undoing = store.toggleLike({ ...pick('a', 3), my_like: true })
+  await vi.waitFor(() => expect(like).toHaveBeenCalledOnce())
+  answers[0]?.({ liked: true, like_count: 3 })
+  await liking
+  expect(shown()).toMatchObject({ my_like: false, like_count: 2 })
+  await vi.waitFor(() => expect(like).toHaveBeenCalledTimes(2))
+  answers[1]?.({ liked: false, like_count: 2 })
+  await undoing
+  expect(shown()).toMatchObject({ my_like: false, like_count: 2 })
+})
+
 test('only deleted and new picks change the counts', async () => {
   const store = await loadedStore()
   await store.remove(pick('a'))

@@ -1,3 +1,4 @@
+import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { createStaleGuard } from '~/foundation/async/stale-guard'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import type { RestPick, RestPickCategory, RestPickList } from '~/platform/bridge/tool-records/rest-picks'
@@ -54,6 +55,9 @@ export function createPickStore() {
     opened: undefined,
   }))
   const guard = createStaleGuard()
+  const inTurn = createTurns()
+  /** The last click on each pick's heart. */
+  const lastClicks = new Map<string, object>()
   let listed: { choice: PickChoice; isCurrent(): boolean } | undefined
 
   function changeEverywhere(id: string, change: Partial<RestPick>): void {
@@ -111,8 +115,11 @@ export function createPickStore() {
     /** Shows at once, and is taken back when the server does not take it. */
     async toggleLike({ pick_id, my_like, like_count }: RestPick): Promise<void> {
       changeEverywhere(pick_id, { my_like: !my_like, like_count: like_count + (my_like ? -1 : 1) })
-      const settled = await toggleRestPickLike(pick_id).catch(() => ({ liked: my_like, like_count }))
-      changeEverywhere(pick_id, { my_like: settled.liked, like_count: settled.like_count })
+      const click = {}
+      lastClicks.set(pick_id, click)
+      const settled = await inTurn(() => toggleRestPickLike(pick_id)).catch(() => ({ liked: my_like, like_count }))
+      // The answer to a click that was followed by another is outdated already.
+      if (lastClicks.get(pick_id) === click) changeEverywhere(pick_id, { my_like: settled.liked, like_count: settled.like_count })
     },
 
     async remove(removed: RestPick): Promise<void> {
