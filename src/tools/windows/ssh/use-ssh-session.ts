@@ -24,13 +24,16 @@ export function useSshSession(sessionId: string) {
   useSubscription(api.ssh?.onHostKeyTofu, (event) => isOurs(event) && setPrompt({ ...event, kind: 'tofu' }))
   useSubscription(api.ssh?.onHostKeyChanged, (event) => isOurs(event) && setPrompt({ ...event, kind: 'changed' }))
 
-  // After the subscriptions: what happened before the window was there.
+  // After the subscriptions: what happened before the window was there. Whatever they have told since is newer.
   useEffect(() => {
     quietly(async () => {
       const { exists, state, error, host = '', port = 22, pendingPrompt } = await sshBridge().getStatus(sessionId)
       if (!exists) return
-      if (state) setShown({ state, error })
-      if (pendingPrompt) setPrompt({ ...pendingPrompt, host, port, kind: pendingPrompt.kind === 'tofu' ? 'tofu' : 'changed' })
+      if (state) setShown((told) => told ?? { state, error })
+      if (pendingPrompt) {
+        const kind = pendingPrompt.kind === 'tofu' ? 'tofu' : 'changed'
+        setPrompt((told) => told ?? { ...pendingPrompt, host, port, kind })
+      }
     })
     return endWithWindow(() => quietly(() => sshBridge().close(sessionId)))
   }, [sessionId])
