@@ -1,5 +1,5 @@
 import { readFile } from 'node:fs/promises'
-import type { BrowserContextOptions, Page } from '@playwright/test'
+import type { BrowserContextOptions, Locator, Page } from '@playwright/test'
 import ICAL from 'ical.js'
 import { button, dialog, messageRow, openChannel, toast } from '../support/locators'
 import { test as base, expect, phone } from '../support/people'
@@ -47,6 +47,7 @@ test('a team is invited to a weekly series; a colleague answers and is reminded;
   await expect(picker.getByRole('button', { name: '김서연' })).toBeDisabled()
   await button(picker, '닫기').click()
   await button(editor(jiwoo), '등록').click()
+  await expect(editor(jiwoo)).toBeHidden()
 
   await eventOn(seoyeon, '2031-03-12', title).click()
   await expect(field(seoyeon, '제목')).toBeDisabled()
@@ -59,11 +60,13 @@ test('a team is invited to a weekly series; a colleague answers and is reminded;
   await eventOn(jiwoo, '2031-03-14', title).click()
   await button(editor(jiwoo), '삭제').click()
   await button(editor(jiwoo), '이 일정만').click()
+  await expect(editor(jiwoo)).toBeHidden()
   await expect(eventOn(seoyeon, '2031-03-14', title)).toBeHidden()
 
   await eventOn(jiwoo, '2031-03-12', title).click()
   await field(jiwoo, '장소').clear()
   await button(editor(jiwoo), '수정').click()
+  await expect(editor(jiwoo)).toBeHidden()
   await button(jiwoo, '3월 12일 (수)').click()
   const listed = jiwoo.getByRole('region', { name: '이 날의 일정' }).getByRole('button', { name: title })
   await expect(listed).not.toContainText('소회의실')
@@ -105,6 +108,7 @@ test('a meeting is made from the staff view, where a private event is only a bus
   await expect(field(page, '시작')).toHaveValue('2031-03-11 14:00')
   await field(page, '제목').fill('펌웨어 일정 조율')
   await button(editor(page), '등록').click()
+  await expect(editor(page)).toBeHidden()
   await row.getByRole('button', { name: '펌웨어 일정 조율' }).click()
 
   await control.refuse('PATCH /api/v1/calendar/events/*', 404, { error: '일정을 찾을 수 없습니다.' })
@@ -141,6 +145,7 @@ test("a new calendar's export holds exactly the occurrences that the month shows
   await choice(page, '반복 종료').selectOption('횟수')
   await field(page, '반복 횟수').fill('4')
   await button(editor(page), '등록').click()
+  await expect(editor(page)).toBeHidden()
   await eventOn(page, '2031-03-22', title).click()
   await button(editor(page), '삭제').click()
   await button(editor(page), '이 일정만').click()
@@ -163,6 +168,15 @@ test("a new calendar's export holds exactly the occurrences that the month shows
   await expect(row).toBeHidden()
   await expect(cells).toHaveCount(days.length)
 })
+
+/** A view may still be finding its scale. */
+async function expectAligned(axis: 'x' | 'y', one: Locator, other: Locator): Promise<void> {
+  const distance = async () => {
+    const [box, otherBox] = await Promise.all([one.boundingBox(), other.boundingBox()])
+    return box && otherBox && box[axis] - otherBox[axis]
+  }
+  await expect.poll(distance).toBe(0)
+}
 
 const devices = [
   [
@@ -188,17 +202,16 @@ for (const [where, options, day, eightOClock] of devices) {
       await showView(page, view)
       await expect(event).toContainText('08:00–09:00')
       const slot = dayOf(page, day).getByRole('button', { name: /\) 08:00$/ })
-      expect((await event.boundingBox())?.y).toBe((await slot.boundingBox())?.y)
+      await expectAligned('y', event, slot)
     }
 
     await showView(page, '직원')
     const bar = staffRow(page, '한지우').getByRole('button', { name: '도면 확인' })
-    await expect(bar).toBeVisible()
-    expect((await bar.boundingBox())?.x).toBe((await page.getByText('08:00', { exact: true }).boundingBox())?.x)
+    await expectAligned('x', bar, page.getByText('08:00', { exact: true }))
 
     await showView(page, '일정')
     await page.getByRole('group', { name: '일정 목록' }).getByRole('button', { name: '08:00 도면 확인' }).click()
     await expect(field(page, '시작')).toHaveValue(`${day} 08:00`)
-    expect(await page.evaluate(() => document.documentElement.scrollWidth <= innerWidth)).toBe(true)
+    await expect.poll(() => page.evaluate(() => document.documentElement.scrollWidth <= innerWidth)).toBe(true)
   })
 }
