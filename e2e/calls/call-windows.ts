@@ -34,7 +34,10 @@ export const incomingCall = (main: Page, caller?: string) => dialog(main, caller
 
 /** Answers the ringing call; the window that opens is the guest's. */
 export async function acceptCall(main: Page, caller?: string): Promise<Page> {
-  const [call] = await Promise.all([main.waitForEvent('popup'), button(incomingCall(main, caller), '수락').click()])
+  const accept = button(incomingCall(main, caller), '수락')
+  // The caller's window may take its time until it rings.
+  await accept.waitFor()
+  const [call] = await Promise.all([main.waitForEvent('popup'), accept.click()])
   return call
 }
 
