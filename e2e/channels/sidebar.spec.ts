@@ -52,8 +52,8 @@ test('Alt and the arrow keys lead from one channel with news to the next', async
   const page = await signIn('한지우')
   await sidebarRow(page, '공지사항').click()
   const composer = (channel: string) => messageField(page, channel)
-  // Counts come after the rows.
-  await expect(sidebarRow(page, '공지사항')).toHaveText(/\d/)
+  // Counts come after the rows, and that of an open channel may go again.
+  await expect(sidebarRow(page, /^제품 기획 미읽음/)).toBeVisible()
   await composer('공지사항').press('Alt+ArrowDown')
   await expect(composer('제품 기획')).toBeVisible()
   await composer('제품 기획').fill('아직 쓰는 중')
