@@ -77,16 +77,15 @@ test('a print that loses its link halfway is printed again from the history once
   control,
 }) => {
   const page = await openLabelTool(await signInOnDesktop('한지우'))
-  await pairPrinter(page, 'D110-4C1E', { amongAll: true })
-  await expect(toast(page, '23/180매 사용')).toBeVisible()
-
-  // A text is corrected in place first.
-  await button(page, 'A-2417').dblclick()
-  await page.getByLabel('라벨 텍스트').fill('A-2418')
-  await page.keyboard.press('Enter')
-  await expect(button(page, 'A-2418')).toBeVisible()
+  await Promise.all([
+    pairPrinter(page, 'D110-4C1E', { amongAll: true }),
+    expect(toast(page, '23/180매 사용')).toBeVisible({ timeout: 30_000 }),
+  ])
 
   await control.turn(troublePrinter, { printer: 'D110-4C1E', cutLink: { afterRows: 100 } })
+  // The press that prints also ends the correction of a text.
+  await button(page, 'A-2417').dblclick()
+  await page.getByLabel('라벨 텍스트').fill('A-2418')
   await button(page, '1매 인쇄 시작').click()
   const failed = dialog(page, '인쇄 실패')
   await expect(failed.getByRole('alert')).toContainText('disconnected')
@@ -108,6 +107,16 @@ test('a print that loses its link halfway is printed again from the history once
   expect(faults).toEqual([])
   expect(labels).toHaveLength(1)
   expect(labels[0]?.rows).toEqual(await dotsOfPicture(dialog(page, '인쇄 완료').getByAltText('라벨 미리보기')))
+  await button(dialog(page, '인쇄 완료'), '완료').click()
+  await expect(dialog(page, '인쇄 완료')).toBeHidden()
+
+  // That first print had the corrected text already.
+  await expect(button(page, 'A-2418')).toBeVisible()
+  await button(page, '1매 인쇄 시작').click()
+  await expect(dialog(page, '인쇄 완료')).toBeVisible({ timeout: 60_000 })
+  const { labels: both } = await control.turn(printerReport, 'D110-4C1E')
+  expect(both).toHaveLength(2)
+  expect(both[1]?.rows).toEqual(labels[0]?.rows)
 
   // The next opening finds the printer by itself.
   await page.reload()

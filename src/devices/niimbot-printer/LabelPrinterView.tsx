@@ -10,6 +10,7 @@ import { CountPill } from '~/foundation/kit/marks/CountPill'
 import { PageHeader } from '~/foundation/kit/page/PageHeader'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import type { PluginContext } from '~/foundation/plugins/context'
+import type { LabelTemplate } from '../labels/store/templates'
 import { usePrinters } from './connection/use-printers'
 import { PrintHistoryDialog } from './history/PrintHistoryDialog'
 import { listPrintJobs, removePrintJob } from './history/print-jobs'
@@ -50,6 +51,10 @@ export function LabelPrinterView({ ctx }: { ctx: PluginContext }) {
     },
   })
 
+  // The press that prints may also be the one that ends a correction on the label.
+  const print = useAction(async (template: LabelTemplate) => printing.printSelectedTemplate(await templates.whenSaved(template)), {
+    errorText: '라벨을 읽을 수 없습니다: ',
+  })
   const openEditor = useAction((label: object) => ctx.service('open-editor', { ...label, model: activePrinter?.model }), {
     errorText: '에디터 열기 실패: ',
   })
@@ -150,7 +155,7 @@ export function LabelPrinterView({ ctx }: { ctx: PluginContext }) {
               onOpenManager={() => setDialog('manager')}
               onUpdateScene={templates.saveTemplateScene}
               onEdit={() => edit(selected.id)}
-              onPrint={() => printing.printSelectedTemplate(selected)}
+              onPrint={() => void print.run(selected)}
             />
           ) : (
             templates.load.data && <TemplateEmptyState onNewLabel={newLabel} />

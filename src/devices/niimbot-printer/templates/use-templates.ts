@@ -9,6 +9,7 @@ import { type LabelScene, labelSceneOf, parseLabelScene } from '../../labels/sce
 import {
   changeTemplateScene,
   duplicateTemplate,
+  findTemplate,
   type LabelTemplate,
   listTemplates,
   removeTemplate,
@@ -70,6 +71,9 @@ export function useTemplates({ notify }: PluginContext) {
       await load.refresh()
       tellTemplateSaved(selected.id).catch(() => undefined)
     },
+
+    /** As it is once the corrections made so far have been saved. */
+    whenSaved: (template: LabelTemplate): Promise<LabelTemplate> => inTurn(async () => (await findTemplate(template.id)) ?? template),
 
     duplicate: (template: LabelTemplate) => void duplicate.run(template),
     remove: remove.run,

@@ -1,5 +1,6 @@
 import { AtSign, Check, ChevronDown, ChevronRight, KeyRound, UserRound } from 'lucide-react'
 import { useState } from 'react'
+import { createStaleGuard } from '~/foundation/async/stale-guard'
 import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
@@ -35,18 +36,22 @@ export function AddMailAccountForm({ notify, onAdded, onCancel, onOpenHelp }: Ad
   const afterAccountAdded = useMailStore((state) => state.afterAccountAdded)
   const [form, setForm] = useState(blankAccount)
   const [result, setResult] = useState<MailConnectionTestResult | null>(null)
+  const [tests] = useState(createStaleGuard)
   const ready = isReady(form)
 
   /** For the changes after which the last test says nothing any more. */
   function changeLogin(changed: NewAccount) {
     setForm(changed)
     setResult(null)
+    tests.invalidate()
   }
 
   const test = useAction(
     async () => {
       setResult(null)
+      const isLatest = tests.begin()
       const tested = readConnectionTestResult(await mailApi().accounts.test(accountRequest(form)))
+      if (!isLatest()) return
       setResult(tested)
       if (hasPassed(tested)) notify('연결 확인됨 — 추가할 수 있어요', 'success')
       else notify('연결 실패 — 설정·비밀번호를 확인하세요', 'warn')
