@@ -37,10 +37,8 @@ test('what a planner changes by hand, a colleague reads in the channel', async (
   await expect(itemDetail(page)).toContainText('번역 초안 보관')
   await expect(messageRow(colleague, /번역 초안 보관 추가됨/)).toBeVisible()
 
-  const slider = itemDetail(page).getByRole('slider')
-  const track = await slider.boundingBox()
-  if (!track) throw new Error('There is no slider')
-  await page.mouse.click(track.x + track.width / 2, track.y + track.height / 2)
+  // In its middle.
+  await itemDetail(page).getByRole('slider').click()
   await expect(itemDetail(page)).toContainText('progress 0 → 50')
   await expect(messageRow(colleague, /번역 초안 보관 — 진행 0% → 50%/)).toBeVisible()
   await itemDetail(page).getByLabel('상태').selectOption('막힘')
