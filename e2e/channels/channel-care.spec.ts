@@ -50,7 +50,7 @@ test('what another system posts to the address of a webhook appears in the chann
   await webhooks.getByRole('textbox').fill('출입 기록')
   await webhooks.getByRole('button', { name: '추가' }).click()
   await webhooks.getByRole('button', { name: '복사' }).click()
-  await expect(webhooks.getByRole('button', { name: '복사됨' })).toBeVisible()
+  await webhooks.getByRole('button', { name: '복사됨' }).waitFor()
 
   const address = await page.evaluate(() => navigator.clipboard.readText())
   await request.post(address, { data: { message: '현장 출입문이 열렸습니다.' } })

@@ -15,7 +15,7 @@ test('another system posts into a channel that somebody has open', async ({ sign
   await chooseChannel(jiwoo)
   await settings(jiwoo).getByRole('textbox', { name: '웹훅 이름' }).fill('빌드 서버')
   await settings(jiwoo).getByRole('button', { name: '웹훅 생성' }).first().click()
-  await expect(settings(jiwoo).getByRole('button', { name: '복사됨!' })).toBeVisible()
+  await settings(jiwoo).getByRole('button', { name: '복사됨!' }).waitFor()
 
   const address = await jiwoo.evaluate(() => navigator.clipboard.readText())
   const post = (message: string) =>
