@@ -14,7 +14,7 @@ for (const way of ['mesh', 'media server'] as const) {
     await giveVoice(harin, tones.harin)
 
     const jiwoos = await callByTag(jiwoo, ['taekyung.yoon', 'harin.park'])
-    const [taekyungs, harins] = [await acceptCall(taekyung), await acceptCall(harin)]
+    const [taekyungs, harins] = await Promise.all([acceptCall(taekyung), acceptCall(harin)])
     await expectToHear(jiwoos, tones.taekyung, tones.harin)
     await expectToHear(taekyungs, tones.jiwoo, tones.harin)
     await expectToHear(harins, tones.jiwoo, tones.taekyung)
