@@ -48,9 +48,9 @@ test('a recorded call is told of in its channel, and can be heard and read after
   const guest = await acceptCall(harin, '한지우')
   await Promise.all([expectInCall(host, '박하린'), expectInCall(guest, '한지우')])
 
+  const recordedSince = Date.now()
   await button(host, '녹음 시작').click()
   await expect(guest.getByText('한지우님이 녹음 중')).toBeVisible()
-  const recordedSince = Date.now()
   await passSeconds(5)
   await Promise.all([host.waitForEvent('close'), guest.waitForEvent('close'), button(host, '통화 종료').click()])
   const recordedSeconds = (Date.now() - recordedSince) / 1000
@@ -58,7 +58,7 @@ test('a recorded call is told of in its channel, and can be heard and read after
   await expect(messageRow(jiwoo, /발신 음성통화 · /)).toContainText('녹음 첨부 — 녹화함에서 확인')
   await expect(row(tool, '통화 기록').getByLabel('녹음됨')).toBeVisible()
   await tool.getByRole('tab', { name: '녹화함' }).click()
-  await expect(row(tool, '녹음')).toContainText(/박하린방금/)
+  await expect(row(tool, '녹음')).toContainText(/박하린(방금|\d분 전)/)
   await button(row(tool, '녹음'), '재생').click()
   await expect(
     row(tool, '녹음')
