@@ -1,5 +1,5 @@
 import { hintQuality } from '../../sandbox/server/routes/calls/screens/switches'
-import { button, openChannel } from '../support/locators'
+import { button, openChannel, pressToClose } from '../support/locators'
 import { expect, test } from '../support/people'
 import { hangOnWall } from './room-wall'
 import { expectScreen, openSender, watch } from './shared-picture'
@@ -33,7 +33,7 @@ test('a presentation reaches the conversation, a latecomer and a meeting room, a
   const height = () => late.locator('video').evaluate((video) => (video instanceof HTMLVideoElement ? video.videoHeight : 0))
   await expect.poll(height, { timeout: 45_000 }).toBe(812)
 
-  await Promise.all([sender.waitForEvent('close'), button(sender, '중지').click()])
+  await pressToClose(button(sender, '중지'))
   await expect(room.locator('video')).toHaveCount(0)
   await expect(late.getByText('발표가 종료되었습니다.')).toBeVisible({ timeout: 45_000 })
 })

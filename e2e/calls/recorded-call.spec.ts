@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { ALL_FORMATS, BufferSource, Input } from 'mediabunny'
-import { button, dialog, messageRow, openChannel } from '../support/locators'
+import { button, dialog, messageRow, openChannel, pressToClose } from '../support/locators'
 import { expect, test } from '../support/people'
 import { acceptCall, callPeople, expectInCall, openCallTool } from './call-windows'
 import { giveVoice, tones } from './voices'
@@ -52,7 +52,7 @@ test('a recorded call is told of in its channel, and can be heard and read after
   await button(host, '녹음 시작').click()
   await expect(guest.getByText('한지우님이 녹음 중')).toBeVisible()
   await passSeconds(5)
-  await Promise.all([host.waitForEvent('close'), guest.waitForEvent('close'), button(host, '통화 종료').click()])
+  await Promise.all([guest.waitForEvent('close'), pressToClose(button(host, '통화 종료'))])
   const recordedSeconds = (Date.now() - recordedSince) / 1000
 
   await expect(messageRow(jiwoo, /발신 음성통화 · /)).toContainText('녹음 첨부 — 녹화함에서 확인')
@@ -106,7 +106,7 @@ test('a lost recording is not lost without a word, and no upload keeps anybody i
   // The window stays for the text, and new calls ring.
   const host = await callPeople(await openCallTool(harin), channel, ['한지우'])
   const second = await acceptCall(jiwoo, '박하린')
-  await Promise.all([first.waitForEvent('close'), button(first, '닫기').click()])
+  await pressToClose(button(first, '닫기'))
   await expectInCall(second, '박하린')
   await record(second)
   const upload = await control.hold('POST /api/v1/uploads')

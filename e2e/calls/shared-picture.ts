@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { drawnScreens } from '../../sandbox/desktop/screens/drawn-screens'
 import { phonePlaces } from '../../sandbox/desktop/services/android-mirror/played-phone'
-import { button, dialog, messageRows, type Place } from '../support/locators'
+import { button, dialog, messageRows, type Place, pressToClose } from '../support/locators'
 import { expect } from '../support/people'
 
 const colors = [{ name: 'black', color: '#000000' }, ...drawnScreens, ...Object.values(phonePlaces)]
@@ -50,7 +50,7 @@ export async function startSharing(page: Page, way: string): Promise<Page> {
 }
 
 export async function stopSharing(sender: Page): Promise<void> {
-  await Promise.all([sender.waitForEvent('close'), button(sender, '중지').click()])
+  await pressToClose(button(sender, '중지'))
 }
 
 /** Less work for a machine that plays several people at once. */

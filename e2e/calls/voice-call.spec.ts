@@ -1,6 +1,6 @@
 import { mediaLoad } from '../../sandbox/server/routes/calls/media'
 import { setCallMedia } from '../../sandbox/server/routes/calls/rooms/switches'
-import { button, dialog } from '../support/locators'
+import { button, dialog, pressToClose } from '../support/locators'
 import { expect, test } from '../support/people'
 import { acceptCall } from './call-windows'
 import { callByTag, expectToHear, giveVoice, otherTone, tones, unplugMicrophone } from './voices'
@@ -28,12 +28,12 @@ for (const way of ['mesh', 'media server'] as const) {
     await unplugMicrophone(taekyungs)
     await expectToHear(harins, tones.jiwoo, tones.taekyung)
 
-    await Promise.all([jiwoos.waitForEvent('close'), button(jiwoos, '통화 종료').click()])
+    await pressToClose(button(jiwoos, '통화 종료'))
     await expectToHear(harins, tones.taekyung)
     await expectToHear(taekyungs, tones.harin)
 
     // Whoever is left alone has nobody to talk to.
-    await Promise.all([taekyungs.waitForEvent('close'), harins.waitForEvent('close'), button(harins, '통화 종료').click()])
+    await Promise.all([taekyungs.waitForEvent('close'), pressToClose(button(harins, '통화 종료'))])
     await expect.poll(() => control.turn(mediaLoad)).toEqual({ publishers: 0, readers: 0 })
   })
 }
