@@ -1,4 +1,5 @@
 import '~/foundation/look/theme.css'
+import '~/foundation/look/common-letters'
 import '~/foundation/on-demand/prefetch-chunks'
 import { createRoot } from 'react-dom/client'
 import { I18nProvider } from '~/foundation/i18n/provider'
