@@ -18,3 +18,33 @@ export function createStaleGuard(): StaleGuard {
     },
   }
 }
+
+/**
+ * Drops only what a newer answer has overtaken, so that an older one still counts when the latest request fails. Call it as a
+ * request starts, and the function it returns as the answer arrives.
+ */
+export function createArrivalGuard(): () => () => boolean {
+  let asked = 0
+  let newest = 0
+  return () => {
+    const request = ++asked
+    return () => {
+      if (request < newest) return false
+      newest = request
+      return true
+    }
+  }
+}
+
+/**
+ * For changes that show at once and may follow each other quickly, each of one thing among many: only the answer to its last
+ * change counts. Call it with the thing as a change starts, and the function it returns as the answer arrives.
+ */
+export function createChangeGuard<Key>(): (key: Key) => () => boolean {
+  const latest = new Map<Key, symbol>()
+  return (key) => {
+    const change = Symbol()
+    latest.set(key, change)
+    return () => latest.get(key) === change && latest.delete(key)
+  }
+}

@@ -1,3 +1,4 @@
+import { createChangeGuard } from '~/foundation/async/stale-guard'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import { isTemporary } from '~/messaging/actions/available-actions'
@@ -17,8 +18,8 @@ function toggleReactionList(reactions: readonly Reaction[], emoji: string, userT
     .filter(({ count }) => count > 0)
 }
 
-/** The last change under way to each message's reactions. The answers to those before it know nothing of it. */
-const latestChanges = new Map<string, symbol>()
+/** The answers to the clicks before the last one know nothing of it. */
+const beginChange = createChangeGuard<string>()
 
 /** Shows at once; the server's list follows, or the old one when it refuses. */
 export async function toggleReaction(message: MessageRecord, emoji: string, selfTag: string | null): Promise<void> {
@@ -30,13 +31,8 @@ export async function toggleReaction(message: MessageRecord, emoji: string, self
   const { applyMessageReactions } = useAppStore.getState()
   const before = message.reactions ?? []
   const expected = toggleReactionList(before, emoji, selfTag)
-  const change = Symbol()
-  latestChanges.set(message.id, change)
-  const settle = (reactions: Reaction[]) => {
-    if (latestChanges.get(message.id) !== change) return
-    latestChanges.delete(message.id)
-    applyMessageReactions(message.id, reactions)
-  }
+  const isLast = beginChange(message.id)
+  const settle = (reactions: Reaction[]) => isLast() && applyMessageReactions(message.id, reactions)
   applyMessageReactions(message.id, expected)
   try {
     const { reactions = expected } = await api.reactToMessage(message.id, emoji)

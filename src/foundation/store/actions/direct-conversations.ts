@@ -1,3 +1,4 @@
+import { createArrivalGuard } from '~/foundation/async/stale-guard'
 import { dmPeerOf } from '~/foundation/conversations/conversation-keys'
 import { cachedPeerName } from '~/foundation/people/peer-names'
 import type { MessageRecord } from '~/platform/bridge/records'
@@ -35,20 +36,16 @@ export function buildDirectConversations(messages: MessageRecord[], me: string):
   return [...rows.values()].sort((a, b) => b.last_at - a.last_at)
 }
 
-/** The requests for the list, counted as they start: an answer that a newer one has overtaken changes nothing. */
-let listsAsked = 0
-let newestList = 0
+const beginList = createArrivalGuard()
 
 export const directConversationActions: Slice<DirectConversationActions> = (set, get) => ({
   refreshDirectConversations: async () => {
     const me = get().settings?.user_tag
     if (!me) return
-    const request = ++listsAsked
+    const isNewest = beginList()
     try {
       const messages = await api.fetchMessages({ channel: null, limit: 500 })
-      if (get().settings?.user_tag !== me || request < newestList) return
-      newestList = request
-      set({ directConversations: buildDirectConversations(messages, me) })
+      if (get().settings?.user_tag === me && isNewest()) set({ directConversations: buildDirectConversations(messages, me) })
     } catch {
       // The list stays as it was until the next refresh.
     }

@@ -1,3 +1,4 @@
+import { createArrivalGuard } from '~/foundation/async/stale-guard'
 import type { ChannelAuditEntry, ChannelMember, CoreBridge, SubscriptionRow } from '~/platform/bridge/core'
 import { readSections } from '~/platform/bridge/readers/answers'
 import type { ChannelRecord, ReadMember } from '~/platform/bridge/records'
@@ -7,9 +8,7 @@ import { apiPath } from '../api-path'
 
 /** The last channel list of this window; the counts below are read from it. */
 let cachedChannelList: ChannelRecord[] = []
-/** The requests for it, counted as they start: an answer that a newer one has overtaken changes nothing. */
-let listsAsked = 0
-let newestList = 0
+const beginChannelList = createArrivalGuard()
 
 function ofChannels(read: (channel: ChannelRecord) => number | undefined): Record<string, number> {
   const numbers: Record<string, number> = {}
@@ -24,12 +23,9 @@ const aboveZero = (count: number | undefined) => (count && count > 0 ? count : u
 
 export const channelMembers = {
   fetchChannels: async () => {
-    const request = ++listsAsked
+    const isNewest = beginChannelList()
     const answer = await restGet('/api/v1/channels', { include_archived: 'true' })
-    if (request > newestList) {
-      newestList = request
-      cachedChannelList = pickList<ChannelRecord>(answer, 'channels').filter(Boolean)
-    }
+    if (isNewest()) cachedChannelList = pickList<ChannelRecord>(answer, 'channels').filter(Boolean)
     return cachedChannelList
   },
   unreadByChannel: async () => ofChannels((channel) => aboveZero(channel.unread_count)),

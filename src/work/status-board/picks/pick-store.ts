@@ -1,5 +1,5 @@
 import { createTurns } from '~/foundation/async/pacing/in-turn'
-import { createStaleGuard } from '~/foundation/async/stale-guard'
+import { createChangeGuard, createStaleGuard } from '~/foundation/async/stale-guard'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import type { RestPick, RestPickCategory, RestPickList } from '~/platform/bridge/tool-records/rest-picks'
 import { listRestPicks, toggleRestPickLike } from './service'
@@ -56,8 +56,7 @@ export function createPickStore() {
   }))
   const guard = createStaleGuard()
   const inTurn = createTurns()
-  /** The last click on each pick's heart. */
-  const lastClicks = new Map<string, object>()
+  const beginLike = createChangeGuard<string>()
   let listed: { choice: PickChoice; isCurrent(): boolean } | undefined
 
   function changeEverywhere(id: string, change: Partial<RestPick>): void {
@@ -115,11 +114,9 @@ export function createPickStore() {
     /** Shows at once, and is taken back when the server does not take it. */
     async toggleLike({ pick_id, my_like, like_count }: RestPick): Promise<void> {
       changeEverywhere(pick_id, { my_like: !my_like, like_count: like_count + (my_like ? -1 : 1) })
-      const click = {}
-      lastClicks.set(pick_id, click)
+      const isLast = beginLike(pick_id)
       const settled = await inTurn(() => toggleRestPickLike(pick_id)).catch(() => ({ liked: my_like, like_count }))
-      // The answer to a click that was followed by another is outdated already.
-      if (lastClicks.get(pick_id) === click) changeEverywhere(pick_id, { my_like: settled.liked, like_count: settled.like_count })
+      if (isLast()) changeEverywhere(pick_id, { my_like: settled.liked, like_count: settled.like_count })
     },
 
     async remove(removed: RestPick): Promise<void> {
