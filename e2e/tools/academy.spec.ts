@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { academyDeckList } from '../../src/tools/academy/registry'
 import { expectAccessible } from '../support/accessibility'
-import { button, messageField, openTool } from '../support/locators'
+import { button, messageField, openTool, pressToClose } from '../support/locators'
 import { expect, test } from '../support/people'
 
 const slide = (viewer: Page, number: number) => viewer.getByRole('region', { name: `슬라이드 ${number}`, exact: true })
@@ -10,12 +10,6 @@ async function openDeck(main: Page, title: string): Promise<Page> {
   const [viewer] = await Promise.all([main.waitForEvent('popup'), button(main, `${title} 발표 열기`).click()])
   await slide(viewer, 1).waitFor()
   return viewer
-}
-
-/** The press closes the window under it, which Playwright may report as a failed click. */
-async function closeBy(viewer: Page, name: string): Promise<void> {
-  const press = button(viewer, name).click()
-  await Promise.all([viewer.waitForEvent('close'), press.catch(() => undefined)])
 }
 
 /** Texts and cards of the slide that are cut off, or reach beyond its edge. */
@@ -58,7 +52,7 @@ test('no slide overflows on a small or a large screen', async ({ signInOnDesktop
     }
     // The keys stop at the last slide.
     await expect(slide(viewer, slides.length)).toBeVisible()
-    await closeBy(viewer, '마치기')
+    await pressToClose(button(viewer, '마치기'))
   }
 })
 
@@ -95,5 +89,5 @@ test('every link of the first deck leads the main window to what it is about', a
     await button(viewer, link).click()
     await expect(pointed).toContainText(caption)
   }
-  await closeBy(viewer, '종료')
+  await pressToClose(button(viewer, '종료'))
 })
