@@ -63,13 +63,19 @@ function untilNextSave(): () => boolean {
 /** The next load makes up for it. */
 const leaveForLater = () => undefined
 
-/** The device's settings. What the server holds is fetched in the background, and counts from the next load on. */
+/**
+ * The device's settings. What the server holds is fetched in the background, and counts from the next load on. Only a device
+ * without any waits for it: asked for settings that there are already, the user would write over them.
+ */
 export async function loadWeeklySettings(ctx: PluginContext): Promise<WeeklyReportSettings> {
   const { kv, sync } = ctx.storage
   const isCurrent = untilNextSave()
-  const record = await onDevice(() => kv.get(settingsKey)).catch(() => null)
-  if (sync) synchronise(ctx, sync, record, isCurrent).catch(leaveForLater)
-  return readSettings(record)
+  const onThisDevice = () => onDevice(() => kv.get(settingsKey)).catch(() => null)
+  const record = await onThisDevice()
+  const synchronised = sync && synchronise(ctx, sync, record, isCurrent).catch(leaveForLater)
+  if (record) return readSettings(record)
+  await synchronised
+  return readSettings(await onThisDevice())
 }
 
 /** Fails only when the device cannot keep them. */

@@ -6,12 +6,14 @@ import { registerTeam } from './teams'
 
 const inTeam = (team: string) => ({ ...defaultWeeklySettings, team })
 
-test('a new device has the synced settings from its second load on', async () => {
+test('a new device waits for the synced settings, any other has them from its next load on', async () => {
   const { ctx, synced, device } = sampleContext()
   synced.set('settings', { team: '개발' })
-  expect(await loadWeeklySettings(ctx)).toEqual(defaultWeeklySettings)
-  await vi.waitUntil(() => device.has('settings'))
   expect(await loadWeeklySettings(ctx)).toEqual(inTeam('개발'))
+  synced.set('settings', { team: '기획' })
+  expect(await loadWeeklySettings(ctx)).toEqual(inTeam('개발'))
+  await vi.waitFor(() => expect(device.get('settings')).toEqual({ team: '기획' }))
+  expect(await loadWeeklySettings(ctx)).toEqual(inTeam('기획'))
 })
 
 test('settings saved out of reach are sent by the next load instead of being pulled over', async () => {
