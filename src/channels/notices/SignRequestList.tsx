@@ -1,5 +1,6 @@
 import { FilePen, PenLine } from 'lucide-react'
 import { useState } from 'react'
+import { createStaleGuard } from '~/foundation/async/stale-guard'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import type { AckRequestDetail, PendingSignNotice } from '~/platform/bridge/tool-records/request-cards'
@@ -15,7 +16,12 @@ interface SignRequestListProps {
 /** The notices that wait for the user's signature. */
 export function SignRequestList({ items, onRefresh }: SignRequestListProps) {
   const [detail, setDetail] = useState<AckRequestDetail | null>(null)
-  const open = async (id: string) => setDetail(await noticeToSign(id))
+  const [guard] = useState(createStaleGuard)
+  const open = async (id: string) => {
+    const isLatest = guard.begin()
+    const notice = await noticeToSign(id)
+    if (isLatest()) setDetail(notice)
+  }
   const close = () => setDetail(null)
   return (
     <div className="h-full overflow-y-auto">
@@ -42,7 +48,8 @@ export function SignRequestList({ items, onRefresh }: SignRequestListProps) {
           detail={detail}
           onClose={close}
           onSigned={() => {
-            close()
+            // Another notice may have been opened meanwhile.
+            setDetail((shown) => (shown === detail ? null : shown))
             onRefresh()
           }}
         />
