@@ -61,13 +61,15 @@ it('leaves out for a guest what belongs to the company, though not the arrangeme
   expect(offered(...companyOnly)).toEqual([])
   fireEvent.contextMenu(screen.getByRole('button', { name: 'lunch' }))
   fireEvent.click(await screen.findByRole('menuitem', { name: '현장' }))
-  expect(reorderChannels).toHaveBeenCalledWith({
-    pinned_slugs: [],
-    sections: [
-      { section_id: 's1', slugs: ['busan', 'lunch'] },
-      { section_id: null, slugs: [] },
-    ],
-  })
+  await vi.waitFor(() =>
+    expect(reorderChannels).toHaveBeenCalledWith({
+      pinned_slugs: [],
+      sections: [
+        { section_id: 's1', slugs: ['busan', 'lunch'] },
+        { section_id: null, slugs: [] },
+      ],
+    }),
+  )
 })
 
 it('outlives the piece of a tool that fails, and tries it again with the next channel list', async () => {

@@ -1,7 +1,15 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
-import { choose, chooseLabel, syncSidebarPrefs, toggleSmartTag, updateZoneViewPref, useSidebarPreferences } from './preferences'
+import {
+  choose,
+  chooseLabel,
+  syncSidebarPrefs,
+  toggleHideMuted,
+  toggleSmartTag,
+  updateZoneViewPref,
+  useSidebarPreferences,
+} from './preferences'
 
 const korean = { pinnedLabel: '고정 채널', channelsLabel: '채널' }
 const untouched = useSidebarPreferences.getInitialState()
@@ -21,15 +29,18 @@ beforeEach(() => {
   })
 })
 
+/** Until all that is under way has been answered. */
+const settle = () => new Promise((resolve) => setTimeout(resolve))
 async function sync() {
   const stop = syncSidebarPrefs(korean)
-  await vi.waitFor(() => undefined)
+  await settle()
   return stop
 }
 const shown = () => useSidebarPreferences.getState()
 
 it('takes what the server knows, and gives it the names it does not know', async () => {
   choose({ pinnedLabel: '중요', channelsLabel: '나머지', smartTags: ['현장'] })
+  await settle()
   set.mockClear()
   onServer = { 'sidebar.pinnedLabel': ' 급한 일 ', 'sidebar.hideMuted': true }
   await sync()
@@ -55,6 +66,7 @@ it('gives nobody the names that somebody else chose on this device', async () =>
 
 it('reads whatever the server holds', async () => {
   choose({ pinnedLabel: '중요', pinnedIcon: 'star', smartTags: ['현장'] })
+  await settle()
   onServer = {
     'sidebar.pinnedLabel': '  ',
     'sidebar.pinnedIcon': null,
@@ -81,23 +93,43 @@ it('follows another device until it is stopped', async () => {
   const stop = syncSidebarPrefs(korean)
   onServer = { 'sidebar.smartTags': ['너무 늦게'] }
   stop()
-  await vi.waitFor(() => undefined)
+  await settle()
   expect(shown().smartTags).toEqual(['한강'])
 })
 
-it('lets a name equal to the usual one follow the language', () => {
+it('keeps the last of several quick choices, whatever the server still tells of those before it', async () => {
+  let answer = () => {}
+  set.mockImplementationOnce(() => new Promise((resolve) => (answer = () => resolve({}))))
+  onServer = { 'sidebar.hideMuted': false }
+  const syncing = sync()
+  toggleHideMuted()
+  await syncing
+  toggleHideMuted()
+  toggleHideMuted()
+  emit(api.prefs.onUpdated, { prefs: { 'sidebar.hideMuted': false } })
+  expect(shown().hideMuted).toBe(true)
+  await settle()
+  expect(set).toHaveBeenCalledTimes(1)
+  answer()
+  await settle()
+  expect(set.mock.calls).toEqual([true, false, true].map((isHidden) => [{ 'sidebar.hideMuted': isHidden }]))
+})
+
+it('lets a name equal to the usual one follow the language', async () => {
   chooseLabel({ pinnedLabel: '중요' }, korean)
   chooseLabel({ pinnedLabel: '고정 채널' }, korean)
   expect(shown().pinnedLabel).toBeNull()
+  await settle()
   expect(set).toHaveBeenLastCalledWith({ 'sidebar.pinnedLabel': null })
 })
 
-it('keeps of a view only what differs from the usual', () => {
+it('keeps of a view only what differs from the usual', async () => {
   updateZoneViewPref('P', { sort: 'alpha' })
   updateZoneViewPref('P', { show: 'unread' })
   updateZoneViewPref('U', { sort: 'recent' })
   updateZoneViewPref('U', { sort: undefined })
   updateZoneViewPref('P', { sort: undefined })
+  await settle()
   expect(set).toHaveBeenLastCalledWith({ 'sidebar.sectionPrefs': { P: { show: 'unread' } } })
 })
 

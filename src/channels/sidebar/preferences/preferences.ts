@@ -1,7 +1,9 @@
+import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { toggled } from '~/foundation/kit/choices/toggled'
 import { readLocal, readLocalJson, removeLocal, writeLocal } from '~/foundation/storage/local-storage'
 import { useAppStore } from '~/foundation/store/app-store'
 import { createSelectorStore } from '~/foundation/store/selector-store'
+import { sameUserGuard } from '~/foundation/store/user-change'
 import type { CoreBridge } from '~/platform/bridge/core'
 import { fieldsOf } from '~/platform/bridge/json-fields'
 import { type SectionViewPref, type SectionViewPrefs, withViewPref } from './view-preference'
@@ -100,12 +102,19 @@ function sidebarPrefsApi(): Partial<CoreBridge['prefs']> {
   }
 }
 
+/** Of two choices the later one must reach the server last, and what it tells of itself must not be older than either. */
+const inTurn = createTurns()
+const underWay = new Set<Partial<SidebarPreferences>>()
+const isUnderWay = (name: Name) => [...underWay].some((choice) => name in choice)
+
 /** What does not reach the server is sent again with the next change of the same preference. */
 function pushSidebarPref(choice: Partial<SidebarPreferences>): void {
   const entries = Object.fromEntries(Object.entries(choice).map(([name, value]) => [serverName(name), value]))
-  void sidebarPrefsApi()
-    .set?.(entries)
+  const isSameUser = sameUserGuard()
+  underWay.add(choice)
+  void inTurn(async () => isSameUser() && sidebarPrefsApi().set?.(entries))
     .catch(() => undefined)
+    .finally(() => underWay.delete(choice))
 }
 
 /** A choice of the user: for this device and all others. */
@@ -148,7 +157,7 @@ export function syncSidebarPrefs(labels: UsualLabels): () => void {
   if (!server.get) return () => undefined
   let isStopped = false
   const apply = (prefs: Record<string, unknown>) => {
-    const known = names.filter((name) => serverName(name) in prefs)
+    const known = names.filter((name) => serverName(name) in prefs && !isUnderWay(name))
     if (known.length)
       keep(
         withoutUsualLabels(
@@ -158,7 +167,7 @@ export function syncSidebarPrefs(labels: UsualLabels): () => void {
       )
   }
   const takeAll = async () => {
-    const prefs = fieldsOf(await server.get?.('sidebar.'))
+    const prefs = fieldsOf(await inTurn(async () => server.get?.('sidebar.')))
     if (isStopped) return
     apply(prefs)
     const own = withoutUsualLabels(useSidebarPreferences.getState(), labels)

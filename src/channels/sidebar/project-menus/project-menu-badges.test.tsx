@@ -107,3 +107,17 @@ it('counts the unread of each menu without muted channels', () => {
   )
   expect([badges.active.unread, badges.pending.unread, badges.proposal.unread]).toEqual([4, 3, 0])
 })
+
+it('still knows of a look that came before the answer about the earlier ones', async () => {
+  proposals = [{ channel_slug: 'busan', created_at: after }]
+  let answer = () => {}
+  const answered = new Promise<typeof prefs>((resolve) => {
+    answer = () => resolve({ 'sidebar.projectMenuSeen.proposal': before })
+  })
+  api.prefs.get = () => answered
+  const result = await open()
+  vi.setSystemTime('2026-03-05T03:00:00.000Z')
+  act(() => result.current.markSeen('proposal'))
+  await act(async () => answer())
+  expect(result.current.badges.proposal.hasNew).toBe(false)
+})

@@ -49,13 +49,15 @@ async function loadSeenTimes(userTag: string): Promise<{ times: SeenTimes; unkno
 export function useSeenTimes(): [SeenTimes, (section: ProjectMenuSection) => void] {
   const userTag = useAppStore((state) => state.settings?.user_tag) ?? ''
   const [seen, setSeen] = useState<{ userTag: string; times: SeenTimes }>({ userTag, times: {} })
+  const times = seen.userTag === userTag ? seen.times : {}
 
   useLoad(userTag || null, loadSeenTimes, {
-    onLoaded({ times, unknownYet }) {
-      setSeen({ userTag, times })
-      keepLocally(userTag, times)
-      if (unknownYet.length > 0)
-        keepOnServer(Object.fromEntries(unknownYet.map((section) => [preferenceOf(section), times[section] ?? ''])))
+    onLoaded({ times: loaded, unknownYet }) {
+      // A menu may have been looked at meanwhile.
+      const next = { ...loaded, ...times }
+      setSeen({ userTag, times: next })
+      keepLocally(userTag, next)
+      if (unknownYet.length > 0) keepOnServer(Object.fromEntries(unknownYet.map((section) => [preferenceOf(section), next[section] ?? ''])))
     },
   })
   useSubscription(api.prefs.onUpdated, ({ prefs }) => {
@@ -64,7 +66,6 @@ export function useSeenTimes(): [SeenTimes, (section: ProjectMenuSection) => voi
     setSeen((before) => ({ userTag, times: { ...(before.userTag === userTag && before.times), ...changed } }))
   })
 
-  const times = seen.userTag === userTag ? seen.times : {}
   const markSeen = (section: ProjectMenuSection) => {
     const now = new Date().toISOString()
     const next = { ...times, [section]: now }

@@ -7,7 +7,15 @@ import type { ReorderRequest } from '~/platform/bridge/core'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { persistLayout } from './arrange'
 import { type Bucket, pinnedBucket, uncategorizedBucket } from './layout'
-import { deleteSection, followSections, getSections, loadSections, renameSection, reorderSections } from './section-list'
+import {
+  deleteSection,
+  followSections,
+  getSections,
+  loadSections,
+  renameSection,
+  reorderSections,
+  setSectionCollapsed,
+} from './section-list'
 
 const server = {
   sections: {
@@ -54,16 +62,40 @@ it('asks again for the sections that a reconnection did not bring', async () => 
 it('sends a new number for each section that got one, and does not show the order half sent', async () => {
   followSections()
   await vi.waitFor(() => expect(server.sections.list).toHaveBeenCalledTimes(1))
-  server.sections.update.mockImplementation(async () => void emit(api.onSectionsUpdated, {}))
+  let answer = () => {}
+  const answered = new Promise<undefined>((resolve) => (answer = () => resolve(undefined)))
+  server.sections.update.mockImplementation(() => {
+    emit(api.onSectionsUpdated, {})
+    return answered
+  })
   const done = reorderSections('s2', 's1')
   expect(names()).toEqual(['고객', '현장'])
-  expect(server.sections.update.mock.calls).toEqual([
-    ['s2', { sort_order: 0 }],
-    ['s1', { sort_order: 1 }],
-  ])
+  await vi.waitFor(() =>
+    expect(server.sections.update.mock.calls).toEqual([
+      ['s2', { sort_order: 0 }],
+      ['s1', { sort_order: 1 }],
+    ]),
+  )
   expect(server.sections.list).toHaveBeenCalledTimes(1)
+  answer()
   await done
   expect(server.sections.list).toHaveBeenCalledTimes(2)
+})
+
+it('sends quick edits one after the other, and does not lose the list that was on its way', async () => {
+  server.sections.list.mockResolvedValueOnce([{ section_id: 's3', name: '새것', sort_order: 0 }])
+  const loading = loadSections()
+  let answer = () => {}
+  server.sections.update.mockImplementationOnce(() => new Promise((resolve) => (answer = () => resolve(undefined))))
+  const edits = [setSectionCollapsed('s1', true), setSectionCollapsed('s1', false)]
+  await loading
+  expect(names()).toEqual(['현장', '고객'])
+  expect(server.sections.update).toHaveBeenCalledTimes(1)
+  server.sections.list.mockResolvedValueOnce([{ section_id: 's3', name: '새것', sort_order: 0 }])
+  answer()
+  await Promise.all(edits)
+  expect(server.sections.update).toHaveBeenLastCalledWith('s1', { collapsed: false })
+  expect(names()).toEqual(['새것'])
 })
 
 it('fetches the channels of a deleted section in their new place', async () => {

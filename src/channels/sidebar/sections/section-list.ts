@@ -1,4 +1,5 @@
 import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
+import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { createStaleGuard } from '~/foundation/async/stale-guard'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { createUserStore, onUserChange } from '~/foundation/store/user-change'
@@ -28,13 +29,18 @@ const loads = createStaleGuard()
 onUserChange(loads.invalidate)
 /** Edits that the server has not answered yet. Until then its list may be an older one, or half of a new order. */
 let openEdits = 0
+let openLoads = 0
 let hasMissedNews = false
+
+/** Of two edits of a section the later one must also reach the server last. */
+const inTurn = createTurns()
 
 /** Channels wait for their sections so long, and then show without them. */
 const maxWaitMs = 1500
 
 async function fetchSections(): Promise<void> {
   const isLatest = loads.begin()
+  openLoads++
   const show = (list: Partial<SectionList>) => {
     if (isLatest()) useSectionList.setState(list)
   }
@@ -46,19 +52,21 @@ async function fetchSections(): Promise<void> {
     show({ sections: getSections() })
     throw failure
   } finally {
+    openLoads--
     clearTimeout(impatience)
   }
 }
 
+async function catchUp(): Promise<void> {
+  if (openEdits) hasMissedNews = true
+  else await fetchSections()
+}
+
 /** When it fails, the sections stay as they were. */
-export const loadSections = (): Promise<void> => fetchSections().catch(() => undefined)
+export const loadSections = (): Promise<void> => catchUp().catch(() => undefined)
 
 /** Keeps the list in step with the user's other devices, also with what they did while there was no connection. */
 export function followSections(): () => void {
-  const catchUp = async () => {
-    if (openEdits) hasMissedNews = true
-    else await fetchSections()
-  }
   const reload = () => void catchUp().catch(() => undefined)
   reload()
   const subscriptions = [api.onSectionsUpdated?.(reload), catchUpAfterReconnect(catchUp, api.onWelcome)]
@@ -70,10 +78,12 @@ export function followSections(): () => void {
 /** Shows an edit at once and sends it. When the server refuses it, its own list returns. */
 async function edit(sections: readonly SidebarSection[], send: () => Promise<unknown>): Promise<void> {
   useSectionList.setState({ sections })
+  // What a load under way would have brought is asked for again afterwards.
+  if (openLoads) hasMissedNews = true
   loads.invalidate()
   openEdits++
   try {
-    await send()
+    await inTurn(send)
   } catch {
     hasMissedNews = true
   }
