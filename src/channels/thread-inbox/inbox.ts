@@ -2,8 +2,14 @@ import { useAppStore } from '~/foundation/store/app-store'
 
 const threadLimit = 100
 
+/** The last marking. A list that was made before its end may still count as unread what was marked. */
+let marking: Promise<unknown> = Promise.resolve()
+
 export async function loadInbox(): Promise<void> {
+  const before = marking
+  await before
   const { threads, total_unread = 0 } = (await api.threads.inbox?.(threadLimit)) ?? { threads: [] }
+  if (marking !== before) return loadInbox()
   const { setThreadInbox, setThreadTotalUnread } = useAppStore.getState()
   setThreadInbox(threads)
   setThreadTotalUnread(total_unread)
@@ -16,10 +22,11 @@ export async function markInboxRead(): Promise<void> {
   if (waiting.length === 0) return
   setThreadInbox(threadInbox.map((item) => ({ ...item, unread_count: 0 })))
   setThreadTotalUnread(0)
-  await Promise.allSettled(
+  marking = Promise.allSettled(
     waiting.map(async ({ parent_id }) => {
       await api.threads.markRead?.(parent_id)
       setThreadUnread(parent_id, 0)
     }),
   )
+  await marking
 }

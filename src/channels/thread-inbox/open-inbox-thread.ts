@@ -1,3 +1,4 @@
+import { createStaleGuard } from '~/foundation/async/stale-guard'
 import { directInboxKey, dmKey, dmPeerOf } from '~/foundation/conversations/conversation-keys'
 import { openConversation } from '~/foundation/conversations/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -19,10 +20,20 @@ async function conversationOf(item: ThreadInboxItem): Promise<string> {
   return peer ? dmKey(peer) : directInboxKey
 }
 
-/** Shows the thread beside its conversation. */
+const openings = createStaleGuard()
+const placeOnScreen = () => {
+  const { view, currentChannel } = useAppStore.getState()
+  return `${view} ${currentChannel}`
+}
+
+/** Shows the thread beside its conversation, unless the user has gone elsewhere before that was found. */
 export async function openInboxThread(item: ThreadInboxItem): Promise<void> {
+  const isLatest = openings.begin()
+  const place = placeOnScreen()
   try {
-    openConversation(item.channel_slug || (await conversationOf(item)))
+    const conversation = item.channel_slug || (await conversationOf(item))
+    if (!isLatest() || placeOnScreen() !== place) return
+    openConversation(conversation)
     useAppStore.getState().openThread(item.parent_id)
   } catch (failure) {
     toast(errorMessage(failure), 'error')

@@ -4,7 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ThreadInboxItem, ThreadReplyRecord } from '~/platform/bridge/namespaces/threads'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
-import { markInboxRead } from './inbox'
+import { loadInbox, markInboxRead } from './inbox'
 import { groupThreads } from './inbox-groups'
 import { openInboxThread } from './open-inbox-thread'
 
@@ -68,6 +68,32 @@ it.each<[string, Partial<ThreadInboxItem>, string]>([
   replies.mockResolvedValue({ replies: [{ ...myReply, target_users: ['lee'] }] })
   await openInboxThread(thread('p1', { channel_slug: null, ...fields }))
   expect(useAppStore.getState()).toMatchObject({ currentChannel: key, threadOpen: 'p1', view: 'channel' })
+})
+
+it('stays where the user has gone while the peer of a thread was looked for', async () => {
+  replies.mockResolvedValue({ replies: [{ ...myReply, target_users: ['lee'] }] })
+  const opening = openInboxThread(thread('p1', { channel_slug: null }))
+  await openInboxThread(thread('p2'))
+  await opening
+  expect(useAppStore.getState()).toMatchObject({ currentChannel: 'design', threadOpen: 'p2' })
+})
+
+it('does not count as unread again what was marked while the inbox was loading', async () => {
+  let unread_count = 2
+  const inbox = vi.fn(async () => ({ threads: [thread('a', { unread_count })], total_unread: unread_count }))
+  standInApi({
+    threads: {
+      inbox,
+      markRead: async () => {
+        unread_count = 0
+        return { unread_count }
+      },
+    },
+  })
+  await loadInbox()
+  await Promise.all([loadInbox(), markInboxRead()])
+  expect(inbox).toHaveBeenCalledTimes(3)
+  expect(useAppStore.getState()).toMatchObject({ threadTotalUnread: 0, threadInbox: [{ unread_count: 0 }] })
 })
 
 it('marks all threads read at once, also one that the server refuses', async () => {
