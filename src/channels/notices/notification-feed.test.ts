@@ -123,3 +123,17 @@ it('does not grow for ever while it stays open', async () => {
   expect(ids()).toHaveLength(notificationFeedLimits.items)
   expect(feed.getState()).toMatchObject({ hasMore: true, cursor: new Date(3).toISOString() })
 })
+
+it('leaves no gap where a reconnection has replaced the list while an older page was loading', async () => {
+  await open()
+  let answer = () => {}
+  fetchPage.mockImplementationOnce(() => new Promise((resolve) => (answer = () => resolve(page([-1, 0])))))
+  const loading = feed.loadOlder()
+  fetchPage.mockResolvedValueOnce(page([8, 9]))
+  emit(api.onWsReconnected, {})
+  await pass(0)
+  answer()
+  await loading
+  expect(ids()).toEqual(['8', '9'])
+  expect(feed.getState()).toMatchObject({ cursor: 'before 8', isLoadingOlder: false })
+})

@@ -143,6 +143,8 @@ export function createNotificationFeed() {
       setState({ isLoadingOlder: true })
       try {
         const page = await readPage(cursor)
+        // After a reconnection the list may begin elsewhere, and this page would not join it.
+        if (getState().cursor !== cursor) return
         setState(({ items }) => ({ items: [...page.messages.toReversed(), ...items], hasMore: page.has_more, cursor: page.oldest_at }))
       } catch {
         // Scrolling near the top tries again.
