@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { useAction } from '~/foundation/async/use-action'
 import { ToggleButton } from '~/foundation/kit/buttons/ToggleButton'
 import { toast } from '~/foundation/toast/toast'
@@ -17,13 +18,15 @@ interface RsvpRowProps {
 /** Nothing for somebody who is not invited. */
 export function RsvpRow({ event, myTag, onSaved }: RsvpRowProps) {
   const [given, setGiven] = useState<RsvpStatus>()
+  // Of two quick answers the later one counts.
+  const [inTurn] = useState(createTurns)
   const answering = useAction(
     async (status: RsvpStatus) => {
-      onSaved(await answerInvitation(event.series_id, status))
+      onSaved(await inTurn(() => answerInvitation(event.series_id, status)))
       setGiven(status)
       toast('참석 여부를 저장했습니다', 'success')
     },
-    { errorText: '저장 실패: ' },
+    { errorText: '저장 실패: ', overlapping: true },
   )
   const answer = given ?? event.attendees.find(({ user_tag }) => myTag && user_tag === myTag)?.status
   if (!answer) return null
