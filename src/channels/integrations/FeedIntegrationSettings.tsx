@@ -78,7 +78,8 @@ export function FeedIntegrationSettings() {
         toast(`HTTP ${status}`, 'error', { title: '수정 실패' })
         return
       }
-      setEditedId(null)
+      // Another integration may have been opened meanwhile.
+      setEditedId((shown) => (shown === id ? null : shown))
       toast('연동을 수정했습니다.', 'success')
       await list.reload()
     })

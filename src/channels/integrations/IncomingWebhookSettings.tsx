@@ -91,7 +91,8 @@ function NewWebhookForm({ onCreated }: { onCreated(webhook: IncomingWebhook | un
   const creation = useAction(
     async () => {
       const webhook = await createIncomingWebhook(channel, name.trim())
-      setName('')
+      // What was typed meanwhile is not lost.
+      setName((typed) => (typed === name ? '' : typed))
       onCreated(webhook)
     },
     { onFailure: (failure) => console.error('Failed to create webhook:', failure) },

@@ -51,7 +51,9 @@ function InviteForm({ onSend }: { onSend(email: string): Promise<void> }) {
   const t = useT()
   const [text, setText] = useState('')
   const email = text.trim()
-  const { run: send, isBusy: isSending, error } = useAction(() => onSend(email).then(() => setText('')), { inline: true })
+  // What was typed meanwhile is not lost.
+  const clear = () => setText((typed) => (typed === text ? '' : typed))
+  const { run: send, isBusy: isSending, error } = useAction(() => onSend(email).then(clear), { inline: true })
   return (
     <form
       noValidate

@@ -23,7 +23,8 @@ export function MemberSearch({ isExcluded, busyTag, onPick }: MemberSearchProps)
   const { people, isSearching } = usePeopleSearch(query, { search: (text) => api.searchUsers(text, maxFound) })
   const offered = people.filter((person) => !isExcluded(person.user_tag))
   const pick = async (tag: string) => {
-    if (await onPick(tag)) setQuery('')
+    // What was typed meanwhile is not lost.
+    if (await onPick(tag)) setQuery((typed) => (typed === query ? '' : typed))
   }
   return (
     <div className="mb-2">

@@ -100,7 +100,8 @@ function NewWebhook({ creation }: { creation: Action<[name: string]> }) {
   const [text, setText] = useState('')
   const name = text.trim()
   const create = async () => {
-    if (name && (await creation.run(name))) setText('')
+    // What was typed meanwhile is not lost.
+    if (name && (await creation.run(name))) setText((typed) => (typed === text ? '' : typed))
   }
   return (
     <form
