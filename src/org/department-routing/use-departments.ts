@@ -43,6 +43,7 @@ export function useDepartments() {
       void list.reload()
     },
     {
+      keyOf: ({ draft }) => draft.slug,
       onFailure(failure) {
         const status = refusalStatus(failure)
         if (status === undefined) reportError(failure)

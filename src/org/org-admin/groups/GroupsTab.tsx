@@ -15,6 +15,8 @@ export function GroupsTab({ me }: { me: IamWhoami }) {
   const groups = useIamLoad('groups', () => iamApi.groups())
   const [isCreating, setCreating] = useState(false)
   const [openId, setOpenId] = useState<string>()
+  // A late answer closes only what it was for.
+  const close = () => setOpenId((shown) => (shown === openId ? undefined : shown))
   return (
     <>
       <CardsTab
@@ -27,7 +29,7 @@ export function GroupsTab({ me }: { me: IamWhoami }) {
         {(group) => <GroupCard group={group} />}
       </CardsTab>
       {isCreating && <CreateGroupDialog onClose={() => setCreating(false)} onDone={groups.reload} />}
-      {openId && <GroupDetailDialog id={openId} me={me} onClose={() => setOpenId(undefined)} onChanged={groups.reload} />}
+      {openId && <GroupDetailDialog id={openId} me={me} onClose={close} onChanged={groups.reload} />}
     </>
   )
 }

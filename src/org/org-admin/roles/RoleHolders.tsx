@@ -22,7 +22,7 @@ export function RoleHolders({ roleSlug, groups, mayAssign }: RoleHoldersProps) {
       toast('회수됨', 'success')
       void reload()
     },
-    { overlapping: true },
+    { keyOf: (id) => id },
   )
   // After a failure nothing is known: a count of 0 would tell an administrator that nobody holds the role.
   const grants = error === undefined ? data : undefined

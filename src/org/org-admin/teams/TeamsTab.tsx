@@ -15,6 +15,8 @@ export function TeamsTab({ me }: { me: IamWhoami }) {
   const teams = useIamLoad('teams', () => iamApi.teams())
   const [isCreating, setCreating] = useState(false)
   const [openId, setOpenId] = useState<string>()
+  // A late answer closes only what it was for.
+  const close = () => setOpenId((shown) => (shown === openId ? undefined : shown))
   return (
     <>
       <CardsTab
@@ -27,9 +29,7 @@ export function TeamsTab({ me }: { me: IamWhoami }) {
         {(team) => <TeamCard team={team} />}
       </CardsTab>
       {isCreating && <CreateTeamDialog onClose={() => setCreating(false)} onDone={teams.reload} />}
-      {openId && (
-        <TeamDetailDrawer id={openId} me={me} teams={teams.data ?? []} onClose={() => setOpenId(undefined)} onChanged={teams.reload} />
-      )}
+      {openId && <TeamDetailDrawer id={openId} me={me} teams={teams.data ?? []} onClose={close} onChanged={teams.reload} />}
     </>
   )
 }
