@@ -38,8 +38,11 @@ export function useDepartments() {
       const department = { ...edited.draft, name: edited.draft.name.trim() }
       await (edited.isNew ? departmentsApi.create(department) : departmentsApi.update(department))
       toast(edited.isNew ? '부서를 추가했습니다.' : '부서를 수정했습니다.', 'success')
-      // Another department may have been opened meanwhile.
-      setEditing((shown) => (shown?.draft.slug === department.slug ? undefined : shown))
+      setEditing((shown) => {
+        if (shown === edited) return undefined
+        // What was changed meanwhile is still to be saved, here or in another department.
+        return shown?.draft.slug === department.slug ? { ...shown, isNew: false } : shown
+      })
       void list.reload()
     },
     {
