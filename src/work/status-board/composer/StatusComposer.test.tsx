@@ -16,8 +16,8 @@ const press = (name: string) => act(async () => button(name)?.click())
 const field = (name: string) => screen.getByRole<HTMLTextAreaElement>('textbox', { name })
 const type = (name: string, value: string) => fireEvent.change(field(name), { target: { value } })
 
-async function open() {
-  render(<StatusComposer date={date} editable onSaved={vi.fn()} onDone={vi.fn()} />)
+async function open(onDone = vi.fn()) {
+  render(<StatusComposer date={date} editable onSaved={vi.fn()} onDone={onDone} />)
   await screen.findByText('금요일 일')
 }
 
@@ -50,6 +50,21 @@ test('the last written day is appended, and fills only what is empty', async () 
   expect(getToasts().map(({ level }) => level)).toEqual(['warn', 'info', 'warn'])
   await press('공유하기')
   expect(saveMe).toHaveBeenCalledWith({ date, today: 'A\n금요일 일', upcoming: '금요일 계획', blockers: '', source: 'manual' })
+})
+
+test('what is typed while the entry is being shared stays, and can be shared too', async () => {
+  const onDone = vi.fn()
+  let answer = (_answer: object) => {}
+  saveMe.mockReturnValueOnce(new Promise((resolve) => (answer = resolve))).mockResolvedValue({})
+  await open(onDone)
+  type('오늘 한 일', '회의')
+  await press('공유하기')
+  type('오늘 한 일', '회의, 견적')
+  await act(async () => answer({}))
+  expect(onDone).not.toHaveBeenCalled()
+  await press('공유하기')
+  expect(saveMe).toHaveBeenLastCalledWith(expect.objectContaining({ today: '회의, 견적' }))
+  expect(onDone).toHaveBeenCalledOnce()
 })
 
 test('a draft that replaced typed words can be undone, except where it was worked on since', async () => {

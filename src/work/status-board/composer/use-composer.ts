@@ -65,12 +65,14 @@ export function useComposer(date: string, onSaved: () => void, onDone: () => voi
 
   const share = useAction(
     async () => {
+      const written = latest.current
       const entry = trimEntry(current())
       if (writtenSections(entry).length === 0) return void toast('내용을 입력하세요', 'warn')
       await saveOwnEntry(date, entry)
       toast('오늘 업무를 공유했습니다', 'success')
       onSaved()
-      if (isOpen.current) onDone()
+      // What was typed while the save was under way is still to be shared.
+      if (isOpen.current && latest.current === written) onDone()
     },
     { errorTitle: '저장 실패', errorText: () => '네트워크를 확인하세요.' },
   )

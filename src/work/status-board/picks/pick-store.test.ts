@@ -84,6 +84,19 @@ test('a like that is taken back before its answer stays taken back', async () =>
   expect(shown()).toMatchObject({ my_like: false, like_count: 2 })
 })
 
+test('a list that was asked for before a like does not take it back', async () => {
+  const store = await loadedStore()
+  standInApi({ restPicks: { list, like: async () => ({ liked: true, like_count: 3 }) } })
+  let answer = (_page: object) => {}
+  const liked = { items: [{ ...pick('a', 3), my_like: true }] }
+  list.mockReturnValueOnce(new Promise((resolve) => (answer = resolve))).mockResolvedValue(liked)
+  const loading = store.loadFirstPage({ ...all, sort: 'top' })
+  await store.toggleLike(pick('a', 2))
+  answer({ items: [pick('a', 2)] })
+  await loading
+  expect(store.getState()).toMatchObject({ items: liked.items, popular: liked.items })
+})
+
 test('only deleted and new picks change the counts', async () => {
   const store = await loadedStore()
   await store.remove(pick('a'))

@@ -57,9 +57,21 @@ export function createPickStore() {
   const guard = createStaleGuard()
   const inTurn = createTurns()
   const beginLike = createChangeGuard<string>()
+  let changes = 0
   let listed: { choice: PickChoice; isCurrent(): boolean } | undefined
 
+  /** Again when a pick has changed meanwhile, since the answer may not know of it. */
+  async function fetchFirstPage(choice: PickChoice): Promise<[RestPickList, RestPickList | undefined]> {
+    const changesBefore = changes
+    const answers = await Promise.all([
+      listRestPicks(queryOf(choice)),
+      isUnfiltered(choice) ? listRestPicks({ sort: 'top', limit: popularPicks }) : undefined,
+    ])
+    return changes === changesBefore ? answers : fetchFirstPage(choice)
+  }
+
   function changeEverywhere(id: string, change: Partial<RestPick>): void {
+    changes += 1
     const changed = (pick: RestPick) => (pick.pick_id === id ? { ...pick, ...change } : pick)
     setState(({ items, popular, opened }) => ({
       items: items?.map(changed),
@@ -78,10 +90,7 @@ export function createPickStore() {
       listed = { choice, isCurrent }
       setState({ items: undefined, cursor: null, isLoadingMore: false, hasFailed: false })
       try {
-        const [page, top] = await Promise.all([
-          listRestPicks(queryOf(choice)),
-          isUnfiltered(choice) ? listRestPicks({ sort: 'top', limit: popularPicks }) : undefined,
-        ])
+        const [page, top] = await fetchFirstPage(choice)
         if (!isCurrent()) return
         setState(({ counts, areas, popular }) => ({
           items: page.items,
@@ -121,6 +130,7 @@ export function createPickStore() {
 
     async remove(removed: RestPick): Promise<void> {
       await api.restPicks.remove(removed.pick_id)
+      changes += 1
       const stays = (pick: RestPick) => pick.pick_id !== removed.pick_id
       setState(({ items, popular, opened, counts }) => ({
         items: items?.filter(stays),
