@@ -40,13 +40,10 @@ interface WeeklyReportSettingsDialogProps {
 }
 
 export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: WeeklyReportSettingsDialogProps) {
-  const [form, setForm] = useState(() => formOf(settings))
-  const [formBase, setFormBase] = useState(settings)
-  if (settings !== formBase) {
-    setFormBase(settings)
-    setForm(formOf(settings))
-  }
-  const change = (fields: Partial<Form>) => setForm((before) => ({ ...before, ...fields }))
+  // The settings can arrive after the first fields have been filled in.
+  const [changes, setChanges] = useState<Partial<Form>>({})
+  const form = { ...formOf(settings), ...changes }
+  const change = (fields: Partial<Form>) => setChanges((before) => ({ ...before, ...fields }))
   const { teams, register } = useKnownTeams(ctx)
   const teamsLoading = <BusyNote>팀 목록 가져오는 중…</BusyNote>
   const save = useAction(
@@ -161,7 +158,7 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
               </option>
             ))}
           </SelectField>
-          <Button variant="plain" {...tooltip('기본값으로 되돌림')} onClick={() => setForm(formOf(defaultWeeklySettings))}>
+          <Button variant="plain" {...tooltip('기본값으로 되돌림')} onClick={() => change(formOf(defaultWeeklySettings))}>
             기본값
           </Button>
         </div>
