@@ -1,5 +1,6 @@
 import { ChevronDown } from 'lucide-react'
 import { type KeyboardEvent, useState } from 'react'
+import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { isEnter } from '~/foundation/kit/fields/enter-key'
@@ -26,9 +27,11 @@ export function BulkBar({ ctx, data, selected, onDone, onClear }: BulkBarProps) 
   /** Where the menu of groups hangs. A drop-down field would change all these displays at the first press of an arrow key. */
   const [groupAnchor, setGroupAnchor] = useState<HTMLElement | null>(null)
   const [tag, setTag] = useState('')
+  // Of two assignments the later one must reach the server last.
+  const [inTurn] = useState(createTurns)
   const update = useAction(
     async (label: string, operation: BulkOperation) => {
-      const { modified } = await signageApi.bulkUpdateDisplays(selected, operation)
+      const { modified } = await inTurn(() => signageApi.bulkUpdateDisplays(selected, operation))
       ctx.notify(`${label} (${modified}대)`, 'success')
       await onDone()
     },

@@ -29,7 +29,8 @@ export function PlaylistsView({ ctx }: { ctx: PluginContext }) {
   const create = useAction(async (name: string) => {
     const created = await signageApi.createPlaylist(name)
     playlists.update((listed) => [created, ...listed])
-    select(created._id)
+    // Whoever has gone on to another one may be editing it by now.
+    select((id) => (selectedId && id && id !== selectedId ? id : created._id))
   }, tellsFailure(ctx))
 
   const forget = (id: string) => {

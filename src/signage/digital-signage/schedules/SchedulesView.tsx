@@ -35,7 +35,8 @@ export function SchedulesView({ ctx }: { ctx: PluginContext }) {
   const create = useAction(async (name: string) => {
     const created = await signageApi.createSchedule(name, load.data?.playlists[0]?._id ?? null)
     change((schedules) => [created, ...schedules])
-    select(created._id)
+    // Whoever has gone on to another one may be editing it by now.
+    select((id) => (selectedId && id && id !== selectedId ? id : created._id))
   }, tellsFailure(ctx))
   const remove = useAction(async (id: string, name: string) => {
     if (!(await askConfirmation({ title: `'${name}' 스케줄을 삭제할까요?`, confirmLabel: '삭제', variant: 'danger' }))) return
