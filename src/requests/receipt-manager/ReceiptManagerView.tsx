@@ -84,9 +84,9 @@ export function ReceiptManagerView({ ctx }: { ctx: PluginContext }) {
           receipt={selected}
           meta={meta}
           onClose={() => select(undefined)}
-          onEdit={() => {
+          onEdit={(receipt) => {
             select(undefined)
-            reviews.editReceipt(selected)
+            reviews.editReceipt(receipt)
           }}
           onDelete={() => remove.run(selected)}
           onChanged={() => afterChange(selected)}

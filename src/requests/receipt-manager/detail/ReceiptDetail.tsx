@@ -23,7 +23,8 @@ interface ReceiptDetailProps {
   receipt: ReceiptRecord
   meta: ReceiptMeta
   onClose(): void
-  onEdit(): void
+  /** Gets the receipt as it is shown. */
+  onEdit(receipt: ReceiptRecord): void
   onDelete(): void
   onChanged(): void
 }
@@ -58,25 +59,26 @@ export function ReceiptDetail({ ctx, receipt: listed, meta, onClose, onEdit, onD
   )
   const keep = useAction(() => saveReceiptToLibrary(receipt))
 
+  // The new reading is written over what the receipt holds, so nothing is changed or decided before it has come.
   const ownerButtons = (
     <>
       <Button variant="plain-danger" onClick={onDelete}>
         삭제
       </Button>
-      <Button variant="secondary" onClick={onEdit}>
+      <Button variant="secondary" disabled={reread.isBusy} onClick={() => onEdit(receipt)}>
         수정
       </Button>
-      <Button variant="primary" busy={submit.isBusy} onClick={submit.run}>
+      <Button variant="primary" busy={submit.isBusy} disabled={reread.isBusy} onClick={submit.run}>
         제출
       </Button>
     </>
   )
   const adminButtons = (
     <>
-      <Button variant="plain-danger" disabled={decide.isBusy} onClick={() => decide.run('reject')}>
+      <Button variant="plain-danger" disabled={decide.isBusy || reread.isBusy} onClick={() => decide.run('reject')}>
         반려
       </Button>
-      <Button variant="primary" disabled={decide.isBusy} onClick={() => decide.run('approve')}>
+      <Button variant="primary" disabled={decide.isBusy || reread.isBusy} onClick={() => decide.run('approve')}>
         승인
       </Button>
     </>
