@@ -71,7 +71,7 @@ export function NewDraftForm({ ctx, initialAiText = '', onClose, onDone }: NewDr
         initialText={initialAiText}
         autoRun={initialAiText !== ''}
         forceShow={initialAiText !== ''}
-        onApply={(draft) => setForm((before) => withAiDraft(before, draft))}
+        onApply={(draft) => setForm((before) => withAiDraft(before, draft, form))}
       />
       <div className="grid grid-cols-[1fr_2fr] gap-3 narrow:grid-cols-1">
         <SelectField label="양식" value={template?.key ?? ''} onChange={(event) => change({ templateKey: event.target.value, values: {} })}>

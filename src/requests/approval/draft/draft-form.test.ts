@@ -25,6 +25,13 @@ test('a drafted form without a title keeps the typed one', () => {
   expect([form.title, form.values]).toEqual([' 제목 ', {}])
 })
 
+test('what was typed while the draft was being written stays', () => {
+  const typed = { ...filled, title: '연차 신청', values: { ...filled.values, days: '2' }, extraItems: [{ label: '비고', value: '오후' }] }
+  const draft = { template_key: 'leave', title: '휴가', fields: { reason: '개인 사정', days: '1' }, custom_fields: [] }
+  const { title, values, extraItems } = withAiDraft(typed, draft, filled)
+  expect([title, values, extraItems]).toEqual(['연차 신청', { reason: '개인 사정', days: '2' }, typed.extraItems])
+})
+
 test.each([
   ['date', '2026-06-08', true],
   ['date', '2026-02-30', false],

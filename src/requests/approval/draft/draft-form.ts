@@ -21,13 +21,15 @@ export const emptyDraftForm: DraftForm = { templateKey: null, title: '', values:
 
 export const valueIn = (form: DraftForm, key: string): string => entryOf(form.values, key) ?? ''
 
-export function withAiDraft(form: DraftForm, draft: AiDraft): DraftForm {
+/** `asked` is the form as it was when the draft was asked for: what has been typed since stays. */
+export function withAiDraft(form: DraftForm, draft: AiDraft, asked = form): DraftForm {
+  const typed = Object.entries(form.values).filter(([key, value]) => value !== valueIn(asked, key))
   return {
     ...form,
     templateKey: draft.template_key,
-    title: draft.title || form.title,
-    values: draft.fields,
-    extraItems: draft.custom_fields,
+    title: form.title === asked.title ? draft.title || form.title : form.title,
+    values: { ...draft.fields, ...Object.fromEntries(typed) },
+    extraItems: [...draft.custom_fields, ...form.extraItems.filter((item) => !asked.extraItems.includes(item))],
   }
 }
 
