@@ -53,13 +53,16 @@ export function DocRequestDialog({ channelSlug, onClose, onCreated }: DocRequest
       open
       size="lg"
       closeOnBackdrop={false}
+      busy={post.isBusy}
       onClose={onClose}
       icon={<FileUp size={18} />}
       title="문서 제출 요청"
       description="대상자에게 문서를 제출받는 카드를 채널에 올립니다."
       footer={
         <>
-          <Button onClick={onClose}>취소</Button>
+          <Button disabled={post.isBusy} onClick={onClose}>
+            취소
+          </Button>
           <Button variant="primary" busy={post.isBusy} disabled={!canPost(form)} onClick={() => void post.run()}>
             요청 게시
           </Button>

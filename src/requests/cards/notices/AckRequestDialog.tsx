@@ -52,6 +52,7 @@ export function AckRequestDialog({ channelSlug, initialBody, onClose, onCreated 
     <Modal
       open
       size="lg"
+      busy={send.isBusy}
       onClose={onClose}
       icon={<FilePen size={18} />}
       title="필독 확인·서명 요청"
@@ -59,7 +60,9 @@ export function AckRequestDialog({ channelSlug, initialBody, onClose, onCreated 
         <div className="flex min-w-0 flex-1 flex-col gap-2">
           {send.error && <ErrorStrip text={send.error} />}
           <div className="flex justify-end gap-2">
-            <Button onClick={onClose}>취소</Button>
+            <Button disabled={send.isBusy} onClick={onClose}>
+              취소
+            </Button>
             <Button
               variant="primary"
               icon={<Send size={14} />}

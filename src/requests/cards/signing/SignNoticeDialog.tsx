@@ -47,9 +47,10 @@ export function SignNoticeDialog({ detail, onClose, onSigned }: SignNoticeDialog
   )
   const resetPin = useAction(
     async () => {
+      // Before the answer, by which time the new PIN may be typed.
+      setTyped('')
       await api.ackRequests.resetPin()
       hasPin.setData(false)
-      setTyped('')
       setError(undefined)
     },
     { onFailure: (failure) => setError(signErrorText(failure, 'PIN 재설정에 실패했습니다.')) },
@@ -68,6 +69,7 @@ export function SignNoticeDialog({ detail, onClose, onSigned }: SignNoticeDialog
     <Modal
       open
       size="lg"
+      busy={sign.isBusy}
       onClose={onClose}
       icon={<FilePen size={18} />}
       title={detail.title}

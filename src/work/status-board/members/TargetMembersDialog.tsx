@@ -41,11 +41,14 @@ export function TargetMembersDialog({ onClose, onSaved }: { onClose(): void; onS
       icon={<Users size={18} />}
       title="오늘의 업무 대상 구성원"
       description="기본은 전 직원 포함(신규 자동 포함). 테스트·봇·퇴사자 등만 '숨김' 하면 보드·오늘의 에이스·카운트에서 제외됩니다."
+      busy={save.isBusy}
       onClose={onClose}
       bodyClassName="flex flex-col gap-2 pt-1"
       footer={
         <>
-          <Button onClick={onClose}>취소</Button>
+          <Button disabled={save.isBusy} onClick={onClose}>
+            취소
+          </Button>
           <Button variant="primary" busy={save.isBusy} disabled={!config.data} onClick={() => save.run()}>
             저장
           </Button>

@@ -51,13 +51,16 @@ export function DocSubmitDialog({ requestId, onClose, onSubmitted }: DocSubmitDi
     <Modal
       open
       closeOnBackdrop={false}
+      busy={submit.isBusy}
       onClose={onClose}
       icon={<FileUp size={18} />}
       title={request?.title || '문서 제출'}
       description={previous ? '다시 제출하면 이전 제출물이 교체됩니다.' : '제출할 문서를 첨부하세요.'}
       footer={
         <>
-          <Button onClick={onClose}>취소</Button>
+          <Button disabled={submit.isBusy} onClick={onClose}>
+            취소
+          </Button>
           <Button
             variant="primary"
             busy={submit.isBusy}
