@@ -31,10 +31,11 @@ export function TasksView({ ctx }: { ctx: PluginContext }) {
   const remove = useAction(
     async (id: string) => {
       await api.tasks.remove(id)
-      select(undefined)
+      // Another task may be open by now.
+      select((selectedId) => (selectedId === id ? undefined : selectedId))
       void tasks.reload()
     },
-    { errorText: '삭제 실패: ' },
+    { keyOf: (id) => id, errorText: '삭제 실패: ' },
   )
 
   return (
