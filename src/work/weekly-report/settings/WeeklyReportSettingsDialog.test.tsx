@@ -1,0 +1,20 @@
+import { fireEvent, render, screen } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { defaultWeeklySettings } from '../storage/settings'
+import { sampleContext } from '../testing/samples'
+import { WeeklyReportSettingsDialog } from './WeeklyReportSettingsDialog'
+
+test('settings that arrive late fill in only what the user has not', async () => {
+  standInApi({ fetchChannels: async () => [] })
+  const onSave = vi.fn(async () => {})
+  const dialog = (settings = defaultWeeklySettings) => (
+    <WeeklyReportSettingsDialog ctx={sampleContext().ctx} settings={settings} onSave={onSave} onClose={vi.fn()} />
+  )
+  const { rerender } = render(dialog())
+  fireEvent.change(screen.getByRole('combobox', { name: '마감 시각' }), { target: { value: '9' } })
+  const stored = { ...defaultWeeklySettings, channelSlug: 'reports', team: '개발', deadlineHour: 17 }
+  rerender(dialog(stored))
+  fireEvent.click(screen.getByRole('button', { name: '저장' }))
+  await vi.waitFor(() => expect(onSave).toHaveBeenCalledWith({ ...stored, deadlineHour: 9 }))
+})
