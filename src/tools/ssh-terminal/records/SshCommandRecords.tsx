@@ -55,7 +55,14 @@ export function SshCommandRecords({ ctx, host }: { ctx: PluginContext; host: Ssh
             실패만
           </ToggleButton>
         </div>
-        <SshExecBar ctx={ctx} sessionId={records.sessionId} onFindSession={records.findSessionAgain} onDone={found.refresh} />
+        <SshExecBar
+          // A command that was held back is confirmed for the host it was typed for, or not at all.
+          key={host.id}
+          ctx={ctx}
+          sessionId={records.sessionId}
+          onFindSession={records.findSessionAgain}
+          onDone={found.refresh}
+        />
         {shown?.truncatedScan && <NoticeStrip>오래된 일부 기록은 스캔 한도(5000줄)를 넘어 생략되었습니다.</NoticeStrip>}
         {found.error !== undefined && <ErrorStrip text={found.error} onRetry={() => void found.reload()} />}
       </div>

@@ -28,10 +28,11 @@ async function queryRecords({ host, port, text, onlyFailures }: RecordQuery) {
   return { host, port, records: readRecords(records), truncatedScan, stats }
 }
 
-/** The id of an open session on the server, whoever is logged in there. */
-async function findSession({ host, port }: SshServer): Promise<string | null> {
+/** With the id of an open session on the server, whoever is logged in there. */
+async function findSession({ host, port }: SshServer) {
   const sessions = await sshBridge().listSessions()
-  return sessions.find((session) => session.host === host && session.port === port && session.state === 'connected')?.id ?? null
+  const open = sessions.find((session) => session.host === host && session.port === port && session.state === 'connected')
+  return { host, port, id: open?.id ?? null }
 }
 
 const staysAsItWas = { keepPrevious: true }
@@ -79,7 +80,8 @@ export function useCommandRecords(ctx: PluginContext, { host, port }: SshServer)
     found,
     /** Of this server only: another one's stay until its own have come. */
     shown: found.data && isHere(found.data) ? found.data : undefined,
-    sessionId: session.data ?? null,
+    /** A command must not run on the server that was chosen before. */
+    sessionId: session.data && isHere(session.data) ? session.data.id : null,
     findSessionAgain: session.refresh,
     config: config.data,
     changeConfig,
