@@ -26,12 +26,12 @@ export function VaultPermissionList({ entry, onChanged }: VaultPermissionListPro
   const [revoked, setRevoked] = useState<VaultPermission | null>(null)
   const changed = () => {
     onChanged()
-    void reload()
+    return reload()
   }
   const revocation = useAction(
     async ({ _id }: VaultPermission) => {
       await passwordBridge().permissions.revoke(entry._id, _id)
-      changed()
+      await changed()
     },
     { inline: true, errorText: vaultFailureText },
   )
@@ -65,7 +65,7 @@ export function VaultPermissionList({ entry, onChanged }: VaultPermissionListPro
           onCancel={() => setSharing(false)}
           onSaved={() => {
             setSharing(false)
-            changed()
+            void changed()
           }}
         />
       )}

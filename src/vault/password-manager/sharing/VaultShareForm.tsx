@@ -78,7 +78,9 @@ export function VaultShareForm({ entry, onCancel, onSaved }: VaultShareFormProps
       )}
       {error && <ErrorStrip text={error} />}
       <div className="flex justify-end gap-2">
-        <Button onClick={onCancel}>취소</Button>
+        <Button disabled={isBusy} onClick={onCancel}>
+          취소
+        </Button>
         <Button variant="primary" busy={isBusy} disabled={!principal} onClick={() => void run()}>
           {isBusy ? '저장 중…' : '권한 부여'}
         </Button>

@@ -39,7 +39,12 @@ export function VaultEntryList({ scope, folderId, selectedId, onSelect, onCreate
     ...(onlyFavorites && { favorite: 'true' as const }),
     limit: mostShown,
   }
-  const entries = useLoad({ query, refreshNonce }, (key) => listEntries(key.query), { keepPrevious: true, errorText: vaultFailureText })
+  const found = useLoad({ query, refreshNonce }, async (key) => ({ folderId: key.query.folderId, items: await listEntries(key.query) }), {
+    keepPrevious: true,
+    errorText: vaultFailureText,
+  })
+  // The entries stay while they are searched, but never stand under another folder.
+  const entries = found.data?.folderId === query.folderId ? found : { ...found, data: undefined }
   const canCreate = scope === 'mine'
   return (
     <>
@@ -57,11 +62,11 @@ export function VaultEntryList({ scope, folderId, selectedId, onSelect, onCreate
         <IconButton label="즐겨찾기만" active={onlyFavorites} onClick={() => setOnlyFavorites(!onlyFavorites)}>
           <Star />
         </IconButton>
-        {entries.data && <Summary entries={entries.data} />}
+        {entries.data && <Summary entries={entries.data.items} />}
       </Toolbar>
       <div className="flex min-h-0 flex-1 flex-col">
         <Loaded load={entries}>
-          {(items) =>
+          {({ items }) =>
             items.length > 0 ? (
               <LongList label="비밀번호 목록" items={items} itemKey={({ _id }) => _id} focusable={false}>
                 {(entry) => (

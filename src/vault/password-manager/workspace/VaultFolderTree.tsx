@@ -1,5 +1,6 @@
 import { FolderPlus, Folders } from 'lucide-react'
 import { useState } from 'react'
+import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
@@ -23,10 +24,12 @@ export function VaultFolderTree({ selectedId, onSelect }: VaultFolderTreeProps) 
   const folders = useLoad('vault-folders', listFolders, { errorText: vaultFailureText })
   const [opened, setOpened] = useState<readonly string[]>([])
   const [removedId, setRemovedId] = useState<string | null>(null)
+  /** Of two names for a folder the later one must also reach the server last. */
+  const [inTurn] = useState(createTurns)
   const change = useAction(
     async (work: () => Promise<unknown>) => {
-      await work()
-      void folders.reload()
+      await inTurn(work)
+      await folders.reload()
     },
     { inline: true, errorText: vaultFailureText, overlapping: true },
   )

@@ -21,7 +21,8 @@ export function VaultTrash({ onChanged }: { onChanged(): void }) {
     async (id: string) => {
       await passwordBridge().entries.restore(id)
       onChanged()
-      void trash.reload()
+      // Until then the entry stands there, and could be restored twice.
+      await trash.reload()
     },
     { inline: true, errorText: vaultFailureText, keyOf: (id) => id },
   )
