@@ -89,6 +89,17 @@ describe('a scan', () => {
     expect(session.getState().liveHosts).toMatchObject([{ ip }, { ip: '10.0.0.12', mac: 'second' }])
   })
 
+  test('that ends while an earlier one is looked at leaves that open', async () => {
+    await scanWith(() => [{ ip, alive: true }])
+    const earlier = session.getState().selection
+    session.setState({ selection: 'new' })
+    await scanWith(() => {
+      session.setState({ selection: earlier })
+      return [{ ip, alive: true }]
+    })
+    expect(session.getState()).toMatchObject({ selection: earlier, scans: [{}, {}] })
+  })
+
   test('that finds nothing stores nothing', async () => {
     await scanWith(() => [])
     expect(await listScans()).toEqual([])

@@ -1,6 +1,7 @@
 import { Cctv, Copy, Link2, MonitorSmartphone, Network, Play, Plus, Unlink } from 'lucide-react'
 import { useState } from 'react'
 import { copyText } from '~/foundation/actions/clipboard'
+import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { Tag } from '~/foundation/kit/marks/Tag'
@@ -38,7 +39,7 @@ export function DiscoveredDeviceRow({ device, context, onRegister }: DiscoveredD
   const name = displayNameOf(device)
   const isReachable = !off_subnet || alias !== null
 
-  const toggleIpChangePanel = async () => setNewAddress(newAddress ? null : await suggestNewAddress(ip))
+  const openIpChangePanel = useAction(async () => setNewAddress(await suggestNewAddress(ip)))
   const copyDeviceIp = async () => {
     if (await copyText(ip)) context.notify(`IP 복사됨 — ${ip}`, 'success')
     else context.notify('복사 실패 — 수동으로 선택하세요', 'warn')
@@ -84,7 +85,7 @@ export function DiscoveredDeviceRow({ device, context, onRegister }: DiscoveredD
               icon={<Network size={14} />}
               aria-expanded={newAddress !== null}
               {...tooltip('카메라 IP를 현재 네트워크의 빈 IP로 설정')}
-              onClick={() => void toggleIpChangePanel()}
+              onClick={() => (newAddress ? setNewAddress(null) : void openIpChangePanel.run())}
             >
               현재망 IP
             </Button>

@@ -50,7 +50,8 @@ async function storeScan(session: ScannerSession, prefix: string, started_at: nu
     flush()
     setState({ liveHosts: named })
     await loadInventory()
-    setState({ selection: id })
+    // Whoever looks at an earlier scan by now is not taken away from it.
+    setState(({ selection }) => ({ selection: selection === 'new' ? id : selection }))
     void addLateNames(session, id, hosts)
   } catch (failure) {
     context.log.error('scans INSERT failed', failure)
