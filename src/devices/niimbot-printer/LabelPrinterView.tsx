@@ -88,7 +88,7 @@ export function LabelPrinterView({ ctx }: { ctx: PluginContext }) {
     closeDialog()
     if (!(await printers.connectPrinter(id))) return
     ctx.notify('블루투스 권한 갱신 — 동일 프린터를 다시 선택해주세요')
-    setDialog('pairing')
+    setDialog((open) => open ?? 'pairing')
   }
   const jobCount = jobs.data?.length ?? 0
   const ownJobs = (jobs.data ?? []).filter((job) => !selected || job.template_id === selected.id)
@@ -182,8 +182,9 @@ export function LabelPrinterView({ ctx }: { ctx: PluginContext }) {
           onClose={closeDialog}
           onPaired={async (printer, client) => {
             const isFirst = await printers.adoptPairedPrinter(printer, client)
-            closeDialog()
-            if (isFirst) setTimeout(() => setDialog('manager'), 400)
+            // Connecting takes seconds, in which another dialog may have been opened.
+            setDialog((open) => (open === 'pairing' ? undefined : open))
+            if (isFirst) setTimeout(() => setDialog((open) => open ?? 'manager'), 400)
           }}
         />
       )}

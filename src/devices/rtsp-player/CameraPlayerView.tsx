@@ -51,7 +51,8 @@ export function CameraPlayerView() {
 
   const save = async (camera: CameraRecord) => {
     const outcome = await cameras.save(camera)
-    if (outcome.ok) show(camera.id)
+    // Unless another camera was chosen meanwhile.
+    if (outcome.ok) setPane((open) => (open === pane ? { kind: 'view', id: camera.id } : open))
     return outcome
   }
   const saveFound = async (camera: CameraRecord) => {
@@ -111,7 +112,7 @@ export function CameraPlayerView() {
         placeholder={<CameraEmptyState />}
         onClose={() => (pane.kind === 'edit' ? show(pane.id) : setPane(nothing))}
       />
-      {shared && <CameraChannelShareDialog {...shared} onClose={() => setShared(null)} />}
+      {shared && <CameraChannelShareDialog {...shared} onClose={() => setShared((open) => (open === shared ? null : open))} />}
     </>
   )
 }
