@@ -13,14 +13,17 @@ import { useProposalsT } from '../use-proposals-t'
 export function StageButtons({ proposal, onUpdated }: { proposal: ProposalRecord; onUpdated(proposal: ProposalRecord): void }) {
   const t = useProposalsT()
   const stageLabel = useStageLabel()
-  // The stage pressed last is the one that stays.
+  // The stage pressed last is the one that stays, also when it is the one still shown.
   const [inTurn] = useState(createTurns)
-  const change = useAction(
-    async (stage: ProposalStage) => {
-      if (stage !== proposal.stage) onUpdated(await inTurn(() => changeStage(proposal.proposal_code, stage)))
-    },
-    { keyOf: (stage) => stage },
-  )
+  const [pressed, setPressed] = useState<ProposalStage>()
+  const change = useAction(async (stage: ProposalStage) => onUpdated(await inTurn(() => changeStage(proposal.proposal_code, stage))), {
+    overlapping: true,
+  })
+  function press(stage: ProposalStage) {
+    if (stage === (change.isBusy ? pressed : proposal.stage)) return
+    setPressed(stage)
+    void change.run(stage)
+  }
   return (
     <FieldGroup label={t('projects.proposals.changeStage')}>
       <div className="flex flex-wrap gap-1">
@@ -29,7 +32,7 @@ export function StageButtons({ proposal, onUpdated }: { proposal: ProposalRecord
             key={stage}
             type="button"
             aria-pressed={stage === proposal.stage}
-            onClick={() => change.run(stage)}
+            onClick={() => press(stage)}
             className={classes(
               'h-7 rounded-6 border px-2.5 text-small transition-colors narrow:h-9 narrow:px-3.5',
               stage === proposal.stage ? `font-semibold ${stageBadgeClass(stage)}` : 'border-line-strong text-soft hover:bg-hover',

@@ -89,6 +89,7 @@ function MoveDialog({ confirmLabel, successText, send, onUpdated, onClose, ...mo
       {...modal}
       open
       size="sm"
+      busy={move.isBusy}
       onClose={onClose}
       closeLabel={t('common.close')}
       footer={
