@@ -41,6 +41,8 @@ export function ProposalsManageView({ lifecycle = 'proposal', modeSegment, initi
   const awaitedCode = useRef(initialCode)
 
   function open(proposal: ProposalRecord) {
+    // Whichever comes first, the awaited one or the user's own choice.
+    awaitedCode.current = undefined
     if (!layout.isWide && openInAppWindow(lifecycle, proposal.channel_slug)) return
     setSelected(proposal)
     if (proposal.channel_slug) enterChannel(proposal.channel_slug)
@@ -48,9 +50,7 @@ export function ProposalsManageView({ lifecycle = 'proposal', modeSegment, initi
 
   const list = useProposalList(lifecycle, (proposals) => {
     const awaited = proposals.find(({ proposal_code }) => proposal_code === awaitedCode.current)
-    if (!awaited) return
-    awaitedCode.current = undefined
-    open(awaited)
+    if (awaited) open(awaited)
   })
 
   function applyAnswer(answer: ProposalRecord) {
