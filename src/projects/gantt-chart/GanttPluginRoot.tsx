@@ -56,6 +56,9 @@ export function GanttPluginRoot({ ctx }: { ctx: PluginContext }) {
     setSide(null)
   }
 
+  // An item that took long to delete must not close what was opened meanwhile.
+  const closeEditor = () => setSide((shown) => (shown === side ? null : shown))
+
   const selected = side?.kind === 'item' ? nodes.find(({ id }) => id === side.id) : undefined
   const editor = selected && (
     <GanttNodeEditor
@@ -65,7 +68,7 @@ export function GanttPluginRoot({ ctx }: { ctx: PluginContext }) {
       links={links}
       ctx={ctx}
       asDrawer={isCramped}
-      onClose={closeSide}
+      onClose={closeEditor}
       onChanged={reload}
     />
   )

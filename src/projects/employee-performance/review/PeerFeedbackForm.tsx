@@ -11,7 +11,8 @@ export function PeerFeedbackForm({ actions }: { actions: ReviewActions }) {
   const [rating, setRating] = useState(3)
   const [body, setBody] = useState('')
   const submit = async () => {
-    if (await actions.submitPeerFeedback({ rating, body })) setBody('')
+    // What was typed meanwhile is not lost.
+    if (await actions.submitPeerFeedback({ rating, body })) setBody((typed) => (typed === body ? '' : typed))
   }
   return (
     <ReviewSection

@@ -19,7 +19,8 @@ export function AnnotationsSection({ node, annotations, change, onChanged }: Sec
 
   async function add() {
     await createGanttAnnotation({ target_id: node.id, kind, body: text.trim() })
-    setText('')
+    // What was typed meanwhile is not lost.
+    setText((typed) => (typed === text ? '' : typed))
     onChanged()
   }
 

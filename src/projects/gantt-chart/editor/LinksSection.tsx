@@ -30,8 +30,9 @@ export function LinksSection({
 
   async function connect() {
     await createGanttLink({ from_node: node.id, to_node: target, kind, note })
-    setTarget('')
-    setNote('')
+    // What was chosen and typed meanwhile is not lost.
+    setTarget((chosen) => (chosen === target ? '' : chosen))
+    setNote((typed) => (typed === note ? '' : typed))
     ctx.notify('교차 의존성을 추가했습니다', 'success')
     onChanged()
   }

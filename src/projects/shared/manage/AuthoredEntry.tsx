@@ -85,11 +85,11 @@ function EntryEditor({ body, onSave, onDone }: { body: string; onSave(text: stri
         onChange={(event) => setTyped(event.target.value)}
         onKeyDown={(event) => {
           if (isCommandEnter(event)) void save.run()
-          else if (consumeEscape(event)) onDone()
+          else if (consumeEscape(event) && !save.isBusy) onDone()
         }}
       />
       <div className="mt-1.5 flex justify-end gap-1">
-        <Button size="small" variant="plain" onClick={onDone}>
+        <Button size="small" variant="plain" disabled={save.isBusy} onClick={onDone}>
           {t('projects.noteCancel')}
         </Button>
         <Button size="small" icon={<Check size={14} />} busy={save.isBusy} disabled={!text} onClick={() => void save.run()}>
