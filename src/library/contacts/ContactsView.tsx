@@ -36,7 +36,8 @@ export function ContactsView({ ctx }: { ctx: PluginContext }) {
   const listedSearch = useDeferredValue(search)
   const [filter, setFilter] = useState<ContactFilter>({ kind: 'all' })
   const [staffQuery, setStaffQuery] = useState('')
-  const [{ mode, id }, setSelection] = useState(nothingSelected)
+  const [selection, setSelection] = useState(nothingSelected)
+  const { mode, id } = selection
   const [dialog, setDialog] = useState<ContactsDialog | null>(null)
   const book = useContacts(ctx, (deletedId) => setSelection((now) => (now.id === deletedId ? nothingSelected : now)))
   const { contacts } = book
@@ -45,9 +46,10 @@ export function ContactsView({ ctx }: { ctx: PluginContext }) {
   const select = (chosenId: string) => setSelection((now) => (now.id === chosenId ? now : { mode: 'view', id: chosenId }))
   const goBack = () => setSelection(mode === 'edit' ? { mode: 'view', id } : nothingSelected)
   const closeDialog = () => setDialog(null)
+  /** Opens it, unless the user has turned to something else while it was saved. */
   function showSaved(stored: ContactRecord) {
     book.put(stored)
-    setSelection({ mode: 'view', id: stored.id })
+    setSelection((now) => (now === selection ? { mode: 'view', id: stored.id } : now))
   }
 
   const list = (
@@ -88,7 +90,7 @@ export function ContactsView({ ctx }: { ctx: PluginContext }) {
         isNarrow={isNarrow}
         search={search}
         onSearch={setSearch}
-        onCreate={() => setSelection({ mode: 'create', id: null })}
+        onCreate={() => setSelection((now) => (now.mode === 'create' ? now : { mode: 'create', id: null }))}
         onOpen={setDialog}
         onClose={ctx.navigation.closePlugin}
         notify={notify}

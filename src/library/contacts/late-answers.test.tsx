@@ -1,8 +1,12 @@
 // @vitest-environment happy-dom
-import { act, cleanup, render, renderHook, screen, waitFor } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, renderHook, screen, waitFor } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
+import { createPluginContext } from '~/foundation/plugins/plugin-context'
 import type { FoundUser } from '~/platform/bridge/core'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { ContactsSettings } from './ContactsSettings'
+import { ContactsView } from './ContactsView'
+import { manifest } from './index'
 import { StaffDirectory } from './list/StaffDirectory'
 import { useContacts } from './use-contacts'
 
@@ -53,4 +57,44 @@ test('the newest load makes the list, however the server would order its answers
   await act(async () => emit(api.mail?.onContactsChanged, { type: 'mail.contacts.changed' }))
   await answerNewestFirst()
   expect(result.current.contacts).toMatchObject([{ id: 'newer' }])
+})
+
+test('a contact that took long to save does not take the place of the one being written', async () => {
+  let finish = () => {}
+  const create = () =>
+    new Promise<object>((answer) => {
+      finish = () => answer({ id: 'new', name: '편도하' })
+    })
+  standInApi({ mail: { contacts: { search: async () => ({ contacts: [{ id: 'old', name: '한지우' }] }), create } } })
+  render(<ContactsView ctx={createPluginContext({ ...manifest, platforms: ['web'], requiresDesktopHost: false })} />)
+  fireEvent.click(screen.getByRole('button', { name: '새 연락처' }))
+  fireEvent.change(screen.getByLabelText('이름'), { target: { value: '편도하' } })
+  await act(async () => void fireEvent.click(screen.getByRole('button', { name: '등록' })))
+
+  fireEvent.click(await screen.findByRole('button', { name: /한지우/ }))
+  fireEvent.click(screen.getByRole('button', { name: '수정' }))
+  fireEvent.change(screen.getByLabelText('메모'), { target: { value: '새 번호' } })
+  await act(async () => finish())
+  expect(screen.getByLabelText<HTMLTextAreaElement>('메모').value).toBe('새 번호')
+})
+
+test('the last of several choices is stored last, and one that could not be stored is taken back', async () => {
+  const waiting: { isOn: unknown; settle(failure?: Error): void }[] = []
+  const set = (entries: Record<string, unknown>) =>
+    new Promise<Record<string, unknown>>((answer, refuse) =>
+      waiting.push({ isOn: entries['contacts.autoCollect'], settle: (failure) => (failure ? refuse(failure) : answer({})) }),
+    )
+  standInApi({ prefs: { get: async () => ({}), set } })
+  render(<ContactsSettings notify={vi.fn()} />)
+  await act(async () => void fireEvent.click(screen.getByRole('button', { name: '주소록 설정' })))
+  const box = screen.getByRole<HTMLInputElement>('checkbox')
+  const press = () => act(async () => void fireEvent.click(box))
+
+  await press()
+  await press()
+  expect(waiting.map(({ isOn }) => isOn)).toEqual([false])
+  await act(async () => waiting[0]?.settle())
+  expect(box.checked).toBe(true)
+  await act(async () => waiting[1]?.settle(new Error('offline')))
+  expect(box.checked).toBe(false)
 })

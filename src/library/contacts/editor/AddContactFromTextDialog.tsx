@@ -44,14 +44,16 @@ export function AddContactFromTextDialog({ onClose, onRegistered, notify }: AddC
 
   const footer = (
     <>
-      <Button onClick={onClose}>취소</Button>
+      <Button disabled={register.isBusy} onClick={onClose}>
+        취소
+      </Button>
       <Button variant="primary" disabled={!hasContactFields(contact.merged)} busy={register.isBusy} onClick={() => register.run()}>
         등록
       </Button>
     </>
   )
   return (
-    <Modal open title="텍스트로 연락처 추가" size={760} onClose={onClose} footer={footer}>
+    <Modal open title="텍스트로 연락처 추가" size={760} busy={register.isBusy} onClose={onClose} footer={footer}>
       <ContactTextForm contact={contact} fields={contactFieldList} placeholder={sample} />
     </Modal>
   )
