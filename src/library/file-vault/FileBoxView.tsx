@@ -94,7 +94,8 @@ export function FileBoxView() {
           onCancel={close}
           onConfirm={async (slug, memo) => {
             await shareFile(open.file, slug, memo)
-            close()
+            // Another file's dialog may be open by now.
+            setOpen((now) => (now === open ? undefined : now))
             await files.reload()
           }}
         />

@@ -1,5 +1,6 @@
 import { Link, StickyNote, Upload } from 'lucide-react'
 import { useState } from 'react'
+import { createStaleGuard } from '~/foundation/async/stale-guard'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { chooseFiles } from '~/foundation/files/choose-files'
@@ -39,9 +40,20 @@ export function LibraryView({ ctx }: { ctx: PluginContext }) {
   const shown = searchItems(list.items, search)
   const hasFailed = !list.isLoading && list.items.length === 0 && list.error !== undefined
 
-  useOpeningArgument('shared-inventory', (arg) =>
-    findHandedItem(arg).then(setOpenItem, (failure) => ctx.log.warn('inventory deep-link failed', errorMessage(failure))),
-  )
+  // Only the last card counts, and not once the user has opened something else.
+  const [handOver] = useState(createStaleGuard)
+  useOpeningArgument('shared-inventory', async (arg) => {
+    const isAwaited = handOver.begin()
+    const item = await findHandedItem(arg).catch((failure) => ctx.log.warn('inventory deep-link failed', errorMessage(failure)))
+    if (!item || !isAwaited()) return
+    setOpenItem(item)
+    // It would go on to share this item in place of the one it was opened for.
+    setDialog((shown) => (shown === 'share' ? undefined : shown))
+  })
+  function open(item: LibraryItem) {
+    handOver.invalidate()
+    setOpenItem(item)
+  }
 
   const closeDialog = () => setDialog(undefined)
   const putOnTop = (item: LibraryItem) => list.change((items) => withNewItem(items, item))
@@ -117,7 +129,7 @@ export function LibraryView({ ctx }: { ctx: PluginContext }) {
             )}
             {!list.isLoading && shown.length > 0 && (
               <LongList label="자료 목록" items={shown} itemKey={(item) => item.id} footer={more}>
-                {(item) => <LibraryItemTile item={item} onOpen={() => setOpenItem(item)} />}
+                {(item) => <LibraryItemTile item={item} onOpen={() => open(item)} />}
               </LongList>
             )}
           </PageBody>

@@ -9,8 +9,8 @@ import { inventoryApi } from '../client'
 
 interface ItemActionsProps {
   item: LibraryItem
-  /** Gets what the host answered to a change. */
-  onReply(item: LibraryItem | undefined): void
+  /** Sends a change after those before it, and shows its answer. */
+  change(request: () => Promise<LibraryItem | undefined>): Promise<void>
   onDeleted(id: string): void
   onShare(): void
   /** For a stored file. */
@@ -19,10 +19,10 @@ interface ItemActionsProps {
   onEdit?(): void
 }
 
-export function ItemActions({ item, onReply, onDeleted, onShare, onVersions, onEdit }: ItemActionsProps) {
+export function ItemActions({ item, change, onDeleted, onShare, onVersions, onEdit }: ItemActionsProps) {
   const [isConfirming, setConfirming] = useState(false)
   const isPublic = item.visibility === 'org'
-  const switchVisibility = useAction(() => inventoryApi.setVisibility(item.id, isPublic ? 'private' : 'org').then(onReply), {
+  const switchVisibility = useAction(() => change(() => inventoryApi.setVisibility(item.id, isPublic ? 'private' : 'org')), {
     errorText: () => '공개 전환 실패',
   })
   const download = useAction(

@@ -1,6 +1,6 @@
 import { Pencil } from 'lucide-react'
 import { useState } from 'react'
-import { createStaleGuard } from '~/foundation/async/stale-guard'
+import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { useAction } from '~/foundation/async/use-action'
 import { isEditableTextItem } from '~/foundation/format/library-items'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
@@ -30,33 +30,28 @@ export function LibraryItemDetail({ item, onClose, onUpdated, onDeleted, onShare
   const [dialog, setDialog] = useState<'versions' | 'editor'>()
   const fileId = item.kind === 'file' ? item.vault_file_id : undefined
 
-  function apply(reply: LibraryItem | undefined) {
+  // Each answer is the whole item, which must know of the changes before it.
+  const [inTurn] = useState(createTurns)
+  async function change(request: () => Promise<LibraryItem | undefined>) {
+    const reply = await inTurn(request)
     if (reply) onUpdated(reply)
   }
   const rename = useAction(
     async (typed: string) => {
       const title = typed.trim()
-      if (title && title !== item.title) apply(await inventoryApi.patch(item.id, { title }))
+      if (title && title !== item.title) await change(() => inventoryApi.patch(item.id, { title }))
     },
     { errorText: () => '이름 변경 실패', overlapping: true },
   )
   const title = useInlineEdit({ value: item.title, onSave: rename.run })
 
-  const saveTags = (tags: string[]) => inventoryApi.patch(item.id, { tags }).then(apply)
+  const saveTags = (tags: string[]) => change(() => inventoryApi.patch(item.id, { tags }))
   const addTag = useAction(saveTags, { errorText: () => '태그 추가 실패' })
   // The chip that stays says enough.
   const removeTag = useAction(saveTags, { inline: true })
 
   // A save and the closing of the editor ask in quick succession.
-  const [refreshes] = useState(createStaleGuard)
-  const refresh = useAction(
-    async () => {
-      const isLatest = refreshes.begin()
-      const latest = await inventoryApi.get(item.id)
-      if (isLatest()) apply(latest)
-    },
-    { inline: true, overlapping: true },
-  )
+  const refresh = useAction(() => change(() => inventoryApi.get(item.id)), { inline: true, overlapping: true })
   const fileDialog = { fileName: item.title, onClose: () => setDialog(undefined), onChanged: refresh.run }
 
   return (
@@ -67,7 +62,7 @@ export function LibraryItemDetail({ item, onClose, onUpdated, onDeleted, onShare
       footer={
         <ItemActions
           item={item}
-          onReply={apply}
+          change={change}
           onDeleted={onDeleted}
           onShare={onShare}
           onVersions={fileId ? () => setDialog('versions') : undefined}

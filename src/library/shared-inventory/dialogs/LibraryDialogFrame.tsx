@@ -29,13 +29,16 @@ export function LibraryDialogFrame({
     <Modal
       open
       size={width}
+      busy={busy}
       title={<span className="block truncate">{title}</span>}
       onClose={onClose}
       bodyClassName="flex flex-col gap-3 pt-1"
       footer={
         // The toast of a failure must not cover the button that tries again.
         <div ref={keepClearOfCorner} className="flex gap-2">
-          <Button onClick={onClose}>취소</Button>
+          <Button disabled={busy} onClick={onClose}>
+            취소
+          </Button>
           <Button variant="primary" disabled={!canSubmit} busy={busy} onClick={() => onSubmit()}>
             {submitLabel}
           </Button>
