@@ -1,31 +1,40 @@
+import { createTurns } from '~/foundation/async/pacing/in-turn'
+import { createArrivalGuard } from '~/foundation/async/stale-guard'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { useAppStore } from './app-store'
 
 type ListChange = (channels: ChannelRecord[]) => ChannelRecord[]
 
-/** What is shown already, while the server may still answer without it. */
-let unansweredChange: ListChange | undefined
+/** The latest change, which is shown already. A list that was asked for before the server's answer may lack it. */
+let latestChange: { apply: ListChange; isAnswered: boolean } | undefined
+
+const beginList = createArrivalGuard()
+const inTurn = createTurns()
 
 /** Fetches the channel list into the store, and with it what the user has subscribed. */
 export async function loadChannels(): Promise<ChannelRecord[]> {
-  const changeBefore = unansweredChange
+  const known = latestChange?.isAnswered ? latestChange : undefined
+  const isNewest = beginList()
   const answer = await api.fetchChannels()
-  const change = unansweredChange ?? changeBefore
-  const channels = change ? change(answer) : answer
+  const channels = latestChange && latestChange !== known ? latestChange.apply(answer) : answer
+  if (!isNewest()) return channels
   const { setChannels, setSubscriptions } = useAppStore.getState()
   setChannels(channels)
   setSubscriptions(channels.filter(({ subscription }) => subscription?.subscribed).map(({ slug }) => ({ channel_slug: slug })))
   return channels
 }
 
-/** Shows a change of the list at once and sends it. A list that the server made before it knew does not take it back. */
-export async function changeChannels(change: ListChange, send: () => Promise<unknown>): Promise<void> {
+/** Shows a change of the list at once and sends it, after those before it. A list that the server made before it knew does not take it back. */
+export async function changeChannels(apply: ListChange, send: () => Promise<unknown>): Promise<void> {
   const { channels, setChannels } = useAppStore.getState()
-  setChannels(change(channels))
-  unansweredChange = change
+  setChannels(apply(channels))
+  const change = { apply, isAnswered: false }
+  latestChange = change
   try {
-    await send()
-  } finally {
-    if (unansweredChange === change) unansweredChange = undefined
+    await inTurn(send)
+    change.isAnswered = true
+  } catch (failure) {
+    if (latestChange === change) latestChange = undefined
+    throw failure
   }
 }
