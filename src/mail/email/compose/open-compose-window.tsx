@@ -1,4 +1,5 @@
 import { createRoot } from 'react-dom/client'
+import { createStaleGuard } from '~/foundation/async/stale-guard'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { onUserChange } from '~/foundation/store/user-change'
 import type { ComposeWindowProps } from './ComposeWindow'
@@ -9,11 +10,20 @@ let shown: { key: string; close(): void } | undefined
 
 onUserChange(() => shown?.close())
 
+const openings = createStaleGuard()
+
+/**
+ * For a mail that has to be fetched before it can be written on. The function that it returns says whether nothing else was
+ * opened meanwhile, whose text would be lost.
+ */
+export const beginOpening = openings.begin
+
 /**
  * Opens the page's one compose window. It has a root of its own, so that the mail outlives the view that began it, which
  * goes when the layout changes or a phone is turned. Asking again with the key of the mail being written leaves that as it is.
  */
 export function openComposeWindow(key: string, props: Omit<ComposeWindowProps, 'onClose'>): void {
+  openings.invalidate()
   if (shown?.key === key) return
   shown?.close()
   const root = createRoot(document.createElement('div'))

@@ -1,6 +1,7 @@
 import { hostCapabilities } from '~/platform/bridge/host'
 import { readMailDraft } from '~/platform/bridge/tool-records/mail-writing'
 import type { ComposeTarget } from '../compose/compose-target'
+import { beginOpening } from '../compose/open-compose-window'
 import { mailApi } from '../service'
 import { useMailStore } from '../store/mail-store'
 import { selectedMailAccount, showsFolder } from '../store/state'
@@ -23,8 +24,9 @@ export async function openRow(uid: number, layout: MailLayout, onDraft: (target:
   const state = useMailStore.getState()
   const account = selectedMailAccount(state)
   if (account?.special.drafts === state.selectedFolder) {
+    const isLatest = beginOpening()
     const draft = await resolveDraft(account.id, uid)
-    if (!showsFolder(useMailStore.getState(), account.id, state.selectedFolder)) return
+    if (!isLatest() || !showsFolder(useMailStore.getState(), account.id, state.selectedFolder)) return
     if (draft) return onDraft({ mode: 'new', draft })
   }
   if (readsInWindow(layout)) await state.openInWindow(uid)

@@ -1,4 +1,4 @@
-import { createStaleGuard } from '~/foundation/async/stale-guard'
+import { createArrivalGuard, createStaleGuard } from '~/foundation/async/stale-guard'
 import { sameUserGuard } from '~/foundation/store/user-change'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
@@ -8,6 +8,7 @@ import type { AccountActions, Slice } from './state'
 
 export const accountActions: Slice<AccountActions> = (set, get) => {
   const selections = createStaleGuard()
+  const beginList = createArrivalGuard()
 
   const deselect = () =>
     set({ selectedAccountId: null, folders: [], messages: [], openMessage: null, selectedUid: null, loadingMessages: false })
@@ -22,10 +23,11 @@ export const accountActions: Slice<AccountActions> = (set, get) => {
   return {
     async loadAccounts() {
       const isSameUser = sameUserGuard()
+      const isNewest = beginList()
       set({ loadingAccounts: true, error: null })
       try {
         const accounts = await listAccounts()
-        if (!isSameUser()) return
+        if (!isSameUser() || !isNewest()) return
         set({ accounts, accountsLoaded: true, loadingAccounts: false })
       } catch (failure) {
         if (isSameUser()) set({ accountsLoaded: true, loadingAccounts: false, error: errorMessage(failure) })

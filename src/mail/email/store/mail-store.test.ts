@@ -68,6 +68,17 @@ test('an account that has vanished leaves none selected', async () => {
   expect(store()).toMatchObject({ selectedAccountId: null, folders: [], messages: [] })
 })
 
+test('of two lists of accounts the newer one stays', async () => {
+  const older = later<{ id: string }[]>()
+  standInMail({ accounts: { list: () => older.promise } })
+  const loading = store().loadAccounts()
+  standInMail()
+  await store().loadAccounts()
+  older.resolve([{ id: 'work' }])
+  await loading
+  expect(store().accounts.map(({ id }) => id)).toEqual(['work', 'home'])
+})
+
 test('the late list of a folder that was left is dropped', async () => {
   const sent = later<{ uid: number }[]>()
   standInMail({ messages: { list: (_account, folder) => (folder === 'Sent' ? sent.promise : Promise.resolve(rowsOf([9]))) } })
@@ -128,6 +139,21 @@ test('a failed delete puts back its one row, among what has come and gone meanwh
   await deleting
   expect(uids()).toEqual([5, 4, 3, 1])
   expect(store().error).toBe('잠긴 메일')
+})
+
+test('a deleted mail does not come back with a list that the server made before', async () => {
+  const late = later<{ uid: number }[]>()
+  const removal = later<object>()
+  standInMail({ message: { remove: () => removal.promise } })
+  const deleting = store().deleteMessage(3)
+  standInMail({ messages: { list: () => late.promise } })
+  const loading = store().loadMessages()
+  standInMail({ messages: { list: async () => rowsOf([4, 2, 1]) } })
+  removal.resolve({})
+  await deleting
+  late.resolve(rowsOf([4, 3, 2, 1]))
+  await loading
+  expect(uids()).toEqual([4, 2, 1])
 })
 
 test('undo sends a mail back to the folder that it was deleted from', async () => {

@@ -34,6 +34,8 @@ export const movingActions: Slice<MovingActions> = (set, get) => {
     }
     // A list that was loaded meanwhile may have brought the row again.
     if (isShown()) get().applyRemoval(mail.folder, mail.uid)
+    // One that is still on its way may bring it, too.
+    if (get().loadingMessages) void get().loadMessages()
     await get().refreshFolders()
   }
 
