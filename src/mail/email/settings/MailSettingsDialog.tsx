@@ -29,7 +29,8 @@ export function MailSettingsDialog({ notify, onClose, onOpenHelp }: MailSettings
   const shownAccount = useMailStore((state) => selectedMailAccount(state) ?? state.accounts[0])
   const afterAccountAdded = useMailStore((state) => state.afterAccountAdded)
   const [view, setView] = useState<View>({ kind: accountCount === 0 ? 'add' : 'list' })
-  const showList = () => setView({ kind: 'list' })
+  // What a save leaves may have been left already, for another account.
+  const showList = () => setView((shown) => (shown === view ? { kind: 'list' } : shown))
   const hasWayBack = view.kind === 'edit' || (view.kind === 'add' && accountCount > 0)
 
   function takeSaved(account: MailAccount) {

@@ -123,7 +123,8 @@ export function AddressBookDialog({ onClose, onPick, notify }: AddressBookDialog
           notify={notify}
           onCancel={() => setForm(undefined)}
           onSaved={() => {
-            setForm(undefined)
+            // Another one may have been opened meanwhile.
+            setForm((shown) => (shown === form ? undefined : shown))
             void book.reload()
           }}
         />

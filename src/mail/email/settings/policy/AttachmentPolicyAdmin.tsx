@@ -52,7 +52,9 @@ function AllowList({ config, notify }: { config: AttachmentPolicyConfig; notify:
 
   const save = useAction(
     async () => {
-      setAllowed(readAttachmentPolicyConfig(await mailApi().admin.setAttachmentConfig(allowed)).allow_exts)
+      const saved = readAttachmentPolicyConfig(await mailApi().admin.setAttachmentConfig(allowed)).allow_exts
+      // What was changed meanwhile is still to be saved.
+      setAllowed((shown) => (shown === allowed ? saved : shown))
       notify('첨부 화이트리스트를 저장했습니다', 'success')
     },
     { onFailure: (failure) => notify(errorMessage(failure, '저장 실패'), 'error') },
