@@ -26,8 +26,8 @@ export async function showMessage(pane: ConversationPane, list: MessageListHandl
   const isListed = visible.some(({ id }) => id === message.id)
   // What the filter hides stays hidden; the list says so.
   if (!isListed && filter !== 'all') return list?.scrollToMessage(message.id)
-  if (!isListed) await pane.jumpToMessage(message).catch(() => undefined)
-  useAppStore.getState().setPendingScrollMessageId(message.id)
+  const isWanted = isListed || (await pane.jumpToMessage(message).catch(() => true))
+  if (isWanted) useAppStore.getState().setPendingScrollMessageId(message.id)
 }
 
 /** Brings the message into view that a notice, a thread or another window has asked for. */
@@ -66,7 +66,10 @@ export function useScrollRequests(pane: ConversationPane, view: PaneView, list: 
     if (held && view.filter !== 'all') return list.current?.scrollToMessage(id)
     const message = held ?? (await api.fetchMessages({ id, limit: 1 }).catch(() => []))[0]
     const { conversation } = pane.getView()
-    const me = useAppStore.getState().settings?.user_tag
+    const { settings, pendingScrollMessageId } = useAppStore.getState()
+    // Meanwhile another one may have been asked for.
+    if (pendingScrollMessageId !== null && pendingScrollMessageId !== id) return
+    const me = settings?.user_tag
     if (message && conversation && isInConversation(conversation.key, message, me)) await pane.jumpToMessage(message).catch(() => undefined)
   })
   useEffect(() => {

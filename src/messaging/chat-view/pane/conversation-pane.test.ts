@@ -108,6 +108,16 @@ it('shows an arrival only once the list reaches down to it', async () => {
   expect(pane.span()).toEqual(['m2972', 'm3001'])
 })
 
+it('stays where the reader went last, whichever page comes first', async () => {
+  const pane = await open('design')
+  fetchMessages.mockImplementationOnce(async (query) => {
+    await pane.jumpToMessage(message(2000))
+    return answer(query)
+  })
+  expect(await pane.jumpToMessage(message(500))).toBe(false)
+  expect(pane.getView().anchor).toEqual({ id: 'm2000', align: 'start' })
+})
+
 it.each([
   ['where the reader left off', { id: 'm500', ts: 500_000, atBottom: false }, { id: 'm500', align: 'end' }, 'm530'],
   ['near a message that is gone', { id: 'gone', ts: 500_000, atBottom: false }, null, 'm530'],

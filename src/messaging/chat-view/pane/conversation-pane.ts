@@ -1,4 +1,5 @@
 import { createPacedTask } from '~/foundation/async/pacing/paced-task'
+import { createStaleGuard } from '~/foundation/async/stale-guard'
 import { conversationKeyOf, directInboxKey } from '~/foundation/conversations/conversation-keys'
 import { currentMessages, currentPage } from '~/foundation/conversations/current-page'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -90,6 +91,8 @@ export function createConversationPane() {
   const settled = new Set<string>()
   const staleCursorPushed = new Set<string>()
   const reading = createReadTracker()
+  /** Of two jumps the later one counts, whichever page comes first. */
+  const jumps = createStaleGuard()
   const publishing = createPacedTask(publish)
   let view = look()
 
@@ -290,8 +293,9 @@ export function createConversationPane() {
     const jumping = visit
     if (!jumping) return
     const { conversation } = jumping
+    const isLatest = jumps.begin()
     const page = await currentMessages(() => fetchLatest(conversationQuery(conversation, myTag())))
-    if (visit !== jumping) return
+    if (visit !== jumping || !isLatest()) return
     jumpTo(jumping, { page, hasMoreDown: false, anchor: null })
     clearTimeout(anchorSave)
     const newest = page[0]
@@ -304,11 +308,15 @@ export function createConversationPane() {
     if (view.hasMoreDown && view.visible.length === 0) void jumpToLatest().catch(() => undefined)
   }
 
-  async function jumpToMessage({ id, received_at }: MessageRecord): Promise<void> {
+  /** False when the user has gone elsewhere before the page came. */
+  async function jumpToMessage({ id, received_at }: MessageRecord): Promise<boolean> {
     const jumping = visit
-    if (!jumping) return
+    if (!jumping) return false
+    const isLatest = jumps.begin()
     const around = await currentPage(() => fetchAround(conversationQuery(jumping.conversation, myTag()), received_at))
-    if (visit === jumping) jumpTo(jumping, { ...around, anchor: { id, align: 'start' } })
+    if (visit !== jumping || !isLatest()) return false
+    jumpTo(jumping, { ...around, anchor: { id, align: 'start' } })
+    return true
   }
 
   return {
