@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest'
+import { pause } from '~/foundation/async/pacing/pause'
 import { useAppStore } from '~/foundation/store/app-store'
 import { getToasts } from '~/foundation/toast/toast'
 import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
@@ -24,4 +25,23 @@ it.each([
   await toggled
   expect(useAppStore.getState().messages[0]).toMatchObject(pin)
   expect(getToasts().at(-1)).toMatchObject({ level, message: text })
+})
+
+it('keeps a pin released when the server refuses it only after that, and asks in this order', async () => {
+  const asked: string[] = []
+  const message = createTemporaryMessage({ id: 'm1', ...free }, null)
+  useAppStore.setState({ messages: [message] })
+  standInApi({
+    pinMessage: async () => {
+      await pause(5)
+      asked.push('pin')
+      throw new Error('HTTP 500')
+    },
+    unpinMessage: async () => void asked.push('unpin'),
+  })
+  const pinning = toggleMessagePin(message, false, 'me')
+  const shown = useAppStore.getState().messages[0] ?? message
+  await Promise.all([pinning, toggleMessagePin(shown, true, 'me')])
+  expect(asked).toEqual(['pin', 'unpin'])
+  expect(useAppStore.getState().messages[0]).toMatchObject(free)
 })

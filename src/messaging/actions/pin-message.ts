@@ -1,3 +1,5 @@
+import { createTurns } from '~/foundation/async/pacing/in-turn'
+import { createChangeGuard } from '~/foundation/async/stale-guard'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import type { MessageRecord } from '~/platform/bridge/records'
@@ -6,20 +8,26 @@ import { failureReason } from './failure-reason'
 /** Whether the server refused because the channel holds as many pinned messages as it may. */
 export const isPinLimit = (reason: string): boolean => /409|최대.*개|max/is.test(reason)
 
+const inTurn = createTurns()
+const beginChange = createChangeGuard<string>()
+
 /** Pins the message or releases it. Shows at once; when the server refuses, the old state returns and the refusal is the caller's to report. */
 export async function changePin(message: MessageRecord, isPinned: boolean, selfUserTag: string | null): Promise<void> {
   const { setMessagePinState } = useAppStore.getState()
+  const isLast = beginChange(message.id)
   try {
     if (isPinned) {
       setMessagePinState(message.id, null, null)
-      await api.unpinMessage(message.id)
+      await inTurn(() => api.unpinMessage(message.id))
     } else {
       setMessagePinState(message.id, new Date().toISOString(), selfUserTag ?? '')
-      await api.pinMessage(message.id)
+      await inTurn(() => api.pinMessage(message.id))
     }
   } catch (failure) {
-    if (isPinned) setMessagePinState(message.id, message.pinned_at ?? null, message.pinned_by ?? null)
-    else setMessagePinState(message.id, null, null)
+    if (isLast()) {
+      if (isPinned) setMessagePinState(message.id, message.pinned_at ?? null, message.pinned_by ?? null)
+      else setMessagePinState(message.id, null, null)
+    }
     throw failure
   }
 }

@@ -50,6 +50,7 @@ export function ThreadHeader({ parentId, replyCount, taskKeyChannel, onSummarize
 function MuteSwitch({ parentId }: { parentId: string }) {
   const isMuted = useAppStore((state) => state.threadMutedByParent[parentId] === true)
   const { run: toggle } = useAction(() => muteThread(parentId, !isMuted), {
+    overlapping: true,
     errorText: isMuted ? '스레드 음소거 해제 실패: ' : '스레드 음소거 실패: ',
   })
   return (

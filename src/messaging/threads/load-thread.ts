@@ -71,15 +71,16 @@ export async function loadThread(parentId: string, run: AbortSignal): Promise<vo
 
 /** The thread counts as read now; how far the others have read shows on its replies. Both can wait for the next opening. */
 async function followThread(parentId: string, run: AbortSignal): Promise<void> {
-  const { setThreadUnread, setThreadReadState, setThreadInbox, threadMutedByParent } = useAppStore.getState()
+  const { setThreadUnread, setThreadReadState, setThreadInbox } = useAppStore.getState()
+  const isMuteKnown = () => useAppStore.getState().threadMutedByParent[parentId] !== undefined
   const attempt = async <Answer>(request: Promise<Answer> | undefined, take: (answer: Answer) => void) => {
     const answer = await request?.catch(() => undefined)
     if (answer && !run.aborted) take(answer)
   }
   await attempt(api.threads.markRead?.(parentId), (answer) => setThreadUnread(parentId, answer.unread_count ?? 0))
   await attempt(api.fetchThreadReadState?.(parentId), ({ members }) => members && setThreadReadState(parentId, members))
-  // Only the inbox tells whether a thread is muted.
-  if (threadMutedByParent[parentId] === undefined) await attempt(api.threads.inbox?.(100), ({ threads }) => setThreadInbox(threads))
+  // Only the inbox tells whether a thread is muted, unless the user has switched that meanwhile.
+  if (!isMuteKnown()) await attempt(api.threads.inbox?.(100), ({ threads }) => isMuteKnown() || setThreadInbox(threads))
 }
 
 interface ThreadLoading {

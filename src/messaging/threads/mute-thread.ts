@@ -1,13 +1,19 @@
+import { createTurns } from '~/foundation/async/pacing/in-turn'
+import { createChangeGuard } from '~/foundation/async/stale-guard'
 import { useAppStore } from '~/foundation/store/app-store'
+
+const inTurn = createTurns()
+const beginChange = createChangeGuard<string>()
 
 /** Switches a thread's notices off or on. Shows at once; when the server refuses, the old state returns and the refusal is the caller's to report. */
 export async function muteThread(parentId: string, muted: boolean): Promise<void> {
   const { setThreadMuted } = useAppStore.getState()
+  const isLast = beginChange(parentId)
   setThreadMuted(parentId, muted)
   try {
-    await (muted ? api.threads.mute(parentId) : api.threads.unmute(parentId))
+    await inTurn(() => (muted ? api.threads.mute(parentId) : api.threads.unmute(parentId)))
   } catch (failure) {
-    setThreadMuted(parentId, !muted)
+    if (isLast()) setThreadMuted(parentId, !muted)
     throw failure
   }
 }
