@@ -15,15 +15,17 @@ function setRead(applies: (message: MessageRecord) => boolean): void {
 /** Marks everything held of the conversation read, thread replies included. Rejects when a channel could not be marked. */
 export async function markConversationRead(conversation: Conversation): Promise<void> {
   const { settings, messages, refreshCounts, refreshDirectConversations } = useAppStore.getState()
-  const isHere = (message: MessageRecord) => isInConversation(conversation.key, message, settings?.user_tag)
+  const here = messages.filter((message) => isInConversation(conversation.key, message, settings?.user_tag))
+  // What arrives meanwhile has not been seen yet.
+  const ids = new Set(here.map(({ id }) => id))
   if (conversation.slug !== null) {
     await api.markRead({ channel: conversation.slug })
   } else {
-    for (const { id } of messages.filter((message) => !message.read && !message.reply_to_id && isHere(message))) {
+    for (const { id } of here.filter((message) => !message.read && !message.reply_to_id)) {
       await api.markRead({ id }).catch(() => undefined)
     }
   }
-  setRead(isHere)
+  setRead(({ id }) => ids.has(id))
   await refreshCounts()
   if (conversation.slug === null) void refreshDirectConversations()
 }
