@@ -1,3 +1,4 @@
+import { createStaleGuard } from '~/foundation/async/stale-guard'
 import { readLocal, writeLocal } from '~/foundation/storage/local-storage'
 import { onUserChange } from '~/foundation/store/user-change'
 
@@ -8,10 +9,14 @@ export function isScreenShareIntroDismissed(): boolean {
   return readLocal(screenShareIntroLocalKey) === '1'
 }
 
+/** Of what the server holds. A choice that is made here meanwhile is newer. */
+const readings = createStaleGuard()
+
 const saveLocally = (dismissed: boolean) => writeLocal(screenShareIntroLocalKey, dismissed ? '1' : '0')
 
 /** Holds at once on this device, and on the user's others from their next start. */
 export function setScreenShareIntroDismissed(dismissed: boolean): void {
+  readings.invalidate()
   saveLocally(dismissed)
   api.prefs?.set({ [screenShareIntroPrefKey]: dismissed }).catch(() => undefined)
 }
@@ -22,9 +27,10 @@ onUserChange(() => {
 })
 
 async function readPreference(): Promise<void> {
+  const isCurrent = readings.begin()
   const preferences = await api.prefs?.get('ui.').catch(() => undefined)
   const dismissed = preferences?.[screenShareIntroPrefKey]
-  if (typeof dismissed === 'boolean') saveLocally(dismissed)
+  if (typeof dismissed === 'boolean' && isCurrent()) saveLocally(dismissed)
 }
 
 /** Takes over what the user chose on another device, once for each user of the page. */
