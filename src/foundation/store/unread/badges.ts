@@ -1,3 +1,4 @@
+import { createArrivalGuard } from '~/foundation/async/stale-guard'
 import { listOf } from '~/platform/bridge/json-fields'
 import { readTask } from '~/platform/bridge/tool-records/tasks'
 import type { BadgeActions, Slice } from '../state'
@@ -21,10 +22,15 @@ async function countInboxMail(): Promise<number> {
 export const badgeActions: Slice<BadgeActions> = (set, get) => {
   let lastFeedFetch = Number.NEGATIVE_INFINITY
   let feedTimer: ReturnType<typeof setTimeout> | undefined
+  // Each is counted again after every change, also while an earlier count is still on its way.
+  const beginFeedCount = createArrivalGuard()
+  const beginTaskCount = createArrivalGuard()
+  const beginMailCount = createArrivalGuard()
 
   const loadFeedUnread = async () => {
+    const isNewest = beginFeedCount()
     const answer = await api.fetchNotificationFeedUnread?.()
-    if (answer) get().setNotificationFeedUnread(answer.unread)
+    if (answer && isNewest()) get().setNotificationFeedUnread(answer.unread)
   }
 
   const fetchFeedNow = () => {
@@ -57,8 +63,10 @@ export const badgeActions: Slice<BadgeActions> = (set, get) => {
     refreshTasksUnreadCount: async () => {
       const me = get().settings?.user_tag
       if (!me) return
+      const isNewest = beginTaskCount()
       try {
         const { tasks } = await api.tasks.list({ assignee_tag: me, statuses: 'todo,in_progress', limit: 200, scope: 'all' })
+        if (!isNewest()) return
         const marks = taskReadMarks()
         set({ tasksUnreadCount: listOf(readTask)(tasks).filter((task) => hasNews(task, marks)).length })
       } catch (failure) {
@@ -69,8 +77,10 @@ export const badgeActions: Slice<BadgeActions> = (set, get) => {
     setMailUnreadCount: (count) => set({ mailUnreadCount: wholeCount(count) }),
 
     refreshMailUnreadCount: async () => {
+      const isNewest = beginMailCount()
       try {
-        get().setMailUnreadCount(await countInboxMail())
+        const count = await countInboxMail()
+        if (isNewest()) get().setMailUnreadCount(count)
       } catch {
         // The badge keeps its number.
       }
