@@ -39,8 +39,9 @@ async function flushLastLocation(): Promise<void> {
   const { waiting } = current
   if (!waiting || waiting === current.sending) return
   const place = placeOf(waiting)
+  const isThere = place === current.sentPlace && !current.sending
   // Who signed out meanwhile leaves nothing to the next user's preferences.
-  if (place === current.sentPlace || useAppStore.getState().settings?.user_tag !== current.userTag) {
+  if (isThere || useAppStore.getState().settings?.user_tag !== current.userTag) {
     current.waiting = null
     return
   }

@@ -1,3 +1,6 @@
+import { useState } from 'react'
+import { createTurns } from '~/foundation/async/pacing/in-turn'
+import { createStaleGuard } from '~/foundation/async/stale-guard'
 import { useLoad } from '~/foundation/async/use-load'
 import { SettingsToggleRow } from '~/foundation/kit/settings/SettingsToggleRow'
 import { toast } from '~/foundation/toast/toast'
@@ -9,13 +12,17 @@ import type { GeneralTexts } from './texts'
 export function AnalysisRow({ texts }: { texts: GeneralTexts }) {
   const { data: isOn, setData: setIsOn } = useLoad('analysis', () => api.routing.getAnalysisPref())
   const [isSaved, markWhile] = useSavedMark()
+  const [changes] = useState(createStaleGuard)
+  const [inTurn] = useState(createTurns)
   const change = async (next: boolean) => {
+    const isLast = changes.begin()
     setIsOn(next)
     try {
-      setIsOn(await api.routing.setAnalysisPref(next))
+      const saved = await inTurn(() => api.routing.setAnalysisPref(next))
+      if (isLast()) setIsOn(saved)
       return true
     } catch (failure) {
-      setIsOn(!next)
+      if (isLast()) setIsOn(!next)
       toast(`자동 분석 설정 저장 실패: ${errorMessage(failure)}`, 'error')
       return false
     }
