@@ -1,8 +1,14 @@
+import { createTurns } from '~/foundation/async/pacing/in-turn'
+import { createChangeGuard } from '~/foundation/async/stale-guard'
 import { lateEchoMs } from '~/foundation/conversations/deliver-message'
 import { useAppStore } from '~/foundation/store/app-store'
 import { dismissToast, toast } from '~/foundation/toast/toast'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { failureReason } from './failure-reason'
+
+/** While a text is being saved the editor can be left, and the message edited again. */
+const inTurn = createTurns()
+const beginEdit = createChangeGuard<string>()
 
 /**
  * Shows the new text at once, and the old one again when it could not be saved. Resolves to whether it was. An edit whose echo
@@ -23,13 +29,14 @@ export async function saveMessageEdit(message: MessageRecord, text: string, onLa
     dismissToast(failureNotice)
     onLateEcho?.()
   })
+  const isLast = beginEdit(message.id)
   applyMessageEdit(message.id, text, now)
   try {
-    const saved = await api.editMessage(message.id, text)
-    if (!saved.unchanged) applyMessageEdit(message.id, saved.body ?? text, saved.edited_at ?? now)
+    const saved = await inTurn(() => api.editMessage(message.id, text))
+    if (!saved.unchanged && isLast()) applyMessageEdit(message.id, saved.body ?? text, saved.edited_at ?? now)
     return true
   } catch (failure) {
-    applyMessageEdit(message.id, onServer.body, onServer.edited_at)
+    if (isLast()) applyMessageEdit(message.id, onServer.body, onServer.edited_at)
     if (!isEchoed) failureNotice = toast(`메시지 수정 실패: ${failureReason(failure)}`, 'error')
     return isEchoed
   } finally {
