@@ -53,6 +53,7 @@ export function DisplayNameField({ settings }: { settings: AppSettings }) {
           id={id}
           value={text}
           maxLength={64}
+          readOnly={isSaving}
           placeholder={baseName}
           aria-describedby={`${id}-hint`}
           onChange={(event) => setText(event.target.value)}
