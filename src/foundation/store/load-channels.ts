@@ -2,11 +2,13 @@ import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { createArrivalGuard } from '~/foundation/async/stale-guard'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { useAppStore } from './app-store'
+import { onUserChange, sameUserGuard } from './user-change'
 
 type ListChange = (channels: ChannelRecord[]) => ChannelRecord[]
 
 /** The latest change, which is shown already. A list that was asked for before the server's answer may lack it. */
 let latestChange: { apply: ListChange; isAnswered: boolean } | undefined
+onUserChange(() => (latestChange = undefined))
 
 const beginList = createArrivalGuard()
 const inTurn = createTurns()
@@ -30,8 +32,9 @@ export async function changeChannels(apply: ListChange, send: () => Promise<unkn
   setChannels(apply(channels))
   const change = { apply, isAnswered: false }
   latestChange = change
+  const isSameUser = sameUserGuard()
   try {
-    await inTurn(send)
+    await inTurn(async () => isSameUser() && send())
     change.isAnswered = true
   } catch (failure) {
     if (latestChange === change) latestChange = undefined

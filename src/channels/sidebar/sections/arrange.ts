@@ -1,4 +1,3 @@
-import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { useAppStore } from '~/foundation/store/app-store'
 import { changeChannels, loadChannels } from '~/foundation/store/load-channels'
 import { arrangedChannels, type Bucket, bucketOf, type Layout, reorderRequest, withChannelAt, withoutSectionedChannels } from './layout'
@@ -12,9 +11,6 @@ export function placeOfChannel(slug: string): Bucket | null {
   )
 }
 
-/** Each request names the whole arrangement, so the latest must reach the server last. */
-const inTurn = createTurns()
-
 /** Shows the new arrangement at once and sends it. When the server refuses it, its own returns. */
 export async function persistLayout(shown: Layout): Promise<void> {
   const { channels } = useAppStore.getState()
@@ -23,7 +19,7 @@ export async function persistLayout(shown: Layout): Promise<void> {
   try {
     await changeChannels(
       (list) => arrangedChannels(list, layout, now),
-      () => inTurn(() => api.reorderChannels(reorderRequest(layout, getSections()))),
+      () => api.reorderChannels(reorderRequest(layout, getSections())),
     )
   } catch {
     // Without the server's list the arrangement stays as shown, until the next list comes.
