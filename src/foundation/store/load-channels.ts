@@ -1,8 +1,7 @@
-import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { createArrivalGuard } from '~/foundation/async/stale-guard'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { useAppStore } from './app-store'
-import { onUserChange, sameUserGuard } from './user-change'
+import { createUserTurns, onUserChange } from './user-change'
 
 type ListChange = (channels: ChannelRecord[]) => ChannelRecord[]
 
@@ -11,7 +10,7 @@ let latestChange: { apply: ListChange; isAnswered: boolean } | undefined
 onUserChange(() => (latestChange = undefined))
 
 const beginList = createArrivalGuard()
-const inTurn = createTurns()
+const inTurn = createUserTurns()
 
 /** Fetches the channel list into the store, and with it what the user has subscribed. */
 export async function loadChannels(): Promise<ChannelRecord[]> {
@@ -32,9 +31,8 @@ export async function changeChannels(apply: ListChange, send: () => Promise<unkn
   setChannels(apply(channels))
   const change = { apply, isAnswered: false }
   latestChange = change
-  const isSameUser = sameUserGuard()
   try {
-    await inTurn(async () => isSameUser() && send())
+    await inTurn(send)
     change.isAnswered = true
   } catch (failure) {
     if (latestChange === change) latestChange = undefined

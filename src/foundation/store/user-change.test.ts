@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest'
-import { announceUserChange, createUserStore, onUserChange, sameUserGuard, writeUserLocal } from './user-change'
+import { announceUserChange, createUserStore, createUserTurns, onUserChange, sameUserGuard, writeUserLocal } from './user-change'
 
 test('a store starts afresh, also when another listener fails', () => {
   vi.spyOn(console, 'error').mockImplementation(() => undefined)
@@ -20,6 +20,16 @@ test('an answer asked for by the last user is known as theirs', () => {
   expect(isSameUser()).toBe(true)
   announceUserChange()
   expect([isSameUser(), sameUserGuard()()]).toEqual([false, true])
+})
+
+test('what still waits for its turn when its user leaves is not sent for the next one', async () => {
+  const inTurn = createUserTurns()
+  const send = vi.fn(async () => undefined)
+  const outcomes = await Promise.allSettled([inTurn(async () => announceUserChange()), inTurn(send)])
+  expect(outcomes.map(({ status }) => status)).toEqual(['fulfilled', 'rejected'])
+  expect(send).not.toHaveBeenCalled()
+  await inTurn(send)
+  expect(send).toHaveBeenCalledOnce()
 })
 
 test('what was stored for a user goes, also when an earlier page stored it', async () => {

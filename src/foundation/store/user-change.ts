@@ -1,3 +1,4 @@
+import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { readLocalList, removeLocal, writeLocal } from '~/foundation/storage/local-storage'
 import { createSelectorStore, type GetState, type SelectorStore, type SetState } from './selector-store'
 
@@ -26,6 +27,18 @@ export function createUserStore<State extends object>(
 export function sameUserGuard(): () => boolean {
   const before = changes
   return () => changes === before
+}
+
+/** `createTurns` for the top of a module: what still waits when its user leaves fails, and is not sent for the next one. */
+export function createUserTurns(): ReturnType<typeof createTurns> {
+  const inTurn = createTurns()
+  return (task) => {
+    const isSameUser = sameUserGuard()
+    return inTurn(async () => {
+      if (!isSameUser()) throw new Error('The user has signed out')
+      return task()
+    })
+  }
 }
 
 /** The keys are listed in the storage itself, because the tool that wrote one may not be loaded when its user leaves. */

@@ -1,13 +1,13 @@
-import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { createChangeGuard } from '~/foundation/async/stale-guard'
 import { lateEchoMs } from '~/foundation/conversations/deliver-message'
 import { useAppStore } from '~/foundation/store/app-store'
+import { createUserTurns } from '~/foundation/store/user-change'
 import { dismissToast, toast } from '~/foundation/toast/toast'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { failureReason } from './failure-reason'
 
 /** While a text is being saved the editor can be left, and the message edited again. */
-const inTurn = createTurns()
+const inTurn = createUserTurns()
 const beginEdit = createChangeGuard<string>()
 
 /**

@@ -1,6 +1,6 @@
-import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { createChangeGuard } from '~/foundation/async/stale-guard'
 import { useAppStore } from '~/foundation/store/app-store'
+import { createUserTurns } from '~/foundation/store/user-change'
 import { toast } from '~/foundation/toast/toast'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { failureReason } from './failure-reason'
@@ -8,7 +8,7 @@ import { failureReason } from './failure-reason'
 /** Whether the server refused because the channel holds as many pinned messages as it may. */
 export const isPinLimit = (reason: string): boolean => /409|최대.*개|max/is.test(reason)
 
-const inTurn = createTurns()
+const inTurn = createUserTurns()
 const beginChange = createChangeGuard<string>()
 
 /** Pins the message or releases it. Shows at once; when the server refuses, the old state returns and the refusal is the caller's to report. */

@@ -1,8 +1,8 @@
-import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { createChangeGuard } from '~/foundation/async/stale-guard'
 import { useAppStore } from '~/foundation/store/app-store'
+import { createUserTurns } from '~/foundation/store/user-change'
 
-const inTurn = createTurns()
+const inTurn = createUserTurns()
 const beginChange = createChangeGuard<string>()
 
 /** Switches a thread's notices off or on. Shows at once; when the server refuses, the old state returns and the refusal is the caller's to report. */

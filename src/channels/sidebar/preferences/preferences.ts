@@ -1,9 +1,8 @@
-import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { toggled } from '~/foundation/kit/choices/toggled'
 import { readLocal, readLocalJson, removeLocal, writeLocal } from '~/foundation/storage/local-storage'
 import { useAppStore } from '~/foundation/store/app-store'
 import { createSelectorStore } from '~/foundation/store/selector-store'
-import { sameUserGuard } from '~/foundation/store/user-change'
+import { createUserTurns } from '~/foundation/store/user-change'
 import type { CoreBridge } from '~/platform/bridge/core'
 import { fieldsOf } from '~/platform/bridge/json-fields'
 import { type SectionViewPref, type SectionViewPrefs, withViewPref } from './view-preference'
@@ -103,16 +102,15 @@ function sidebarPrefsApi(): Partial<CoreBridge['prefs']> {
 }
 
 /** Of two choices the later one must reach the server last, and what it tells of itself must not be older than either. */
-const inTurn = createTurns()
+const inTurn = createUserTurns()
 const underWay = new Set<Partial<SidebarPreferences>>()
 const isUnderWay = (name: Name) => [...underWay].some((choice) => name in choice)
 
 /** What does not reach the server is sent again with the next change of the same preference. */
 function pushSidebarPref(choice: Partial<SidebarPreferences>): void {
   const entries = Object.fromEntries(Object.entries(choice).map(([name, value]) => [serverName(name), value]))
-  const isSameUser = sameUserGuard()
   underWay.add(choice)
-  void inTurn(async () => isSameUser() && sidebarPrefsApi().set?.(entries))
+  void inTurn(async () => sidebarPrefsApi().set?.(entries))
     .catch(() => undefined)
     .finally(() => underWay.delete(choice))
 }

@@ -1,8 +1,7 @@
 import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
-import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { createStaleGuard } from '~/foundation/async/stale-guard'
 import { loadChannels } from '~/foundation/store/load-channels'
-import { createUserStore, onUserChange } from '~/foundation/store/user-change'
+import { createUserStore, createUserTurns, onUserChange } from '~/foundation/store/user-change'
 import type { SidebarSection } from '~/platform/bridge/core'
 import { dropSection } from './drop'
 
@@ -33,7 +32,7 @@ let openLoads = 0
 let hasMissedNews = false
 
 /** Of two edits of a section the later one must also reach the server last. */
-const inTurn = createTurns()
+const inTurn = createUserTurns()
 
 /** Channels wait for their sections so long, and then show without them. */
 const maxWaitMs = 1500
