@@ -1,3 +1,4 @@
+import { changedFields } from '~/foundation/edits/changed-fields'
 import { assignmentOf } from '../../pieces/AssignmentFields'
 import type { DisplayPatch, SignageDisplay } from '../../records'
 
@@ -5,12 +6,6 @@ function settingsOf({ name, location, region, assignment, ...display }: SignageD
   const { tags, orientation, group_id, channel, pinned_version } = display
   const texts = { name: name.trim(), location: location.trim(), region: region.trim() }
   return { ...texts, tags, orientation, group_id, assignment: assignmentOf(assignment), channel, pinned_version }
-}
-
-function changedFields<Fields extends object>(before: Fields, after: Fields): Partial<Fields> {
-  const changed: Partial<Fields> = { ...after }
-  for (const key in after) if (JSON.stringify(after[key]) === JSON.stringify(before[key])) delete changed[key]
-  return changed
 }
 
 /**
