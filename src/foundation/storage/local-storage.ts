@@ -25,6 +25,14 @@ export function removeLocal(key: string): void {
   }
 }
 
+export function removeLocalWhere(isRemoved: (key: string) => boolean): void {
+  try {
+    for (const key of Object.keys(localStorage)) if (isRemoved(key)) localStorage.removeItem(key)
+  } catch {
+    // Nothing is kept where storage is out of reach.
+  }
+}
+
 /** What is stored under the key as JSON; null when that is nothing readable. */
 export function readLocalJson(key: string): unknown {
   try {

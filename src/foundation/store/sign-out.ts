@@ -1,5 +1,6 @@
 import { flushSync } from 'react-dom'
 import { claimOtaDrafts, forgetOtaDrafts } from '~/foundation/conversations/unsent-drafts'
+import { admitDrafts } from '~/foundation/drafts/drafts'
 import { readLocal, writeLocal } from '~/foundation/storage/local-storage'
 import { dismissToast, getToasts } from '~/foundation/toast/toast'
 import { useAppStore } from './app-store'
@@ -43,6 +44,7 @@ export function closeConversations(): void {
 export function admitUser(userTag: string): void {
   if (lastUser && lastUser !== userTag) forgetConversations()
   claimOtaDrafts(userTag)
+  admitDrafts()
   lastUser = userTag
   writeLocal(lastUserKey, userTag)
 }

@@ -60,3 +60,17 @@ test('a text that could not be saved is there for the next try', async () => {
   await pressAndBlur('Enter')
   expect(onSave.mock.calls).toEqual([['new'], ['new']])
 })
+
+test('a text that was being typed when its place vanished is there for the next edit, unless Escape gave it up', async () => {
+  const options = { value: 'old', onSave: async () => true, draftKey: 'task-title:1' }
+  const first = render(<Name {...options} />)
+  open()
+  type('half')
+  first.unmount()
+  render(<Name {...options} />)
+  open()
+  expect(field().value).toBe('half')
+  await pressAndBlur('Escape')
+  open()
+  expect(field().value).toBe('old')
+})

@@ -1,0 +1,134 @@
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { announceUserChange } from '~/foundation/store/user-change'
+import { DraftNotice } from './DraftNotice'
+import { admitDrafts, readDraft, writeDraft } from './drafts'
+import { useDraft, useDraftInMemory } from './use-draft'
+import { useRecordDraft } from './use-record-draft'
+
+const stored = () => Object.keys(localStorage).filter((key) => key.startsWith('parlora.draft.'))
+
+beforeEach(() => {
+  announceUserChange()
+  admitDrafts()
+})
+
+function Note({ id }: { id: string }) {
+  const [text, setText, end] = useDraft(`note:${id}`, '')
+  return (
+    <>
+      <input value={text} onChange={(event) => setText(event.target.value)} />
+      <button type="button" onClick={() => end('first')}>
+        saved
+      </button>
+    </>
+  )
+}
+const field = () => screen.getByRole<HTMLInputElement>('textbox')
+const type = (value: string) => fireEvent.change(field(), { target: { value } })
+
+test('a text is there again after another record and a closed view, and ends with its save', () => {
+  const view = render(<Note id="1" />)
+  type('first')
+  view.rerender(<Note id="2" />)
+  expect(field().value).toBe('')
+  view.unmount()
+  render(<Note id="1" />)
+  expect(field().value).toBe('first')
+  type('first and more')
+  fireEvent.click(screen.getByRole('button'))
+  expect(field().value).toBe('first and more')
+  type('first')
+  fireEvent.click(screen.getByRole('button'))
+  expect([field().value, stored()]).toEqual(['', []])
+})
+
+test('the views of other windows follow', () => {
+  render(<Note id="1" />)
+  type('here')
+  localStorage.setItem('parlora.draft.note:1', '"there"')
+  act(() => void window.dispatchEvent(new StorageEvent('storage', { key: 'parlora.draft.note:1' })))
+  expect(field().value).toBe('there')
+})
+
+test('after a sign-out nothing is left, and no window writes it back before somebody signs in', () => {
+  render(<Note id="1" />)
+  type('private')
+  act(announceUserChange)
+  expect([field().value, stored()]).toEqual(['', []])
+  type('late')
+  expect(stored()).toEqual([])
+  act(announceUserChange)
+  admitDrafts()
+  type('next user')
+  expect(stored()).toHaveLength(1)
+})
+
+test('a window that has not heard of the sign-out leaves the next user’s drafts alone', async () => {
+  vi.resetModules()
+  const other = await import('./drafts')
+  const { announceUserChange: announceThere } = await import('~/foundation/store/user-change')
+  announceUserChange()
+  admitDrafts()
+  writeDraft('note:1', 'next user')
+  other.writeDraft('note:1', 'late')
+  announceThere()
+  expect(localStorage.getItem('parlora.draft.note:1')).toBe('"next user"')
+})
+
+test('what must not lie on the device stays in memory', () => {
+  function Secret() {
+    const [text, setText] = useDraftInMemory('pin', '')
+    return <input value={text} onChange={(event) => setText(event.target.value)} />
+  }
+  const view = render(<Secret />)
+  type('1234')
+  view.unmount()
+  render(<Secret />)
+  expect([field().value, stored()]).toEqual(['1234', []])
+})
+
+const person = { name: '한지우', phone: '02-1', memo: '' }
+
+function Form({ record }: { record: typeof person }) {
+  const draft = useRecordDraft('person:1', record)
+  return (
+    <>
+      <DraftNotice draft={draft} />
+      <input value={draft.fields.name} onChange={(event) => draft.change({ name: event.target.value })} />
+      <output>{JSON.stringify({ ...draft.fields, changes: draft.changes })}</output>
+    </>
+  )
+}
+const shown = () => JSON.parse(document.querySelector('output')?.textContent ?? '')
+
+test('only changed fields are kept, and laid over the record as it is now', () => {
+  const view = render(<Form record={person} />)
+  type('한지우 팀장')
+  expect(screen.queryByText('저장하지 않은 변경이 있습니다')).toBeNull()
+  view.unmount()
+  render(<Form record={{ ...person, phone: '02-2' }} />)
+  expect(shown()).toEqual({ name: '한지우 팀장', phone: '02-2', memo: '', changes: { name: '한지우 팀장' } })
+  screen.getByText('저장하지 않은 변경이 있습니다')
+  fireEvent.click(screen.getByRole('button', { name: '변경 버리기' }))
+  expect([shown().name, readDraft('person:1')]).toEqual(['한지우', undefined])
+})
+
+test('where somebody else has changed the same field, theirs is shown, and the typed text can be copied', () => {
+  const view = render(<Form record={person} />)
+  type('한지우 팀장')
+  view.unmount()
+  render(<Form record={{ ...person, name: '한지우 이사' }} />)
+  expect(shown()).toMatchObject({ name: '한지우 이사', changes: {} })
+  screen.getByText(/한지우 팀장/)
+  screen.getByRole('button', { name: '복사' })
+  fireEvent.click(screen.getByRole('button', { name: '닫기' }))
+  expect(screen.queryByText(/한지우 팀장/)).toBeNull()
+})
+
+test('a colleague’s change while the form is open leaves what is being typed', () => {
+  const view = render(<Form record={person} />)
+  type('한지우 팀장')
+  view.rerender(<Form record={{ ...person, name: '한지우 이사', phone: '02-2' }} />)
+  expect(shown()).toMatchObject({ name: '한지우 팀장', phone: '02-2' })
+})

@@ -1,0 +1,92 @@
+import { readLocal, readLocalJson, removeLocal, removeLocalWhere, writeLocal } from '~/foundation/storage/local-storage'
+import { onUserChange } from '~/foundation/store/user-change'
+
+/**
+ * What was typed and not saved yet. A draft belongs to what it is for, not to the element that shows it: "project-note:12"
+ * is there again after another row, layout or conversation, a reload, and a closed window. Windows with the same draft
+ * follow each other. Components take `useDraft` or `useRecordDraft`; this is for other code.
+ */
+const keyPrefix = 'parlora.draft.'
+/** Changes with each sign-out, so that a window which has not heard of it yet writes nothing back. */
+const sessionKey = 'parlora.draft-session'
+const storedSession = () => readLocal(sessionKey) ?? ''
+
+let session = storedSession()
+/** The drafts as this window last saw them; `undefined` for none. */
+const known = new Map<string, unknown>()
+/** Drafts that must not lie on the device: passwords, keys, files. */
+const inMemory = new Map<string, unknown>()
+const listeners = new Set<() => void>()
+
+function tell(): void {
+  for (const listener of [...listeners]) listener()
+}
+
+/** The draft as it was written, by whatever release of the client; `undefined` when there is none. */
+export function readDraft(key: string): unknown {
+  if (inMemory.has(key)) return inMemory.get(key)
+  if (!known.has(key)) known.set(key, readLocalJson(keyPrefix + key) ?? undefined)
+  return known.get(key)
+}
+
+/** Keeps the draft, which is anything that JSON can hold. */
+export function writeDraft(key: string, value: unknown): void {
+  known.set(key, value)
+  if (session === storedSession()) writeLocal(keyPrefix + key, JSON.stringify(value))
+  tell()
+}
+
+/** Keeps the draft for as long as this window, and nowhere else. */
+export function writeDraftInMemory(key: string, value: unknown): void {
+  inMemory.set(key, value)
+  tell()
+}
+
+/** Ends the draft: it was saved, given up or emptied. */
+export function endDraft(key: string): void {
+  if (readDraft(key) === undefined) return
+  inMemory.delete(key)
+  known.set(key, undefined)
+  removeLocal(keyPrefix + key)
+  tell()
+}
+
+/** Ends all drafts whose keys begin like this that are kept in memory, as when a vault is locked. */
+export function endDraftsInMemory(keyStart: string): void {
+  for (const key of [...inMemory.keys()]) if (key.startsWith(keyStart)) inMemory.delete(key)
+  tell()
+}
+
+export function subscribeToDrafts(listener: () => void): () => void {
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
+}
+
+/** Ends what this window knows. In storage the next user may have begun to type already. */
+function forgetKnown(): void {
+  known.clear()
+  inMemory.clear()
+  tell()
+}
+
+onUserChange(() => {
+  // Only the first window to hear of it empties the storage; from then on none writes before somebody signs in there.
+  if (session === storedSession()) {
+    writeLocal(sessionKey, Date.now().toString(36))
+    removeLocalWhere((key) => key.startsWith(keyPrefix))
+  }
+  forgetKnown()
+})
+
+/** To be told that somebody is signed in here: from now on their drafts are kept. */
+export function admitDrafts(): void {
+  session = storedSession()
+}
+
+globalThis.addEventListener?.('storage', ({ key }) => {
+  if (key === null || key === sessionKey) forgetKnown()
+  else if (key.startsWith(keyPrefix)) {
+    known.delete(key.slice(keyPrefix.length))
+    tell()
+  }
+})

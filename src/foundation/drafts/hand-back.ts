@@ -1,0 +1,19 @@
+import { toast } from '~/foundation/toast/toast'
+import { fieldsOf } from '~/platform/bridge/json-fields'
+import { endDraft, readDraft } from './drafts'
+
+/** The texts in a draft, for people to copy. */
+export function textsOf(draft: unknown): string {
+  if (typeof draft === 'string') return draft.trim()
+  if (Array.isArray(draft)) return draft.map(textsOf).filter(Boolean).join(', ')
+  return Object.values(fieldsOf(draft)).map(textsOf).filter(Boolean).join('\n')
+}
+
+/** For whoever learns that a record is gone: what was being written for it can be copied from a notice. */
+export function handBackDraft(key: string, title = '대상이 삭제되어 저장할 수 없습니다. 입력하던 내용을 복사해 두세요.'): void {
+  const draft = readDraft(key)
+  const changes = Object.values(fieldsOf(draft)).map((change) => fieldsOf(change).is ?? change)
+  const text = textsOf(typeof draft === 'string' ? draft : changes)
+  endDraft(key)
+  if (text) toast(text, 'warn', { title, copyable: true, duration: 0 })
+}

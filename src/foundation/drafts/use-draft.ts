@@ -1,0 +1,34 @@
+import { useSyncExternalStore } from 'react'
+import { draftValue, isSame } from './draft-value'
+import { endDraft, readDraft, subscribeToDrafts, writeDraft, writeDraftInMemory } from './drafts'
+
+type Change<Value> = Value | ((current: Value) => Value)
+
+/**
+ * As `useState`, for what is typed and not saved yet: it outlives its element, a reload and the window, and ends with its
+ * user. The key says what it is for: the tool, the record, and what a new form was opened with. The third value ends the
+ * draft, after a save or at "취소"; given what was saved, it leaves alone what was typed since.
+ *
+ *   const [note, setNote, endNote] = useDraft(`project-note:${projectId}`, '')
+ */
+export function useDraft<Value>(
+  key: string,
+  initial: Value,
+  write = writeDraft,
+): [Value, (change: Change<Value>) => void, (saved?: Value) => void] {
+  const stored = useSyncExternalStore(subscribeToDrafts, () => readDraft(key))
+  const current = () => draftValue(readDraft(key), initial)
+
+  function change(next: Change<Value>): void {
+    const value = next instanceof Function ? next(current()) : next
+    if (isSame(value, initial)) endDraft(key)
+    else write(key, value)
+  }
+  function end(saved?: Value): void {
+    if (saved === undefined || isSame(saved, current())) endDraft(key)
+  }
+  return [draftValue(stored, initial), change, end]
+}
+
+/** A `useDraft` for passwords, keys, PINs and files: it lasts as long as the window, and never lies on the device. */
+export const useDraftInMemory = <Value>(key: string, initial: Value) => useDraft(key, initial, writeDraftInMemory)

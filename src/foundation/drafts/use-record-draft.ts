@@ -1,0 +1,94 @@
+import { useLayoutEffect, useState, useSyncExternalStore } from 'react'
+import { fieldsOf, mapOf, type Read } from '~/platform/bridge/json-fields'
+import { fits, isSame } from './draft-value'
+import { endDraft, readDraft, subscribeToDrafts, writeDraft } from './drafts'
+
+/** A changed field: its value when its user began to change it, and now. */
+function readChange(value: unknown): { was: unknown; is: unknown } | undefined {
+  const { was, is } = fieldsOf(value)
+  return is === undefined ? undefined : { was, is }
+}
+const readChanges = mapOf(readChange)
+type Changes = Read<typeof readChanges>
+
+const storedChanges = (key: string): Changes => readChanges(readDraft(key))
+const storeChanges = (key: string, changes: Changes) => (Object.keys(changes).length ? writeDraft(key, changes) : endDraft(key))
+
+/** Texts that a colleague's change has overtaken, until their user has seen them. */
+const overruledKey = (key: string) => `${key}:overruled`
+
+/** Where somebody else has changed a field since it was left half-written, theirs counts. */
+function setOverruledAside(key: string, record: object): void {
+  const overruled = { ...fieldsOf(readDraft(overruledKey(key))) }
+  const left = Object.entries(storedChanges(key)).filter(([name, { was, is }]) => {
+    const now = fieldsOf(record)[name]
+    if (isSame(now, was)) return true
+    if (!isSame(now, is)) overruled[name] = is
+    return false
+  })
+  storeChanges(key, Object.fromEntries(left))
+  if (Object.keys(overruled).length) writeDraft(overruledKey(key), overruled)
+}
+
+export interface RecordDraft<Fields extends object> {
+  /** The record as it is now, with what was changed here laid over it: what the form shows. */
+  fields: Fields
+  /** The same with the changed fields as they were before: what a change of a list is compared with. */
+  opened: Fields
+  /** Only the changed fields: what a save sends. */
+  changes: Partial<Fields>
+  change(changes: Partial<Fields>): void
+  /** After "취소", or after a save: given what was saved, it leaves alone what was changed since. */
+  end(saved?: Partial<Fields>): void
+  /** The form was opened with changes from before. */
+  isRestored: boolean
+  /** What was typed into fields that somebody else has changed since, by field. */
+  overruled: Record<string, unknown>
+  endOverruled(): void
+}
+
+/**
+ * The form of a stored record. Only what is changed is kept, as `useDraft` keeps it, and laid over the record as it is now.
+ * `DraftNotice` at the form's top says so. To be mounted with the record at hand.
+ */
+export function useRecordDraft<Fields extends object>(key: string, record: Fields): RecordDraft<Fields> {
+  const stored = useSyncExternalStore(subscribeToDrafts, () => readDraft(key))
+  const overruled = useSyncExternalStore(subscribeToDrafts, () => readDraft(overruledKey(key)))
+  const [opening, setOpening] = useState({ key: '', isRestored: false })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: whoever changes the record while the form is open overrules nothing
+  useLayoutEffect(() => {
+    setOverruledAside(key, record)
+    setOpening({ key, isRestored: readDraft(key) !== undefined })
+  }, [key])
+
+  const kept = readChanges(stored)
+  const given = fieldsOf(record)
+  const changed = Object.entries(kept).filter(([name, { is }]) => name in given && fits(is, given[name]) && !isSame(is, given[name]))
+  const changes = Object.fromEntries(changed.map(([name, { is }]) => [name, is])) as Partial<Fields>
+  const before = Object.fromEntries(changed.map(([name, { was }]) => [name, was])) as Partial<Fields>
+
+  return {
+    fields: { ...record, ...changes },
+    opened: { ...record, ...before },
+    changes,
+    change(next) {
+      const all = storedChanges(key)
+      for (const [name, is] of Object.entries(next)) {
+        const was = all[name] ? all[name].was : given[name]
+        if (isSame(is, was)) delete all[name]
+        else all[name] = { was, is: is ?? null }
+      }
+      storeChanges(key, all)
+    },
+    end(saved) {
+      if (!saved) endDraft(overruledKey(key))
+      const left = Object.entries(storedChanges(key)).filter(
+        ([name, { is }]) => saved && !(name in saved && isSame(is, fieldsOf(saved)[name])),
+      )
+      storeChanges(key, Object.fromEntries(left))
+    },
+    isRestored: opening.key === key && opening.isRestored && changed.length > 0,
+    overruled: fieldsOf(overruled),
+    endOverruled: () => endDraft(overruledKey(key)),
+  }
+}
