@@ -50,3 +50,28 @@ test('the wall hangs in a browser too, shows what is posted and is taken down ag
   await button(dialog(room), '종료').click()
   await expect(sidebar(room)).toBeVisible()
 })
+
+test('private messages stay off the wall, in a browser and on the desktop', async ({ signIn, signInOnDesktop, control }) => {
+  const [inBrowser, onDesktop, jiwoo] = await Promise.all([signIn('박하린'), signInOnDesktop('권나은'), control.actAs('jiwoo.han')])
+  const write = (body: string) => jiwoo.ask('POST', '/messages', { to: ['harin.park', 'naeun.kwon'], body })
+  const walls = [inBrowser, onDesktop]
+  const notices = [inBrowser.getByRole('region', { name: '메시지 알림' }), onDesktop.frameLocator('#notice-popup').locator('#root')]
+
+  await write('연봉 얘기는 내일 해요')
+  for (const notice of notices) await expect(notice).toContainText('연봉 얘기는')
+  for (const wall of walls) await hangOnWall(wall, '로비')
+  for (const notice of notices) await expect(notice.getByText('연봉 얘기는')).toHaveCount(0)
+
+  await write('아무도 보지 마세요')
+  for (const wall of walls) {
+    await button(wall, '디스플레이 모드 종료').click()
+    await button(dialog(wall), '종료').click()
+    await expect(sidebar(wall)).toBeVisible()
+  }
+  await write('다시 자리예요')
+  for (const notice of notices) {
+    await expect(notice).toContainText('다시 자리예요')
+    // A second notice would lie below the first.
+    await expect(notice.getByTitle('펼치기')).toHaveCount(0)
+  }
+})

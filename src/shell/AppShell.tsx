@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
+import { roomModeOf } from '~/foundation/window/room-mode'
 import { isPhoneShell } from '~/platform/bridge/host'
 import { BootSplashBrand } from './about/BootSplashBrand'
 import { followBridge } from './events/bridge-events'
@@ -50,16 +51,13 @@ function useIsAwaitingChannels(isUserKnown: boolean): boolean {
 }
 
 /**
- * What one screen for a whole room shows instead of the layout, by the page's query or the settings. Whoever chooses it in
- * the settings also names the room there, so it waits until they are closed.
+ * What one screen for a whole room shows instead of the layout. Whoever chooses it in the settings also names the room there,
+ * so it waits until they are closed.
  */
 function useRoomMode(): 'display' | 'signage' | null {
-  const mode = useAppStore((state) => state.settings?.display_mode)
+  const mode = useAppStore((state) => roomModeOf(state.settings))
   const isChoosing = useOpenSettings((state) => state.isOpen)
-  if (isChoosing) return null
-  const query = new URLSearchParams(location.search)
-  if (query.get('display') === '1' || mode === 'display') return 'display'
-  return query.get('signage') === '1' || mode === 'signage' ? 'signage' : null
+  return isChoosing ? null : mode
 }
 
 /** The main window: starts it, keeps it in step with the host, and decides what it shows. */
@@ -84,6 +82,9 @@ export function AppShell() {
   useAiContext()
   useNoticesOnReturn()
   useLastLocation(settledUser)
+  useEffect(() => {
+    if (roomMode) api.dismissAllToasts?.()
+  }, [roomMode])
 
   if (startState === 'running') return <BootSplashBrand />
   if (startState === 'failed') return <StartFailed onRetry={startAgain} />

@@ -114,6 +114,13 @@ describe('a message', () => {
     announce(direct, { ...direct, id: 'm2', sender: { type: 'user', id: 'subin' } })
     expect(announced()).toEqual(['m2'])
   })
+
+  it.each(['display', 'signage'] as const)('stays away from a screen for a whole room (%s)', (display_mode) => {
+    hidePage(true)
+    Object.assign(useAppStore.getState(), { settings: { display_mode } })
+    announce(direct)
+    expect([getBanners().length, shown.size]).toEqual([0, 0])
+  })
 })
 
 test('equal notices count up in one entry, which goes with any of its messages; pictures stand alone', () => {

@@ -1,6 +1,7 @@
 import { navigateToMessage } from '~/foundation/conversations/message-navigation'
 import { isOnScreen } from '~/foundation/conversations/shown-conversation'
 import { useAppStore } from '~/foundation/store/app-store'
+import { roomModeOf } from '~/foundation/window/room-mode'
 import { onWsEvent } from '~/platform/bridge/event-bus'
 import { hostCapabilities } from '~/platform/bridge/host'
 import type { MessageRecord } from '~/platform/bridge/records'
@@ -31,7 +32,7 @@ const canNotify = (): boolean => hostCapabilities.nativeNotifications && 'Notifi
 function announceMessage(message: MessageRecord): void {
   const { channels, settings } = useAppStore.getState()
   const me = getIdentity()?.user_tag
-  if ((me && message.sender?.id === me) || message.muted || settings?.mute_all || isOnScreen(message)) return
+  if ((me && message.sender?.id === me) || message.muted || settings?.mute_all || roomModeOf(settings) || isOnScreen(message)) return
   const notice = noticeOf(message, channels)
   pushNotificationBanner(notice)
   if (document.hidden && canNotify() && Notification.permission === 'granted') showOsNotification(notice)

@@ -148,6 +148,15 @@ it('fetches the channel list once more, however many changes come while it is be
   expect(store().subscriptions).toEqual([{ channel_slug: 'design' }])
 })
 
+it.each([
+  ['personal', 'dm:harin'],
+  ['display', 'design'],
+])('a notice that is chosen on a %s screen leads to %s', (display_mode, conversation) => {
+  Object.assign(store(), { settings: { display_mode } })
+  emit(api.onNavigateMessage, { message_id: 'm1', peer_tag: 'harin' })
+  expect(store().currentChannel).toBe(conversation)
+})
+
 it('leaves a channel, but not the view, when I am taken out of it, and neither when a colleague is', () => {
   store().setView('browse')
   emit(api.onSubscriptionDeleted, { channel_slug: 'design', user_tag: 'seoyeon' })

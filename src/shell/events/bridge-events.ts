@@ -7,6 +7,7 @@ import { loadChannels } from '~/foundation/store/load-channels'
 import { closeConversations } from '~/foundation/store/sign-out'
 import { onTaskReadInOtherWindow } from '~/foundation/store/unread/task-read-marks'
 import { toast } from '~/foundation/toast/toast'
+import { roomModeOf } from '~/foundation/window/room-mode'
 import type { LocalEvents, Unsubscribe } from '~/platform/bridge/events'
 import { addBreadcrumb } from '~/shell/about/breadcrumbs'
 import { followMessages } from './message-events'
@@ -116,7 +117,9 @@ export function followBridge({ onTransitionToMain }: { onTransitionToMain(): voi
     api.onTaskEvent?.(() => void refreshTaskBadge()),
     onTaskReadInOtherWindow(() => void store().refreshTasksUnreadCount()),
     api.mail.onNewMail?.(announceMail),
-    api.onNavigateMessage?.(({ message_id, ...place }) => navigateToMessage({ id: message_id, ...place })),
+    api.onNavigateMessage?.(({ message_id, ...place }) => {
+      if (!roomModeOf(store().settings)) navigateToMessage({ id: message_id, ...place })
+    }),
   ]
   return () => {
     for (const unsubscribe of subscriptions) unsubscribe?.()

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
+import { roomModeOf } from '~/foundation/window/room-mode'
 import type { NotificationToast, ToastPopup } from '~/platform/bridge/bridge'
 import { announcesAny, belongsTo, type NotificationBanner, withNotice } from '~/platform/notices/notice-list'
 import { ToastStack } from './ToastStack'
@@ -18,22 +19,43 @@ function clearBackground(): void {
   }
 }
 
+let isForRoom = false
+
+/** Whether this machine is a screen for a whole room now. While the settings can't be read, it is what it was. */
+async function readIsForRoom(): Promise<boolean> {
+  try {
+    isForRoom = roomModeOf(await api.getSettings()) !== null
+  } catch (failure) {
+    console.warn('[notices] settings not read', failure)
+  }
+  return isForRoom
+}
+
 /** The notices that the host hands to this window, newest first. */
 function useHostNotices() {
   const [notices, setNotices] = useState<NotificationBanner[]>([])
   useEffect(() => {
-    const drop = (isGone: (notice: NotificationBanner) => boolean) => setNotices((list) => list.filter((notice) => !isGone(notice)))
+    // A notice waits for the settings, and what takes it away must not overtake it.
+    let last: Promise<void> = Promise.resolve()
+    const inTurn = (step: () => void | Promise<void>) => {
+      last = last.then(step)
+    }
+    const drop = (isGone: (notice: NotificationBanner) => boolean) =>
+      inTurn(() => setNotices((list) => list.filter((notice) => !isGone(notice))))
     const subscriptions = [
       host.onDismissIds?.((ids) => drop(announcesAny(ids))),
       host.onDismissConv?.((conversation) => drop(belongsTo(conversation))),
-      host.onDismissAll?.(() => setNotices([])),
+      host.onDismissAll?.(() => drop(() => true)),
     ]
     host.ready?.()
     subscriptions.push(
-      host.onAdd?.((notice) => {
-        setNotices((list) => withNotice(list, completed(notice), { apartByChannel: true }))
-        if (notice.sound) toastChime()
-      }),
+      host.onAdd?.((notice) =>
+        inTurn(async () => {
+          if (await readIsForRoom()) return
+          setNotices((list) => withNotice(list, completed(notice), { apartByChannel: true }))
+          if (notice.sound) toastChime()
+        }),
+      ),
     )
     return () => {
       for (const unsubscribe of subscriptions) unsubscribe?.()
