@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { build } from 'vite'
 import { startSandbox } from '../../sandbox/server/start'
+import { typeKorean } from '../support/korean-input'
 import { button, dialog, messageField, messageRow, openChannel, openTool, settings, toast } from '../support/locators'
 import { expect, layouts, phone, test } from '../support/people'
 
@@ -47,6 +48,22 @@ test('Tab stays in a dialog and reaches all of it, whatever stands at its end', 
   await page.keyboard.press('Tab')
   await page.keyboard.press('Shift+Tab')
   await expect(settings(page).getByText('본문', { exact: true })).toBeFocused()
+})
+
+test('a click beside a dialog closes it, but not over text that was typed there', async ({ signIn }) => {
+  const page = await signIn('한지우')
+  await openTool(page, '할일/요청')
+  await button(dialog(page, '할일/요청 사용법'), '확인').click()
+  await button(page, '새 할일').click()
+  const form = dialog(page, '새 할일 / 요청')
+  const title = form.getByRole('textbox').first()
+  await typeKorean(title, '견적')
+  await page.mouse.click(5, 5)
+  await expect(title).toHaveValue('견적')
+  await title.press('Control+A')
+  await title.press('Backspace')
+  await page.mouse.click(5, 5)
+  await expect(form).toBeHidden()
 })
 
 test('a question over a drawer over a form: each lies on the last, and Escape takes them off one by one', async ({ page }, testInfo) => {

@@ -77,6 +77,7 @@ function PaletteBody({ context, onOpen, onClose }: PaletteProps) {
         <Search size={16} className="text-faint" />
         <input
           role="combobox"
+          enterKeyHint="search"
           aria-expanded={results.length > 0}
           aria-controls={listId}
           aria-activedescendant={selectedId}

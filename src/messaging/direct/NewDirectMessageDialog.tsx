@@ -48,6 +48,7 @@ function PersonSearch({ onPick }: { onPick(person: FoundUser): void }) {
         autoFocus
         aria-label={t('dm.searchPlaceholder')}
         placeholder={t('dm.searchPlaceholder')}
+        enterKeyHint="search"
         value={query}
         onChange={(event) => setQuery(event.target.value)}
         startElement={<Search size={16} />}

@@ -1,9 +1,9 @@
-import type { ComponentProps, CSSProperties } from 'react'
+import type { ComponentProps, CSSProperties, MouseEvent } from 'react'
 import { classes } from '../classes'
 
 interface BottomSheetProps extends ComponentProps<'div'> {
   /** A tap beside the sheet. */
-  onDismiss?(): void
+  onDismiss?(tap: MouseEvent): void
   /** Share of the window's height, in percent. */
   tallest?: number
 }

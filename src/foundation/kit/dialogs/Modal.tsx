@@ -7,6 +7,7 @@ import { classes } from '../classes'
 import { reachWithKeys } from '../layers/focus'
 import { Layer } from '../layers/Layer'
 import { HeldWhileLeaving, useDelayedUnmount } from '../layers/presence'
+import { holdsTypedText } from '../layers/typed-text'
 
 const widths = { sm: 360, md: 440, lg: 560 }
 
@@ -34,6 +35,7 @@ export interface ModalProps {
   size?: keyof typeof widths | number
   /** Hangs from above, so that a search field stays in place while what it finds changes. */
   fromTop?: boolean
+  /** A click beside it closes it, but never over text that was typed there. */
   closeOnBackdrop?: boolean
   closeOnEsc?: boolean
   /** Nothing closes it while it saves. */
@@ -87,7 +89,7 @@ function ModalFrame({ narrow, ...props }: ModalProps & { narrow: boolean }) {
           alarm ? 'bg-rose-700/30' : 'bg-backdrop',
         )}
         // The second click of a double click comes from the button that opened the dialog.
-        onClick={({ detail }) => closeOnBackdrop && detail < 2 && onClose()}
+        onClick={({ detail, currentTarget }) => closeOnBackdrop && detail < 2 && !holdsTypedText(currentTarget) && onClose()}
       />
       <div
         role="dialog"

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react'
 import { IconButton } from '../buttons/IconButton'
 import { classes } from '../classes'
 import { Layer } from '../layers/Layer'
+import { holdsTypedText } from '../layers/typed-text'
 import { tooltip } from '../popups/tooltip-layer'
 
 interface PageDialogProps {
@@ -37,7 +38,11 @@ export function PageDialog(props: PageDialogProps) {
   return (
     <Layer kind="modal" onClose={closeOnKeys ? close : undefined}>
       <div className="fixed inset-0 flex items-center justify-center p-5 narrow:p-0">
-        <div aria-hidden="true" className="absolute inset-0 animate-fade-in bg-backdrop backdrop-blur-[2px]" onClick={close} />
+        <div
+          aria-hidden="true"
+          className="absolute inset-0 animate-fade-in bg-backdrop backdrop-blur-[2px]"
+          onClick={({ currentTarget }) => !holdsTypedText(currentTarget) && close()}
+        />
         <div
           role="dialog"
           aria-modal="true"

@@ -17,6 +17,7 @@ export function SearchField({ value, onSearch, placeholder, clearLabel = '검색
       {...field}
       placeholder={placeholder}
       autoComplete="off"
+      enterKeyHint="search"
       value={value}
       onChange={(event) => onSearch(event.target.value)}
       startElement={<Search size={16} />}

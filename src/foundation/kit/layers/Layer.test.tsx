@@ -3,6 +3,10 @@ import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import type { ReactNode } from 'react'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { ConfirmDialog } from '../dialogs/ConfirmDialog'
+import { Modal } from '../dialogs/Modal'
+import { SearchField } from '../fields/SearchField'
+import { FloatingWindow } from '../floating-window/FloatingWindow'
+import { SideDrawer } from '../panels/SideDrawer'
 import { consumeEscape, useEscape, useShortcuts } from './keys'
 import { Layer } from './Layer'
 import type { LayerKind } from './layer-stack'
@@ -143,4 +147,59 @@ test('answering a question does not count as a press outside the popup that aske
   question.unmount()
   fireEvent.mouseDown(document.body)
   expect(heard).toEqual(['popup'])
+})
+
+const typeInto = (field: HTMLElement, value: string) => {
+  fireEvent(field, new InputEvent('beforeinput', { bubbles: true }))
+  fireEvent.input(field, field.isContentEditable ? { target: { textContent: value } } : { target: { value } })
+}
+
+const content = (
+  <>
+    <input aria-label="name" defaultValue="Kim" />
+    <textarea aria-label="note" />
+    <div contentEditable suppressContentEditableWarning tabIndex={-1} data-testid="body" />
+    <SearchField placeholder="people" value="" onSearch={() => {}} />
+  </>
+)
+
+test.each<[string, ReactNode]>([
+  [
+    'dialog',
+    <Modal open title="form" onClose={note('form')}>
+      {content}
+    </Modal>,
+  ],
+  [
+    'drawer',
+    <SideDrawer title="form" onClose={note('form')}>
+      {content}
+    </SideDrawer>,
+  ],
+  [
+    'window',
+    <FloatingWindow title="form" onClose={note('form')}>
+      {content}
+    </FloatingWindow>,
+  ],
+])('a click beside a %s does not close it while typed text stands there', (_, form) => {
+  render(form)
+  const clickBeside = () => fireEvent.click(document.querySelector('.animate-fade-in[aria-hidden]') ?? document.body)
+  const field = (name: string) => (name === 'body' ? screen.getByTestId(name) : screen.getByRole('textbox', { name }))
+  for (const [name, before] of [
+    ['name', 'Kim'],
+    ['note', ''],
+    ['body', ''],
+  ] as const) {
+    typeInto(field(name), 'Lee')
+    clickBeside()
+    expect(heard, name).toEqual([])
+    typeInto(field(name), before)
+  }
+  typeInto(field('people'), 'Lee')
+  clickBeside()
+  expect(heard).toEqual(['form'])
+  typeInto(field('note'), 'Lee')
+  press('Escape')
+  expect(heard).toEqual(['form', 'form'])
 })

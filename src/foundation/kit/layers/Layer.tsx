@@ -18,6 +18,7 @@ import {
 import { Overlay } from './Overlay'
 import { usePressOutside } from './press-outside'
 import { lockPageScroll } from './scroll-lock'
+import { listenForTyping } from './typed-text'
 
 interface LayerProps {
   kind: LayerKind
@@ -103,6 +104,7 @@ function useStackPlace(root: RefObject<HTMLElement | null>, props: LayerProps & 
     if (!open || !element) return
     listenForLayerKeys()
     listenForBackButton()
+    listenForTyping(element)
     const leave = openLayer({
       id,
       kind,

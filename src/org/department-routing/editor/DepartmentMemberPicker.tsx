@@ -48,6 +48,7 @@ export function DepartmentMemberPicker({ label, tags, onChange }: DepartmentMemb
         aria-label={`${label} 검색`}
         placeholder={placeholder}
         autoComplete="off"
+        enterKeyHint="search"
         value={text}
         onChange={(event) => setText(event.target.value)}
         onKeyDown={closeSuggestions}

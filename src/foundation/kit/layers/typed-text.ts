@@ -1,0 +1,27 @@
+import { layerAround } from './layer-stack'
+
+/** What each field showed when its user first typed into it. Only the event before the change still knows it. */
+const textsBefore = new WeakMap<Element, string>()
+
+const fields = 'input, textarea, [contenteditable]'
+/** What only narrows something down is quickly typed again. */
+const searches = '[type="search"], [role="searchbox"], [enterkeyhint="search"]'
+
+function textOf(field: Element): string {
+  return field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement ? field.value : (field.textContent ?? '')
+}
+
+function rememberText({ target }: Event) {
+  if (target instanceof Element && !textsBefore.has(target)) textsBefore.set(target, textOf(target))
+}
+
+/** Asking again for the same layer adds no second listener. */
+export function listenForTyping(layer: HTMLElement): void {
+  layer.addEventListener('beforeinput', rememberText)
+}
+
+/** Whether the layer around this element shows text that somebody typed there. A click beside it then closes nothing. */
+export function holdsTypedText(part: Element): boolean {
+  const typedInto = [...(layerAround(part)?.element.querySelectorAll(fields) ?? [])].filter((field) => !field.matches(searches))
+  return typedInto.some((field) => (textsBefore.get(field) ?? textOf(field)) !== textOf(field))
+}
