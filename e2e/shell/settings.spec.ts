@@ -1,5 +1,6 @@
 import { messageField, openChannel, openSettings, settings } from '../support/locators'
 import { expect, layouts, test } from '../support/people'
+import { failFirstRead } from '../support/unread-value'
 
 for (const [width, options] of layouts) {
   test(`the language changes while the settings are open, ${width}`, async ({ signIn }) => {
@@ -30,6 +31,21 @@ test('a new name reaches colleagues, and outlives other settings and a reload', 
   const harin = await signIn('박하린')
   await openChannel(harin, '성수 플래그십 오픈')
   await expect(harin.getByText('지우 (성수)').first()).toBeVisible()
+})
+
+test('settings that cannot be read for a moment are asked for again, and stay as they were', async ({ signIn }) => {
+  const page = await signIn('한지우')
+  await openSettings(page, '알림')
+  const sound = settings(page).getByRole('switch', { name: '알림 소리' })
+  await sound.click()
+  await expect(settings(page).getByText('저장됨')).toBeVisible()
+
+  await failFirstRead(page, 'app:settings')
+  await page.reload()
+  await page.getByRole('button', { name: '다시 시도' }).click()
+  await page.getByText('성수 플래그십 오픈').first().waitFor()
+  await openSettings(page, '알림')
+  await expect(sound).not.toBeChecked()
 })
 
 test('a room is named before its screen takes over the window', async ({ signIn }) => {

@@ -12,6 +12,7 @@ const keychain = inProcess<Keychain>('session.keychain')
 
 /** Stands in for the browser's store: what the web adapter keeps, the host's process keeps. */
 export const secureGet: typeof browserStore.secureGet = async (key) => (await keychain.get(key)) ?? undefined
+export const secureRead: typeof browserStore.secureRead = secureGet
 export const secureSet: typeof browserStore.secureSet = (key, value) => keychain.set(key, value)
 export const secureRemove: typeof browserStore.secureRemove = (key) => keychain.remove(key)
 export const listSecureKeys: typeof browserStore.listSecureKeys = async (prefix = '') =>

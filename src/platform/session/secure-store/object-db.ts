@@ -1,5 +1,13 @@
+import { readLocal, writeLocal } from '~/foundation/storage/local-storage'
+
 /** One database for all windows of a profile: "keys" holds the session key, "values" what is encrypted under it. */
 type StoreName = 'keys' | 'values'
+
+/** There is nothing to be read, now or later: what was asked for counts as never written. Any other failure may pass. */
+export class NothingKeptError extends Error {}
+
+/** Set once this profile had its database: one that doesn't open after that is out of reach, and not absent. */
+const everOpenedKey = 'parlora:has-database'
 
 let opened: Promise<IDBDatabase> | undefined
 
@@ -11,13 +19,29 @@ function openObjectDb(): Promise<IDBDatabase> {
   return opened
 }
 
+/** Where storage is blocked, and in some private windows, there is no database: either asking for one fails, or opening it. */
+function absent(cause: unknown): NothingKeptError {
+  return new NothingKeptError('This profile has no database', { cause })
+}
+
+function requestDatabase(): IDBOpenDBRequest {
+  try {
+    return indexedDB.open('parlora', 1)
+  } catch (failure) {
+    throw absent(failure)
+  }
+}
+
 async function open(): Promise<IDBDatabase> {
-  const request = indexedDB.open('parlora', 1)
+  const request = requestDatabase()
   request.onupgradeneeded = () => {
     request.result.createObjectStore('keys')
     request.result.createObjectStore('values')
   }
-  const database = await answerOf(request)
+  const database = await answerOf(request).catch((failure) => {
+    throw readLocal(everOpenedKey) ? failure : absent(failure)
+  })
+  writeLocal(everOpenedKey, '1')
   // The browser closes the database when its storage is wiped; the next access then opens a new one.
   database.onclose = () => {
     opened = undefined

@@ -1,5 +1,5 @@
 import { fieldsOf } from '~/platform/bridge/json-fields'
-import { objectDbGet, objectDbPutOnce } from './object-db'
+import { NothingKeptError, objectDbGet, objectDbPutOnce } from './object-db'
 
 interface SecureRecord {
   iv: Uint8Array<ArrayBuffer>
@@ -10,9 +10,12 @@ const keyName = 'session'
 const algorithm = 'AES-GCM'
 let sessionKey: Promise<CryptoKey> | undefined
 
-/** The profile's one key; its bytes never leave the browser's key object. */
+/** The profile's one key; its bytes never leave the browser's key object. After a failure the next caller tries again. */
 function getSessionKey(): Promise<CryptoKey> {
-  sessionKey ??= findOrMakeKey()
+  sessionKey ??= findOrMakeKey().catch((failure) => {
+    sessionKey = undefined
+    throw failure
+  })
   return sessionKey
 }
 
@@ -31,10 +34,15 @@ export async function sealValue(value: unknown): Promise<SecureRecord> {
   return { iv, ct: await crypto.subtle.encrypt({ name: algorithm, iv }, await getSessionKey(), text) }
 }
 
-/** Fails for whatever was not sealed under this profile's key. */
+/** Whatever was not sealed under this profile's key fails as nothing kept, since nobody can read it any more. */
 export async function openSealed(record: unknown): Promise<unknown> {
-  const { iv, ct } = fieldsOf(record)
-  if (!(iv instanceof Uint8Array) || !(ct instanceof ArrayBuffer)) throw new TypeError('not a sealed value')
-  const text = await crypto.subtle.decrypt({ name: algorithm, iv: new Uint8Array(iv) }, await getSessionKey(), ct)
-  return JSON.parse(new TextDecoder().decode(text))
+  const key = await getSessionKey()
+  try {
+    const { iv, ct } = fieldsOf(record)
+    if (!(iv instanceof Uint8Array) || !(ct instanceof ArrayBuffer)) throw new TypeError('not a sealed value')
+    const text = await crypto.subtle.decrypt({ name: algorithm, iv: new Uint8Array(iv) }, key, ct)
+    return JSON.parse(new TextDecoder().decode(text))
+  } catch (failure) {
+    throw new NothingKeptError('The value can no longer be decrypted', { cause: failure })
+  }
 }

@@ -3,7 +3,7 @@ import { getSettings, saveSettings } from './settings'
 
 const store = vi.hoisted(() => ({ saved: undefined as object | undefined, failNext: false }))
 vi.mock('~/platform/session/secure-store/secure-store', () => ({
-  secureGet: async () => {
+  secureRead: async () => {
     await new Promise((resolve) => setTimeout(resolve, 1))
     if (store.failNext) {
       store.failNext = false

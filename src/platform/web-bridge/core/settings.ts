@@ -1,12 +1,13 @@
 import { serverBaseUrl } from '~/platform/bridge/host'
 import type { AppSettings } from '~/platform/bridge/records'
-import { secureGet, secureSet } from '~/platform/session/secure-store/secure-store'
+import { secureRead, secureSet } from '~/platform/session/secure-store/secure-store'
 import { ensureAuth, getClientToken, getIdentity } from '~/platform/session/session'
 import { learnUserKind } from '~/platform/session/user-kind'
 
 const settingsKey = 'app:settings'
 
-function defaultSettings(): AppSettings {
+/** The settings where nothing was saved. */
+export function defaultSettings(): AppSettings {
   const identity = getIdentity()
   return {
     server_url: serverBaseUrl,
@@ -41,10 +42,11 @@ function defaultSettings(): AppSettings {
 
 /** What `saveSettings` was given so far; it wins over every default. */
 async function readSaved(): Promise<Partial<AppSettings>> {
-  const saved = await secureGet(settingsKey)
+  const saved = await secureRead(settingsKey)
   return typeof saved === 'object' && saved !== null ? { ...saved } : {}
 }
 
+/** Fails while the saved ones can't be read: the defaults would pass for the user's choices. */
 export async function getSettings(): Promise<AppSettings> {
   await ensureAuth()
   await learnUserKind()

@@ -8,7 +8,7 @@ vi.mock('~/platform/session/session', () => ({
   getIdentity: () => null,
   logoutSession: async () => void calls.push('logoutSession'),
 }))
-vi.mock('~/platform/session/secure-store/secure-store', () => ({ secureGet: async () => undefined }))
+vi.mock('~/platform/session/secure-store/secure-store', () => ({}))
 vi.mock('~/platform/session/login', () => ({}))
 vi.mock('~/platform/socket/connection', () => ({
   signOutOtherWindows: () => calls.push('signOutOtherWindows'),

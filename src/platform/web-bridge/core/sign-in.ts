@@ -5,7 +5,7 @@ import { apiFetch } from '~/platform/rest'
 import { startNativeLogin, startWebLogin } from '~/platform/session/login'
 import { logoutSession } from '~/platform/session/session'
 import { getWsState, reconnectWs, signOutOtherWindows, startSharedWs, stopWs } from '~/platform/socket/connection'
-import { getSettings } from './settings'
+import { defaultSettings } from './settings'
 
 export async function startPhonePush(): Promise<void> {
   const { initMobilePush } = await import('~/platform/notices/phone-push')
@@ -39,7 +39,7 @@ export const signInMembers = {
     dismissAllNotifications()
     if (isPhoneShell) void clearPhoneNotices()
     await logoutSession()
-    return getSettings()
+    return defaultSettings()
   },
 
   getConnectionState: async () => getWsState(),

@@ -2,7 +2,7 @@ import { ApiError } from '~/platform/bridge/errors'
 import type { PluginBridge, PluginsBridge } from '~/platform/bridge/namespaces/plugins'
 import { restDelete, restGet, restPost, restPut } from '~/platform/rest'
 import { pluginValuePrefix } from '~/platform/session/secure-store/plugin-values'
-import { listSecureKeys, secureGet, secureRemove, secureSet } from '~/platform/session/secure-store/secure-store'
+import { listSecureKeys, secureRead, secureRemove, secureSet } from '~/platform/session/secure-store/secure-store'
 import { pickList } from '../answers'
 import { apiPath } from '../api-path'
 import { localEventSubscriber } from '../core/events'
@@ -45,13 +45,13 @@ export function createPluginBridge(findPlugin: FindPlugin): Omit<PluginBridge, '
       list: async () => [],
     },
     storage: {
-      kvGet: async (pluginId, key) => (await secureGet(pluginKvKey(pluginId, key))) ?? null,
+      kvGet: async (pluginId, key) => (await secureRead(pluginKvKey(pluginId, key))) ?? null,
       kvSet: (pluginId, key, value) => secureSet(pluginKvKey(pluginId, key), value),
       kvDelete: (pluginId, key) => secureRemove(pluginKvKey(pluginId, key)),
       kvList: async (pluginId, prefix = '') => {
         const keys = await listSecureKeys(pluginKvKey(pluginId, prefix))
         const ownKeyStart = pluginKvKey(pluginId, '').length
-        return Promise.all(keys.map(async (key) => ({ key: key.slice(ownKeyStart), value: await secureGet(key) })))
+        return Promise.all(keys.map(async (key) => ({ key: key.slice(ownKeyStart), value: await secureRead(key) })))
       },
       sqlExec: withoutSql,
       sqlQuery: withoutSql,
