@@ -120,3 +120,50 @@ test('what runs on a saved host is recorded, searched and diagnosed', async ({ s
   const refused = await connectBy(page, button(connection, '연결'))
   await expect(state(refused)).toContainText('오류: 인증 실패')
 })
+
+test('a host stays the chosen one until another is clicked, and its login is for its own address', async ({ signInOnDesktop, control }) => {
+  const { user, password } = await control.turn(readSshLogin)
+  const page = await openToolWindow(await signInOnDesktop('한지우'), 'SSH 터미널')
+  const saved = page.getByRole('list', { name: '저장된 호스트' }).getByRole('button')
+  const chosen = (name: string) => page.getByRole('region', { name })
+
+  await saved.filter({ hasText: '파일 서버' }).click()
+  await button(page, '즐겨찾기').click()
+  await expect(saved.filter({ hasText: '파일 서버' }).getByLabel('즐겨찾기')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(chosen('파일 서버')).toBeVisible()
+
+  // The one that is there at the start, too, although it sinks in the list.
+  await page.reload()
+  await expect(chosen('빌드 서버')).toBeVisible()
+  await button(page, '즐겨찾기 해제').click()
+  await expect(saved.first()).toContainText('파일 서버')
+  await expect(chosen('빌드 서버')).toBeVisible()
+
+  await button(page, '편집').click()
+  await page.getByLabel('호스트', { exact: true }).fill('192.0.2.11')
+  await button(page, '저장').click()
+  await expect(chosen('빌드 서버')).toContainText('매 연결 시 입력')
+  await button(page, '새 창에서 연결').click()
+  const connection = dialog(page, '새 SSH 연결')
+  await connection.getByLabel('비밀번호 *').fill('mistyped')
+  const refused = await connectBy(page, button(connection, '연결'))
+  await trustHostKey(refused)
+  await expect(state(refused)).toContainText('오류: 인증 실패')
+  await refused.close()
+
+  await button(page, '새 연결').click()
+  await connection.getByLabel('호스트 *').fill('192.0.2.11')
+  await connection.getByLabel('사용자 *').fill(user)
+  await connection.getByLabel('비밀번호 *').fill(password)
+  await (await connectBy(page, button(connection, '연결'))).close()
+  await expect(saved).toHaveCount(3)
+  await expect(state(await connectBy(page, button(page, '새 창에서 연결')))).toHaveText('연결됨')
+
+  // Where it covers the list, Escape leads back there.
+  await page.setViewportSize({ width: 500, height: 800 })
+  await expect(chosen('빌드 서버')).toBeVisible()
+  await page.keyboard.press('Escape')
+  await expect(chosen('빌드 서버')).toBeHidden()
+  await expect(saved).toHaveCount(3)
+})

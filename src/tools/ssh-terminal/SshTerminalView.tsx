@@ -23,35 +23,33 @@ const listWidth = 280
 const detailMinWidth = 420
 
 export function SshTerminalView({ ctx }: { ctx: PluginContext }) {
-  const terminal = useSshTerminal(ctx)
-  const [tab, setTab] = useState<(typeof tabs)[number]['key']>('detail')
   const [frame, isStacked] = useNarrowerThan(listWidth + detailMinWidth)
+  const terminal = useSshTerminal(ctx, isStacked)
+  const [tab, setTab] = useState<(typeof tabs)[number]['key']>('detail')
 
   useOpeningArgument('ssh-terminal', (arg) => {
     const { host, port, user } = fieldsOf(arg)
     if (textOf(host)) terminal.openDialog({ host: textOf(host), port: numberOf(port), user: textOf(user) })
   })
 
-  const hosts = terminal.hosts.data ?? []
-  const chosen = hosts.find(({ id }) => id === terminal.selectedId)
-  // Beside the list there is always one open; over it only the one that was asked for.
-  const selected = chosen ?? (isStacked ? undefined : hosts[0])
+  const { hosts, selected } = terminal
   const openDialog = () => terminal.openDialog()
+  const backToList = () => terminal.select(null)
 
   return (
     <div ref={frame} className="flex h-full">
       <ListDetail
         sideWidth={listWidth}
         stacked={isStacked}
-        list={<SshHostList hosts={terminal.hosts} selectedId={selected?.id} onSelect={terminal.select} onAdd={openDialog} />}
-        placeholder={terminal.hosts.data && <SshEmptyState hasHosts={hosts.length > 0} onAdd={openDialog} />}
-        onClose={() => terminal.select(null)}
+        list={<SshHostList hosts={hosts} selectedId={selected?.id} onSelect={terminal.select} onAdd={openDialog} />}
+        placeholder={hosts.data && <SshEmptyState hasHosts={hosts.data.length > 0} onAdd={openDialog} />}
+        onClose={() => isStacked && backToList()}
         detail={
           selected && (
             <section aria-label={selected.name} className="flex h-full min-h-0 flex-col">
               <div className="flex shrink-0 items-center gap-2 border-line border-b px-5">
                 {isStacked && (
-                  <IconButton label="목록으로" onClick={() => terminal.select(null)}>
+                  <IconButton label="목록으로" onClick={backToList}>
                     <ArrowLeft />
                   </IconButton>
                 )}

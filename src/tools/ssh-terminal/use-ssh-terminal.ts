@@ -7,7 +7,7 @@ import { errorMessage } from '~/platform/bridge/errors'
 import type { SshAuth } from '~/platform/bridge/namespaces/desktop/ssh'
 import { sshBridge } from './bridge'
 import type { ConnectionRequest, ConnectionStart } from './connection/connection-form'
-import { addressLabel } from './hosts/addresses'
+import { addressLabel, isSameAddress } from './hosts/addresses'
 import {
   deleteSshHost,
   insertSshHost,
@@ -21,10 +21,16 @@ import {
 /** The size of a terminal until its window has measured itself. */
 const firstSize = { cols: 100, rows: 30 }
 
-/** The saved hosts, and how they are connected to, changed and added. */
-export function useSshTerminal(ctx: PluginContext) {
+/**
+ * The saved hosts, and how they are connected to, changed and added. Commands go to the selected one, so it stays selected
+ * however the list changes. Beside the list there always is one; over it only the one that was asked for.
+ */
+export function useSshTerminal(ctx: PluginContext, coversList: boolean) {
   const hosts = useLoad('hosts', listSshHosts, { onFailure: (failure) => ctx.log.error('host list failed', failure) })
   const [selectedId, setSelectedId] = useState<number | null>(null)
+  const selected = hosts.data?.find(({ id }) => id === selectedId)
+  const first = coversList ? undefined : hosts.data?.[0]
+  if (!selected && first) setSelectedId(first.id)
   /** What the dialog for a new connection begins with, while it is open. */
   const [dialog, setDialog] = useState<ConnectionStart | null>(null)
 
@@ -73,11 +79,15 @@ export function useSshTerminal(ctx: PluginContext) {
     }
   }
 
+  /** Who is saved already gets the new login in place of the old one. */
   async function saveHost(request: ConnectionRequest): Promise<void> {
     const { label, host, port, user, auth } = request
-    const encrypted_credential = await wrapped(request)
+    const login = { encrypted_credential: await wrapped(request), auth_method: auth.method }
     try {
-      const id = await insertSshHost({ name: label ?? `${user}@${host}`, host, port, user, encrypted_credential, auth_method: auth.method })
+      const alike = (await listSshHosts()).filter((saved) => isSameAddress(saved, request))
+      const known = alike.find((saved) => saved.id === selectedId) ?? alike[0]
+      if (known) await updateSshHost(known.id, { ...login, name: label ?? known.name })
+      const id = known?.id ?? (await insertSshHost({ name: label ?? `${user}@${host}`, host, port, user, ...login }))
       await hosts.refresh()
       setSelectedId(id)
     } catch (failure) {
@@ -90,14 +100,13 @@ export function useSshTerminal(ctx: PluginContext) {
       if (!(await askConfirmation({ title: `"${name}" 을(를) 삭제할까요?`, confirmLabel: '삭제', variant: 'danger' }))) return
       await deleteSshHost(id)
       await hosts.refresh()
-      setSelectedId(null)
     },
     { errorText: '삭제 실패: ' },
   )
 
   return {
     hosts,
-    selectedId,
+    selected,
     select: setSelectedId,
     dialog,
     openDialog: (start: ConnectionStart = {}) => setDialog(start),

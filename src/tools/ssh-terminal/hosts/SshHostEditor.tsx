@@ -1,5 +1,6 @@
 import { type FormEvent, type ReactNode, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { changedFields } from '~/foundation/edits/changed-fields'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { portOf } from './addresses'
@@ -13,14 +14,12 @@ interface SshHostEditorProps {
   onClose(): void
 }
 
-export function SshHostEditor({ host: saved, tools, onSave, onClose }: SshHostEditorProps) {
-  const [name, setName] = useState(saved.name)
-  const [host, setHost] = useState(saved.host)
-  const [user, setUser] = useState(saved.user)
-  const [port, setPort] = useState(saved.port)
+export function SshHostEditor({ host: { name, host, port, user }, tools, onSave, onClose }: SshHostEditorProps) {
+  const [opened] = useState({ name, host, port, user })
+  const [form, setForm] = useState(opened)
   const save = useAction(
     async () => {
-      await onSave({ name, host, port, user })
+      await onSave(changedFields(opened, form))
       onClose()
     },
     { errorText: '저장 실패: ' },
@@ -32,20 +31,31 @@ export function SshHostEditor({ host: saved, tools, onSave, onClose }: SshHostEd
   return (
     <form aria-label="호스트 편집" onSubmit={submit} className="flex max-w-160 flex-col gap-4 p-5">
       <header className="flex items-center gap-3">
-        <TextField autoFocus aria-label="표시 이름" className="flex-1" value={name} onChange={({ target }) => setName(target.value)} />
+        <TextField
+          autoFocus
+          aria-label="표시 이름"
+          className="flex-1"
+          value={form.name}
+          onChange={({ target }) => setForm({ ...form, name: target.value })}
+        />
         {tools}
       </header>
       <div className="flex gap-3">
-        <TextField label="호스트" className="flex-1" value={host} onChange={({ target }) => setHost(target.value)} />
+        <TextField
+          label="호스트"
+          className="flex-1"
+          value={form.host}
+          onChange={({ target }) => setForm({ ...form, host: target.value })}
+        />
         <TextField
           label="포트"
           className="w-24"
           inputMode="numeric"
-          value={port}
-          onChange={({ target }) => setPort(portOf(target.value))}
+          value={form.port}
+          onChange={({ target }) => setForm({ ...form, port: portOf(target.value) })}
         />
       </div>
-      <TextField label="사용자" value={user} onChange={({ target }) => setUser(target.value)} />
+      <TextField label="사용자" value={form.user} onChange={({ target }) => setForm({ ...form, user: target.value })} />
       <div className="flex justify-end gap-2">
         <Button onClick={onClose}>취소</Button>
         <Button type="submit" variant="primary" busy={save.isBusy}>

@@ -1,9 +1,12 @@
 import type { SshHostRecord } from './host-table'
 
-type Address = Pick<SshHostRecord, 'host' | 'port' | 'user'>
+export type SshAddress = Pick<SshHostRecord, 'host' | 'port' | 'user'>
 
 /** "deploy@build", with the port when it is not the usual one. */
-export const addressLabel = ({ user, host, port }: Address): string => `${user}@${host}${port === 22 ? '' : `:${port}`}`
+export const addressLabel = ({ user, host, port }: SshAddress): string => `${user}@${host}${port === 22 ? '' : `:${port}`}`
+
+export const isSameAddress = (one: SshAddress, other: SshAddress): boolean =>
+  one.host === other.host && one.port === other.port && one.user === other.user
 
 export function matchesHost({ name, host, user }: Pick<SshHostRecord, 'name' | 'host' | 'user'>, query: string): boolean {
   const wanted = query.trim().toLowerCase()

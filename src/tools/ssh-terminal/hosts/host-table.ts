@@ -20,7 +20,7 @@ const readHost = recordOf({
 export type SshHostRecord = Read<typeof readHost>
 
 export type NewSshHost = Pick<SshHostRecord, 'name' | 'host' | 'port' | 'user' | 'encrypted_credential' | 'auth_method'>
-export type SshHostChange = Partial<Pick<SshHostRecord, 'name' | 'host' | 'port' | 'user' | 'favorite'>>
+export type SshHostChange = Partial<NewSshHost & Pick<SshHostRecord, 'favorite'>>
 
 const db = createPluginDatabase('ssh-terminal', {
   tables: {
@@ -52,8 +52,11 @@ export async function insertSshHost(host: NewSshHost): Promise<number> {
   return Number(lastInsertRowid)
 }
 
+/** Takes what has changed alone: with another host or port the stored login goes, lest it be handed to a server it was not typed for. */
 export async function updateSshHost(id: number, change: SshHostChange): Promise<void> {
-  if (Object.keys(change).length > 0) await db.update('hosts', id, { ...change, updated_at: Date.now() })
+  if (Object.keys(change).length === 0) return
+  const login = 'host' in change || 'port' in change ? { encrypted_credential: null } : {}
+  await db.update('hosts', id, { ...login, ...change, updated_at: Date.now() })
 }
 
 export const deleteSshHost = (id: number): Promise<void> => db.remove('hosts', id)

@@ -53,8 +53,11 @@ test('a burst of commands on this server causes one query, and those elsewhere n
   expect(screen.getByText('on 2222')).toBeTruthy()
 })
 
-test('no command goes to the server that was chosen before', async () => {
-  const listSessions = vi.fn(async () => [{ id: 's', host: 'build', port: 22, state: 'connected' as const }])
+test.each([
+  ['the server', { host: 'shop' }],
+  ['the user', { user: 'root' }],
+])('no command goes to %s that was chosen before', async (_, change) => {
+  const listSessions = vi.fn(async () => [{ id: 's', host: 'build', port: 22, user: 'deploy', state: 'connected' as const }])
   const recordings = { query: async () => ({ records: [] }), stats: async () => ({}), config: { get: async () => undefined } }
   standInApi({ ssh: { listSessions, recordings } })
   const { rerender } = render(<SshCommandRecords ctx={ctx} host={host} />)
@@ -62,9 +65,16 @@ test('no command goes to the server that was chosen before', async () => {
   const isReady = () => !screen.getByRole<HTMLInputElement>('textbox', { name: '진단 명령' }).disabled
   expect(isReady()).toBe(true)
 
-  listSessions.mockRejectedValue(new Error('no answer'))
-  rerender(<SshCommandRecords ctx={ctx} host={{ ...host, id: 2, host: 'shop' }} />)
+  rerender(<SshCommandRecords ctx={ctx} host={{ ...host, id: 2, ...change }} />)
   expect(isReady()).toBe(false)
+  await act(() => vi.advanceTimersByTimeAsync(0))
+  expect(isReady()).toBe(false)
+
+  rerender(<SshCommandRecords ctx={ctx} host={host} />)
+  await act(() => vi.advanceTimersByTimeAsync(0))
+  expect(isReady()).toBe(true)
+  listSessions.mockRejectedValue(new Error('no answer'))
+  rerender(<SshCommandRecords ctx={ctx} host={{ ...host, id: 2, ...change }} />)
   await act(() => vi.advanceTimersByTimeAsync(0))
   expect(isReady()).toBe(false)
 })

@@ -9,6 +9,7 @@ import { listOf } from '~/platform/bridge/json-fields'
 import type { RecordingConfig, SshServer } from '~/platform/bridge/namespaces/desktop/ssh'
 import { readCommandRecord } from '~/platform/bridge/tool-records/ssh'
 import { sshBridge } from '../bridge'
+import { isSameAddress, type SshAddress } from '../hosts/addresses'
 
 const mostRecords = 300
 /** Commands often come several at once. */
@@ -28,20 +29,21 @@ async function queryRecords({ host, port, text, onlyFailures }: RecordQuery) {
   return { host, port, records: readRecords(records), truncatedScan, stats }
 }
 
-/** With the id of an open session on the server, whoever is logged in there. */
-async function findSession({ host, port }: SshServer) {
+/** With the id of an open session there, as this user. */
+async function findSession({ host, port, user }: SshAddress) {
+  const address = { host, port, user }
   const sessions = await sshBridge().listSessions()
-  const open = sessions.find((session) => session.host === host && session.port === port && session.state === 'connected')
-  return { host, port, id: open?.id ?? null }
+  const open = sessions.find((session) => isSameAddress(session, address) && session.state === 'connected')
+  return { address, id: open?.id ?? null }
 }
 
 const staysAsItWas = { keepPrevious: true }
 
 /** What ran on one server, narrowed down by a search, and what can be done about it. */
-export function useCommandRecords(ctx: PluginContext, { host, port }: SshServer) {
+export function useCommandRecords(ctx: PluginContext, { host, port, user }: SshAddress) {
   const [search, setSearch] = useState('')
   const [onlyFailures, setOnlyFailures] = useState(false)
-  const query = { host, port, text: search.trim(), onlyFailures }
+  const query = { host, port, user, text: search.trim(), onlyFailures }
   const found = useLoad(query, queryRecords, { ...staysAsItWas, onFailure: (failure) => ctx.log.warn('rec query failed', failure) })
   const session = useLoad(query, findSession, staysAsItWas)
   const config = useLoad(query, () => sshBridge().recordings.config.get(), staysAsItWas)
@@ -80,8 +82,8 @@ export function useCommandRecords(ctx: PluginContext, { host, port }: SshServer)
     found,
     /** Of this server only: another one's stay until its own have come. */
     shown: found.data && isHere(found.data) ? found.data : undefined,
-    /** A command must not run on the server that was chosen before. */
-    sessionId: session.data && isHere(session.data) ? session.data.id : null,
+    /** A command must not run on the server, or as the user, that was chosen before. */
+    sessionId: session.data && isSameAddress(session.data.address, { host, port, user }) ? session.data.id : null,
     findSessionAgain: session.refresh,
     config: config.data,
     changeConfig,
