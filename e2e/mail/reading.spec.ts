@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { expectAccessible } from '../support/accessibility'
 import { button, dialog, messageRow, openChannel, pressToClose, toast } from '../support/locators'
 import { expect, press, test } from '../support/phone-in-hand'
-import { subjectField } from './compose-window'
+import { bodyField, composeWindow, departedMail, exemptFromChannels, subjectField } from './compose-window'
 import { allowMail, mailBody, mailFolders, mailHits, mailList, mailReader, mailRow, mailShortcut, openMail } from './mailbox'
 
 const quote = '실외 화면 견적서 보내드립니다'
@@ -123,7 +123,7 @@ test('in the phone shell a wide mail is fitted, and the back button walks back t
   await expect(app.getByText('· 거래처')).toBeVisible()
 })
 
-test('under the desktop host a mail opens in a window, and the list follows what is done there', async ({ signInOnDesktop }) => {
+test('under the desktop host a mail opens in a window, and the list follows what is done there', async ({ signInOnDesktop, control }) => {
   const main = await signInOnDesktop('한지우')
   const [page] = await Promise.all([main.context().waitForEvent('page'), mailShortcut(main).click()])
   await page.setViewportSize({ width: 900, height: 800 })
@@ -135,6 +135,23 @@ test('under the desktop host a mail opens in a window, and the list follows what
   await expect(own).toHaveTitle(quote)
   await button(own, '별표').click()
   await expect(button(row(page, quote), '별표 해제')).toBeVisible()
+
+  // The addresses of files hold the token, by which the server knows its user.
+  await button(own, '답장').click()
+  await bodyField(own).evaluate(async (element) => {
+    const { client_token } = await api.getSettings()
+    const file = `${location.origin}/uploads/plan.webp?token=${encodeURIComponent(client_token)}`
+    const clipboardData = new DataTransfer()
+    clipboardData.setData('text/html', `<p><a href="${file}">${file}</a></p><img src="${file}">`)
+    element.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+  })
+  await expect(bodyField(own)).toContainText('token=')
+  await exemptFromChannels(own)
+  await button(composeWindow(own), '보내기').click()
+  await expect(composeWindow(own)).toBeHidden()
+  const [reply] = await departedMail(control)
+  expect(reply?.text).toContain('/uploads/plan.webp')
+  expect(`${reply?.html} ${reply?.text}`).not.toContain('token=')
 
   await button(own, '삭제').click()
   await pressToClose(button(own, '휴지통으로'))

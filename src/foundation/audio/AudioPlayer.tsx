@@ -61,6 +61,8 @@ function Player({ src, fileName }: AudioPlayerProps) {
       <a
         href={src}
         download={fileName}
+        target="_blank"
+        rel="noopener"
         aria-label="다운로드"
         {...tooltip('다운로드')}
         className="grid size-7.5 shrink-0 place-items-center rounded-6 text-soft hover:bg-hover"

@@ -1,9 +1,12 @@
 import { toast } from '~/foundation/toast/toast'
 import type { VaultFilePayload } from '~/platform/bridge/card-records'
 import { errorMessage } from '~/platform/bridge/errors'
+import { isRiskyAttachmentName } from './risky-names'
 
-/** Opens the file with the application that the system has for it. */
-export async function viewVaultFile({ file_id, name = '' }: VaultFilePayload): Promise<void> {
+/** Opens the file with the application that the system has for it. One that the system would run is saved instead. */
+export async function viewVaultFile(file: VaultFilePayload): Promise<void> {
+  const { file_id, name = '' } = file
+  if (isRiskyAttachmentName(name)) return downloadVaultFile(file)
   try {
     const answer = await api.vault.open(file_id, name)
     if (answer?.error) toast(answer.error, 'error')

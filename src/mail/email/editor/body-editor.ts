@@ -1,5 +1,4 @@
 import { type Command, Editor, isNodeSelection } from '@tiptap/core'
-import { Image } from '@tiptap/extension-image'
 import { TextAlign } from '@tiptap/extension-text-align'
 import { TextStyleKit } from '@tiptap/extension-text-style'
 import { Placeholder } from '@tiptap/extensions'
@@ -9,6 +8,7 @@ import type { Notify } from '../notify'
 import { absolutizeUploadImages, relativizeUploadImages } from '../outgoing/upload-images'
 import { indentBlock } from './indent'
 import { mailLink } from './links'
+import { mailPicture } from './picture'
 import { isPicture, uploadPicture } from './upload-picture'
 
 interface BodyEditorOptions {
@@ -25,7 +25,7 @@ const extensions = (notify: Notify) => [
   StarterKit.configure({ heading: false, link: false }),
   TextStyleKit.configure({ fontFamily: false, lineHeight: false }),
   TextAlign.configure({ types: ['paragraph'] }),
-  Image.configure({ resize: { enabled: true, minWidth: 40, minHeight: 24, alwaysPreserveAspectRatio: true } }),
+  mailPicture,
   Placeholder,
   indentBlock,
   mailLink(notify),

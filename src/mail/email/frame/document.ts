@@ -36,10 +36,9 @@ function withoutActiveParts(html: string): string {
   return DOMPurify.sanitize(html, { FORCE_BODY: true, FORBID_TAGS: ['form'], FORBID_ATTR: ['srcset'] })
 }
 
-/** The whole document of the frame. `imageSources` are where pictures may come from beside data addresses. */
-export function mailDocument(html: string, imageSources: string | null): string {
-  const images = imageSources ? `${imageSources} data:` : 'data:'
-  const policy = `default-src 'none'; img-src ${images}; style-src 'unsafe-inline'; font-src data:;`
+/** The whole document of the frame. `imageSources` are where pictures may come from. */
+export function mailDocument(html: string, imageSources: string): string {
+  const policy = `default-src 'none'; img-src ${imageSources}; style-src 'unsafe-inline'; font-src data:;`
   const head = `<meta charset="utf-8"><meta http-equiv="Content-Security-Policy" content="${policy}"><base target="_blank">`
   return `<!doctype html><html><head>${head}<style>${stylesheet}</style></head><body>${html ? withoutActiveParts(html) : emptyBody}</body></html>`
 }

@@ -1,4 +1,5 @@
 import { fileNamePart } from './file-name'
+import { fetchPicture } from './proxied-picture'
 
 export interface InlineImageReference {
   cid: string | null
@@ -8,7 +9,7 @@ export interface InlineImageReference {
 export interface ImageResolvers {
   /** The address of a picture that came with the mail. Without it such pictures are placeholders. */
   resolveCid?(reference: InlineImageReference): Promise<string | null>
-  /** The address to load in place of a remote picture's own. */
+  /** The address to fetch a remote picture from, in place of its own. The mail never gets to see it. */
   resolveRemoteUrl?(address: string): Promise<string | null>
 }
 
@@ -30,6 +31,12 @@ function labelOf({ dataset, alt }: HTMLImageElement): string {
 
 /** Gives the pictures that the server marked their sources, or makes placeholders of them. */
 export function fillImages(page: Document, { showRemote, resolveCid, resolveRemoteUrl, cache, signal, onChange }: Filling): void {
+  async function remoteAddress(written: string) {
+    if (!resolveRemoteUrl) return written
+    const address = await resolveRemoteUrl(written)
+    return address && fetchPicture(address, signal)
+  }
+
   function showPlaceholder(image: HTMLImageElement, label: string) {
     for (const attribute of ['src', 'width', 'height']) image.removeAttribute(attribute)
     image.alt = label
@@ -64,7 +71,7 @@ export function fillImages(page: Document, { showRemote, resolveCid, resolveRemo
     } else if (extSrc !== undefined && !showRemote) {
       showPlaceholder(image, '')
     } else if (extSrc) {
-      void fill(image, `remote:${extSrc}`, async () => (resolveRemoteUrl ? resolveRemoteUrl(extSrc) : extSrc))
+      void fill(image, `remote:${extSrc}`, () => remoteAddress(extSrc))
     } else if (safeSrc) {
       image.src = safeSrc
     }

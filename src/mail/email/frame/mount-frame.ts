@@ -4,11 +4,26 @@ import { createFrameFit, type FrameBoxes, type Zoom } from './fit'
 import { lendFonts } from './fonts'
 import { followTouches } from './gestures'
 import { fillImages, type ImageCache, type ImageResolvers } from './images'
+import { releasePicture } from './proxied-picture'
 
 /** What outlives a reload of the frame, for as long as the body stays the same. */
 export interface BodyMemory {
   cache: ImageCache
   zoom: Zoom
+  /** Call when the body goes away. */
+  forget(): void
+}
+
+export function createBodyMemory(): BodyMemory {
+  const cache: ImageCache = new Map()
+  return {
+    cache,
+    zoom: { factor: null },
+    forget() {
+      for (const address of cache.values()) void address.then(releasePicture)
+      cache.clear()
+    },
+  }
 }
 
 interface FrameContent extends ImageResolvers {

@@ -73,6 +73,7 @@ test("another site's picture under the same path is no upload", () => {
 
 test.each([
   ['<img alt="a > b" src="https://chat.example/uploads/a.png?token=old#x">', '<img alt="a > b" src="/uploads/a.png">'],
+  [`<img src="${location.origin}/uploads/a.png?token=old">`, '<img src="/uploads/a.png">'],
   ['<img src="https://chat.example/uploads/../a">', '<img src="https://chat.example/uploads/../a">'],
   [
     '<img src="https://chat.example/api/v1/mail/image-proxy?token=a%2Bb&amp;url=https%3A%2F%2Fb.example%2F%3Fa%3D%22%26b">',

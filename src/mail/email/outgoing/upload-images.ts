@@ -2,6 +2,7 @@ import { resolveServerMediaUrl } from '~/foundation/server/media-url'
 import { useAppStore } from '~/foundation/store/app-store'
 import { escapeRegExp } from '~/foundation/text/escape-reg-exp'
 import { serverBaseUrl } from '~/platform/bridge/host'
+import type { AppSettings } from '~/platform/bridge/records'
 import { escapeMailHtml, findAttribute, replaceOpeningTags } from './tags'
 
 /** The path of an uploaded file, whatever host, query or fragment stands around it. */
@@ -13,12 +14,20 @@ function uploadPathOf(source: string): string | undefined {
   return path.startsWith('/uploads/') && !path.includes('..') ? path : undefined
 }
 
-const hostOf = (address: string) => /^\s*https?:\/\/([^/?#]*)/i.exec(address)?.[1]?.toLowerCase()
+/** Where the server is and what signs the user in there. */
+export type ServerAccess = Pick<AppSettings, 'server_url' | 'client_token'>
 
-/** Other sites have a folder "/uploads/" too, and a picture pasted from there is not on our server. */
-function ownUploadPath(source: string): string | undefined {
+const storedAccess = (): ServerAccess | null => useAppStore.getState().settings
+
+const hostOf = (address = '') => /^\s*https?:\/\/([^/?#]*)/i.exec(address)?.[1]?.toLowerCase()
+
+/**
+ * Other sites have a folder "/uploads/" too, and a picture pasted from there is not on our server. That has several names,
+ * since the page may come from another one than the settings say.
+ */
+function ownUploadPath(source: string, access: ServerAccess | null): string | undefined {
   const host = hostOf(source)
-  const isOurs = !host || host === hostOf(useAppStore.getState().settings?.server_url || serverBaseUrl)
+  const isOurs = !host || [access?.server_url, serverBaseUrl, globalThis.location?.origin].some((address) => hostOf(address) === host)
   return isOurs ? uploadPathOf(source) : undefined
 }
 
@@ -38,17 +47,26 @@ export const shownUploadAddress = (source: string): string | undefined => resolv
 
 /** For HTML that is shown or edited here. */
 export const absolutizeUploadImages = (html: string): string =>
-  rewriteImageSources(html, (source) => resolveServerMediaUrl(ownUploadPath(source)))
+  rewriteImageSources(html, (source) => resolveServerMediaUrl(ownUploadPath(source, storedAccess())))
 
-/** A remote picture copied from the reader comes through our proxy; this is its own address, ready for an attribute. */
+/**
+ * The own address of a remote picture that was copied from the reader, which shows it from one that ends with the mail.
+ */
+export function copiedPictureAddress(image: Element): string | undefined {
+  const address = image.getAttribute('data-ext-src') ?? ''
+  return /^https?:\/\//i.test(address) ? address : undefined
+}
+
+/** What is shown through our proxy; this is its own address, ready for an attribute. */
 function proxiedAddress(source: string): string | undefined {
   const [, query] = /^[^?#]*\/api\/v1\/mail\/image-proxy\?([^#]*)/.exec(source.replaceAll('&amp;', '&')) ?? []
   const address = new URLSearchParams(query).get('url') ?? ''
   return /^https?:\/\//i.test(address) ? escapeMailHtml(address).replaceAll("'", '&#39;') : undefined
 }
 
-/** Cuts every query parameter that holds the token; a parameter behind it moves up to its separator. */
-function withoutToken(html: string, token: string): string {
+/** Cuts every query parameter that holds the token, from HTML or text; a parameter behind it moves up to its separator. */
+export function withoutToken(html: string, token: string): string {
+  if (!token) return html
   const value = [token, encodeURIComponent(token)].map(escapeRegExp).join('|')
   const parameter = new RegExp(`(\\?|&amp;|&)[^\\s"'<>?&=#]+=(?:${value})(?![\\w%-])(&amp;|&(?!#?\\w+;))?`, 'g')
   const cut = html.replace(parameter, (_parameter, separator: string, following?: string) => (following ? separator : ''))
@@ -56,8 +74,7 @@ function withoutToken(html: string, token: string): string {
 }
 
 /** For HTML that is stored or sent: neither the client token nor, in a picture, the server's address may leave with it. */
-export function relativizeUploadImages(html: string): string {
-  const relative = rewriteImageSources(html, (source) => ownUploadPath(source) ?? proxiedAddress(source))
-  const token = useAppStore.getState().settings?.client_token
-  return token ? withoutToken(relative, token) : relative
+export function relativizeUploadImages(html: string, access = storedAccess()): string {
+  const relative = rewriteImageSources(html, (source) => ownUploadPath(source, access) ?? proxiedAddress(source))
+  return withoutToken(relative, access?.client_token ?? '')
 }

@@ -1,11 +1,12 @@
 import { Download, FolderInput, Paperclip, TriangleAlert } from 'lucide-react'
+import { isRiskyAttachmentName } from '~/foundation/files/risky-names'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { useIsNarrow } from '~/foundation/window/viewport'
 import type { MailAttachmentPart } from '~/platform/bridge/tool-records/mail'
-import { isListedAttachment, isRiskyAttachmentName } from './attachment-kinds'
+import { isListedAttachment } from './attachment-kinds'
 import { useDragClickGuard } from './drag-click-guard'
 
 export interface AttachmentActions {

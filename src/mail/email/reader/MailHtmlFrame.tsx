@@ -1,9 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
-import { useLoad } from '~/foundation/async/use-load'
-import { serverBaseUrl } from '~/platform/bridge/host'
 import { mailDocument } from '../frame/document'
 import type { ImageResolvers } from '../frame/images'
-import { type BodyMemory, mountFrame } from '../frame/mount-frame'
+import { createBodyMemory, mountFrame } from '../frame/mount-frame'
 
 export interface MailHtmlFrameProps extends ImageResolvers {
   /** The body as the server has cleaned and marked it; may be empty. */
@@ -17,30 +15,25 @@ export function MailHtmlFrame(props: MailHtmlFrameProps) {
   return <Body key={props.html} {...props} />
 }
 
-const serverOrigin = async () => new URL((await api.getSettings()).server_url || serverBaseUrl).origin
-
-/**
- * Where remote pictures may load from. Proxied addresses carry the client token, which a style rule of the mail could
- * spell out to its sender if it might load from anywhere.
- */
-function useImageSources(showRemote: boolean, isProxied: boolean): string | null {
-  const { data: origin } = useLoad(showRemote && isProxied ? 'server' : null, serverOrigin)
-  if (!showRemote) return null
-  return isProxied ? (origin ?? null) : 'http: https:'
+/** Where pictures may come from. What came through our proxy is handed in as a blob, so the frame itself reaches no server. */
+function imageSourcesFor(showRemote: boolean, isProxied: boolean): string {
+  if (!showRemote) return 'data:'
+  return isProxied ? 'data: blob:' : 'data: http: https:'
 }
 
 function Body({ html, showRemote, resolveCid, resolveRemoteUrl }: MailHtmlFrameProps) {
   const outer = useRef<HTMLDivElement>(null)
   const middle = useRef<HTMLDivElement>(null)
-  const [memory] = useState<BodyMemory>(() => ({ cache: new Map(), zoom: { factor: null } }))
-  const imageSources = useImageSources(showRemote, resolveRemoteUrl !== undefined)
+  const [memory] = useState(createBodyMemory)
+  const imageSources = imageSourcesFor(showRemote, resolveRemoteUrl !== undefined)
   const resolvers = useEffectEvent(() => ({ resolveCid, resolveRemoteUrl }))
 
   useEffect(() => {
     if (!outer.current || !middle.current) return
     const source = mailDocument(html, imageSources)
-    return mountFrame(outer.current, middle.current, { source, showRemote: imageSources !== null, memory, ...resolvers() })
-  }, [html, imageSources, memory])
+    return mountFrame(outer.current, middle.current, { source, showRemote, memory, ...resolvers() })
+  }, [html, showRemote, imageSources, memory])
+  useEffect(() => memory.forget, [memory])
 
   return (
     <div ref={outer} className="max-w-full touch-pan-x touch-pan-y overflow-x-auto overflow-y-hidden">

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { findInlineImagePart, isImageAttachment, isRiskyAttachmentName } from './attachment-kinds'
+import { findInlineImagePart, isImageAttachment } from './attachment-kinds'
 
 const part = (partId: string, filename: string, contentId = '', mime = '') => ({ partId, filename, contentId, mime, disposition: 'inline' })
 const parts = [part('', 'lost.png', '<logo@firm>'), part('1', '', 'logo@firm'), part('2', 'site photo.png'), part('3', 'image001.png')]
@@ -13,11 +13,6 @@ test.each([
   [null, '100%', undefined],
 ])('the picture with content id %s and name %s is part %s', (cid, name, partId) => {
   expect(findInlineImagePart(parts, { cid, name })?.partId).toBe(partId)
-})
-
-test('programs and macros are risky by the end of their name', () => {
-  const names = ['정산.DOCM', ' setup.exe ', 'a.exe.zip', 'exe']
-  expect(names.filter(isRiskyAttachmentName)).toEqual(['정산.DOCM', ' setup.exe '])
 })
 
 test.each([

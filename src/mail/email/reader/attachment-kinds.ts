@@ -2,11 +2,6 @@ import type { MailAttachmentPart } from '~/platform/bridge/tool-records/mail'
 import { fileNamePart } from '../frame/file-name'
 import type { InlineImageReference } from '../frame/images'
 
-const riskyName = /\.(exe|scr|bat|cmd|com|msi|dll|jar|js|jse|vbs|vbe|ps1|wsf|hta|lnk|reg|sh|app|dmg|pkg|iso|img|docm|xlsm|pptm|dotm)$/i
-
-/** Only a hint: what is blocked, the server decides. */
-export const isRiskyAttachmentName = (name: string) => riskyName.test(name.trim())
-
 // SVG is left out: it can carry script.
 const imageType = /^image\/(png|jpe?g|gif|webp|bmp|tiff?|x-icon|vnd\.microsoft\.icon)$/i
 const imageName = /\.(png|jpe?g|gif|webp|bmp|tiff?|ico)$/i

@@ -6,6 +6,7 @@ import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { MailAccount, MailSignatureBlock } from '~/platform/bridge/tool-records/mail'
 import type { Notify } from '../notify'
+import { readOutgoingCleaner } from '../outgoing/cleaner'
 import { mailApi } from '../service'
 import { MailSettingsSection } from '../settings/MailSettingsSection'
 import { useMailStore } from '../store/mail-store'
@@ -43,7 +44,8 @@ export function SignatureHeaderEditor({ account, notify, kind = 'signature' }: S
 }
 
 async function saveBlock(accountId: string, kind: BlockKind, block: MailSignatureBlock) {
-  await mailApi().accounts.update(accountId, { [kind]: block })
+  const clean = await readOutgoingCleaner()
+  await mailApi().accounts.update(accountId, { [kind]: { ...block, html: clean.html(block.html) } })
   await useMailStore.getState().loadAccounts()
 }
 

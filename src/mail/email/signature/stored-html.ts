@@ -1,4 +1,4 @@
-import { absolutizeUploadImages, relativizeUploadImages } from '../outgoing/upload-images'
+import { absolutizeUploadImages, copiedPictureAddress, relativizeUploadImages } from '../outgoing/upload-images'
 
 const actingElements = 'script, iframe, object, embed, base, meta, link'
 const proseAttributes = ['alt', 'title']
@@ -47,6 +47,10 @@ export function readStoredHtml(host: HTMLElement): string {
   for (const style of copy.querySelectorAll(`style[${writtenRules}]`)) {
     style.textContent = style.getAttribute(writtenRules)
     style.removeAttribute(writtenRules)
+  }
+  for (const image of copy.querySelectorAll('img[src][data-ext-src]')) {
+    image.setAttribute('src', copiedPictureAddress(image) ?? '')
+    image.removeAttribute('data-ext-src')
   }
   return relativizeUploadImages(copy.innerHTML).trim()
 }

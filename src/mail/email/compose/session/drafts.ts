@@ -3,6 +3,7 @@ import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
 import { formatHalfDayTime } from '~/foundation/format/time'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { MailDraft } from '~/platform/bridge/tool-records/mail-writing'
+import { type OutgoingCleaner, readOutgoingCleaner } from '../../outgoing/cleaner'
 import { htmlToPlainText } from '../../outgoing/plain-text'
 import { addressesOf } from '../../recipients/addresses'
 import { mailApi } from '../../service'
@@ -11,8 +12,9 @@ import type { Composition } from './state'
 
 const autosaveDelayMs = 3000
 
-function draftOf({ target, account, store }: Composition): MailDraft {
+function draftOf({ target, account, store }: Composition, clean: OutgoingCleaner): MailDraft {
   const { form, draftId } = store.getState()
+  const body = clean.html(form.body)
   const { to, cc, bcc } = shownRecipients(form)
   return {
     account_id: account.id,
@@ -20,10 +22,10 @@ function draftOf({ target, account, store }: Composition): MailDraft {
     to: addressesOf(to),
     cc: addressesOf(cc),
     bcc: addressesOf(bcc),
-    subject: form.subject,
-    body: htmlToPlainText(form.body),
-    body_html: form.body,
-    quoted: form.quoted,
+    subject: clean.text(form.subject),
+    body: clean.text(htmlToPlainText(body)),
+    body_html: body,
+    quoted: clean.text(form.quoted),
     attachments: form.attachments.length > 0 ? form.attachments : undefined,
     in_reply_to: threadOf(target).in_reply_to,
   }
@@ -42,7 +44,7 @@ export function createDraftKeeper(composition: Composition) {
     const { form, phase } = store.getState()
     missedSave = phase !== 'writing'
     if (missedSave || !hasContent(form)) return
-    const { draft_id } = await mailApi().drafts.save(draftOf(composition))
+    const { draft_id } = await mailApi().drafts.save(draftOf(composition, await readOutgoingCleaner()))
     store.setState({ draftId: draft_id, savedAt: formatHalfDayTime(new Date()) })
   })
 

@@ -1,5 +1,6 @@
 import type { RegistrationPayload } from '~/foundation/pickers/target-picker/channel-registration'
 import type { MailSendRequest } from '~/platform/bridge/tool-records/mail-writing'
+import type { OutgoingCleaner } from '../../outgoing/cleaner'
 import { assembleOutgoingBody } from '../../outgoing/outgoing-body'
 import { addressesOf } from '../../recipients/addresses'
 import { isLargeAttachment } from '../attachments/attachment-size'
@@ -24,17 +25,20 @@ export function sendRequestOf(
   { target, account }: Composition,
   form: ComposeForm,
   registration: RegistrationPayload,
+  clean: OutgoingCleaner,
 ): Omit<MailSendRequest, 'draft_id' | 'client_send_id'> {
   const { to, cc, bcc } = shownRecipients(form)
   const signature = form.includeSignature ? account.signature.html : ''
   const header = form.includeHeader ? account.header.html : ''
+  const { text, html } = assembleOutgoingBody(form.body, signature, { header, quoted: form.quoted })
   return {
     account_id: account.id,
     to: addressesOf(to),
     cc: unlessEmpty(addressesOf(cc)),
     bcc: unlessEmpty(addressesOf(bcc)),
-    subject: form.subject,
-    ...assembleOutgoingBody(form.body, signature, { header, quoted: form.quoted }),
+    subject: clean.text(form.subject),
+    text: clean.text(text),
+    html: clean.html(html),
     ...threadOf(target),
     attachments: unlessEmpty(form.attachments),
     ...shareOptions(form),

@@ -1,7 +1,9 @@
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { type RegistrationPayload, validateChannelTargets } from '~/foundation/pickers/target-picker/channel-registration'
 import { errorMessage } from '~/platform/bridge/errors'
+import type { MailSendRequest } from '~/platform/bridge/tool-records/mail-writing'
 import type { Notify } from '../../notify'
+import { readOutgoingCleaner } from '../../outgoing/cleaner'
 import { addressesOf } from '../../recipients/addresses'
 import { mailApi } from '../../service'
 import type { DraftKeeper } from './drafts'
@@ -46,8 +48,10 @@ async function attempt(composition: Composition, drafts: DraftKeeper): Promise<b
   const sendId = store.getState().sendId ?? newClientSendId()
   store.setState({ phase: 'sending', sendId })
   await drafts.settled()
-  const request = { ...sendRequestOf(composition, form, checked.registration), draft_id: store.getState().draftId, client_send_id: sendId }
+  let request: MailSendRequest
   try {
+    const mail = sendRequestOf(composition, form, checked.registration, await readOutgoingCleaner())
+    request = { ...mail, draft_id: store.getState().draftId, client_send_id: sendId }
     await mailApi().message.send(request)
   } catch (failure) {
     reportFailure(failure, notify)

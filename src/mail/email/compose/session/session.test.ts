@@ -30,9 +30,10 @@ function open(target: ComposeTarget = { mode: 'new' }) {
   const linkResult = vi.fn(async () => ({}))
   const sendMessage = vi.fn(async (): Promise<{ notification_id?: string }> => ({ notification_id: 'n' }))
   const card = { createFromDraft: async () => ({ card_id: 'c' }) }
-  standInApi({ sendMessage, mail: { drafts: { save, delete: remove }, message: { send }, card, channelLog: { linkResult } } })
+  const getSettings = vi.fn(async () => ({ server_url: 'https://chat.example', client_token: 'secret' }))
+  standInApi({ getSettings, sendMessage, mail: { drafts: { save, delete: remove }, message: { send }, card, channelLog: { linkResult } } })
   const session = createComposeSession(target, account, notify)
-  return { session, close: session.open(), notify, save, send, remove, linkResult, sendMessage }
+  return { session, close: session.open(), notify, save, send, remove, linkResult, sendMessage, getSettings }
 }
 
 const slowSave = () => new Promise<{ draft_id: string }>((resolve) => setTimeout(resolve, 10_000, { draft_id: 'd' }))
@@ -124,6 +125,28 @@ describe('sending', () => {
     expect(await session.send()).toBe(false)
     expect(notify.mock.calls).toEqual([[warning, 'warn']])
     expect(send).not.toHaveBeenCalled()
+  })
+
+  test('neither a mail nor its draft holds the client token, and none leaves while that is unknown', async () => {
+    const { session, send, save, notify, getSettings } = open()
+    const link = 'https://elsewhere.example/uploads/a.pdf?token=secret&v=1'
+    const body = `<p><a href="${link.replace('&', '&amp;')}">${link}</a><img src="https://chat.example/uploads/a.png?token=secret"></p>`
+    getSettings.mockRejectedValueOnce(new Error('잠김')).mockRejectedValueOnce(new Error('잠김'))
+    session.edit({ ...ready, subject: link, body, quoted: link })
+    await session.saveDraft()
+    expect(await session.send()).toBe(false)
+    expect([save.mock.calls, send.mock.calls]).toEqual([[], []])
+    expect(notify.mock.calls).toEqual([
+      ['임시저장 실패: 잠김', 'error'],
+      ['발신 실패: 잠김', 'error'],
+    ])
+
+    await session.saveDraft()
+    await session.send()
+    for (const sent of [save.mock.lastCall, send.mock.lastCall]) {
+      expect(JSON.stringify(sent)).toContain('https://elsewhere.example/uploads/a.pdf?v=1')
+      expect(JSON.stringify(sent)).not.toContain('secret')
+    }
   })
 
   test('a repeat has the id of the first attempt until the mail itself changes', async () => {
