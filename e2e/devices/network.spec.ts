@@ -38,7 +38,7 @@ test('a second scan shows who has joined, and a host leads to its page, its port
   await expect(page.getByRole('heading', { name: 'SSH 터미널' }).or(page.getByText('SSH 터미널')).first()).toBeVisible()
 })
 
-test('colleagues share a device, change it and withdraw it; of two changes at once the first holds', async ({
+test('colleagues share a device, change it and withdraw it; of two changes at once the second is asked about', async ({
   signInOnDesktop,
   control,
 }) => {
@@ -72,12 +72,21 @@ test('colleagues share a device, change it and withdraw it; of two changes at on
   await colleague.ask('PUT', key, { value: { ...entry.value, note: '관리 업체에 맡김' } })
   await expect(toast(theirs, `taekyung.yoon 가 ${ip} 메모 변경: "관리 업체에 맡김"`)).toBeVisible()
   await mineHeld.release()
-  await myHost.getByRole('button', { name: '닫기 (Esc)' }).click()
+  await expect(myHost.getByRole('alert')).toContainText('관리 업체에 맡김')
+  await expect(myHost.getByLabel('메모')).toHaveValue('필터는 가을에 교체')
   await expect(hostRow(mine, ip)).toContainText('관리 업체에 맡김')
+
+  await myHost.getByLabel('메모').fill('관리 업체에 맡김, 가을에 교체')
+  await myHost.getByRole('button', { name: '닫기 (Esc)' }).click()
+  const again = await openHost(mine, ip)
+  await expect(again.getByLabel('메모')).toHaveValue('관리 업체에 맡김, 가을에 교체')
+  await button(again, '메모 저장').click()
+  await expect(toast(theirs, `jiwoo.han 가 ${ip} 메모 변경: "관리 업체에 맡김, 가을에 교체"`)).toBeVisible()
+  await again.getByRole('button', { name: '닫기 (Esc)' }).click()
 
   const shared = await openHost(mine, ip)
   await button(shared, '변경 이력').click()
-  await expect(shared.getByRole('listitem').filter({ hasText: '+ 관리 업체에 맡김' })).toContainText('- 필터는 봄에 교체')
+  await expect(shared.getByRole('listitem').filter({ hasText: '+ 관리 업체에 맡김' }).last()).toContainText('- 필터는 봄에 교체')
   await button(shared, '내 공유 해제').click()
   await expect(dialog(mine, '내 공유 해제')).toContainText('다른 1명 사용자는 그대로 봅니다.')
   await button(dialog(mine, '내 공유 해제'), '삭제').click()

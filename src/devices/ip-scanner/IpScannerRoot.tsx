@@ -9,11 +9,12 @@ import { ScanHistorySidebar } from './history/ScanHistorySidebar'
 import { HostDetailDrawer } from './hosts/HostDetailDrawer'
 import { ScanResultPane } from './hosts/ScanResultPane'
 import { PingPanel } from './ping/PingPanel'
-import { rescanPorts, saveDeviceNote } from './session/device-edits'
+import { rescanPorts } from './session/rescan-ports'
 import type { ScannerSession, ScannerState } from './session/scanner-session'
 import { deleteScan, runScan } from './session/scanning'
 import { ShareConflictDialog } from './sharing/ShareConflictDialog'
 import { SharedInventoryList } from './sharing/SharedInventoryList'
+import { saveDeviceNote } from './sharing/save-note'
 import { adoptSharedDevice, shareDevice, shareToInventory, unshareDevice } from './sharing/share'
 import { sharedKeyOf } from './sharing/shared-devices'
 import { hostsOf, type ScannedHost } from './store/records'
@@ -121,7 +122,7 @@ export function IpScannerRoot({ ctx: context }: { ctx: PluginContext }) {
           }}
           onOverwrite={() => {
             session.setState({ conflict: null })
-            void shareToInventory(session, conflict.ip)
+            void shareToInventory(session, conflict.ip, conflict.existing)
           }}
         />
       )}
@@ -149,7 +150,7 @@ function OpenHost({ session, state, ip, hosts, onClose, onRegister }: OpenHostPr
       device={device}
       fetchHistory={shared && (() => shared.history(sharedKeyOf(ip), 30))}
       onClose={onClose}
-      onSaveNote={(note) => saveDeviceNote(session, ip, note)}
+      onSaveNote={(note, seen) => saveDeviceNote(session, ip, note, seen)}
       onRescanPorts={() => void rescanPorts(session, ip)}
       onRegisterCamera={() => onRegister(device?.hostname || device?.note || ip)}
       onShare={() => shareDevice(session, ip)}

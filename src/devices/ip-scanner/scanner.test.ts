@@ -2,17 +2,18 @@ import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { createPluginContext } from '~/foundation/plugins/plugin-context'
 import { memoryDatabase } from '~/foundation/storage/testing/memory-database'
+import { getToasts } from '~/foundation/toast/toast'
 import { ApiError } from '~/platform/bridge/errors'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { newHostsOf } from './hosts/host-list'
 import { manifest } from './index'
-import { saveDeviceNote } from './session/device-edits'
 import { subscribeScannerEvents } from './session/host-events'
 import { catchUpWithNetwork } from './session/opening'
 import { createScannerSession, type ScannerSession } from './session/scanner-session'
-import { runScan } from './session/scanning'
+import { runScan, subnetPrefixOf } from './session/scanning'
 import { mergeSharedChange } from './sharing/change-feed'
 import { pullSharedInventory } from './sharing/pull'
+import { saveDeviceNote } from './sharing/save-note'
 import { shareDevice, shareToInventory, unshareDevice } from './sharing/share'
 import { database, findDevice, listScans, recordSighting } from './store/database'
 import { hostsOf, type ScanRecord } from './store/records'
@@ -114,6 +115,15 @@ describe('a scan', () => {
   })
 })
 
+test.each([
+  ['10.0.0', '10.0.0'],
+  [' 10.0.0.0/24 ', '10.0.0'],
+  ['10.0.0/24', '10.0.0'],
+  ['10.0.0.17', '10.0.0'],
+  ['10.0.0.', '10.0.0'],
+  ['10.0.0.0/16', '10.0.0.0/16'],
+])('"%s" is understood as the subnet %s', (typed, prefix) => expect(subnetPrefixOf(typed)).toBe(prefix))
+
 test('only the scan before tells which hosts are new, and none that can’t be read', () => {
   const scan = (id: number, raw: string): ScanRecord => ({ id, raw, prefix: '', started_at: 0, completed_at: 0, host_count: 0 })
   const hosts = (...ips: string[]) => JSON.stringify(ips.map((found) => ({ ip: found })))
@@ -125,24 +135,24 @@ describe('a shared device', () => {
   /** Keeps one entry as the server would, with a version for each write. */
   function standInStore() {
     let version = 0
-    const entry = (note: string, by = me, subscribers = [by]) => {
+    const entry = (note: string, by = me, subscribers = [by], fields = {}) => {
       version += 1
       const updated_at = new Date(version * 1000).toISOString()
-      return { key: `device:${ip}`, value: { ip, note }, created_by: by, last_updated_by: by, updated_at, subscribers }
+      return { key: `device:${ip}`, value: { ip, note, ...fields }, created_by: by, last_updated_by: by, updated_at, subscribers }
     }
     let stored = entry('')
     shared.get.mockImplementation(async () => stored)
     shared.set.mockImplementation(async (_id, _key, { note }: { note: string }, expected?: string) => {
       if (expected && expected !== stored.updated_at) throw new ApiError('HTTP 409', 409)
-      stored = entry(note)
+      stored = entry(note, me, [...new Set([...stored.subscribers, me])])
       return stored
     })
     const change = (action = 'update') => ({ type: '', plugin_id: manifest.id, action, ...stored, actor_user_tag: stored.last_updated_by })
     return {
       change,
       /** A colleague writes, and nobody here has heard of it yet. */
-      write: (note: string) => {
-        stored = entry(note, 'kim@firm.example', ['kim@firm.example', me])
+      write: (note: string, fields = {}, subscribers = ['kim@firm.example', me]) => {
+        stored = entry(note, 'kim@firm.example', subscribers, fields)
       },
       note: () => stored.value.note,
     }
@@ -157,31 +167,64 @@ describe('a shared device', () => {
   test('takes two quick edits, whatever echoes of the first come back meanwhile', async () => {
     const store = standInStore()
     await share()
-    await saveDeviceNote(session, ip, '첫 메모')
-    await vi.waitFor(() => expect(store.note()).toBe('첫 메모'))
+    await saveDeviceNote(session, ip, '첫 메모', '')
     const echo = store.change()
-    await saveDeviceNote(session, ip, '둘째 메모')
-    await saveDeviceNote(session, ip, '셋째 메모')
-    await mergeSharedChange(session, echo)
+    await Promise.all([
+      saveDeviceNote(session, ip, '둘째 메모', '첫 메모'),
+      saveDeviceNote(session, ip, '셋째 메모', '둘째 메모'),
+      mergeSharedChange(session, echo),
+    ])
     expect(store.note()).toBe('셋째 메모')
     expect(await findDevice(ip)).toMatchObject({ note: '셋째 메모', am_i_subscribed: true })
     expect(context.log.warn).not.toHaveBeenCalled()
   })
 
-  test('goes by a colleague’s version when both have changed it, and sends nothing over that', async () => {
+  test.each([true, false])('answers with a colleague’s new note instead of writing over it (heard of it: %s)', async (hasHeard) => {
     const store = standInStore()
     await share()
     store.write('동료의 메모')
-    await saveDeviceNote(session, ip, '내 메모')
-    await saveDeviceNote(session, ip, '다시 내 메모')
-    await vi.waitFor(async () => expect((await findDevice(ip))?.note).toBe('동료의 메모'))
-    await mergeSharedChange(session, store.change())
-    expect(store.note()).toBe('동료의 메모')
-    expect(context.notify).toHaveBeenLastCalledWith(`kim 가 ${ip} 메모 변경: "동료의 메모"`, 'info')
+    if (hasHeard) await mergeSharedChange(session, store.change())
+    expect(await saveDeviceNote(session, ip, '내 메모', '')).toBe('동료의 메모')
+    expect([store.note(), (await findDevice(ip))?.note]).toEqual(['동료의 메모', '동료의 메모'])
+    expect(await saveDeviceNote(session, ip, '내 메모', '동료의 메모')).toBe(undefined)
+    expect(store.note()).toBe('내 메모')
+  })
 
+  test('takes a note along with what a colleague has found out about it since', async () => {
+    const store = standInStore()
+    await share()
+    store.write('', { open_ports: '[22]' })
+    await saveDeviceNote(session, ip, '내 메모', '')
+    expect(store.note()).toBe('내 메모')
+    expect(await findDevice(ip)).toMatchObject({ note: '내 메모', open_ports: '[22]' })
+  })
+
+  test('is the user’s too from their first note on, but no note of a colleague goes with that', async () => {
+    const store = standInStore()
+    store.write('동료의 메모', {}, ['kim@firm.example'])
+    await mergeSharedChange(session, store.change())
+    // What an earlier release kept on this machine only.
+    await database.run('UPDATE devices SET note = ?', ['몰래 쓴 메모'])
+    expect(await saveDeviceNote(session, ip, '내 메모', '몰래 쓴 메모')).toBe('동료의 메모')
+    shared.set.mockRejectedValueOnce(new Error('offline'))
+    await expect(saveDeviceNote(session, ip, '내 메모', '동료의 메모')).rejects.toThrow('offline')
+    expect(await findDevice(ip)).toMatchObject({ note: '동료의 메모', am_i_subscribed: false })
+    await saveDeviceNote(session, ip, '내 메모', '동료의 메모')
+    expect(store.note()).toBe('내 메모')
+    expect(await findDevice(ip)).toMatchObject({ am_i_subscribed: true })
+  })
+
+  test('is overwritten only in the version that was seen', async () => {
+    const store = standInStore()
+    store.write('동료의 메모')
+    await shareDevice(session, ip)
+    const seen = session.getState().conflict?.existing
     store.write('또 다른 메모')
-    await shareToInventory(session, ip)
-    expect(context.notify).toHaveBeenLastCalledWith('공유 등록 실패: 다른 사용자가 먼저 수정함 — 최신값으로 반영됨', 'error')
+    await shareToInventory(session, ip, seen)
+    expect(context.notify).toHaveBeenLastCalledWith('공유 등록 실패: 다른 사용자가 먼저 수정함', 'error')
+    expect(session.getState().conflict?.existing.value.note).toBe('또 다른 메모')
+    await shareToInventory(session, ip, session.getState().conflict?.existing)
+    expect(store.note()).toBe('')
   })
 
   test('keeps a note that could not be sent, and sends it at the next opening', async () => {
@@ -189,11 +232,17 @@ describe('a shared device', () => {
     await share()
     shared.list.mockResolvedValue([store.change()])
     shared.set.mockRejectedValueOnce(new Error('offline'))
-    await saveDeviceNote(session, ip, '지하철에서 쓴 메모')
-    await vi.waitFor(() => expect(context.log.warn).toHaveBeenCalledWith('auto-sync failed', expect.any(Error)))
+    await saveDeviceNote(session, ip, '지하철에서 쓴 메모', '')
     await pullSharedInventory(session)
     await vi.waitFor(() => expect(store.note()).toBe('지하철에서 쓴 메모'))
     expect((await findDevice(ip))?.note).toBe('지하철에서 쓴 메모')
+
+    shared.set.mockRejectedValueOnce(new Error('offline'))
+    await saveDeviceNote(session, ip, '터널에서 쓴 메모', '지하철에서 쓴 메모')
+    store.write('동료의 메모')
+    await mergeSharedChange(session, store.change())
+    expect((await findDevice(ip))?.note).toBe('동료의 메모')
+    expect(getToasts()).toMatchObject([{ message: '터널에서 쓴 메모', copyable: true }])
   })
 
   test('that is being withdrawn is not shared again by a note', async () => {
@@ -201,7 +250,7 @@ describe('a shared device', () => {
     await share()
     shared.set.mockClear()
     const withdrawn = unshareDevice(session, ip)
-    await saveDeviceNote(session, ip, '내 것만')
+    await saveDeviceNote(session, ip, '내 것만', '')
     await withdrawn
     await session.inTurn.run(ip, async () => undefined)
     expect(shared.delete).toHaveBeenCalledOnce()

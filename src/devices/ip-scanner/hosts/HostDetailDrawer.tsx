@@ -7,7 +7,7 @@ import type { SharedEntryRevision } from '~/platform/bridge/namespaces/plugins'
 import { SharedHistory } from '../sharing/SharedHistory'
 import { type DeviceRow, parseOpenPorts, type ScannedHost } from '../store/records'
 import { HostFacts } from './HostFacts'
-import { HostNote } from './HostNote'
+import { HostNote, type HostNoteProps } from './HostNote'
 import { PortChip } from './PortChip'
 import { ShareBox } from './ShareBox'
 
@@ -18,7 +18,7 @@ interface HostDetailDrawerProps {
   /** Without the shared store there is none. */
   fetchHistory?: () => Promise<SharedEntryRevision[]>
   onClose(): void
-  onSaveNote(note: string): Promise<void>
+  onSaveNote: HostNoteProps['onSave']
   onRescanPorts(): void
   onRegisterCamera(): void
   onShare(): Promise<void>
@@ -56,7 +56,7 @@ export function HostDetailDrawer({ ip, host, device, fetchHistory, ...actions }:
           </div>
         </section>
       )}
-      <HostNote note={device?.note ?? ''} onSave={actions.onSaveNote} />
+      <HostNote ip={ip} note={device?.note ?? ''} onSave={actions.onSaveNote} />
       <div className="flex gap-2">
         <Button
           className="flex-1"

@@ -5,7 +5,6 @@ export type HostChange =
   | { kind: 'found'; host: ScannedHost; at: number }
   | { kind: 'named'; ip: string; hostname: string; at: number }
   | { kind: 'ports'; ip: string; ports: OpenPort[] }
-  | { kind: 'noted'; ip: string; note: string }
   /** The row as it stands in the database. */
   | { kind: 'stored'; device: DeviceRow }
 
@@ -35,8 +34,6 @@ function changedDevice(device: DeviceRow | undefined, change: HostChange): Devic
       return device ? { ...device, hostname: change.hostname } : newDevice(change, change.at)
     case 'ports':
       return device && { ...device, open_ports: JSON.stringify(change.ports) }
-    case 'noted':
-      return device && { ...device, note: change.note }
     case 'stored':
       return change.device
   }

@@ -12,6 +12,9 @@ const addressCount = 254
 /** Names that are known by then still get into the stored scan. */
 const lateNamesMs = 12_000
 
+/** The first three numbers, also of an address or a whole subnet: "192.168.1.0/24". */
+export const subnetPrefixOf = (typed: string): string => typed.trim().replace(/^((\d+\.){2}\d+)(\.\d*)?(\s*\/\s*24)?$/, '$1')
+
 const withNames = (hosts: ScannedHost[], names: ReadonlyMap<string, string>): ScannedHost[] =>
   hosts.map((host) => ({ ...host, hostname: names.get(host.ip) ?? host.hostname }))
 
@@ -85,7 +88,7 @@ async function scan(session: ScannerSession, prefix: string): Promise<void> {
 
 export async function runScan(session: ScannerSession): Promise<void> {
   const { getState, setState, flush, reportedHosts } = session
-  const prefix = getState().prefix.trim()
+  const prefix = subnetPrefixOf(getState().prefix)
   if (!prefix || getState().isScanning) return
   flush()
   reportedHosts.clear()

@@ -1,3 +1,5 @@
+import { endDraft, readDraft, writeDraft } from '~/foundation/drafts/drafts'
+import { handBackDraft } from '~/foundation/drafts/hand-back'
 import type { MyTag, ScannerSession } from '../session/scanner-session'
 import { database, findDevice } from '../store/database'
 import type { DeviceRow } from '../store/records'
@@ -17,8 +19,14 @@ const sharingColumns = ({ last_updated_by, updated_at, subscribers }: Omit<Share
   am_i_subscribed: isSubscribed(subscribers, myTag),
 })
 
+const unsentNoteKey = (ip: string) => `ip-scanner-unsent-note:${ip}`
+
+/** The row's note goes out at the next opening, unless a colleague changes it first. */
+export const keepUnsentNote = (ip: string, note: string): void => writeDraft(unsentNoteKey(ip), note)
+
 /** Takes the colleagues' values over into the device's row. What they don't know of the device stays. */
 export async function applySharedDevice(entry: SharedDevice, myTag: MyTag): Promise<void> {
+  if (readDraft(unsentNoteKey(entry.value.ip)) === entry.value.note) endDraft(unsentNoteKey(entry.value.ip))
   const now = Date.now()
   const replaced = { note: entry.value.note, monitored: entry.value.monitored, ...sharingColumns(entry, myTag) }
   const kept = { mac: entry.value.mac, hostname: entry.value.hostname, open_ports: entry.value.open_ports }
@@ -35,11 +43,13 @@ export async function applySharedDevice(entry: SharedDevice, myTag: MyTag): Prom
      ON CONFLICT (ip) DO UPDATE SET ${changes.join(', ')}`,
     Object.values(row),
   )
+  handBackDraft(unsentNoteKey(row.ip), `동료가 ${row.ip} 메모를 먼저 바꿨습니다. 보내지 못한 메모를 복사해 두세요.`)
 }
 
 /** After a write of the user's own: the values are the row's already. */
 export async function storeSharing(ip: string, entry: Omit<SharedDevice, 'value'>, myTag: MyTag): Promise<void> {
   const columns = sharingColumns(entry, myTag)
+  endDraft(unsentNoteKey(ip))
   await database.run(
     `UPDATE devices SET created_by = COALESCE(created_by, ?), ${Object.keys(columns)
       .map((column) => `${column} = ?`)

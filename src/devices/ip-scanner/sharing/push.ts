@@ -2,52 +2,61 @@ import { ApiError, errorMessage } from '~/platform/bridge/errors'
 import type { ScannerSession } from '../session/scanner-session'
 import { findDevice } from '../store/database'
 import { readSubscribers } from '../store/records'
-import { applySharedDevice, showStored, storeSharing } from './mirror'
-import { readSharedDevice, sharedKeyOf, sharedValueOf } from './shared-devices'
+import { applySharedDevice, makeLocalAgain, showStored, storeSharing } from './mirror'
+import { readSharedDevice, type SharedDevice, sharedKeyOf, sharedValueOf } from './shared-devices'
 
 const isConflict = (failure: unknown) =>
   (failure instanceof ApiError && failure.status === 409) || errorMessage(failure).includes('HTTP 409')
 
-/** Puts the colleague's version in the place of the user's. */
-async function takeLatest(session: ScannerSession, ip: string): Promise<void> {
-  const { context, inTurn } = session
-  context.log.warn(`shared.set conflict for ${ip}, pulling latest...`)
-  inTurn.dropWaitingPush(ip)
-  try {
-    const latest = readSharedDevice(await context.storage.shared?.get(sharedKeyOf(ip)))
-    if (!latest) return
-    await applySharedDevice(latest, await session.myTag)
-    await showStored(session, ip)
-  } catch (failure) {
-    context.log.warn(`the latest version of ${ip} could not be pulled`, failure)
-  }
-}
+export type PushOutcome =
+  | { kind: 'sent' }
+  /** A colleague has changed it since, and nothing was written. */
+  | { kind: 'overtaken'; latest: SharedDevice }
+  /** It has left the shared inventory, and is local again. */
+  | { kind: 'withdrawn' }
 
-async function push(session: ScannerSession, ip: string): Promise<void> {
+/**
+ * Sends the device as its row stands, if nobody has changed it since the version that the row has, or the user has seen. To be
+ * called in the device's turn.
+ */
+export async function push(session: ScannerSession, ip: string, seenVersion?: string | null): Promise<PushOutcome> {
   const { context } = session
   const store = context.storage.shared
   if (!store) throw new Error('storage.shared 권한 없음')
   const device = await findDevice(ip)
   if (!device) throw new Error(`device row ${ip} not found in local SQLite`)
-  const stored = await store.set(sharedKeyOf(ip), sharedValueOf(device), device.shared_updated_at ?? undefined).catch(async (failure) => {
-    if (isConflict(failure)) {
-      await takeLatest(session, ip)
-      throw new Error('다른 사용자가 먼저 수정함 — 최신값으로 반영됨')
-    }
+  try {
+    const stored = await store.set(sharedKeyOf(ip), sharedValueOf(device), (seenVersion ?? device.shared_updated_at) || undefined)
+    await storeSharing(ip, { ...stored, subscribers: readSubscribers(stored.subscribers) }, await session.myTag)
+    await showStored(session, ip)
+    return { kind: 'sent' }
+  } catch (failure) {
     context.log.warn('shared.set failed', failure)
-    throw failure
-  })
-  await storeSharing(ip, { ...stored, subscribers: readSubscribers(stored.subscribers) }, await session.myTag)
+    if (!isConflict(failure)) throw failure
+  }
+  const latest = readSharedDevice(await store.get(sharedKeyOf(ip)))
+  if (latest) return { kind: 'overtaken', latest }
+  await makeLocalAgain(ip)
   await showStored(session, ip)
+  return { kind: 'withdrawn' }
 }
 
-/** Sends the device as it stands when its turn comes. A version that a colleague wrote meanwhile wins. */
-export const pushDeviceToShared = (session: ScannerSession, ip: string): Promise<void> => session.inTurn.run(ip, () => push(session, ip))
+/** A colleague's version takes the place of the user's, also of what still waits to be sent. */
+export async function takeOver(session: ScannerSession, latest: SharedDevice): Promise<void> {
+  const { ip } = latest.value
+  session.inTurn.dropWaitingPush(ip)
+  await applySharedDevice(latest, await session.myTag)
+  await showStored(session, ip)
+}
 
 /** After a change to a device that the user shares. Nobody waits for it, and its failure is no news for the user. */
 export function pushInBackground(session: ScannerSession, ip: string): void {
   if (!session.getState().devices.get(ip)?.am_i_subscribed) return
-  // A user who has withdrawn the device meanwhile must not come to share it again.
-  const pushIfShared = async () => void ((await findDevice(ip))?.am_i_subscribed && (await push(session, ip)))
+  const pushIfShared = async () => {
+    // A user who has withdrawn the device meanwhile must not come to share it again.
+    if (!(await findDevice(ip))?.am_i_subscribed) return
+    const outcome = await push(session, ip)
+    if (outcome.kind === 'overtaken') await takeOver(session, outcome.latest)
+  }
   session.inTurn.pushLater(ip, pushIfShared).catch((failure) => session.context.log.warn('auto-sync failed', failure))
 }

@@ -2,14 +2,22 @@ import { errorMessage } from '~/platform/bridge/errors'
 import type { ScannerSession } from '../session/scanner-session'
 import { database, findDevice, recordSighting } from '../store/database'
 import { applySharedDevice, showStored } from './mirror'
-import { pushDeviceToShared } from './push'
+import { push } from './push'
 import { readSharedDevice, type SharedDevice, sharedKeyOf } from './shared-devices'
 
-export async function shareToInventory(session: ScannerSession, ip: string): Promise<void> {
+/**
+ * Shares the device as the user has it, in place of the version that they have seen, if there was one. When a colleague has
+ * changed it since, the user chooses again.
+ */
+export async function shareToInventory(session: ScannerSession, ip: string, seen?: SharedDevice): Promise<void> {
   const { notify, log } = session.context
   try {
-    await pushDeviceToShared(session, ip)
-    notify(`${ip} 조직 공유 인벤토리에 등록됨`, 'success')
+    const outcome = await session.inTurn.run(ip, () => push(session, ip, seen?.updated_at))
+    if (outcome.kind === 'sent') return notify(`${ip} 조직 공유 인벤토리에 등록됨`, 'success')
+    // Those who shared it have withdrawn it, so there is nothing left to be seen.
+    if (outcome.kind === 'withdrawn') return await shareToInventory(session, ip)
+    session.setState({ conflict: { ip, existing: outcome.latest } })
+    notify('공유 등록 실패: 다른 사용자가 먼저 수정함', 'error')
   } catch (failure) {
     log.error('shareToInventory', failure)
     notify(`공유 등록 실패: ${errorMessage(failure)}`, 'error')

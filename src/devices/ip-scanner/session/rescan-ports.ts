@@ -1,7 +1,7 @@
 import { errorMessage } from '~/platform/bridge/errors'
 import { scannerService } from '../scanner-service'
 import { pushInBackground } from '../sharing/push'
-import { storeNote, storePorts } from '../store/database'
+import { storePorts } from '../store/database'
 import type { ScannerSession } from './scanner-session'
 
 export async function rescanPorts(session: ScannerSession, ip: string): Promise<void> {
@@ -18,10 +18,4 @@ export async function rescanPorts(session: ScannerSession, ip: string): Promise<
   } catch (failure) {
     context.notify(`포트 스캔 실패: ${errorMessage(failure)}`, 'error')
   }
-}
-
-export async function saveDeviceNote(session: ScannerSession, ip: string, note: string): Promise<void> {
-  await storeNote(ip, note)
-  session.change({ kind: 'noted', ip, note })
-  pushInBackground(session, ip)
 }
