@@ -1,7 +1,3 @@
-/** By content; a field that is missing is as good as null, which is what JSON makes of it. */
-export const isSame = (one: unknown, other: unknown): boolean =>
-  one === other || JSON.stringify(one ?? null) === JSON.stringify(other ?? null)
-
 const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** Whether the stored value can stand where the given one does; an earlier release may have kept another kind. */

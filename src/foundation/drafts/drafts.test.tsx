@@ -88,7 +88,7 @@ test('what must not lie on the device stays in memory', () => {
   expect([field().value, stored()]).toEqual(['1234', []])
 })
 
-const person = { name: '한지우', phone: '02-1', memo: '' }
+const person = { name: '한지우', phone: '02-1', memo: '', tags: ['a'] }
 
 function Form({ record }: { record: typeof person }) {
   const draft = useRecordDraft('person:1', record)
@@ -96,6 +96,9 @@ function Form({ record }: { record: typeof person }) {
     <>
       <DraftNotice draft={draft} />
       <input value={draft.fields.name} onChange={(event) => draft.change({ name: event.target.value })} />
+      <button type="button" onClick={() => draft.change({ tags: [...draft.fields.tags, 'mine'] })}>
+        tag
+      </button>
       <output>{JSON.stringify({ ...draft.fields, changes: draft.changes })}</output>
     </>
   )
@@ -108,7 +111,7 @@ test('only changed fields are kept, and laid over the record as it is now', () =
   expect(screen.queryByText('저장하지 않은 변경이 있습니다')).toBeNull()
   view.unmount()
   render(<Form record={{ ...person, phone: '02-2' }} />)
-  expect(shown()).toEqual({ name: '한지우 팀장', phone: '02-2', memo: '', changes: { name: '한지우 팀장' } })
+  expect(shown()).toEqual({ name: '한지우 팀장', phone: '02-2', memo: '', tags: ['a'], changes: { name: '한지우 팀장' } })
   screen.getByText('저장하지 않은 변경이 있습니다')
   fireEvent.click(screen.getByRole('button', { name: '변경 버리기' }))
   expect([shown().name, readDraft('person:1')]).toEqual(['한지우', undefined])
@@ -124,6 +127,14 @@ test('where somebody else has changed the same field, theirs is shown, and the t
   screen.getByRole('button', { name: '복사' })
   fireEvent.click(screen.getByRole('button', { name: '닫기' }))
   expect(screen.queryByText(/한지우 팀장/)).toBeNull()
+})
+
+test('a list keeps the changes of both', () => {
+  const view = render(<Form record={person} />)
+  fireEvent.click(screen.getByRole('button', { name: 'tag' }))
+  view.unmount()
+  render(<Form record={{ ...person, tags: ['theirs', 'a'] }} />)
+  expect(shown().tags).toEqual(['theirs', 'a', 'mine'])
 })
 
 test('a colleague’s change while the form is open leaves what is being typed', () => {

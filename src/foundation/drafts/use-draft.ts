@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react'
-import { draftValue, isSame } from './draft-value'
+import { isSame } from '~/foundation/edits/changed-fields'
+import { draftValue } from './draft-value'
 import { endDraft, readDraft, subscribeToDrafts, writeDraft, writeDraftInMemory } from './drafts'
 
 type Change<Value> = Value | ((current: Value) => Value)

@@ -1,11 +1,13 @@
 import { useLayoutEffect, useState, useSyncExternalStore } from 'react'
+import { isSame } from '~/foundation/edits/changed-fields'
+import { mergeList } from '~/foundation/edits/merge'
 import { fieldsOf, mapOf, type Read } from '~/platform/bridge/json-fields'
-import { fits, isSame } from './draft-value'
+import { fits } from './draft-value'
 import { endDraft, readDraft, subscribeToDrafts, writeDraft } from './drafts'
 
 /** A changed field: its value when its user began to change it, and now. */
 function readChange(value: unknown): { was: unknown; is: unknown } | undefined {
-  const { was, is } = fieldsOf(value)
+  const { was = null, is } = fieldsOf(value)
   return is === undefined ? undefined : { was, is }
 }
 const readChanges = mapOf(readChange)
@@ -17,16 +19,21 @@ const storeChanges = (key: string, changes: Changes) => (Object.keys(changes).le
 /** Texts that a colleague's change has overtaken, until their user has seen them. */
 const overruledKey = (key: string) => `${key}:overruled`
 
-/** Where somebody else has changed a field since it was left half-written, theirs counts. */
-function setOverruledAside(key: string, record: object): void {
+/**
+ * Where somebody else has changed a field since it was left half-written, theirs counts, and the text is set aside. A list
+ * takes the changes of both.
+ */
+function meetRecord(key: string, record: object): void {
   const overruled = { ...fieldsOf(readDraft(overruledKey(key))) }
-  const left = Object.entries(storedChanges(key)).filter(([name, { was, is }]) => {
-    const now = fieldsOf(record)[name]
-    if (isSame(now, was)) return true
-    if (!isSame(now, is)) overruled[name] = is
-    return false
-  })
-  storeChanges(key, Object.fromEntries(left))
+  const changes: Changes = {}
+  for (const [name, { was, is }] of Object.entries(storedChanges(key))) {
+    const now = fieldsOf(record)[name] ?? null
+    if (isSame(now, was)) changes[name] = { was, is }
+    else if (Array.isArray(was) && Array.isArray(is) && Array.isArray(now))
+      changes[name] = { was: now, is: mergeList<unknown>(was, is, now) }
+    else if (!isSame(now, is)) overruled[name] = is
+  }
+  storeChanges(key, changes)
   if (Object.keys(overruled).length) writeDraft(overruledKey(key), overruled)
 }
 
@@ -57,13 +64,15 @@ export function useRecordDraft<Fields extends object>(key: string, record: Field
   const [opening, setOpening] = useState({ key: '', isRestored: false })
   // biome-ignore lint/correctness/useExhaustiveDependencies: whoever changes the record while the form is open overrules nothing
   useLayoutEffect(() => {
-    setOverruledAside(key, record)
+    meetRecord(key, record)
     setOpening({ key, isRestored: readDraft(key) !== undefined })
   }, [key])
 
   const kept = readChanges(stored)
   const given = fieldsOf(record)
-  const changed = Object.entries(kept).filter(([name, { is }]) => name in given && fits(is, given[name]) && !isSame(is, given[name]))
+  const changed = Object.entries(kept).filter(
+    ([name, { is }]) => name in given && fits(is, given[name]) && !isSame(is, given[name] ?? null),
+  )
   const changes = Object.fromEntries(changed.map(([name, { is }]) => [name, is])) as Partial<Fields>
   const before = Object.fromEntries(changed.map(([name, { was }]) => [name, was])) as Partial<Fields>
 
@@ -74,8 +83,8 @@ export function useRecordDraft<Fields extends object>(key: string, record: Field
     change(next) {
       const all = storedChanges(key)
       for (const [name, is] of Object.entries(next)) {
-        const was = all[name] ? all[name].was : given[name]
-        if (isSame(is, was)) delete all[name]
+        const was = all[name] ? all[name].was : (given[name] ?? null)
+        if (isSame(is ?? null, was)) delete all[name]
         else all[name] = { was, is: is ?? null }
       }
       storeChanges(key, all)
@@ -83,7 +92,7 @@ export function useRecordDraft<Fields extends object>(key: string, record: Field
     end(saved) {
       if (!saved) endDraft(overruledKey(key))
       const left = Object.entries(storedChanges(key)).filter(
-        ([name, { is }]) => saved && !(name in saved && isSame(is, fieldsOf(saved)[name])),
+        ([name, { is }]) => saved && !(name in saved && isSame(is, fieldsOf(saved)[name] ?? null)),
       )
       storeChanges(key, Object.fromEntries(left))
     },
