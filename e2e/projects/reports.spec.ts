@@ -31,7 +31,7 @@ test('both report cards open their reports from the portal, which never sees the
   await openCard(page, '성수 플래그십 오픈', '성수 사전 예약 리포트')
   await expect(page.getByText('불러오기 실패 (403)')).toBeVisible()
   for (const [state, error] of [
-    ['down', 'Failed to fetch'],
+    ['down', '연결하지 못했습니다.'],
     ['html', 'not valid JSON'],
   ] as const) {
     await control.turn(setPortalState, { state })

@@ -31,10 +31,34 @@ export class UserChangedError extends Error {
   }
 }
 
+const hostPrefix = /^Error invoking remote method '[^']*':\s*(?:\w*Error:\s*)*/
+
+/** How browsers and the desktop host word a request that got no answer. */
+const noAnswer = [
+  /^(?:failed to fetch|fetch failed|load failed)(?: \(.*\))?$/i,
+  /^network ?error( when attempting to fetch resource)?\.?$/i,
+  /^the (?:network connection was lost|internet connection appears to be offline)/i,
+  /^could not connect to the server/i,
+  /^(?:connect|read|write|getaddrinfo) E[A-Z_]+\b|^socket hang up$|^net::ERR_/,
+]
+
+/** True whether this device is offline or one server is away, which nobody can tell from here. */
+function noAnswerText(): string {
+  const isEnglish = typeof document !== 'undefined' && document.documentElement.lang === 'en'
+  return isEnglish
+    ? 'Could not connect. Check your network, or try again in a moment.'
+    : '연결하지 못했습니다. 네트워크를 확인하거나 잠시 후 다시 시도해 주세요.'
+}
+
 /** The text to show for whatever was thrown; `otherwise` where it has no words of its own. */
 export function errorMessage(failure: unknown, otherwise?: string): string {
   // Its own message is for developers. What a browser or phone lacks is there on the desktop.
   if (failure instanceof NotImplementedError) return '데스크톱 앱에서 쓸 수 있는 기능입니다.'
+  // A refusal is an answer, whatever it says.
+  if (failure instanceof Error && !(failure instanceof ApiError)) {
+    const words = failure.message.replace(hostPrefix, '')
+    if (noAnswer.some((wording) => wording.test(words))) return noAnswerText()
+  }
   if (failure instanceof Error) return failure.message || otherwise || failure.name
   return otherwise ?? String(failure)
 }

@@ -10,6 +10,7 @@ import { Loading } from '~/foundation/kit/states/Loading'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { useOpeningArgument } from '~/foundation/plugins/open-plugin'
 import { useAppStore } from '~/foundation/store/app-store'
+import { errorMessage } from '~/platform/bridge/errors'
 import { ReportBlockList } from './blocks/ReportBlockList'
 import { fetchReport, type ReportComponent, readReportCard, type SharedReport } from './portal'
 
@@ -26,7 +27,7 @@ export function ReportViewerView({ ctx }: { ctx: PluginContext }) {
   const [card, setCard] = useState(readOpening)
   useOpeningArgument(pluginId, (arg) => setCard(readReportCard(arg)))
   const report = useLoad(card, fetchReport, {
-    errorText: (failure) => (failure instanceof Error ? failure.message : '컴포넌트를 불러오지 못했습니다.'),
+    errorText: (failure) => errorMessage(failure, '컴포넌트를 불러오지 못했습니다.'),
     onFailure: (failure) => ctx.log.error('report-viewer load failed', failure),
   })
   return (
