@@ -39,7 +39,11 @@ it.each<[AiAnswer | Error, object, object]>([
   [{ ok: true }, { text: '(빈 응답)' }, { text: '(빈 응답)' }],
   [{ ok: false }, { error: 'AI 요약 실패' }, { error: 'AI 답변 생성에 실패했습니다.' }],
   [{ ok: false, error: '한도 초과' }, { error: '한도 초과' }, { error: '한도 초과' }],
-  [new Error('fetch failed'), { error: 'fetch failed' }, { error: '연결 실패 — 네트워크 연결을 확인하세요.' }],
+  [
+    new Error('fetch failed'),
+    { error: '연결하지 못했습니다. 네트워크를 확인하거나 잠시 후 다시 시도해 주세요.' },
+    { error: '연결 실패 — 네트워크 연결을 확인하세요.' },
+  ],
 ])('tells what came of %j', async (answer, summary, draft) => {
   if (answer instanceof Error) chat.mockRejectedValue(answer)
   else chat.mockResolvedValue(answer)
