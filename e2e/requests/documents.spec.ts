@@ -17,6 +17,12 @@ async function pickFiles(page: Page, files: [name: string, content: string, mime
   )
 }
 
+async function upload(address: string, token: string, content: string) {
+  const body = new FormData()
+  body.set('file', new File([content], 'a.txt'))
+  return (await fetch(`${address}/api/v1/uploads`, { method: 'POST', body, headers: { 'x-client-token': token } })).json()
+}
+
 async function filesInZip(archive: Buffer): Promise<Record<string, string>> {
   const zip = await promisify<Buffer, ZipFile>(fromBuffer)(archive)
   const open = promisify(zip.openReadStream.bind(zip))
@@ -62,11 +68,7 @@ test('documents are asked of two people, one is rejected and handed in again, an
   const minjun = await control.actAs('minjun.choi')
   const [{ path: statusPath = '' } = {}] = (await control.requests({ path: '/api/v1/document-requests/*/status' })).slice(-1)
   const request = statusPath.replace(/^\/api\/v1|\/status.*/g, '')
-  const body = new FormData()
-  body.set('file', new File(['민준의 정산'], 'a.txt'))
-  const file = await (
-    await fetch(`${address}/api/v1/uploads`, { method: 'POST', body, headers: { 'x-client-token': minjun.token } })
-  ).json()
+  const file = await upload(address, minjun.token, '민준의 정산')
   await minjun.ask('POST', `${request}/submit`, { attachments: [{ ...file, name: '../../정산.txt' }] })
 
   await card(harin).getByRole('button', { name: '제출 현황' }).click()
@@ -113,4 +115,33 @@ test('documents are asked of two people, one is rejected and handed in again, an
     '오수빈 (subin.oh)/정산서.txt': '첫째',
     '오수빈 (subin.oh)/정산서 (2).txt': '둘째',
   })
+})
+
+test('files that were replaced meanwhile are shown before they are accepted or rejected', async ({ signIn, control, address }) => {
+  const [harin, minjun] = [await control.actAs('harin.park'), await control.actAs('minjun.choi')]
+  const asked = { channel: 'install-crew', title, mode: 'assigned', assignees: ['minjun.choi'] }
+  const { id } = (await harin.ask('POST', '/document-requests', asked)).body.request
+  const file = await upload(address, minjun.token, '정산')
+  const submit = (name: string) => minjun.ask('POST', `/document-requests/${id}/submit`, { attachments: [{ ...file, name }] })
+  await submit('첫째.txt')
+
+  const page = await signIn('박하린')
+  await openChannel(page, '현장 설치')
+  await card(page).getByRole('button', { name: '제출 현황' }).click()
+  const row = dialog(page, title).getByRole('listitem').filter({ hasText: '최민준' })
+  await row.getByRole('button', { name: '1개 파일' }).click()
+  await row.getByLabel('검토 코멘트').fill('확인했습니다')
+  for (const [decision, newer] of [
+    ['반려', '둘째.txt'],
+    ['승인', '셋째.txt'],
+  ] as const) {
+    await submit(newer)
+    await button(row, decision).click()
+    await expect(row).toContainText(newer)
+    await expect(row).toContainText('제출됨')
+  }
+  expect(await control.requests({ path: '/api/v1/document-requests/*/submissions/*/review' })).toEqual([])
+  await button(row, '승인').click()
+  await expect(dialog(page, title)).toContainText('승인 1')
+  await expect(row).toContainText('검토 메모: 확인했습니다')
 })

@@ -119,6 +119,29 @@ test('a card signs nothing once its request is closed, and a forged one stays on
   await expect(dialog(page)).toHaveCount(0)
 })
 
+test('what changed under its signer is read again before it is signed, and the banner follows the card', async ({ signIn, control }) => {
+  const page = await signIn('남궁민서')
+  await expect(banner(page)).toContainText('1건')
+  await openChannel(page, '공지사항')
+  const card = messageRow(page, '현장 안전 수칙 개정')
+  await button(card, '확인·서명').click()
+  const notice = dialog(page).getByRole('region', { name: '공지 내용' })
+  await notice.press('End')
+  await expect(signButton(page)).toBeEnabled()
+
+  await control.turn(changeNotice, { id: 'ack-site-rules', body: `안전모를 벗지 않습니다.\n${'현장에서는 뛰지 않습니다.\n'.repeat(80)}` })
+  await signButton(page).click()
+  await expect(notice).toContainText('안전모를 벗지 않습니다.')
+  await expect(dialog(page)).toContainText('그사이 공지가 바뀌었습니다')
+  await expect(signButton(page)).toBeDisabled()
+  expect(await control.requests({ path: '/api/v1/ack-requests/ack-site-rules/sign' })).toEqual([])
+
+  await notice.press('End')
+  await signButton(page).click()
+  await expect(card).toContainText('완료')
+  await expect(banner(page)).toHaveCount(0)
+})
+
 test('the ledger is drawn from the roster as it stands at the press, in a typeface that has its letters', async ({ signIn, control }) => {
   const page = await signIn('박하린')
   await sidebarRow(page, '읽기만').click()

@@ -21,7 +21,7 @@ export function NotificationCenter() {
   const [tab, setTab] = useState<CenterTab>('all')
   const [unseen, setUnseen] = useState(0)
   const [seenEpoch, setSeenEpoch] = useState(0)
-  const { notices: signRequests, refresh } = usePendingSignNotices()
+  const signRequests = usePendingSignNotices()
 
   const countAsSeen = () => {
     setUnseen(0)
@@ -51,7 +51,7 @@ export function NotificationCenter() {
       </header>
       <div className="min-h-0 flex-1">
         {tab === 'threads' && <ThreadInbox embedded />}
-        {tab === 'acks' && <SignRequestList items={signRequests} onRefresh={() => void refresh()} />}
+        {tab === 'acks' && <SignRequestList items={signRequests} />}
         {tab !== 'threads' && tab !== 'acks' && <NotificationFeed tab={tab} seenEpoch={seenEpoch} onUnseenCount={setUnseen} />}
       </div>
     </section>

@@ -21,7 +21,7 @@ it('shows the notice that was pressed last, whichever arrives last', async () =>
     channel_slug: null,
     deadline: null,
   }))
-  render(<SignRequestList items={items} onRefresh={() => {}} />)
+  render(<SignRequestList items={items} />)
   for (const { id } of items) fireEvent.click(screen.getByRole('button', { name: new RegExp(id) }))
   await act(async () => answers.get('휴가 규정')?.())
   await screen.findByRole('dialog', { name: '휴가 규정 본문' })

@@ -8,13 +8,8 @@ import { noticeOriginText, noticeToSign } from '~/requests/cards/signing/pending
 
 const SignNoticeDialog = onDemand(async () => (await import('~/requests/cards/signing/SignNoticeDialog')).SignNoticeDialog, 'dialog')
 
-interface SignRequestListProps {
-  items: PendingSignNotice[]
-  onRefresh(): void
-}
-
 /** The notices that wait for the user's signature. */
-export function SignRequestList({ items, onRefresh }: SignRequestListProps) {
+export function SignRequestList({ items }: { items: PendingSignNotice[] }) {
   const [detail, setDetail] = useState<AckRequestDetail | null>(null)
   const [guard] = useState(createStaleGuard)
   const open = async (id: string) => {
@@ -47,11 +42,8 @@ export function SignRequestList({ items, onRefresh }: SignRequestListProps) {
         <SignNoticeDialog
           detail={detail}
           onClose={close}
-          onSigned={() => {
-            // Another notice may have been opened meanwhile.
-            setDetail((shown) => (shown === detail ? null : shown))
-            onRefresh()
-          }}
+          // Another notice may have been opened meanwhile.
+          onSigned={() => setDetail((shown) => (shown === detail ? null : shown))}
         />
       )}
     </div>

@@ -2,12 +2,14 @@ import { Check, FilePen, ListChecks, PenLine } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { toast } from '~/foundation/toast/toast'
 import type { AckRequestPayload } from '~/platform/bridge/card-records'
 import { OwnState, RequestCard } from '../RequestCard'
 import { getAckRequest } from '../service'
+import { onNoticeChange } from '../signing/notice-changes'
 import { maySign, signingProgress } from './signatures'
 
 const AckRosterPanel = onDemand(async () => (await import('./AckRosterPanel')).AckRosterPanel, 'dialog')
@@ -18,7 +20,8 @@ type Dialog = 'sign' | 'roster'
 /** Asks people of a conversation to read a notice and sign it, and shows how many have. */
 export function AckRequestCard({ ackRequest }: { ackRequest: AckRequestPayload }) {
   const { request_id, title, status, due_at, required_count = 0 } = ackRequest
-  const { data: detail, reload, setData } = useLoad(request_id, getAckRequest)
+  const { data: detail, reload, refresh, setData } = useLoad(request_id, getAckRequest)
+  useSubscription(onNoticeChange, (id) => id === request_id && refresh())
   const [open, setOpen] = useState<Dialog | null>(null)
   const [asked, setAsked] = useState<Dialog>()
   const close = () => setOpen(null)
@@ -34,7 +37,6 @@ export function AckRequestCard({ ackRequest }: { ackRequest: AckRequestPayload }
   const opening = show.isBusy && asked
   const onSigned = () => {
     close()
-    void reload()
     toast('확인·서명이 완료되었습니다', 'success')
   }
 

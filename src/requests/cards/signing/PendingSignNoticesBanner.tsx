@@ -12,17 +12,13 @@ const SignNoticeDialog = onDemand(async () => (await import('./SignNoticeDialog'
 
 /** Floats over the main window for as long as the user has notices to sign. */
 export function PendingSignNoticesBanner() {
-  const { notices, refresh } = usePendingSignNotices()
+  const notices = usePendingSignNotices()
   const [signing, setSigning] = useState<AckRequestDetail | null>(null)
   const close = () => setSigning(null)
-  const onSigned = () => {
-    close()
-    void refresh()
-  }
   return (
     <>
       {notices.length > 0 && <Banner notices={notices} onOpen={setSigning} />}
-      {signing && <SignNoticeDialog detail={signing} onClose={close} onSigned={onSigned} />}
+      {signing && <SignNoticeDialog detail={signing} onClose={close} onSigned={close} />}
     </>
   )
 }

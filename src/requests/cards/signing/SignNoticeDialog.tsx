@@ -2,6 +2,7 @@ import { FilePen, PenLine } from 'lucide-react'
 import { type ComponentProps, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { isSame } from '~/foundation/edits/changed-fields'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { isEnter } from '~/foundation/kit/fields/enter-key'
@@ -9,7 +10,9 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import type { AckRequestDetail } from '~/platform/bridge/tool-records/request-cards'
+import { getAckRequest } from '../service'
 import { NoticeText } from './NoticeText'
+import { announceNoticeChange } from './notice-changes'
 import { signErrorText } from './sign-error-text'
 import { signatureOf } from './signature'
 
@@ -27,10 +30,24 @@ const askHasPin = () =>
     () => false,
   )
 
+/** Why there is nothing to sign any more. */
+function endOf({ status, my_ack }: AckRequestDetail): string | undefined {
+  if (my_ack?.content_valid) return '이미 서명한 공지입니다.'
+  if (status === 'closed') return '마감된 공지입니다.'
+}
+
+/** What a signer sees and answers to. */
+const shownOf = (notice: AckRequestDetail) => [notice.title, notice.body, notice.signature_mode, endOf(notice)]
+
 /** Shows a notice in full and, once it has been read to its end, takes the reader's signature. */
 export function SignNoticeDialog({ detail, onClose, onSigned }: SignNoticeDialogProps) {
-  const mode = detail.signature_mode
-  const [isRead, setRead] = useState(false)
+  // As it was opened, and as it was found at each press since.
+  const [versions, setVersions] = useState([detail])
+  const [versionsRead, setVersionsRead] = useState(0)
+  const notice = versions.at(-1) ?? detail
+  const mode = notice.signature_mode
+  const end = endOf(notice)
+  const isRead = versionsRead === versions.length && !end
   const [typed, setTyped] = useState('')
   const [error, setError] = useState<string>()
   const hasPin = useLoad(mode === 'pin' ? 'signing PIN' : null, askHasPin)
@@ -40,8 +57,15 @@ export function SignNoticeDialog({ detail, onClose, onSigned }: SignNoticeDialog
     async () => {
       if (!signature) return
       setError(undefined)
-      await api.ackRequests.sign(detail.id, signature)
-      onSigned()
+      const current = await getAckRequest(notice.id)
+      if (isSame(shownOf(current), shownOf(notice))) {
+        await api.ackRequests.sign(notice.id, signature)
+        onSigned()
+      } else {
+        setVersions([...versions, current])
+        if (current.signature_mode !== mode) setTyped('')
+      }
+      announceNoticeChange(notice.id)
     },
     { onFailure: (failure) => setError(signErrorText(failure)) },
   )
@@ -56,6 +80,7 @@ export function SignNoticeDialog({ detail, onClose, onSigned }: SignNoticeDialog
     { onFailure: (failure) => setError(signErrorText(failure, 'PIN 재설정에 실패했습니다.')) },
   )
 
+  const news = end ?? (versions.length > 1 && '그사이 공지가 바뀌었습니다. 끝까지 다시 읽은 뒤 서명하세요.')
   const field: ComponentProps<typeof TextField> = {
     autoFocus: true,
     autoComplete: 'off',
@@ -72,7 +97,7 @@ export function SignNoticeDialog({ detail, onClose, onSigned }: SignNoticeDialog
       busy={sign.isBusy}
       onClose={onClose}
       icon={<FilePen size={18} />}
-      title={detail.title}
+      title={notice.title}
       bodyClassName="flex flex-col gap-3"
       footer={
         <Button variant="primary" icon={<PenLine size={14} />} busy={sign.isBusy} disabled={!signature} onClick={() => void sign.run()}>
@@ -80,9 +105,10 @@ export function SignNoticeDialog({ detail, onClose, onSigned }: SignNoticeDialog
         </Button>
       }
     >
-      <NoticeText text={detail.body} onReadToEnd={() => setRead(true)} />
+      {news && <NoticeStrip level="warn">{news}</NoticeStrip>}
+      <NoticeText key={versions.length} text={notice.body} onReadToEnd={() => setVersionsRead(versions.length)} />
       <div className="flex shrink-0 flex-col gap-2">
-        {!isRead && <NoticeStrip>아래까지 모두 읽으면 서명할 수 있습니다.</NoticeStrip>}
+        {!isRead && !end && <NoticeStrip>아래까지 모두 읽으면 서명할 수 있습니다.</NoticeStrip>}
         {isRead && mode === 'pin' && (
           <div className="flex items-end gap-2">
             <TextField

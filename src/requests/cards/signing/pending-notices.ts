@@ -1,17 +1,20 @@
 import { usePolling } from '~/foundation/async/polling'
 import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { isDmKey } from '~/foundation/conversations/conversation-keys'
 import { formatDateNumeric } from '~/foundation/format/time'
 import type { AckRequestDetail, PendingSignNotice } from '~/platform/bridge/tool-records/request-cards'
 import { getAckRequest, listPendingSignNotices } from '../service'
+import { onNoticeChange } from './notice-changes'
 
 const pollEveryMs = 30_000
 
 /** What the user has yet to sign. A failure keeps the list, and the next poll tries again. */
-export function usePendingSignNotices(): { notices: PendingSignNotice[]; refresh(): Promise<void> } {
+export function usePendingSignNotices(): PendingSignNotice[] {
   const { data: notices = [], refresh } = useLoad('pending signatures', listPendingSignNotices)
   usePolling(refresh, pollEveryMs)
-  return { notices, refresh }
+  useSubscription(onNoticeChange, refresh)
+  return notices
 }
 
 /** Null for one that can't be read: it may have been withdrawn meanwhile, and the list soon tells. */

@@ -94,7 +94,7 @@ export function DocReviewPanel({ requestId, onClose, onChange }: DocReviewPanelP
               channelSlug={request?.channel_slug ?? null}
               selected={selected.includes(entry.tag)}
               onToggle={() => setSelected((tags) => toggled(tags, entry.tag))}
-              onReview={(decision, comment) => review(entry.tag, decision, comment)}
+              onReview={(decision, comment) => review(entry, decision, comment)}
             />
           ))}
         </ul>

@@ -1,9 +1,10 @@
 import { useRef } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { isSame } from '~/foundation/edits/changed-fields'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
-import type { DocRequestDetail, ReviewDecision } from '~/platform/bridge/tool-records/request-cards'
+import type { DocRequestDetail, DocRosterEntry, ReviewDecision } from '~/platform/bridge/tool-records/request-cards'
 import { getDocRequest, reviewSubmission, setDocRequestStatus } from '../../service'
 
 /** A request as its requester works on it. Every change is answered with the whole request, which replaces the one held. */
@@ -24,7 +25,15 @@ export function useDocReview(requestId: string, onChange: (detail: DocRequestDet
     return detail
   }
 
-  async function review(tag: string, decision: ReviewDecision, comment: string): Promise<void> {
+  /** Decides what the row shows, or else shows what was handed in since. */
+  async function review({ tag, submission }: DocRosterEntry, decision: ReviewDecision, comment: string): Promise<void> {
+    const current = await getDocRequest(requestId)
+    if (!isSame(submission, current.roster.find((entry) => entry.tag === tag)?.submission)) {
+      load.setData(current)
+      onChange(current)
+      toast('그사이 제출물이 바뀌었습니다. 바뀐 내용을 확인한 뒤 다시 결정하세요.', 'warn')
+      return
+    }
     await show(reviewSubmission(requestId, tag, decision, comment))
     toast(decision === 'accepted' ? '승인 처리했습니다' : '반려 처리했습니다', 'success')
   }
