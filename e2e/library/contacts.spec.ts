@@ -114,3 +114,28 @@ test('on the desktop a contact is written, saved as CSV by the host, and deleted
     .click()
   await expect(button(detail(page), '#직원')).toBeVisible()
 })
+
+test('two people edit one shared contact, and both changes stay', async ({ signIn, control }) => {
+  const office = await control.actAs('jiwoo.han')
+  await office.ask('POST', '/mail/contacts', { scope: 'shared', name: '탁서진', phone: '010-0999-1234', tags: ['전시', '임시'] })
+  const [jiwoo, harin] = await Promise.all([signIn('한지우'), signIn('박하린')])
+  const form = (page: Page) => page.getByRole('region', { name: '연락처 수정' })
+  for (const page of [jiwoo, harin]) {
+    await openTool(page, '주소록')
+    await search(page).fill('탁서진')
+    await rows(page).getByRole('button', { name: '탁서진' }).first().click()
+    await button(detail(page), '수정').click()
+  }
+  await form(jiwoo).getByLabel('전화', { exact: true }).fill('010-0999-5678')
+  await form(jiwoo).getByPlaceholder('태그 추가').fill('부산')
+  await button(form(jiwoo), '저장').click()
+  await expect(detail(jiwoo)).toContainText('#부산')
+
+  await form(harin).getByLabel('회사').fill('다온상사')
+  await button(form(harin), '#임시 제거').click()
+  await button(form(harin), '저장').click()
+  for (const page of [jiwoo, harin]) {
+    await expect(detail(page)).toContainText('다온상사#전시#부산')
+    await expect(detail(page)).toContainText('010-0999-5678')
+  }
+})

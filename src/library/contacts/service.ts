@@ -4,6 +4,7 @@ import type { ContactScope } from '~/platform/bridge/namespaces/mail'
 import {
   type ContactFields,
   type ContactFileFormat,
+  type ContactRecord,
   readContactExport,
   readContactImport,
   readContactRecord,
@@ -17,6 +18,9 @@ const readContacts = listOf(readContactRecord)
 const storedContact = (answer: unknown) => mustRead(readContactRecord, answer)
 
 export const loadContacts = async () => readContacts(fieldsOf(await book().search({ limit: mostContacts })).contacts)
+
+/** The contact as it is stored now, or as given when the list, which has a limit, doesn't hold it. */
+export const newestOf = async (contact: ContactRecord) => (await loadContacts()).find(({ id }) => id === contact.id) ?? contact
 
 export const createContact = async (scope: ContactScope, fields: ContactFields) => storedContact(await book().create({ ...fields, scope }))
 

@@ -41,7 +41,7 @@ export function ContactEditDialog({ contact, defaultScope, onCancel, onSaved, no
     async () => {
       const problem = contactFormProblem(form)
       if (problem) return notify(problem, 'warn')
-      const stored = await saveContact(form, contact?.id)
+      const stored = await saveContact(untouched, form, contact)
       notify(contact ? '연락처를 수정했습니다' : '연락처를 등록했습니다', 'success')
       onSaved(stored)
     },

@@ -1,8 +1,10 @@
+import { changedFields } from '~/foundation/edits/changed-fields'
+import { mergeFields } from '~/foundation/edits/merge'
 import { isValidEmail as isValidContactEmail, normalizeEmail } from '~/foundation/text/email-address'
 import type { ContactScope } from '~/platform/bridge/namespaces/mail'
 import type { ContactFields, ContactPhone, ContactRecord } from '~/platform/bridge/tool-records/contacts'
 import type { ParsedContact } from '../../contact-text/parsed-contact'
-import { createContact, updateContact } from '../service'
+import { createContact, newestOf, updateContact } from '../service'
 
 export { isValidContactEmail }
 
@@ -63,5 +65,16 @@ export function fieldsOfParsed({ mobile, phone, notes, ...texts }: ParsedContact
   }
 }
 
-export const saveContact = (form: ContactForm, id: string | undefined) =>
-  id ? updateContact(id, fieldsOfForm(form)) : createContact(form.scope, fieldsOfForm(form))
+/**
+ * Stores a new contact, or what was changed of one since the form was opened. A list is only taken whole: what was changed in
+ * it goes into that of the newest record.
+ */
+export async function saveContact(opened: ContactForm, form: ContactForm, contact: ContactRecord | undefined): Promise<ContactRecord> {
+  const edited = fieldsOfForm(form)
+  if (!contact) return createContact(form.scope, edited)
+  const before = fieldsOfForm(opened)
+  const changed = changedFields(before, edited)
+  if (!changed.emails && !changed.phones && !changed.tags) return updateContact(contact.id, changed)
+  const newest = fieldsOfForm(contactFormOf(await newestOf(contact)))
+  return updateContact(contact.id, changedFields(newest, mergeFields(before, edited, newest)))
+}
