@@ -1,13 +1,14 @@
 import { expect, test, vi } from 'vitest'
+import { mustRead } from '~/platform/bridge/json-fields'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { signageErrorText, signageRequest } from './api'
-import { bodyOf, draftOf } from './campaigns/campaign-draft'
+import { bodyOf, draftOf, mergeCampaign } from './campaigns/campaign-draft'
 import { filterDisplays, noFilter, toggleShown } from './displays/display-filter'
 import { formatHeartbeatAge } from './displays/display-texts'
 import { patchOfDisplay } from './displays/settings/display-edit'
 import { formatAssetSize, formatSeconds } from './formats'
 import { patchOfTexts } from './library/asset-edit'
-import { readAsset, readDisplay } from './records'
+import { readAsset, readCampaign, readDisplay } from './records'
 import { queryOfChoice } from './report/report-query'
 
 test.each([
@@ -73,8 +74,9 @@ test.each([
 test('saving a display leaves alone what a colleague may have changed meanwhile', () => {
   const display = readDisplay({ _id: 'd', name: '로비', location: '1층', tags: ['입구'] })
   if (!display) throw new Error('This is a display')
-  const edited = { ...display, name: ' 정문 ', tags: ['입구'], assignment: { ...display.assignment, playlist_id: 'p' } }
-  expect(patchOfDisplay(display, edited)).toEqual({ name: '정문' })
+  const edited = { ...display, name: ' 정문 ', tags: ['입구', '행사'], assignment: { ...display.assignment, playlist_id: 'p' } }
+  const newest = { ...display, location: '2층', tags: ['직영', '입구'] }
+  expect(patchOfDisplay(display, edited, newest)).toEqual({ name: '정문', tags: ['직영', '입구', '행사'] })
 })
 
 test('only the targets of the chosen kind are sent, and an empty priority is the usual one', () => {
@@ -84,6 +86,20 @@ test('only the targets of the chosen kind are sent, and an empty priority is the
     priority: 100,
     end_at: null,
   })
+})
+
+test('a campaign keeps what a colleague changed, and the screens that both have chosen', () => {
+  const target = { kind: 'groups', group_ids: ['a', 'b'] }
+  const opened = mustRead(readCampaign, { _id: 'c', name: '봄', playlist_id: 'p', target, start_at: '2031-04-02T00:00:30.000Z' })
+  const newest = { ...opened, priority: 250, target: { ...opened.target, group_ids: ['a', 'b', 'c'] } }
+  const { _id, status, ...body } = newest
+  expect(mergeCampaign(opened, { ...draftOf(opened), name: '봄 특별전', groupIds: ['b'] }, newest)).toEqual({
+    ...body,
+    name: '봄 특별전',
+    target: { ...opened.target, group_ids: ['b', 'c'] },
+  })
+  const tags = mergeCampaign(opened, { ...draftOf(opened), kind: 'tags', tags: ['입구'] }, newest).target
+  expect(tags).toEqual({ kind: 'tags', tags: ['입구'], group_ids: [], display_ids: [] })
 })
 
 test('a report of one day runs from midnight to midnight of this device', () => {

@@ -9,8 +9,9 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { errorMessage } from '~/platform/bridge/errors'
 import { signageApi } from '../api'
 import { NamedOptions } from '../pieces/NamedOptions'
+import { newestOf } from '../pieces/newest-of'
 import type { SignageCampaign } from '../records'
-import { bodyOf, draftOf, missingIn } from './campaign-draft'
+import { bodyOf, draftOf, mergeCampaign, missingIn } from './campaign-draft'
 import type { CampaignsData } from './load-campaigns'
 import { TargetFields } from './TargetFields'
 
@@ -30,8 +31,10 @@ export function CampaignEditor({ campaign, data, onClose, onSaved, onError }: Ca
     async () => {
       const missing = missingIn(draft)
       if (missing) return onError(missing)
-      if (campaign) await signageApi.updateCampaign(campaign._id, bodyOf(draft))
-      else await signageApi.createCampaign(bodyOf(draft))
+      if (campaign) {
+        const newest = await newestOf(campaign, signageApi.listCampaigns)
+        await signageApi.updateCampaign(campaign._id, mergeCampaign(campaign, draft, newest))
+      } else await signageApi.createCampaign(bodyOf(draft))
       onSaved()
     },
     { onFailure: (failure) => onError(errorMessage(failure)) },

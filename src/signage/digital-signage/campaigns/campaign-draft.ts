@@ -1,4 +1,5 @@
 import { toDatetimeLocal } from '~/foundation/dates/local-days'
+import { mergeFields } from '~/foundation/edits/merge'
 import { leadingNumber } from '../formats'
 import type { CampaignBody, SignageCampaign, SignageTargetKind } from '../records'
 
@@ -58,3 +59,11 @@ export const bodyOf = ({ kind, ...draft }: CampaignDraft): CampaignBody => ({
   priority: leadingNumber(draft.priority) || usualPriority,
   enabled: draft.enabled,
 })
+
+/** The newest campaign with what was changed here. Choices of the same kind of target are put together. */
+export function mergeCampaign(opened: SignageCampaign, draft: CampaignDraft, { _id, status, ...newest }: SignageCampaign): CampaignBody {
+  const [before, edited] = [bodyOf(draftOf(opened)), bodyOf(draft)]
+  const merged = mergeFields(before, edited, newest)
+  const isSameKind = edited.target.kind === newest.target.kind
+  return isSameKind ? { ...merged, target: mergeFields(before.target, edited.target, newest.target) } : merged
+}

@@ -6,8 +6,9 @@ import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { errorMessage } from '~/platform/bridge/errors'
 import { signageApi } from '../api'
+import { newestOf } from '../pieces/newest-of'
 import type { SignageAsset } from '../records'
-import { patchOfTexts, textsOfAsset } from './asset-edit'
+import { mergeAsset, textsOfAsset } from './asset-edit'
 
 interface AssetEditDialogProps {
   asset: SignageAsset
@@ -18,9 +19,13 @@ interface AssetEditDialogProps {
 
 export function AssetEditDialog({ asset, onClose, onSaved, onError }: AssetEditDialogProps) {
   const [texts, setTexts] = useState(() => textsOfAsset(asset))
-  const save = useAction(async () => onSaved(await signageApi.updateAsset(asset._id, patchOfTexts(asset, texts))), {
-    onFailure: (failure) => onError(errorMessage(failure)),
-  })
+  const save = useAction(
+    async () => {
+      const newest = await newestOf(asset, signageApi.listAssets)
+      onSaved(await signageApi.updateAsset(asset._id, mergeAsset(asset, texts, newest)))
+    },
+    { onFailure: (failure) => onError(errorMessage(failure)) },
+  )
   const type = (change: Partial<typeof texts>) => setTexts({ ...texts, ...change })
   return (
     <Modal

@@ -1,3 +1,4 @@
+import { mergeFields } from '~/foundation/edits/merge'
 import { leadingNumber } from '../formats'
 import type { AssetPatch, SignageAsset } from '../records'
 
@@ -25,3 +26,7 @@ export function patchOfTexts(asset: SignageAsset, { title, dwell, tags }: AssetT
       .filter(Boolean),
   }
 }
+
+/** The newest title, display time and tags with what was changed here. */
+export const mergeAsset = (opened: SignageAsset, texts: AssetTexts, { title, default_dwell_sec, tags }: SignageAsset): AssetPatch =>
+  mergeFields(patchOfTexts(opened, textsOfAsset(opened)), patchOfTexts(opened, texts), { title, default_dwell_sec, tags })

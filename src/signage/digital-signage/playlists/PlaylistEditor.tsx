@@ -14,7 +14,7 @@ import { formatSeconds } from '../formats'
 import { tellsFailure } from '../pieces/notices'
 import type { SignagePlaylist } from '../records'
 import { AddContentDialog } from './AddContentDialog'
-import { moved, previewItems, storedItems, type WorkingItem, withAssets, workingItems } from './items'
+import { mergeItems, moved, previewItems, storedItems, type WorkingItem, withAssets, workingItems } from './items'
 import { PlaylistItemRow } from './PlaylistItemRow'
 import { PlaylistPreview, type PreviewItem } from './PlaylistPreview'
 
@@ -27,19 +27,23 @@ interface PlaylistEditorProps {
 }
 
 export function PlaylistEditor({ playlist, ctx, isArchiving, onArchive, onSaved }: PlaylistEditorProps) {
-  const [items, setItems] = useState(() => workingItems(playlist.items))
-  /** The list that was last loaded or saved; an edit made while a save was under way leaves the two apart. */
-  const [savedItems, setSavedItems] = useState(items)
-  const isChanged = items !== savedItems
+  const [{ opened, items }, setEdit] = useState(() => {
+    const loaded = workingItems(playlist.items)
+    /** `opened` is the list that the changes were made to. */
+    return { opened: loaded, items: loaded }
+  })
+  const setItems = (changed: WorkingItem[]) => setEdit({ opened, items: changed })
+  const isChanged = items !== opened
   // Escape would close the editor, and the changes with it.
   useEscape(isChanged, () => undefined)
   const [isAdding, setIsAdding] = useState(false)
   const [previewed, preview] = useState<PreviewItem[]>()
 
   const save = useAction(async () => {
-    const sent = items
-    onSaved(await signageApi.updatePlaylist(playlist._id, storedItems(sent)))
-    setSavedItems(sent)
+    const merged = mergeItems(opened, items, (await signageApi.getPlaylist(playlist._id)).items)
+    onSaved(await signageApi.updatePlaylist(playlist._id, storedItems(merged)))
+    // What was changed while the save was under way stays, and is still to be saved.
+    setEdit((now) => (now.items === items ? { opened: merged, items: merged } : { opened: items, items: now.items }))
     ctx.notify('편성 저장됨 — 재생 중인 화면에 곧 반영됩니다', 'success')
   }, tellsFailure(ctx))
 

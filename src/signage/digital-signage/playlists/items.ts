@@ -1,3 +1,4 @@
+import { mergeList } from '~/foundation/edits/merge'
 import type {
   SignageAsset,
   SignagePlaylist,
@@ -21,6 +22,10 @@ export const workingItems = (items: readonly SignagePlaylistItem[]): WorkingItem
 
 export const storedItems = (items: readonly SignagePlaylistItem[]): StoredPlaylistItem[] =>
   items.map(({ asset_id, dwell_sec, transition, enabled }) => ({ asset_id, dwell_sec, transition, enabled }))
+
+/** The newest items with what was changed here. An asset that is shown twice is told apart by its turn. */
+export const mergeItems = (opened: readonly WorkingItem[], edited: readonly WorkingItem[], newest: readonly SignagePlaylistItem[]) =>
+  workingItems(mergeList<SignagePlaylistItem>(opened, edited, newest, ({ asset_id }) => asset_id))
 
 export function withAssets(items: WorkingItem[], assets: readonly SignageAsset[], { default_transition }: SignagePlaylist): WorkingItem[] {
   const firstKey = Math.max(-1, ...items.map(({ key }) => key)) + 1

@@ -8,9 +8,11 @@ import { DetailPanel } from '~/foundation/kit/page/DetailPanel'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { useIsNarrow } from '~/foundation/window/viewport'
 import { signageApi } from '../api'
+import { newestOf } from '../pieces/newest-of'
 import { tellsFailure } from '../pieces/notices'
 import { PlaylistPreview } from '../playlists/PlaylistPreview'
 import type { SignagePlaylistEntry, SignageSchedule } from '../records'
+import { mergeSchedule, showsSameWeek } from './merge-schedule'
 import { type NowPlaying, previewNow } from './preview-now'
 import { WeeklyScheduleGrid } from './week/WeeklyScheduleGrid'
 
@@ -26,19 +28,22 @@ interface ScheduleEditorProps {
 
 export function ScheduleEditor({ schedule, playlists, ctx, isDeleting, onDelete, onSaved }: ScheduleEditorProps) {
   const isNarrow = useIsNarrow()
-  const [draft, setDraft] = useState(schedule)
-  const [saved, setSaved] = useState(schedule)
-  const isChanged = draft !== saved
+  /** `opened` is what the changes in the draft were made to; the grid starts anew with each `reading`. */
+  const [{ opened, draft, reading }, setEdit] = useState({ opened: schedule, draft: schedule, reading: 0 })
+  const isChanged = draft !== opened
   const [activeLabel, setActiveLabel] = useState('')
   const [playing, setPlaying] = useState<NowPlaying>()
-  const change = (patch: Partial<SignageSchedule>) => setDraft((current) => ({ ...current, ...patch }))
+  const change = (patch: Partial<SignageSchedule>) => setEdit((now) => ({ ...now, draft: { ...now.draft, ...patch } }))
 
   const save = useAction(async () => {
-    const answer = await signageApi.updateSchedule(draft)
+    const newest = await newestOf(opened, signageApi.listSchedules)
+    const answer = await signageApi.updateSchedule(mergeSchedule(opened, draft, newest))
     onSaved(answer)
-    setSaved(answer)
-    // What was changed while the save was under way stays, and is still to be saved.
-    setDraft((current) => (current === draft ? answer : current))
+    setEdit((now) => {
+      // What was changed while the save was under way stays, and is still to be saved.
+      if (now.draft !== draft) return { ...now, opened: draft }
+      return { opened: answer, draft: answer, reading: showsSameWeek(draft, answer) ? now.reading : now.reading + 1 }
+    })
     setActiveLabel('')
     ctx.notify('스케줄 저장됨 — 배정된 화면에 곧 반영됩니다', 'success')
   }, tellsFailure(ctx))
@@ -87,7 +92,7 @@ export function ScheduleEditor({ schedule, playlists, ctx, isDeleting, onDelete,
       }
     >
       <div className="flex h-full flex-col">
-        <WeeklyScheduleGrid schedule={draft} playlists={playlists} onChange={change} />
+        <WeeklyScheduleGrid key={reading} schedule={draft} playlists={playlists} onChange={change} />
       </div>
       {playing && <PlaylistPreview {...playing} onClose={() => setPlaying(undefined)} />}
     </DetailPanel>

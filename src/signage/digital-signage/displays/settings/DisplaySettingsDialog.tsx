@@ -11,6 +11,7 @@ import { errorMessage } from '~/platform/bridge/errors'
 import { signageApi } from '../../api'
 import { AssignmentFields } from '../../pieces/AssignmentFields'
 import { NamedOptions } from '../../pieces/NamedOptions'
+import { newestOf } from '../../pieces/newest-of'
 import type { SignageDisplay } from '../../records'
 import type { DisplaysData } from '../load-displays'
 import { VersionField } from '../versions/VersionField'
@@ -34,7 +35,8 @@ export function DisplaySettingsDialog({ onClose, onSaved, onDeleted, onError, ..
   const tells = { onFailure: (failure: unknown) => onError(errorMessage(failure)) }
 
   const save = useAction(async () => {
-    onSaved(await signageApi.updateDisplay(display._id, patchOfDisplay(display, draft)))
+    const newest = await newestOf(display, async () => (await signageApi.listDisplays()).items)
+    onSaved(await signageApi.updateDisplay(display._id, patchOfDisplay(display, draft, newest)))
   }, tells)
   const unregister = useAction(async () => {
     const title = '이 디스플레이 등록을 해제할까요? (기기 자체는 유지)'

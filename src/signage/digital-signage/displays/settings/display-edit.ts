@@ -1,4 +1,5 @@
 import { changedFields } from '~/foundation/edits/changed-fields'
+import { mergeFields } from '~/foundation/edits/merge'
 import { assignmentOf } from '../../pieces/AssignmentFields'
 import type { DisplayPatch, SignageDisplay } from '../../records'
 
@@ -9,8 +10,10 @@ function settingsOf({ name, location, region, assignment, ...display }: SignageD
 }
 
 /**
- * Only what was changed since the dialog opened. A colleague may have changed the rest meanwhile, and a screen goes by its
- * own orientation until somebody turns it here.
+ * Only what was changed since the dialog opened, and differs from the display as it is now. A colleague may have changed the
+ * rest meanwhile, and a screen goes by its own orientation until somebody turns it here.
  */
-export const patchOfDisplay = (opened: SignageDisplay, edited: SignageDisplay): DisplayPatch =>
-  changedFields(settingsOf(opened), settingsOf(edited))
+export function patchOfDisplay(opened: SignageDisplay, edited: SignageDisplay, newest: SignageDisplay): DisplayPatch {
+  const now = settingsOf(newest)
+  return changedFields(now, mergeFields(settingsOf(opened), settingsOf(edited), now))
+}

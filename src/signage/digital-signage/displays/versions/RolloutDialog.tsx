@@ -27,7 +27,8 @@ export function RolloutDialog({ rollout: given, versions, onClose, onSaved, onEr
   const { stable_version = null, canary_version = null } = { ...rollout, ...changes }
   const apply = useAction(
     async () => {
-      await signageApi.setRollout({ stable_version, canary_version })
+      const newest = { ...(await signageApi.getRollout()), ...changes }
+      await signageApi.setRollout({ stable_version: newest.stable_version, canary_version: newest.canary_version })
       onSaved()
     },
     { onFailure: (failure) => onError(errorMessage(failure)) },

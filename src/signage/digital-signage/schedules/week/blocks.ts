@@ -42,7 +42,7 @@ export const blocksToRules = (blocks: readonly ScheduleBlock[]): SignageSchedule
   }))
 
 /** "b" and the number after the largest that the digits of any id make. Ids may have more digits than a number holds. */
-export function nextBlockId(blocks: readonly ScheduleBlock[]): string {
+export function nextBlockId(blocks: readonly Pick<ScheduleBlock, 'id'>[]): string {
   const numbers = blocks.map(({ id }) => BigInt(id.replace(/\D/g, ''))).sort((one, other) => (one < other ? -1 : 1))
   return `b${(numbers.at(-1) ?? 0n) + 1n}`
 }
