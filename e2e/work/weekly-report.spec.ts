@@ -3,6 +3,7 @@ import { expectAccessible } from '../support/accessibility'
 import { typeKorean } from '../support/korean-input'
 import { button, dialog, messageRow, openChannel, openTool, toast } from '../support/locators'
 import { expect, phone, test } from '../support/people'
+import { failFirstRead } from '../support/unread-value'
 
 const section = (page: Page, name: string) => page.getByRole('region', { name })
 const done = (page: Page) => section(page, '이번 주 한 일')
@@ -88,6 +89,24 @@ test('a member submits from a phone; the lead gathers the team, adds a draft and
   await expect(minjun.getByText('4 / 5')).toBeVisible()
   await expect(minjun.getByRole('row', { name: '박하린' }).getByRole('button').first()).toHaveAccessibleName(/제출됨/)
   await expectAccessible(minjun)
+})
+
+test('what cannot be read for a moment makes neither a first visit nor an empty week', async ({ signIn, control }) => {
+  const page = await signIn('박하린')
+  await openAndSetUp(page)
+  await button(done(page), '+ 항목').click()
+  await page.keyboard.type('현장 점검')
+  await submit(page)
+
+  await failFirstRead(page, 'plugin:kv:weekly-report:settings')
+  await control.refuse('GET /api/v1/shared-plugin-data/weekly-report/*', 500, undefined, { times: 1 })
+  await page.reload()
+  await openTool(page, '주간보고')
+  await expect(toast(page, '설정을 불러오지 못했습니다')).toBeVisible()
+  await button(toast(page, '보고서를 불러오지 못했습니다'), '다시 시도').click()
+  await expect(done(page).getByRole('textbox')).toHaveValue('현장 점검')
+  await expect(button(page, 'weekly-reports')).toBeVisible()
+  await expect(dialog(page, '주간보고 설정')).toBeHidden()
 })
 
 test('on the desktop a channel and a team are made in the settings, and a draft outlives the view', async ({ signInOnDesktop }) => {

@@ -58,6 +58,15 @@ test('a plugin that was never allowed asks at once, and closes when the user ref
   expect(onClose).toHaveBeenCalledOnce()
 })
 
+test('what was allowed is not asked for again when it cannot be read, but read again', async () => {
+  permissions.get.mockRejectedValueOnce(new Error('offline'))
+  await act(async () => render(<PluginHost pluginId="report" onClose={onClose} />))
+  expect([screen.queryByRole('dialog'), isShown('offline')]).toEqual([null, true])
+  permissions.get.mockResolvedValue(grant('0.2.0', 'clipboard', 'storage.local'))
+  await press('다시 시도')
+  expect(isShown('보고서 화면')).toBe(true)
+})
+
 test.each([
   ['an older version', grant('0.1.0', 'clipboard', 'storage.local')],
   ['less than it asks for now', grant('0.2.0', 'clipboard')],

@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react'
+import { Loaded } from '~/foundation/async/Loaded'
 import { ConfirmDialog } from '~/foundation/kit/dialogs/ConfirmDialog'
 import { Loading } from '~/foundation/kit/states/Loading'
 import type { RegisteredPlugin } from '~/foundation/plugins/manifest'
@@ -24,7 +25,8 @@ export function PluginHost({ pluginId, onClose }: PluginHostProps) {
 }
 
 function ShownPlugin({ pluginId, onClose }: PluginHostProps) {
-  const [grant, setGrant] = usePluginGrant(pluginId)
+  const load = usePluginGrant(pluginId)
+  const { data: grant, setData: setGrant } = load
   const plugin = findPlugin(pluginId)
   if (!plugin) return <PluginHostNote>플러그인을 찾을 수 없습니다: {pluginId}</PluginHostNote>
 
@@ -38,8 +40,10 @@ function ShownPlugin({ pluginId, onClose }: PluginHostProps) {
   }
   if (grant === undefined) {
     return (
-      <PluginFrame header={!plugin.customHeader && plainHeader}>
-        <Loading text="불러오는 중" />
+      <PluginFrame header={(!plugin.customHeader || load.error !== undefined) && plainHeader}>
+        <Loaded load={load} placeholder={<Loading text="불러오는 중" />}>
+          {() => null}
+        </Loaded>
       </PluginFrame>
     )
   }

@@ -7,12 +7,9 @@ export function isGrantValid(grant: PluginGrant | null | undefined, { version, p
   return grant?.manifest_version === version && permissions.every((permission) => grant.permissions.includes(permission))
 }
 
-/** Undefined until the host has answered, null when the user has allowed nothing yet. */
-export function usePluginGrant(pluginId: string) {
-  const { data: grant, setData: setGrant } = useLoad(pluginId, (id) => askForGrant(id).catch(() => null))
-  return [grant, setGrant] as const
-}
-
 async function askForGrant(pluginId: string): Promise<PluginGrant | null> {
   return (await api.plugin.permissions.get(pluginId)) ?? null
 }
+
+/** Its data is null when the user has allowed nothing yet. */
+export const usePluginGrant = (pluginId: string) => useLoad(pluginId, askForGrant)

@@ -15,13 +15,15 @@ export function ReportDialogs({ ctx, session }: { ctx: PluginContext; session: R
   const report = useReportState(session, 'report')
   const settings = useReportState(session, 'settings')
   const orgReports = useReportState(session, 'orgReports')
+  const orgError = useReportState(session, 'errors').orgReports
   const isSubmitting = useReportState(session, 'isSubmitting')
   const onClose = session.closeDialog
 
+  if (!dialog || !settings) return null
   if (dialog === 'settings') {
     return <WeeklyReportSettingsDialog ctx={ctx} settings={settings} onSave={session.saveSettings} onClose={onClose} />
   }
-  if (!dialog || !report) return null
+  if (!report) return null
 
   if (dialog === 'submit') {
     return (
@@ -42,7 +44,15 @@ export function ReportDialogs({ ctx, session }: { ctx: PluginContext; session: R
       ctx.notify(`${tags.length}명 · ${allItems(items).length}개 항목 가져옴`, 'success')
     }
     const members = importMembers(orgReports ?? [], settings.isManagerOf, report)
-    return <ImportTeamReportsDialog period={report.period} members={members} onImport={onImport} onClose={onClose} />
+    return (
+      <ImportTeamReportsDialog
+        period={report.period}
+        members={members}
+        load={{ error: orgError, reload: session.reloadOrgReports }}
+        onImport={onImport}
+        onClose={onClose}
+      />
+    )
   }
 
   return (

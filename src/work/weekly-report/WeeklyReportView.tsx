@@ -3,6 +3,7 @@ import { isCommandEnter } from '~/foundation/kit/fields/enter-key'
 import { useShortcuts } from '~/foundation/kit/layers/keys'
 import { useNarrowerThan } from '~/foundation/kit/page/element-width'
 import { Page, PageBody } from '~/foundation/kit/page/Page'
+import { ErrorState, ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { OrgDashboard } from './dashboard/OrgDashboard'
@@ -57,7 +58,7 @@ export function WeeklyReportView({ ctx }: { ctx: PluginContext }) {
     if (userTag === author?.tag) {
       session.drafting.selectWeek(period)
       setTab('mine')
-    } else {
+    } else if (settings) {
       const slug = settings.channelSlug
       ctx.notify(`${userTag} 의 ${period} 보고서는 #${slug} 채널에서 확인하세요`, 'info', showChannelAction(ctx, slug))
     }
@@ -68,6 +69,7 @@ export function WeeklyReportView({ ctx }: { ctx: PluginContext }) {
       <div ref={widthRef} className="shrink-0">
         <ReportHeader session={session} tab={tab} team={team} isCompact={isCompact} onSelectTab={selectTab} onClose={close} />
       </div>
+      <UnreadParts session={session} />
       <PageBody padded={false}>
         {tab === 'mine' ? (
           <ReportEditor session={session} isCompact={isCompact} />
@@ -77,6 +79,18 @@ export function WeeklyReportView({ ctx }: { ctx: PluginContext }) {
       </PageBody>
       <ReportDialogs ctx={ctx} session={session} />
     </Page>
+  )
+}
+
+/** Says what the header and the week list lack. One strip is enough, since its button asks for everything again. */
+function UnreadParts({ session }: { session: ReportSession }) {
+  const { settings, weeks } = useReportState(session, 'errors')
+  const error = settings ?? weeks
+  if (error === undefined) return null
+  return (
+    <div className="shrink-0 p-2">
+      <ErrorStrip text={`${settings === undefined ? '주차별 상태를' : '설정을'} 불러오지 못했습니다 — ${error}`} onRetry={session.retry} />
+    </div>
   )
 }
 
@@ -92,6 +106,9 @@ function OrgTab({ session, ...dashboard }: OrgTabProps) {
   const reports = useReportState(session, 'orgReports')
   const draftWeeks = useReportState(session, 'draftWeeks')
   const author = useReportState(session, 'author')
+  const errors = useReportState(session, 'errors')
+  const error = errors.author ?? errors.orgReports
+  if (error !== undefined) return <ErrorState title="조직 보고서를 불러오지 못했습니다" description={error} onRetry={session.retry} />
   if (!reports || !author) return <Loading />
   return <OrgDashboard {...dashboard} reports={reports} draftWeeks={draftWeeks} ownTag={author.tag} ownName={author.name} />
 }

@@ -1,6 +1,6 @@
 import { TriangleAlert } from 'lucide-react'
-import { Button } from '~/foundation/kit/buttons/Button'
 import { PageBody } from '~/foundation/kit/page/Page'
+import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { isReportEmpty, type WeeklyReportItem } from '../model/report'
 import { type SectionKey, sectionKeys } from '../model/sections'
@@ -8,7 +8,7 @@ import { isoWeekId } from '../model/weeks'
 import { SideColumn } from '../SideColumn'
 import type { ReportSession } from '../session/session'
 import { statusMapOf } from '../session/state'
-import { useReportState } from '../session/use-report-state'
+import { useReportError, useReportState } from '../session/use-report-state'
 import { AutosaveIndicator } from './AutosaveIndicator'
 import { ReportPeriodSidebar } from './ReportPeriodSidebar'
 import { ReportSectionEditor } from './ReportSectionEditor'
@@ -29,10 +29,15 @@ export function ReportEditor({ session, isCompact }: { session: ReportSession; i
 
 function Sections({ session }: { session: ReportSession }) {
   const report = useReportState(session, 'report')
+  const error = useReportError(session)
   if (!report) {
     return (
       <PageBody padded={false}>
-        <Loading />
+        {error === undefined ? (
+          <Loading />
+        ) : (
+          <ErrorState title="보고서를 불러오지 못했습니다" description={error} onRetry={session.retry} />
+        )}
       </PageBody>
     )
   }
@@ -51,31 +56,17 @@ function Sections({ session }: { session: ReportSession }) {
 function Footer({ session }: { session: ReportSession }) {
   const isSaving = useReportState(session, 'isSaving')
   const savedAt = useReportState(session, 'savedAt')
-  const isDraftUnread = useReportState(session, 'isDraftUnread')
   const submitError = useReportState(session, 'submitError')
   return (
     <footer className="flex min-h-9 shrink-0 flex-wrap items-center gap-x-3 border-line border-t px-5 py-1 text-muted text-small narrow:px-4">
-      {isDraftUnread ? (
-        <>
-          <Trouble text="저장된 초안을 읽지 못해 이 주차는 저장되지 않습니다." />
-          <Button size="small" onClick={session.drafting.loadWeek}>
-            다시 불러오기
-          </Button>
-        </>
-      ) : (
-        <AutosaveIndicator isSaving={isSaving} savedAt={savedAt} />
+      <AutosaveIndicator isSaving={isSaving} savedAt={savedAt} />
+      {submitError && (
+        <span role="alert" className="flex min-w-0 items-center gap-1 text-rose-700">
+          <TriangleAlert size={14} className="shrink-0" />
+          {submitError}
+        </span>
       )}
-      {submitError && <Trouble text={submitError} />}
       <span className="ml-auto narrow:hidden">⌘S 저장 · ⌘↩ 제출</span>
     </footer>
-  )
-}
-
-function Trouble({ text }: { text: string }) {
-  return (
-    <span role="alert" className="flex min-w-0 items-center gap-1 text-rose-700">
-      <TriangleAlert size={14} className="shrink-0" />
-      {text}
-    </span>
   )
 }

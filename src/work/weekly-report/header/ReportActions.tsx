@@ -19,9 +19,11 @@ interface ReportActionsProps {
 /** The right end of the header while a report is written. */
 export function ReportActions({ session, now, isThisWeek, hasAi }: ReportActionsProps) {
   const report = useReportState(session, 'report')
-  const { channelSlug, deadlineDayOffset, deadlineHour, isManagerOf } = useReportState(session, 'settings')
+  const settings = useReportState(session, 'settings')
   const gathered = report?.aggregated_from?.length ?? 0
   const isSubmitted = report?.status === 'submitted'
+  if (!settings) return null
+  const { channelSlug, deadlineDayOffset, deadlineHour, isManagerOf } = settings
 
   const openImport = () => {
     void session.reloadOrgReports()

@@ -10,7 +10,7 @@ import type { TabItem } from '~/foundation/kit/tabs/tabs'
 import type { WeeklyReport } from '../model/report'
 import { isoWeekId, weekRangeLabel } from '../model/weeks'
 import type { ReportSession } from '../session/session'
-import { useReportState } from '../session/use-report-state'
+import { useReportError, useReportState } from '../session/use-report-state'
 import { ReportActions } from './ReportActions'
 
 export type ReportTab = 'mine' | 'org'
@@ -37,6 +37,7 @@ interface ReportHeaderProps {
 
 export function ReportHeader({ session, tab, team, isCompact, onSelectTab, onClose }: ReportHeaderProps) {
   const report = useReportState(session, 'report')
+  const isUnread = useReportError(session) !== undefined
   const now = useClockTick(60_000)
   const hasAi = useLoad('ai', probeAi).data ?? false
   const isThisWeek = report?.period === isoWeekId(new Date(now))
@@ -44,7 +45,7 @@ export function ReportHeader({ session, tab, team, isCompact, onSelectTab, onClo
   const title = (
     <h2 className="flex min-w-0 flex-1 items-center gap-1.5 overflow-hidden whitespace-nowrap font-semibold text-ink">
       {tab === 'org' && <>조직 대시보드 {team && <span className="truncate font-normal text-muted">· {team}</span>}</>}
-      {tab === 'mine' && (report ? <WeekTitle report={report} isThisWeek={isThisWeek} showsRange={!isCompact} /> : '로딩 중…')}
+      {tab === 'mine' && (report ? <WeekTitle report={report} isThisWeek={isThisWeek} showsRange={!isCompact} /> : !isUnread && '로딩 중…')}
     </h2>
   )
   const actions = tab === 'mine' && <ReportActions session={session} now={now} isThisWeek={isThisWeek} hasAi={hasAi} />

@@ -1,4 +1,6 @@
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
+import type { Load } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { Loading } from '~/foundation/kit/states/Loading'
@@ -9,13 +11,15 @@ import { type ImportMember, importedItems, offersOf } from './team-import'
 interface ImportTeamReportsDialogProps {
   period: string
   members: readonly ImportMember[]
+  /** Where the members come from. */
+  load: Pick<Load<unknown>, 'error' | 'reload'>
   onImport(items: ReportSections, tags: string[]): void
   onClose(): void
 }
 
 const nothing: ReadonlySet<string> = new Set()
 
-export function ImportTeamReportsDialog({ period, members, onImport, onClose }: ImportTeamReportsDialogProps) {
+export function ImportTeamReportsDialog({ period, members, load, onImport, onClose }: ImportTeamReportsDialogProps) {
   // Everything is chosen anew when the members or their reports change, but not when the same ones are merely loaded again.
   const version = JSON.stringify(members.map(({ user_tag, report }) => [user_tag, report?.updated_at]))
   const [choice, setChoice] = useState({ version, leftOut: nothing })
@@ -48,7 +52,10 @@ export function ImportTeamReportsDialog({ period, members, onImport, onClose }: 
       }
     >
       {members.length === 0 ? (
-        <Loading text="팀원 정보 로딩 중…" />
+        <>
+          <LoadFailure load={load} />
+          {load.error === undefined && <Loading text="팀원 정보 로딩 중…" />}
+        </>
       ) : (
         <ul key={version} className="max-h-vh-60 divide-y divide-line overflow-y-auto">
           {members.map((member) => (

@@ -1,6 +1,7 @@
 import { debounce } from '~/foundation/async/pacing/debounce'
 import { createTurns } from '~/foundation/async/pacing/in-turn'
 import type { PluginContext } from '~/foundation/plugins/context'
+import { errorMessage } from '~/platform/bridge/errors'
 import { isReportEmpty, newWeeklyReport, type ReportDraft, type WeeklyReport, withDraft } from '../model/report'
 import { deleteReportDraft, loadReportDraft, loadSharedReport, saveReportDraft } from '../storage/reports'
 import { type ReportStore, withoutWeek, withWeek } from './state'
@@ -52,7 +53,6 @@ export function createDrafting(ctx: PluginContext, { getState, setState }: Repor
   }
 
   function scheduleAutosave(report: WeeklyReport): void {
-    if (getState().isDraftUnread) return
     unsaved = report
     autosave.schedule()
   }
@@ -61,7 +61,7 @@ export function createDrafting(ctx: PluginContext, { getState, setState }: Repor
   function putAway(): void {
     void flush()
     loads += 1
-    setState({ report: undefined, isDraftUnread: false })
+    setState({ report: undefined, reportError: undefined })
   }
 
   async function loadWeek(): Promise<void> {
@@ -69,14 +69,14 @@ export function createDrafting(ctx: PluginContext, { getState, setState }: Repor
     const load = loads
     const { author, period } = getState()
     if (!author) return
-    const unread = (failure: unknown) => void ctx.log.warn('report 로딩 실패', failure)
-    const [copy, draft] = await Promise.all([
-      loadSharedReport(ctx, author.tag, period).catch(unread),
-      inTurn(() => loadReportDraft(ctx, period)).catch(unread),
-    ])
-    if (load !== loads) return
-    const blank = newWeeklyReport(period, author.tag, author.name)
-    setState({ report: reportOfWeek(blank, copy ?? null, draft ?? null), isDraftUnread: draft === undefined })
+    try {
+      // Both, or what is written next would take the place of the one that is missing.
+      const [copy, draft] = await Promise.all([loadSharedReport(ctx, author.tag, period), inTurn(() => loadReportDraft(ctx, period))])
+      if (load === loads) setState({ report: reportOfWeek(newWeeklyReport(period, author.tag, author.name), copy, draft) })
+    } catch (failure) {
+      ctx.log.warn('report 로딩 실패', failure)
+      if (load === loads) setState({ reportError: errorMessage(failure) })
+    }
   }
 
   return {
@@ -101,8 +101,8 @@ export function createDrafting(ctx: PluginContext, { getState, setState }: Repor
 
     /** The save shortcut: writes the report as it is, also an empty one. */
     async saveNow(): Promise<void> {
-      const { report, isDraftUnread } = getState()
-      if (!report || isDraftUnread) return
+      const { report } = getState()
+      if (!report) return
       takeUnsaved()
       await inTurn(() => saveReportDraft(ctx, report)).then(
         () => setState({ savedAt: Date.now() }),

@@ -77,21 +77,40 @@ test('a submission leaves no draft behind, and a later edit reopens as submitted
   expect([shownText(), shown()?.status]).toEqual(['배포 끝', 'submitted'])
 })
 
-test('without the shared copy the draft is shown; without the draft nothing is saved over it', async () => {
-  const { write, drafting, shownText, shared, kv, store } = await open()
+test.each(['shared', 'kv'] as const)('a week whose report is not read from "%s" is not written over, and comes back', async (where) => {
+  const { write, drafting, shown, shownText, store, device, retry, ...world } = await open()
   write('소중한 초안')
-  shared.get.mockRejectedValueOnce(new Error('offline'))
+  await drafting.flush()
+  world[where].get.mockRejectedValueOnce(new Error('offline'))
   await drafting.loadWeek()
-  expect(shownText()).toBe('소중한 초안')
-
-  kv.get.mockRejectedValueOnce(new Error('locked'))
-  await drafting.loadWeek()
-  expect(store.getState().isDraftUnread).toBe(true)
+  expect([shown(), store.getState().reportError]).toEqual([undefined, 'offline'])
   write('다른 글')
   await drafting.saveNow()
   await settle(500)
-  await drafting.loadWeek()
-  expect([shownText(), store.getState().isDraftUnread]).toEqual(['소중한 초안', false])
+  expect(device.get(`draft:${thisWeek}`)).toMatchObject({ sections: { done: [{ text: '소중한 초안' }] } })
+  retry()
+  await settle()
+  expect([shownText(), store.getState().reportError]).toEqual(['소중한 초안', undefined])
+})
+
+test('settings and user that could not be read are neither asked for nor replaced, and come with the next try', async () => {
+  const world = sampleContext()
+  world.kv.get.mockRejectedValueOnce(new Error('locked'))
+  getSettings.mockRejectedValueOnce(new Error('not ready'))
+  const { store, openDialog, retry, rememberGithubChoice, device } = await open(world)
+  await settle(1000)
+  openDialog('settings')
+  rememberGithubChoice(['repo'], 'lead')
+  expect(store.getState()).toMatchObject({ dialog: undefined, author: undefined, errors: { settings: 'locked', author: 'not ready' } })
+  retry()
+  await settle(1000)
+  expect(store.getState()).toMatchObject({
+    dialog: undefined,
+    errors: { settings: undefined, author: undefined },
+    settings: { team: '개발' },
+    report: { user_tag: 'lead' },
+  })
+  expect(device.get('settings')).toEqual({ channelSlug: 'reports', team: '개발' })
 })
 
 test('another try after a failed shared write does not post twice, but a resubmission does', async () => {
@@ -108,7 +127,7 @@ test('another try after a failed shared write does not post twice, but a resubmi
 })
 
 test('nothing is submitted under the stand-in name; the next try goes out under the real one', async () => {
-  getSettings.mockRejectedValueOnce(new Error('not ready'))
+  getSettings.mockResolvedValueOnce({})
   const { write, submitReport, ctx, organisation } = await open()
   write('배포')
   await submitReport()

@@ -1,17 +1,24 @@
 import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
 import type { PluginContext } from '~/foundation/plugins/context'
+import { errorMessage } from '~/platform/bridge/errors'
 import { listReportDrafts, listSharedReports, listUserReports } from '../storage/reports'
 import { lacksChannelOrTeam, loadWeeklySettings, saveWeeklySettings, type WeeklyReportSettings } from '../storage/settings'
 import { createDrafting } from './drafting'
-import { createReportStore, type ReportDialog, readAuthor } from './state'
+import { createReportStore, type ReportDialog, type ReportPart, readAuthor, reportParts } from './state'
 import { createSubmission } from './submission'
 
 const firstSettingsDelayMs = 400
 
+const partNames: Record<ReportPart, string> = {
+  author: '사용자 정보',
+  settings: '설정',
+  weeks: '주차별 상태',
+  orgReports: '조직 보고서',
+}
+
 export type ReportSession = ReturnType<typeof createReportSession>
 
-/** A list that cannot be read marks no week. */
-const weeksOf = async (listing: Promise<{ period: string }[]>) => (await listing.catch(() => [])).map(({ period }) => period)
+const weeksOf = (reports: { period: string }[]) => reports.map(({ period }) => period)
 
 /** Everything that one opening of the tool holds and does, outside React. */
 export function createReportSession(ctx: PluginContext) {
@@ -21,17 +28,31 @@ export function createReportSession(ctx: PluginContext) {
   let isOpen = false
   let settingsTimer: ReturnType<typeof setTimeout> | undefined
 
-  const reloadOrgReports = oneAtATime(async () => {
+  const partsRead = new Set<ReportPart>()
+
+  /** A way to read the part. It reports its own failure: on the screen, unless that has an earlier answer to show. */
+  const reading = (part: ReportPart, read: () => Promise<void>) => async (): Promise<void> => {
     if (!isOpen) return
-    const reports = await listSharedReports(ctx).catch((failure) => void ctx.log.warn('조직 보고서 로딩 실패', failure))
-    setState(({ orgReports }) => ({ orgReports: reports ?? orgReports ?? [] }))
-  })
+    const tell = (error: string | undefined) => setState(({ errors }) => ({ errors: { ...errors, [part]: error } }))
+    tell(undefined)
+    try {
+      await read()
+      partsRead.add(part)
+    } catch (failure) {
+      ctx.log.warn(`${partNames[part]} 로딩 실패`, failure)
+      if (!partsRead.has(part)) tell(errorMessage(failure))
+    }
+  }
+
+  const reloadOrgReports = oneAtATime(reading('orgReports', async () => setState({ orgReports: await listSharedReports(ctx) })))
 
   const reloadStatusMap = oneAtATime(async () => {
     const { author } = getState()
-    if (!author || !isOpen) return
-    const submittedWeeks = await weeksOf(listUserReports(ctx, author.tag))
-    setState({ submittedWeeks, draftWeeks: await weeksOf(listReportDrafts(ctx)) })
+    if (!author) return
+    await reading('weeks', async () => {
+      setState({ draftWeeks: weeksOf(await listReportDrafts(ctx)) })
+      setState({ submittedWeeks: weeksOf(await listUserReports(ctx, author.tag)) })
+    })()
   })
 
   const followSharedStore = oneAtATime(async () => {
@@ -39,23 +60,29 @@ export function createReportSession(ctx: PluginContext) {
     await reloadStatusMap()
   })
 
-  async function identify(): Promise<void> {
+  const identify = reading('author', async () => {
     const author = await readAuthor()
     const known = getState().author
     if (!isOpen || (author.tag === known?.tag && author.name === known.name)) return
     setState({ author })
     void reloadStatusMap()
     void drafting.loadWeek()
-  }
+  })
 
-  async function startUp(): Promise<void> {
-    await identify()
+  const loadSettings = reading('settings', async () => {
     const settings = await loadWeeklySettings(ctx)
     if (!isOpen) return
     setState({ settings })
     if (!lacksChannelOrTeam(settings)) return
     clearTimeout(settingsTimer)
     settingsTimer = setTimeout(() => setState(({ dialog }) => ({ dialog: dialog ?? 'settings' })), firstSettingsDelayMs)
+  })
+
+  const readers: Record<ReportPart, () => Promise<void>> = {
+    author: identify,
+    settings: loadSettings,
+    weeks: reloadStatusMap,
+    orgReports: reloadOrgReports,
   }
 
   return {
@@ -63,7 +90,11 @@ export function createReportSession(ctx: PluginContext) {
     drafting,
     reloadOrgReports,
     submitReport: createSubmission(ctx, store, { drafting, identify, onSubmitted: () => void reloadOrgReports() }),
-    openDialog: (dialog: ReportDialog) => setState({ dialog }),
+    /** Each dialog shows or changes the settings, and all but theirs the report. */
+    openDialog(dialog: ReportDialog): void {
+      const { settings, report } = getState()
+      if (settings && (report || dialog === 'settings')) setState({ dialog })
+    },
     closeDialog: () => setState({ dialog: undefined }),
 
     async saveSettings(settings: WeeklyReportSettings): Promise<void> {
@@ -73,15 +104,24 @@ export function createReportSession(ctx: PluginContext) {
 
     /** What an AI draft was made from is offered again the next time. */
     rememberGithubChoice(githubRepos: string[], githubUsername: string): void {
-      const settings = { ...getState().settings, githubRepos, githubUsername }
+      const held = getState().settings
+      if (!held) return
+      const settings = { ...held, githubRepos, githubUsername }
       setState({ settings })
       saveWeeklySettings(ctx, settings).catch((failure) => ctx.log.warn('설정 저장 실패', failure))
+    },
+
+    /** Reads again whatever could not be read. */
+    retry(): void {
+      const { errors, reportError } = getState()
+      for (const part of reportParts) if (errors[part] !== undefined) void readers[part]()
+      if (reportError !== undefined) void drafting.loadWeek()
     },
 
     /** Answers with the way to close it. */
     open(): () => void {
       isOpen = true
-      void startUp()
+      void identify().then(loadSettings)
       const unsubscribe = ctx.storage.shared?.onChange(() => void followSharedStore())
       return () => {
         isOpen = false

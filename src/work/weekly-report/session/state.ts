@@ -1,7 +1,7 @@
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import type { WeeklyReport } from '../model/report'
 import { isoWeekId } from '../model/weeks'
-import { defaultWeeklySettings, type WeeklyReportSettings } from '../storage/settings'
+import type { WeeklyReportSettings } from '../storage/settings'
 
 export interface Author {
   tag: string
@@ -10,19 +10,26 @@ export interface Author {
   isStandIn: boolean
 }
 
+/** What is read as the tool opens, apart from the selected week's report. */
+export const reportParts = ['author', 'settings', 'weeks', 'orgReports'] as const
+export type ReportPart = (typeof reportParts)[number]
+
 export type ReportDialog = 'submit' | 'settings' | 'import' | 'ai'
 export type WeekStatus = 'submitted' | 'draft' | 'none'
 
 export interface ReportState {
   /** Undefined until the host has answered. */
   author: Author | undefined
-  settings: WeeklyReportSettings
+  /** Undefined until they were read: nobody's missing settings may be written over theirs. */
+  settings: WeeklyReportSettings | undefined
   /** The selected week. */
   period: string
-  /** Undefined while the week loads. */
+  /** Undefined while the week loads, and when it could not be read: an empty one would be written over it. */
   report: WeeklyReport | undefined
-  /** The week's stored draft could not be read, so nothing may be written over it. */
-  isDraftUnread: boolean
+  /** Why the selected week could not be read. */
+  reportError: string | undefined
+  /** Why these are not there yet. What was read once stays when it can't be read again. */
+  errors: { [Part in ReportPart]?: string }
   isSaving: boolean
   /** When the last save ended. */
   savedAt: number | undefined
@@ -41,10 +48,11 @@ export type ReportStore = ReturnType<typeof createReportStore>
 export const createReportStore = () =>
   createSelectorStore<ReportState>(() => ({
     author: undefined,
-    settings: defaultWeeklySettings,
+    settings: undefined,
     period: isoWeekId(),
     report: undefined,
-    isDraftUnread: false,
+    reportError: undefined,
+    errors: {},
     isSaving: false,
     savedAt: undefined,
     submittedWeeks: [],
@@ -65,7 +73,6 @@ export const withoutWeek = (weeks: readonly string[], week: string) => weeks.fil
 export const withWeek = (weeks: readonly string[], week: string) => (weeks.includes(week) ? weeks : [...weeks, week])
 
 export async function readAuthor(): Promise<Author> {
-  const settings = await api.getSettings().catch(() => undefined)
-  const tag = settings?.user_tag
-  return { tag: tag || 'me', name: settings?.display_name || tag || '나', isStandIn: !tag }
+  const { user_tag: tag, display_name: name } = await api.getSettings()
+  return { tag: tag || 'me', name: name || tag || '나', isStandIn: !tag }
 }

@@ -33,7 +33,7 @@ export function createSubmission(
   /** The message of a submission that failed after its posting: another try must not post it again. */
   let posted: string | undefined
 
-  async function deliver(report: WeeklyReport, settings: WeeklyReportSettings, keepsDraft: boolean): Promise<void> {
+  async function deliver(report: WeeklyReport, settings: WeeklyReportSettings): Promise<void> {
     const { channelSlug } = settings
     const message = submittedMessage(report, settings)
     const posting = JSON.stringify([channelSlug, message])
@@ -49,7 +49,7 @@ export function createSubmission(
       channel_slug: channelSlug,
     }
     await saveSharedReport(ctx, copy)
-    if (!keepsDraft) await drafting.discardDraft(copy.period)
+    await drafting.discardDraft(copy.period)
     posted = undefined
 
     setState((state) => ({
@@ -62,8 +62,8 @@ export function createSubmission(
   }
 
   return async function submitReport(): Promise<void> {
-    const { report, settings, author, isSubmitting, isDraftUnread } = getState()
-    if (!report || isSubmitting) return
+    const { report, settings, author, isSubmitting } = getState()
+    if (!report || !settings || isSubmitting) return
     if (isReportEmpty(report)) return ctx.notify('빈 보고서는 제출할 수 없습니다. 한 줄이라도 입력하세요.', 'warn')
     if (!ctx.publish) return ctx.notify('메신저 발송 권한이 없습니다.', 'error')
     if (lacksChannelOrTeam(settings)) {
@@ -77,7 +77,7 @@ export function createSubmission(
       await identify()
       ctx.notify('사용자 정보를 확인하지 못해 제출하지 않았습니다. 다시 제출해 주세요.', 'error')
     } else {
-      await deliver(report, settings, isDraftUnread).catch((failure) => {
+      await deliver(report, settings).catch((failure) => {
         setState({ submitError: errorMessage(failure) })
         ctx.notify(`제출 실패: ${errorMessage(failure)}`, 'error')
       })

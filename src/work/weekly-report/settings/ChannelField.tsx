@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useLoad } from '~/foundation/async/use-load'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { ChannelPicker } from '~/foundation/pickers/ChannelPicker'
@@ -28,7 +29,8 @@ export function ChannelField({ ctx, value, onChange }: { ctx: PluginContext; val
     )
 
   if (channels.isLoading) return <BusyNote>채널 list 가져오는 중…</BusyNote>
-  if (!channels.data?.length) return <p className="py-1.5 text-rose-700">사용 가능한 채널이 없습니다. 운영자에게 문의하세요.</p>
+  if (!channels.data) return <LoadFailure load={channels} />
+  if (!channels.data.length) return <p className="py-1.5 text-rose-700">사용 가능한 채널이 없습니다. 운영자에게 문의하세요.</p>
   return (
     <>
       <ChannelPicker

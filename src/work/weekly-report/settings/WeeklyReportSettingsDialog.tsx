@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -44,8 +45,9 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
   const [changes, setChanges] = useState<Partial<Form>>({})
   const form = { ...formOf(settings), ...changes }
   const change = (fields: Partial<Form>) => setChanges((before) => ({ ...before, ...fields }))
-  const { teams, register } = useKnownTeams(ctx)
-  const teamsLoading = <BusyNote>팀 목록 가져오는 중…</BusyNote>
+  const { known, register } = useKnownTeams(ctx)
+  const teams = known.data
+  const withoutTeams = known.error === undefined ? <BusyNote>팀 목록 가져오는 중…</BusyNote> : <LoadFailure load={known} />
   const save = useAction(
     async () => {
       await onSave(settingsOf(form))
@@ -87,7 +89,7 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
             onRegister={register}
           />
         ) : (
-          teamsLoading
+          withoutTeams
         )}
       </HintedFieldLabel>
       <HintedFieldLabel
@@ -115,7 +117,7 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
             onRegister={register}
           />
         ) : (
-          teamsLoading
+          withoutTeams
         )}
       </HintedFieldLabel>
       <TextArea

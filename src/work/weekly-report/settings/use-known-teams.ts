@@ -6,16 +6,11 @@ import { koreanOrder, loadRegisteredTeams, registerTeam } from '../storage/teams
 const sortedOnce = (names: string[]) => [...new Set(names)].sort(koreanOrder)
 
 async function loadKnownTeams(ctx: PluginContext): Promise<string[]> {
-  try {
-    const [registered, reports] = await Promise.all([loadRegisteredTeams(ctx), listSharedReports(ctx)])
-    return sortedOnce([...registered, ...reports.flatMap(({ team }) => team ?? [])])
-  } catch (failure) {
-    console.error('Failed to load teams:', failure)
-    return []
-  }
+  const [registered, reports] = await Promise.all([loadRegisteredTeams(ctx), listSharedReports(ctx)])
+  return sortedOnce([...registered, ...reports.flatMap(({ team }) => team ?? [])])
 }
 
-/** The registered teams and those that reports name; undefined while they load. */
+/** The registered teams and those that reports name. */
 export function useKnownTeams(ctx: PluginContext) {
   const known = useLoad('teams', () => loadKnownTeams(ctx))
 
@@ -29,5 +24,5 @@ export function useKnownTeams(ctx: PluginContext) {
     ctx.notify(`"${name}" 팀이 새롭게 등록되었습니다.`, 'success')
   }
 
-  return { teams: known.data, register }
+  return { known, register }
 }

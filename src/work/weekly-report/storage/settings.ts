@@ -44,13 +44,14 @@ async function push(ctx: PluginContext, sync: PluginSyncStore, record: unknown, 
   await onDevice(async () => isCurrent() && ctx.storage.kv.delete(unsyncedKey))
 }
 
-async function pull(ctx: PluginContext, sync: PluginSyncStore, isCurrent: () => boolean): Promise<void> {
+async function pull(ctx: PluginContext, sync: PluginSyncStore, isCurrent: () => boolean): Promise<unknown> {
   const value = (await sync.get(settingsKey))?.value
   await onDevice(async () => value && isCurrent() && ctx.storage.kv.set(settingsKey, value))
+  return value
 }
 
 async function synchronise(ctx: PluginContext, sync: PluginSyncStore, record: unknown, isCurrent: () => boolean): Promise<void> {
-  if (record && (await ctx.storage.kv.get(unsyncedKey))) await push(ctx, sync, record, isCurrent)
+  if (await ctx.storage.kv.get(unsyncedKey)) await push(ctx, sync, record, isCurrent)
   else await pull(ctx, sync, isCurrent)
 }
 
@@ -65,17 +66,20 @@ const leaveForLater = () => undefined
 
 /**
  * The device's settings. What the server holds is fetched in the background, and counts from the next load on. Only a device
- * without any waits for it: asked for settings that there are already, the user would write over them.
+ * without any waits for it, and fails with it: asked for settings that there are already, the user would write over them.
  */
 export async function loadWeeklySettings(ctx: PluginContext): Promise<WeeklyReportSettings> {
   const { kv, sync } = ctx.storage
   const isCurrent = untilNextSave()
-  const onThisDevice = () => onDevice(() => kv.get(settingsKey)).catch(() => null)
+  const onThisDevice = () => onDevice(() => kv.get(settingsKey))
   const record = await onThisDevice()
-  const synchronised = sync && synchronise(ctx, sync, record, isCurrent).catch(leaveForLater)
-  if (record) return readSettings(record)
-  await synchronised
-  return readSettings(await onThisDevice())
+  if (record) {
+    if (sync) void synchronise(ctx, sync, record, isCurrent).catch(leaveForLater)
+    return readSettings(record)
+  }
+  const pulled = sync && (await pull(ctx, sync, isCurrent))
+  // They may have been saved here meanwhile, and a device that keeps nothing has only what came.
+  return readSettings((await onThisDevice()) ?? pulled)
 }
 
 /** Fails only when the device cannot keep them. */

@@ -16,6 +16,17 @@ test('a new device waits for the synced settings, any other has them from its ne
   expect(await loadWeeklySettings(ctx)).toEqual(inTeam('기획'))
 })
 
+test('settings that cannot be read are not taken for missing ones', async () => {
+  const { ctx, kv, sync, synced, device } = sampleContext()
+  synced.set('settings', inTeam('개발'))
+  kv.get.mockRejectedValueOnce(new Error('locked'))
+  await expect(loadWeeklySettings(ctx)).rejects.toThrow('locked')
+  sync.get.mockRejectedValueOnce(new Error('offline'))
+  await expect(loadWeeklySettings(ctx)).rejects.toThrow('offline')
+  kv.set.mockResolvedValueOnce(undefined)
+  expect([await loadWeeklySettings(ctx), device.size], 'on a device that keeps nothing').toEqual([inTeam('개발'), 0])
+})
+
 test('settings saved out of reach are sent by the next load instead of being pulled over', async () => {
   const { ctx, sync, synced, device } = sampleContext()
   synced.set('settings', inTeam('기획'))

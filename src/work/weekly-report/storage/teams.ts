@@ -11,12 +11,7 @@ export const storedTeamName = (name: string): string => name.replace(/\s/g, '')
 export const koreanOrder = new Intl.Collator('ko').compare
 
 export async function loadRegisteredTeams(ctx: PluginContext): Promise<string[]> {
-  try {
-    return readNames((await ctx.storage.shared?.get(teamsKey))?.value)
-  } catch (failure) {
-    ctx.log.warn('Failed to load registered teams', failure)
-    return []
-  }
+  return readNames((await ctx.storage.shared?.get(teamsKey))?.value)
 }
 
 async function appendTeam(shared: PluginSharedStore, name: string): Promise<void> {
