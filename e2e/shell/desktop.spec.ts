@@ -1,4 +1,14 @@
-import { button, dialog, messageField, messageRow, messageRows, openChannel, sendMessage } from '../support/locators'
+import {
+  button,
+  dialog,
+  messageField,
+  messageRow,
+  messageRows,
+  openChannel,
+  openSettings,
+  sendMessage,
+  settings,
+} from '../support/locators'
 import { expect, test } from '../support/people'
 
 test('a message written without a network goes out once when it is back', async ({ signIn, signInOnDesktop, control }) => {
@@ -33,6 +43,10 @@ test('a conversation in a window of its own stays in step with the main one', as
     await expect(messageRow(to, text)).toBeVisible()
     await expect(messageRow(from, text)).toHaveCount(1)
   }
+  await expect(messageRow(popOut, '네, 찾아갈게요.')).not.toContainText('박하린')
+  await openSettings(main, '일반')
+  await settings(main).getByRole('tab', { name: '메시지마다' }).click()
+  await expect(messageRow(popOut, '네, 찾아갈게요.')).toContainText('박하린')
   await popOut.keyboard.press('Control+=')
   await expect(popOut.locator('html')).toHaveCSS('zoom', '1.1')
 })

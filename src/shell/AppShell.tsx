@@ -5,6 +5,7 @@ import { roomModeOf } from '~/foundation/window/room-mode'
 import { isPhoneShell } from '~/platform/bridge/host'
 import { BootSplashBrand } from './about/BootSplashBrand'
 import { followBridge } from './events/bridge-events'
+import { followOtherWindows } from './events/other-windows'
 import { LoadingSkeleton } from './layout/LoadingSkeleton'
 import { MainLayout } from './layout/MainLayout'
 import { useOpenSettings } from './settings/open-settings'
@@ -78,6 +79,7 @@ export function AppShell() {
     void markPlatform()
     return followBridge({ onTransitionToMain: () => setIsEntering(true) })
   }, [])
+  useEffect(followOtherWindows, [])
   usePerUserStores()
   useAiContext()
   useNoticesOnReturn()

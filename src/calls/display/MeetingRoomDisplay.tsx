@@ -6,6 +6,7 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { useShortcuts } from '~/foundation/kit/layers/keys'
 import { useAppStore } from '~/foundation/store/app-store'
+import { saveOwnSettings } from '~/foundation/store/own-settings'
 import { DisplayClock } from './DisplayClock'
 import { loadWall } from './load-wall'
 import { MessageWall } from './MessageWall'
@@ -14,7 +15,7 @@ import { displayChannel, roomLabel } from './wall'
 
 async function leaveDisplayMode(): Promise<void> {
   if (!(await askConfirmation({ title: '디스플레이 모드를 종료하고 개인 모드로 돌아갈까요?', confirmLabel: '종료' }))) return
-  useAppStore.getState().setSettings(await api.saveSettings({ display_mode: 'personal' }))
+  await saveOwnSettings({ display_mode: 'personal' })
 }
 
 /** A screen on a meeting room's wall: one channel to read from afar, and whatever is cast to the room. */

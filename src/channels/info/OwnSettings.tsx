@@ -7,6 +7,7 @@ import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { useAppStore } from '~/foundation/store/app-store'
+import { saveOwnSettings } from '~/foundation/store/own-settings'
 import type { ChannelRecord, Priority } from '~/platform/bridge/records'
 import type { ChannelActions } from './channel-actions'
 import { InfoSection, SettingText, SettingToggleRow } from './rows'
@@ -39,13 +40,12 @@ export function NotificationsSection({ channel: { slug, subscription }, actions 
 function AllMutedNotice({ actions }: { actions: ChannelActions }) {
   const t = useT()
   const isBusy = actions.busy === 'unmuteAll'
-  const unmute = async () => useAppStore.getState().setSettings(await api.saveSettings({ mute_all: false }))
   return (
     <NoticeStrip
       level="warn"
       className="mt-2"
       action={
-        <Button size="small" busy={isBusy} onClick={() => actions.run('unmuteAll', unmute)}>
+        <Button size="small" busy={isBusy} onClick={() => actions.run('unmuteAll', () => saveOwnSettings({ mute_all: false }))}>
           {t('channelInfo.muteAllTurnOn')}
         </Button>
       }

@@ -60,6 +60,7 @@ export interface PluginContext {
   notify(text: string, kind?: ToastLevel, options?: { action?: ToastAction }): void
   navigation: {
     openChannel(slug: string): void
+    /** Closes the window where the tool has one of its own. */
     closePlugin(): void
   }
   /** Console lines that begin with the plugin's id. */

@@ -1,8 +1,8 @@
 import { openConversation } from '~/foundation/conversations/message-navigation'
+import { closePlugin } from '~/foundation/plugins/close-plugin'
 import type { PluginContext, PluginSharedStore, PluginSyncStore } from '~/foundation/plugins/context'
 import type { RegisteredPlugin } from '~/foundation/plugins/manifest'
 import { pluginKeyValues, pluginSql } from '~/foundation/storage/plugin-storage'
-import { useAppStore } from '~/foundation/store/app-store'
 import { sameUserGuard } from '~/foundation/store/user-change'
 import { toast } from '~/foundation/toast/toast'
 
@@ -29,7 +29,7 @@ export function createPluginContext(manifest: RegisteredPlugin): PluginContext {
     },
     navigation: {
       openChannel: openConversation,
-      closePlugin: () => useAppStore.getState().setCurrentPlugin(null),
+      closePlugin,
     },
     log: {
       info: (...values) => console.log(prefix, ...values),

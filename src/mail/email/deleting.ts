@@ -1,16 +1,8 @@
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
+import { foldersChanged, type MailRestoreRequest } from './mail-updates'
 import { type MailLocation, mailApi, mailKey } from './service'
-
-/** What it takes to find a deleted mail in the trash and put it back. */
-export interface MailRestoreRequest {
-  accountId: string
-  trashFolder: string
-  trashUid?: number
-  messageId?: string
-  targetFolder: string
-}
 
 export const confirmPop3Delete = () =>
   askConfirmation({
@@ -27,10 +19,12 @@ export async function deleteMail(
   purge: boolean,
 ): Promise<MailRestoreRequest | null> {
   const answer = await mailApi().message.remove({ ...mailKey(mail), purge })
-  if (!answer?.trashed || !answer.trashFolder) return null
+  const trash = answer?.trashed && answer.trashFolder
+  foldersChanged.send({ accountId: mail.accountId, folders: trash ? [mail.folder, trash] : [mail.folder] })
+  if (!trash) return null
   return {
     accountId: mail.accountId,
-    trashFolder: answer.trashFolder,
+    trashFolder: trash,
     trashUid: answer.trashUid ?? undefined,
     messageId: messageId ?? undefined,
     targetFolder: mail.folder,
@@ -59,6 +53,7 @@ export async function undoDelete({ accountId, trashFolder, trashUid, messageId, 
     toast(errorMessage(failure, '복구 실패 — 휴지통에서 직접 옮겨주세요'), 'error')
     return false
   }
+  foldersChanged.send({ accountId, folders: [trashFolder, targetFolder] })
   toast('메일을 복구했습니다', 'success')
   return true
 }

@@ -8,6 +8,7 @@ import {
   readMailSearchHit,
   readMailSummary,
 } from '~/platform/bridge/tool-records/mail'
+import { foldersChanged } from './mail-updates'
 
 export const inboxPath = 'INBOX'
 
@@ -40,4 +41,7 @@ export const searchMessages = async (search: Parameters<MailBridge['search']>[0]
 export const getMessage = async ({ accountId, folder, uid }: MailLocation) =>
   mustRead(readMailMessage, await mailApi().message.get(accountId, folder, uid))
 
-export const moveMail = (mail: MailLocation, target: string) => mailApi().message.move({ ...mailKey(mail), target_folder: target })
+export async function moveMail(mail: MailLocation, target: string): Promise<void> {
+  await mailApi().message.move({ ...mailKey(mail), target_folder: target })
+  foldersChanged.send({ accountId: mail.accountId, folders: [mail.folder, target] })
+}

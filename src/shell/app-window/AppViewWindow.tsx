@@ -69,7 +69,5 @@ function RequestedView({ request }: RequestedViewProps) {
 function WindowContent({ request: { kind, arg } }: RequestedViewProps) {
   if (kind === 'project') return <AppWindowProjectPanel slug={arg ?? ''} />
   if (kind === 'proposal' || kind === 'pending') return <AppWindowProposalPanel slug={arg ?? ''} lifecycle={kind} />
-  // A tool that was opened from a conversation, as by a card, gives it back.
-  const isToolWindow = kind === 'plugin' || kind === 'mail'
-  return <MainContent onClosePlugin={isToolWindow ? () => window.close() : undefined} />
+  return <MainContent />
 }

@@ -1,5 +1,6 @@
 import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { useAppStore } from '~/foundation/store/app-store'
+import { followOwnSettings } from '~/foundation/store/own-settings'
 import { announceUserChange } from '~/foundation/store/user-change'
 import { conversationOfWindow } from '~/foundation/window/app-window'
 import type { Unsubscribe } from '~/platform/bridge/events'
@@ -37,6 +38,7 @@ export function followBridgeInWindow(request: Required<AppWindowRequest>): Unsub
     catchUpAfterReconnect(reloadChannelList, api.onWelcome),
     followReconnections({ dismissNotices: false }),
     api.onLoggedOut(closeSignedOut),
+    followOwnSettings(),
 
     api.onChannelUpdated?.(reload),
     api.onChannelDeleted?.(({ slug }) => closeIfGone(slug)),

@@ -5,7 +5,6 @@ import { navigateToMessage } from '~/foundation/conversations/message-navigation
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { closeConversations } from '~/foundation/store/sign-out'
-import { onTaskReadInOtherWindow } from '~/foundation/store/unread/task-read-marks'
 import { toast } from '~/foundation/toast/toast'
 import { roomModeOf } from '~/foundation/window/room-mode'
 import type { LocalEvents, Unsubscribe } from '~/platform/bridge/events'
@@ -115,7 +114,6 @@ export function followBridge({ onTransitionToMain }: { onTransitionToMain(): voi
 
     api.onOutboxFlushed?.(announceSent),
     api.onTaskEvent?.(() => void refreshTaskBadge()),
-    onTaskReadInOtherWindow(() => void store().refreshTasksUnreadCount()),
     api.mail.onNewMail?.(announceMail),
     api.onNavigateMessage?.(({ message_id, ...place }) => {
       if (!roomModeOf(store().settings)) navigateToMessage({ id: message_id, ...place })

@@ -4,6 +4,7 @@ import { showCurrentConversation } from '~/foundation/conversations/shown-conver
 import { ErrorBoundary } from '~/foundation/kit/states/ErrorBoundary'
 import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { onDemand } from '~/foundation/on-demand/on-demand'
+import { closePlugin } from '~/foundation/plugins/close-plugin'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { MainView } from '~/foundation/store/state'
 import { ChatView } from '~/messaging/chat-view/ChatView'
@@ -26,25 +27,18 @@ const pages: Record<Exclude<MainView, 'channel' | 'plugin'>, ComponentType> = {
   dm: onDemand(async () => (await import('~/messaging/direct/DirectMessagesView')).DirectMessagesView),
 }
 
-interface MainContentProps {
-  /** What closing a plugin does; usually the conversation returns. */
-  onClosePlugin?(): void
-}
-
-const closePlugin = () => useAppStore.getState().setCurrentPlugin(null)
-
 function DirectInbox() {
   useLayoutEffect(showCurrentConversation, [])
   return <NotificationCenter />
 }
 
-function CurrentView({ onClosePlugin = closePlugin }: MainContentProps) {
+function CurrentView() {
   const view = useAppStore((state) => state.view)
   const plugin = useAppStore((state) => state.currentPlugin)
   const isInbox = useAppStore((state) => state.currentChannel === directInboxKey)
 
   if (view === 'plugin' && plugin) {
-    return <PluginHost pluginId={plugin} onClose={onClosePlugin} />
+    return <PluginHost pluginId={plugin} onClose={closePlugin} />
   }
   if (view === 'channel' && isInbox) return <DirectInbox />
   if (view === 'channel' || view === 'plugin') return <ChatView />
@@ -57,14 +51,14 @@ const viewFailure = (error: unknown, retry: () => void) => (
 )
 
 /** What the main area shows, with the docked direct conversation beside it. */
-export function MainContent(props: MainContentProps) {
+export function MainContent() {
   const place = useAppStore(({ view, currentPlugin, currentChannel }) => `${view} ${currentPlugin} ${currentChannel}`)
   const isPanelOpen = useAppStore((state) => state.dmPanelPeer !== null)
   return (
     <>
       <div className="h-full min-w-0 flex-1">
         <ErrorBoundary resetKey={place} fallback={viewFailure}>
-          <CurrentView {...props} />
+          <CurrentView />
         </ErrorBoundary>
       </div>
       {isPanelOpen && <DmSidePanel />}

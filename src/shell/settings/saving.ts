@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { useAppStore } from '~/foundation/store/app-store'
+import { saveOwnSettings } from '~/foundation/store/own-settings'
 import type { AppSettings } from '~/platform/bridge/records'
 
 /** So long a row says that it was saved, after the save has ended. */
@@ -20,7 +20,7 @@ export function useSavedMark(): [isMarked: boolean, markWhile: (save: () => Prom
 /** Saves fields of the settings record. After a failure the store, and with it the control, keeps the old value. */
 export async function saveSettings(patch: Partial<AppSettings>): Promise<boolean> {
   try {
-    useAppStore.getState().setSettings(await api.saveSettings(patch))
+    await saveOwnSettings(patch)
     return true
   } catch (failure) {
     console.error('[settings]', failure)

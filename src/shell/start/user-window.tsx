@@ -2,6 +2,7 @@ import { type ComponentType, useEffect, useState } from 'react'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { loadAhead } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
+import { followOwnSettings } from '~/foundation/store/own-settings'
 import { announceUserChange } from '~/foundation/store/user-change'
 import { BootSplashBrand } from '../about/BootSplashBrand'
 import { listenForZoomKeys } from '../layout/shortcuts'
@@ -31,6 +32,7 @@ export function userWindow<Props extends object>(load: () => Promise<ComponentTy
       restoreZoom()
       return listenForZoomKeys()
     }, [])
+    useEffect(followOwnSettings, [])
     useSubscription(api.onLoggedOut, () => {
       setIsSignedOut(true)
       announceUserChange()

@@ -4,6 +4,7 @@ import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { useAppStore } from '~/foundation/store/app-store'
+import { saveOwnSettings } from '~/foundation/store/own-settings'
 import type { AppSettings } from '~/platform/bridge/records'
 import type { Connection } from './device-client'
 import { SignagePlayer } from './SignagePlayer'
@@ -11,14 +12,13 @@ import { SignagePlayer } from './SignagePlayer'
 /** This device as a screen, in place of the messenger. */
 export function SignageScreen() {
   const settings = useAppStore((state) => state.settings)
-  const setSettings = useAppStore((state) => state.setSettings)
   // A screen goes on with what it started with.
   const [atStart] = useState(() => connectionOf(settings))
   const asked = useLoad(atStart ? null : 'connection', async () => connectionOf(await api.getSettings()) ?? null)
   const { data: appVersion } = useLoad('app-version', async () => (await api.getAppInfo()).version)
   const exit = useAction(async () => {
     if (!(await askConfirmation({ title: '사이니지 모드를 종료하고 개인 모드로 돌아갈까요?', confirmLabel: '종료' }))) return
-    setSettings(await api.saveSettings({ display_mode: 'personal' }))
+    await saveOwnSettings({ display_mode: 'personal' })
   })
 
   const connection = atStart ?? asked.data

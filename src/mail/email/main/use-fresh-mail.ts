@@ -1,7 +1,7 @@
 import { useEffect } from 'react'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { useAppStore } from '~/foundation/store/app-store'
-import { onMailUpdate } from '../mail-updates'
+import { foldersChanged, onMailUpdate } from '../mail-updates'
 import type { Notify } from '../notify'
 import { useMailStore } from '../store/mail-store'
 
@@ -51,6 +51,12 @@ export function useFreshMail(notify: Notify): void {
     void refreshFolders()
     if (folder === selectedFolder) void loadMessages()
     if (!silent) notify(`새 메일 ${new_count ?? 1}통`, 'info')
+  })
+  useSubscription(foldersChanged.listen, ({ accountId, folders }) => {
+    const { selectedAccountId, selectedFolder, refreshFolders, loadMessages } = store()
+    if (accountId !== selectedAccountId) return
+    void refreshFolders()
+    if (folders.includes(selectedFolder)) void loadMessages()
   })
   useSubscription(onMailUpdate, (event) => store().applyMailUpdate(event))
   useSubscription(api.mail?.onShareDownloaded, ({ filename }) => notify(`첨부 다운로드됨: ${filename}`, 'info'))

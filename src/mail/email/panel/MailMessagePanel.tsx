@@ -7,6 +7,7 @@ import { toast } from '~/foundation/toast/toast'
 import type { SpecialFolders } from '~/platform/bridge/tool-records/mail'
 import type { ComposeMode } from '../compose/compose-target'
 import { openComposeWindow } from '../compose/open-compose-window'
+import { farewellHere, farewellInMainWindow } from './actions'
 import { OpenedMailView } from './OpenedMailView'
 import { useOpenedMail } from './use-opened-mail'
 
@@ -49,7 +50,7 @@ export function MailMessagePanel({ accountId, folder, uid, special, onSeenChange
         }}
         onCompose={compose}
         onLeft={() => (onActioned ? onActioned(uid) : window.close())}
-        onReturned={() => onActioned?.(uid)}
+        farewell={onActioned ? farewellHere(() => onActioned(uid)) : farewellInMainWindow}
       />
     )
   }

@@ -10,7 +10,7 @@ import { flagMail } from '../flagging'
 import { folderRoleOf } from '../folder-role'
 import { MailReaderView } from '../reader/MailReaderView'
 import { inboxPath, type MailLocation } from '../service'
-import { deleteWithUndo, type MoveKind, moveAndTell, registerMailToChannel } from './actions'
+import { deleteWithUndo, type Farewell, type MoveKind, moveAndTell, registerMailToChannel } from './actions'
 import { downloadMailAttachment, inlineImageAddress, previewAttachment, proxiedImageAddress, saveAttachmentToLibrary } from './attachments'
 import { type OpenedMail, useChannelRegistration } from './use-opened-mail'
 
@@ -21,8 +21,7 @@ interface OpenedMailViewProps {
   onCompose(mode: ComposeMode): void
   /** The mail has left the folder. */
   onLeft(): void
-  /** Its deletion was undone. */
-  onReturned(): void
+  farewell: Farewell
 }
 
 /** One attachment at a time. */
@@ -41,7 +40,7 @@ function usePartAction(location: MailLocation, work: (mail: MailLocation, part: 
 const logOnly = { onFailure: (failure: unknown) => console.warn('[mail] the window did not open', failure) }
 
 /** The reader, with everything that it offers carried out. */
-export function OpenedMailView({ opened, special, onFlags, onCompose, onLeft, onReturned }: OpenedMailViewProps) {
+export function OpenedMailView({ opened, special, onFlags, onCompose, onLeft, farewell }: OpenedMailViewProps) {
   const { location, mail, account } = opened
   const [isRegistering, setIsRegistering] = useState(false)
   const registration = useChannelRegistration(opened, special?.sent)
@@ -55,7 +54,7 @@ export function OpenedMailView({ opened, special, onFlags, onCompose, onLeft, on
   const channelWindow = useAction((slug: string) => api.openChannelWindow({ slug }), logOnly)
 
   const takeOut = useAction(async (leave: () => Promise<boolean>) => (await leave()) && onLeft())
-  const move = (target: string | undefined, kind: MoveKind) => target && takeOut.run(() => moveAndTell(location, target, kind))
+  const move = (target: string | undefined, kind: MoveKind) => target && takeOut.run(() => moveAndTell(location, target, kind, farewell))
 
   function flag(change: { seen: boolean } | { flagged: boolean }) {
     onFlags(change)
@@ -81,9 +80,7 @@ export function OpenedMailView({ opened, special, onFlags, onCompose, onLeft, on
         onReportSpam={() => move(special?.junk, 'spam')}
         onNotSpam={() => move(inboxPath, 'notSpam')}
         onRestore={() => move(inboxPath, 'restore')}
-        onDelete={(purge) =>
-          takeOut.run(() => deleteWithUndo(location, { account, messageId: mail.message_id, purge, onUndone: onReturned }))
-        }
+        onDelete={(purge) => takeOut.run(() => deleteWithUndo(location, { account, messageId: mail.message_id, purge }, farewell))}
         onPreviewAttachment={preview.run}
         previewingPartId={preview.partId}
         onDownloadAttachment={download.run}

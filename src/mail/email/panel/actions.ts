@@ -1,7 +1,9 @@
+import { toastInMainWindow } from '~/foundation/toast/main-window-toast'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { MailAccount } from '~/platform/bridge/tool-records/mail'
 import { confirmPop3Delete, deleteMail, offerUndo, undoDelete } from '../deleting'
+import { type MailRestoreRequest, mailTrashed } from '../mail-updates'
 import { postMailCard } from '../post-card'
 import { isPop3Account, type MailLocation, mailApi, moveMail } from '../service'
 
@@ -13,15 +15,30 @@ const moveTexts = {
 
 export type MoveKind = keyof typeof moveTexts
 
-/** Tells the outcome in a toast, and gives whether the mail has left its folder. */
-export async function moveAndTell(mail: MailLocation, target: string, kind: MoveKind): Promise<boolean> {
+/** Who tells that a mail has left its folder. */
+export interface Farewell {
+  tell(text: string, level: 'success'): unknown
+  offerUndo(wayBack: MailRestoreRequest): void
+}
+
+/** For a window that stays. `onUndone` may come after the panel has gone. */
+export const farewellHere = (onUndone: () => void): Farewell => ({
+  tell: toast,
+  offerUndo: (wayBack) => offerUndo(async () => (await undoDelete(wayBack)) && onUndone()),
+})
+
+/** For a mail's own window, which closes. */
+export const farewellInMainWindow: Farewell = { tell: toastInMainWindow, offerUndo: mailTrashed.send }
+
+/** Tells the outcome, and gives whether the mail has left its folder. */
+export async function moveAndTell(mail: MailLocation, target: string, kind: MoveKind, { tell }: Farewell): Promise<boolean> {
   try {
     await moveMail(mail, target)
   } catch (failure) {
     toast(errorMessage(failure, moveTexts[kind].failed), 'error')
     return false
   }
-  toast(moveTexts[kind].done, 'success')
+  tell(moveTexts[kind].done, 'success')
   return true
 }
 
@@ -29,17 +46,15 @@ interface Deletion {
   account: MailAccount | undefined
   messageId: string | null
   purge: boolean
-  /** May come after the panel has gone. */
-  onUndone(): void
 }
 
-/** Tells the outcome in a toast, and gives whether the mail has left its folder. */
-export async function deleteWithUndo(mail: MailLocation, { account, messageId, purge, onUndone }: Deletion): Promise<boolean> {
+/** Tells the outcome, and gives whether the mail has left its folder. */
+export async function deleteWithUndo(mail: MailLocation, { account, messageId, purge }: Deletion, farewell: Farewell): Promise<boolean> {
   if (isPop3Account(account) && !(await confirmPop3Delete())) return false
   try {
     const wayBack = await deleteMail(mail, messageId, purge)
-    if (wayBack) offerUndo(async () => (await undoDelete(wayBack)) && onUndone())
-    else toast('영구 삭제했습니다', 'success')
+    if (wayBack) farewell.offerUndo(wayBack)
+    else farewell.tell('영구 삭제했습니다', 'success')
     return true
   } catch (failure) {
     toast(errorMessage(failure, '삭제 실패'), 'error')

@@ -8,7 +8,7 @@ import type {
   MailSearchHit,
   MailUpdateEvent,
 } from '~/platform/bridge/tool-records/mail'
-import type { MailRestoreRequest } from '../deleting'
+import type { MailRestoreRequest } from '../mail-updates'
 import { inboxPath } from '../service'
 
 export interface MailData {
