@@ -215,3 +215,25 @@ for (const [where, options, day, eightOClock] of devices) {
     await expect.poll(() => page.evaluate(() => document.documentElement.scrollWidth <= innerWidth)).toBe(true)
   })
 }
+
+test('a time typed alone keeps the day, and a time that nobody can read stops the save', async ({ atCalendar }) => {
+  const page = await atCalendar('한지우')
+  await showView(page, '주')
+  await button(page, '3월 12일 (수) 14:00').click()
+  await field(page, '제목').fill('현장 확인')
+  // As after Tab, which selects the whole field.
+  await field(page, '시작').selectText()
+  await page.keyboard.type('14:30')
+  await field(page, '종료').selectText()
+  await page.keyboard.type('25:30')
+  await button(editor(page), '등록').click()
+  await expect(toast(page, '날짜나 시각을 읽을 수 없습니다')).toBeVisible()
+  await expect(field(page, '시작')).toHaveValue('2031-03-12 14:30')
+  await expect(field(page, '종료')).toHaveValue('25:30')
+  await expect(field(page, '종료')).toBeFocused()
+  await field(page, '종료').fill('15:30')
+  await button(editor(page), '등록').click()
+  await expect(editor(page)).toBeHidden()
+  await eventOn(page, '2031-03-12', '현장 확인').click()
+  await expect(field(page, '종료')).toHaveValue('2031-03-12 15:30')
+})

@@ -3,6 +3,7 @@ import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { formatMonthDayWeekday } from '~/foundation/dates/labels'
 import type { Point } from '~/foundation/geometry/measure'
+import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { FloatingPanel } from '~/foundation/kit/panels/FloatingPanel'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
@@ -44,6 +45,7 @@ function EditorWindow({ onClose, calendars, width = 520, initial, zIndex, onSave
 
   const saving = useAction(
     async () => {
+      requireReadDates()
       const problem = formProblem(form)
       if (problem) return void toast(problem, 'error')
       const patch = patchOfForm(form, event)

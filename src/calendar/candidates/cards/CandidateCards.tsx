@@ -1,4 +1,5 @@
 import { useAction } from '~/foundation/async/use-action'
+import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { toast } from '~/foundation/toast/toast'
 import type { CalendarCandidate, EditedCandidateDraft } from '~/platform/bridge/tool-records/calendar-candidates'
 import { removeCandidate, replaceCandidate } from '../candidate-store'
@@ -9,6 +10,7 @@ import { CalendarCandidateCard } from './CalendarCandidateCard'
 export function CandidateCards({ messageId, candidates }: { messageId: string; candidates: CalendarCandidate[] }) {
   const save = useAction(
     async (id: string, draft?: EditedCandidateDraft) => {
+      if (draft) requireReadDates()
       replaceCandidate(messageId, id, await candidateService.save(id, draft))
       toast('캘린더에 일정을 등록했습니다.', 'success')
     },

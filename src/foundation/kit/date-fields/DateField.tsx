@@ -1,10 +1,11 @@
 import { CalendarDays } from 'lucide-react'
 import { addDays, toYmd } from '~/foundation/dates/local-days'
 import { TextField } from '../fields/TextField'
-import { type TypedFieldProps, useTypedValue } from '../fields/typed-value'
+import type { TypedFieldProps } from '../fields/typed-value'
 import { DayPicker } from './DayPicker'
 import { PickerButton } from './PickerButton'
 import { dayOf, isWithin, type Limits, readDay, typedWithin } from './typed-dates'
+import { useTypedDate } from './use-typed-date'
 
 interface DateFieldProps extends TypedFieldProps, Limits {
   /** "2026-03-12" (`toYmd`), or empty for none. `min` and `max` have the same form. */
@@ -15,7 +16,7 @@ interface DateFieldProps extends TypedFieldProps, Limits {
 
 /** A day, typed ("20260312", "3/12", "내일") or picked from a month. In a toolbar give it `className="w-36"`. */
 export function DateField({ value, onChange, min, max, onBlur, onKeyDown, ...field }: DateFieldProps) {
-  const input = useTypedValue({
+  const { field: input, pick } = useTypedDate({
     value,
     onChange,
     onBlur,
@@ -42,7 +43,7 @@ export function DateField({ value, onChange, min, max, onBlur, onKeyDown, ...fie
               min={min}
               max={max}
               onPick={(day) => {
-                onChange(day)
+                pick(day)
                 close()
               }}
             />

@@ -1,11 +1,12 @@
 import { CalendarDays } from 'lucide-react'
 import { toYmd } from '~/foundation/dates/local-days'
 import { TextField } from '../fields/TextField'
-import { type TypedFieldProps, useTypedValue } from '../fields/typed-value'
+import type { TypedFieldProps } from '../fields/typed-value'
 import { DayPicker } from './DayPicker'
 import { PickerButton } from './PickerButton'
 import { TimePicker } from './TimePicker'
 import { isWithin, type Limits, readDayAndTime, typedWithin } from './typed-dates'
+import { useTypedDate } from './use-typed-date'
 
 interface DateTimeFieldProps extends TypedFieldProps, Limits {
   /** Local time as "2026-03-12T15:00" (`toDatetimeLocal`; `new Date` reads it), or empty for none. `min` and `max` have the same form. */
@@ -18,25 +19,25 @@ interface DateTimeFieldProps extends TypedFieldProps, Limits {
   stepMinutes?: number
 }
 
-/** A day with its time, shown as "2026-03-12 15:00"; typed ("내일 오후 3시") or picked. */
+/** A day with its time, shown as "2026-03-12 15:00"; typed ("내일 오후 3시", or "14:30" on the same day) or picked. */
 export function DateTimeField(props: DateTimeFieldProps) {
   const { value, onChange, min, max, defaultTime = '09:00', stepMinutes = 30, onBlur, onKeyDown, ...field } = props
   const day = value.slice(0, 10)
   const time = value.slice(11, 16)
   const usualTime = time || defaultTime
-  const input = useTypedValue({
+  const { field: input, pick } = useTypedDate({
     value,
     onChange,
     onBlur,
     onKeyDown,
     format: (moment) => moment.replace('T', ' '),
-    parse: typedWithin({ min, max }, 12, (text) => readDayAndTime(text, usualTime)),
+    parse: typedWithin({ min, max }, 12, (text) => readDayAndTime(text, usualTime, { day })),
   })
   const at = (picked: string) => `${day || toYmd(new Date())}T${picked}`
   const pickDay = (picked: string) => {
     const moment = `${picked}T${usualTime}`
-    if (min && moment < min) onChange(min)
-    else onChange(max && moment > max ? max : moment)
+    if (min && moment < min) pick(min)
+    else pick(max && moment > max ? max : moment)
   }
   return (
     <TextField
@@ -54,7 +55,7 @@ export function DateTimeField(props: DateTimeFieldProps) {
                 isOffered={(picked) => isWithin(at(picked), { min, max })}
                 className="max-h-66 shrink-0 border-line border-l narrow:max-h-86"
                 onPick={(picked) => {
-                  onChange(at(picked))
+                  pick(at(picked))
                   close()
                 }}
               />

@@ -1,9 +1,10 @@
 import { Clock } from 'lucide-react'
 import { TextField } from '../fields/TextField'
-import { type TypedFieldProps, useTypedValue } from '../fields/typed-value'
+import type { TypedFieldProps } from '../fields/typed-value'
 import { PickerButton } from './PickerButton'
 import { TimePicker } from './TimePicker'
 import { isWithin, type Limits, minutesOfTime, readTime, timeOfMinutes, typedWithin } from './typed-dates'
+import { useTypedDate } from './use-typed-date'
 
 interface TimeFieldProps extends TypedFieldProps, Limits {
   /** "15:30" (`formatHm`), or empty for none. `min` and `max` have the same form. */
@@ -17,7 +18,7 @@ interface TimeFieldProps extends TypedFieldProps, Limits {
 /** A 24-hour time, typed ("930", "오후 3시") or picked from a list. In a row give it `className="w-24"`. */
 export function TimeField({ value, onChange, min, max, stepMinutes = 30, onBlur, onKeyDown, ...field }: TimeFieldProps) {
   const isOffered = (time: string) => isWithin(time, { min, max })
-  const input = useTypedValue({
+  const { field: input, pick } = useTypedDate({
     value,
     onChange,
     onBlur,
@@ -45,7 +46,7 @@ export function TimeField({ value, onChange, min, max, stepMinutes = 30, onBlur,
               isOffered={isOffered}
               className="max-h-66"
               onPick={(time) => {
-                onChange(time)
+                pick(time)
                 close()
               }}
             />

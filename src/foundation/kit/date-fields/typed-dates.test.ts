@@ -39,4 +39,7 @@ it.each([
   ['3/12 15', '2026-03-12T15:00'],
   ['12/12 15', '2026-12-12T15:00'],
   ['2026-03-12 25:00', undefined],
-])('reads the moment "%s" as %s', (typed, moment) => expect(readDayAndTime(typed, '09:00', today)).toBe(moment))
+  ['14:30', '2026-05-04T14:30'],
+  ['오후 2시', '2026-05-04T14:00'],
+  ['15', undefined],
+])('reads the moment "%s" as %s', (typed, moment) => expect(readDayAndTime(typed, '09:00', { day: '2026-05-04', today })).toBe(moment))

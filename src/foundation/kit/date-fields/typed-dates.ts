@@ -46,8 +46,18 @@ export function readTime(typed: string): string | undefined {
   return hour < 24 && minute < 60 ? timeOfMinutes(hour * 60 + minute) : undefined
 }
 
-/** "2026-03-12T15:00" for a day followed by a time; a day alone takes `usualTime`. */
-export function readDayAndTime(typed: string, usualTime: string, today = new Date()): string | undefined {
+interface ReadingDay {
+  /** Goes with a time that stands alone; today when it is empty. */
+  day?: string
+  today?: Date
+}
+
+/** "2026-03-12T15:00" for a day followed by a time; a day alone takes `usualTime`, and a time alone ("14:30") the given day. */
+export function readDayAndTime(
+  typed: string,
+  usualTime: string,
+  { day: usualDay, today = new Date() }: ReadingDay = {},
+): string | undefined {
   const words = typed
     .trim()
     .replace(/^(\d{8})(\d{4})$/, '$1 $2')
@@ -58,7 +68,9 @@ export function readDayAndTime(typed: string, usualTime: string, today = new Dat
     const time = dayWords === words.length ? usualTime : readTime(words.slice(dayWords).join(' '))
     if (day && time) return `${day}T${time}`
   }
-  return undefined
+  // A bare "15" may as well be meant for a day.
+  const time = /^\d{1,2}$/.test(typed.trim()) ? undefined : readTime(typed)
+  return time && `${usualDay || toYmd(today)}T${time}`
 }
 
 /** Goes round at midnight. */

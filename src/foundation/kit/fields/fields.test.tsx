@@ -2,6 +2,7 @@ import { fireEvent, render, screen } from '@testing-library/react'
 import { type ReactNode, useState } from 'react'
 import { expect, it } from 'vitest'
 import { DateField } from '../date-fields/DateField'
+import { requireReadDates } from '../date-fields/unread-dates'
 import { NumberField } from './NumberField'
 import { TagField } from './TagField'
 
@@ -43,16 +44,19 @@ it('steps a fraction without the errors of binary numbers', () => {
   expect(reported).toEqual([0.3])
 })
 
-it('reports no half-typed day, and shows the last good one again after a day that will not do', () => {
+it('reports no half-typed day, and keeps a text that says no possible day, which stops the save', () => {
   const { input, type, reported } = show('', (value, onChange) => <DateField value={value} max="2026-12-31" onChange={onChange} />)
   type('2026-03-1', '2026-03-12')
   for (const text of ['2026-02-30', '2027-01-01']) {
     type(text)
     fireEvent.blur(input)
-    expect(input.value).toBe('2026-03-12')
+    expect(input.value).toBe(text)
+    expect(input.getAttribute('aria-invalid')).toBe('true')
+    expect(requireReadDates).toThrow('읽을 수 없습니다')
   }
   type('2026.4.1')
   fireEvent.keyDown(input, { key: 'Enter' })
+  expect(requireReadDates).not.toThrow()
   type('')
   expect(reported).toEqual(['2026-03-12', '2026-04-01', ''])
 })

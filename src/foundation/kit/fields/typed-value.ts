@@ -7,7 +7,7 @@ export interface TypedFieldProps
   extends FieldLabels,
     Omit<ComponentProps<'input'>, 'value' | 'defaultValue' | 'onChange' | 'type' | 'min' | 'max' | 'step'> {}
 
-interface TypedValue<Value> extends Pick<ComponentProps<'input'>, 'onBlur' | 'onKeyDown'> {
+export interface TypedValue<Value> extends Pick<ComponentProps<'input'>, 'onBlur' | 'onKeyDown'> {
   value: Value
   onChange(value: Value): void
   format(value: Value): string
@@ -15,26 +15,44 @@ interface TypedValue<Value> extends Pick<ComponentProps<'input'>, 'onBlur' | 'on
   parse(text: string, finished: boolean): Value | undefined
   /** The value one step up or down, for the arrow keys. */
   step?(from: Value, direction: 1 | -1): Value
+  /** A text that says no value stays when the field is left, as `isUnread`. Otherwise the last value comes back. */
+  keepsUnread?: boolean
+}
+
+interface Draft<Value> {
+  text: string
+  /** Set once the text was finished without saying a value: the one that the field held then. */
+  unreadOver?: { value: Value }
 }
 
 /**
  * The attributes of an input that leaves the text alone while it is typed. A value is reported as soon as the text says one;
  * Enter and leaving the field write it in its proper form, or bring the last value back when the text says none.
  */
-export function useTypedValue<Value>({ value, onChange, format, parse, step, onBlur, onKeyDown }: TypedValue<Value>) {
-  const [draft, setDraft] = useState<string | null>(null)
+export function useTypedValue<Value>(options: TypedValue<Value>) {
+  return useTypedText(options).input
+}
+
+/** As `useTypedValue`, for a field whose value can be picked too: `pick` takes the place of whatever was typed. */
+export function useTypedText<Value>(options: TypedValue<Value>) {
+  const { value, onChange, format, parse, step, keepsUnread = false, onBlur, onKeyDown } = options
+  const [typed, setDraft] = useState<Draft<Value> | null>(null)
+  // A value that has come from elsewhere since then stands in its place.
+  const draft = typed?.unreadOver && typed.unreadOver.value !== value ? null : typed
   const report = (next: Value | undefined) => {
     if (next !== undefined && next !== value) onChange(next)
   }
   const finish = () => {
-    if (draft !== null) report(parse(draft, true))
-    setDraft(null)
+    if (!draft) return
+    const next = parse(draft.text, true)
+    report(next)
+    setDraft(next === undefined && keepsUnread ? { text: draft.text, unreadOver: { value } } : null)
   }
-  return {
-    value: draft ?? format(value),
+  const input = {
+    value: draft?.text ?? format(value),
     autoComplete: 'off',
     onChange(event: ChangeEvent<HTMLInputElement>) {
-      setDraft(event.target.value)
+      setDraft({ text: event.target.value })
       report(parse(event.target.value, false))
     },
     onBlur(event: FocusEvent<HTMLInputElement>) {
@@ -46,11 +64,16 @@ export function useTypedValue<Value>({ value, onChange, format, parse, step, onB
       if (event.key === 'Enter') finish()
       if (step && !event.currentTarget.readOnly && (event.key === 'ArrowUp' || event.key === 'ArrowDown')) {
         event.preventDefault()
-        const typed = draft === null ? undefined : parse(draft, true)
+        const from = draft ? parse(draft.text, true) : undefined
         setDraft(null)
-        report(step(typed ?? value, event.key === 'ArrowUp' ? 1 : -1))
+        report(step(from ?? value, event.key === 'ArrowUp' ? 1 : -1))
       }
       onKeyDown?.(event)
     },
   }
+  function pick(picked: Value) {
+    setDraft(null)
+    onChange(picked)
+  }
+  return { input, pick, isUnread: draft?.unreadOver !== undefined }
 }

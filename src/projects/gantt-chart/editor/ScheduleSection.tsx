@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Slider } from '~/foundation/kit/choices/Slider'
 import { DateField } from '~/foundation/kit/date-fields/DateField'
+import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { DetailSection } from '~/foundation/kit/page/DetailPanel'
 import { deleteGanttNode, updateGanttNode } from '../client'
@@ -41,6 +42,7 @@ function ScheduleFields({ node, ctx, change, onChanged, onDeleted }: ScheduleSec
   const [form, setForm] = useScheduleForm(node)
 
   async function save() {
+    requireReadDates()
     await updateGanttNode(node.refId, { start: form.start || null, end: form.end || null, progress: form.progress })
     ctx.notify('항목을 저장했습니다', 'success')
     onChanged()

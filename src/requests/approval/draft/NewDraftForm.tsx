@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
+import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
 import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
@@ -37,6 +38,7 @@ export function NewDraftForm({ ctx, initialAiText = '', onClose, onDone }: NewDr
 
   const save = useAction(
     async (action: DraftAction) => {
+      requireReadDates()
       const warning = draftWarning(form, template, action)
       if (warning) return ctx.notify(warning, 'warn')
       await approvalsApi().create(createRequestOf(form, template, action))

@@ -1,5 +1,7 @@
 import { ReceiptText } from 'lucide-react'
+import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
+import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
@@ -20,6 +22,13 @@ interface ReceiptReviewFormProps extends ReviewFieldsProps {
 export function ReceiptReviewForm({ form, meta, extracting, saving, onChange, onClose, onSave }: ReceiptReviewFormProps) {
   const addressOf = useMediaAddress()
   const { dup_candidate, is_qualified } = form
+  const save = useAction(
+    (action: SaveAction) => {
+      requireReadDates()
+      onSave(action)
+    },
+    { errorText: '저장 실패: ' },
+  )
   return (
     <Modal
       open
@@ -33,10 +42,10 @@ export function ReceiptReviewForm({ form, meta, extracting, saving, onChange, on
           <Button variant="plain" disabled={saving} onClick={onClose}>
             취소
           </Button>
-          <Button variant="secondary" disabled={saving} onClick={() => onSave('save')}>
+          <Button variant="secondary" disabled={saving} onClick={() => save.run('save')}>
             임시저장
           </Button>
-          <Button variant="primary" disabled={saving} onClick={() => onSave('submit')}>
+          <Button variant="primary" disabled={saving} onClick={() => save.run('submit')}>
             제출
           </Button>
         </>

@@ -3,6 +3,7 @@ import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { DateTimeField } from '~/foundation/kit/date-fields/DateTimeField'
+import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
@@ -29,6 +30,7 @@ export function CampaignEditor({ campaign, data, onClose, onSaved, onError }: Ca
   const set = (change: Partial<typeof draft>) => setDraft((current) => ({ ...current, ...change }))
   const save = useAction(
     async () => {
+      requireReadDates()
       const missing = missingIn(draft)
       if (missing) return onError(missing)
       if (campaign) {

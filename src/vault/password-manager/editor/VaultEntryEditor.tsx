@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
+import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { ErrorStrip, FormErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
@@ -42,6 +43,7 @@ function EntryDialog({ entry, folderId, onClose }: EntryDialogProps) {
   const [form, setForm] = useState<EntryForm>(entry ? entryFormOf(entry) : emptyEntryForm)
   const { run, isBusy, error } = useAction(
     async () => {
+      requireReadDates()
       const sealed = form.password ? await sealPassword(form.password, { entry, isPersonal: form.isPersonal, keys, config }) : {}
       const body = { ...entryBodyOf(form), ...(folderId && { folderId }), ...sealed }
       onClose(true, readVaultEntry(await saveEntry(entry?._id ?? null, body)))

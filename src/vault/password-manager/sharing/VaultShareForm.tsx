@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { DateField } from '~/foundation/kit/date-fields/DateField'
+import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { Chip } from '~/foundation/kit/marks/Chip'
@@ -37,6 +38,7 @@ export function VaultShareForm({ entry, onCancel, onSaved }: VaultShareFormProps
   const [expiry, setExpiry] = useState('')
   const { run, isBusy, error } = useAction(
     async () => {
+      requireReadDates()
       if (!principal) return
       await grantEntry(entry, { ...principal, level, expiresAt: midnightUtcOf(expiry) }, privateKey)
       onSaved()

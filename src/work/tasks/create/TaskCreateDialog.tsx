@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { DateTimeField } from '~/foundation/kit/date-fields/DateTimeField'
+import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
@@ -33,6 +34,7 @@ export function TaskCreateDialog({ me, channels, onCreated, onClose }: TaskCreat
   const hasTitle = form.title.trim() !== ''
   const { run: create, isBusy } = useAction(
     async () => {
+      requireReadDates()
       if (!hasTitle) return toast('제목을 입력해 주세요.', 'warn')
       await api.tasks.create(newTaskOf(form))
       onCreated()
