@@ -123,3 +123,39 @@ test('a print that loses its link halfway is printed again from the history once
   await expect(page.getByRole('button', { name: /^D110-4C1E \d*%?/ }).last()).toBeVisible()
   await expect(button(page, '1매 인쇄 시작')).toBeEnabled()
 })
+
+test('the designer prints with the label tool closed, as dark as the printer is set to, and shows what can’t be drawn', async ({
+  signInOnDesktop,
+  control,
+}) => {
+  const page = await openLabelTool(await signInOnDesktop('한지우'))
+  await pairPrinter(page, 'B21-9F20')
+  await button(page, '프린터 관리').click()
+  await dialog(page, '프린터 관리').getByRole('tab', { name: '5' }).click()
+  await page.keyboard.press('Escape')
+  const [designer] = await Promise.all([page.context().waitForEvent('page'), button(page, '새 라벨').click()])
+  await button(designer, '텍스트 추가').click()
+  await page.close()
+
+  // Also where the machine has no Korean font, letters are no empty boxes.
+  const dots = async () => (await dotsOfCanvas(canvasOf(designer).locator('canvas'))).join()
+  for (const letter of ['각', '힘']) {
+    const before = await dots()
+    await property(designer, '텍스트').fill(letter)
+    await expect.poll(dots).not.toBe(before)
+  }
+
+  await button(designer, 'QR 코드 추가').click()
+  await dragOnLabel(designer, [25, 15], [25, 28])
+  await property(designer, 'QR 데이터').fill(address.repeat(90))
+  await expect(designer.getByText('QR 코드에 담기에는 글이 너무 깁니다')).toBeVisible()
+  // A label that can't be drawn at all leaves the canvas clear, which counts as black.
+  await expect.poll(dots).toMatch(/01/)
+  await property(designer, 'QR 데이터').fill(address)
+  await expect(designer.getByText('QR 코드에 담기에는 글이 너무 깁니다')).toBeHidden()
+
+  const [tool] = await Promise.all([designer.context().waitForEvent('page'), button(designer, '인쇄').click()])
+  await expect(dialog(tool, '인쇄 완료')).toBeVisible({ timeout: 60_000 })
+  const { labels } = await control.turn(printerReport, 'B21-9F20')
+  expect(labels.map(({ density }) => density)).toEqual([5])
+})

@@ -10,6 +10,7 @@ import { CountPill } from '~/foundation/kit/marks/CountPill'
 import { PageHeader } from '~/foundation/kit/page/PageHeader'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import type { PluginContext } from '~/foundation/plugins/context'
+import { takePrintOrder } from '../labels/store/print-order'
 import type { LabelTemplate } from '../labels/store/templates'
 import { usePrinters } from './connection/use-printers'
 import { PrintHistoryDialog } from './history/PrintHistoryDialog'
@@ -44,6 +45,7 @@ export function LabelPrinterView({ ctx }: { ctx: PluginContext }) {
   const printing = usePrinting(ctx, {
     client: printers.client,
     printerId: printers.activeId,
+    printer: activePrinter,
     templateId: selected?.id,
     onRecorded(isDone) {
       void jobs.refresh()
@@ -62,20 +64,31 @@ export function LabelPrinterView({ ctx }: { ctx: PluginContext }) {
     void openEditor.run({ width_mm: activePrinter?.label_width_mm ?? 12, height_mm: activePrinter?.label_height_mm ?? 40 })
   const edit = (templateId: number) => void openEditor.run({ templateId })
 
-  // The designer asks for a print as it saves; the template has been opened by then.
+  // The designer asks for a print as it saves; the template has been opened by then, and the printer may still be connecting.
   const [awaitedPrint, setAwaitedPrint] = useState<number>()
   const printAwaited = useEffectEvent((id: number) => {
+    if (!isConnected) return ctx.notify('프린터가 연결되어 있지 않습니다 — 연결하면 인쇄합니다', 'warn')
     setAwaitedPrint(undefined)
     void printing.printTemplateById(id)
   })
+  const isConnecting = printers.state === 'connecting'
   useEffect(() => {
-    if (awaitedPrint === undefined) return
-    const timer = setTimeout(() => printAwaited(awaitedPrint), 100)
+    if (awaitedPrint === undefined || isConnecting) return
+    const timer = setTimeout(() => printAwaited(awaitedPrint), isConnected ? 100 : 1000)
     return () => clearTimeout(timer)
-  }, [awaitedPrint])
+  }, [awaitedPrint, isConnecting, isConnected])
+  const printOrdered = useEffectEvent(async (id: number) => {
+    await templates.show(id)
+    setAwaitedPrint(id)
+  })
+  useEffect(() => {
+    const id = takePrintOrder()
+    if (id !== undefined) void printOrdered(id)
+  }, [])
   useSubscription(api.niimbot?.onTemplatesChanged, async ({ kind, templateId, autoPrint }) => {
     // Only the designer says whether to print. What was changed in place, maybe by the click on another label, opens nothing.
     if (kind !== 'saved' || !templateId || autoPrint === undefined) return templates.load.refresh()
+    if (autoPrint) takePrintOrder()
     await templates.show(Number(templateId))
     if (autoPrint) setAwaitedPrint(Number(templateId))
   })
@@ -110,7 +123,10 @@ export function LabelPrinterView({ ctx }: { ctx: PluginContext }) {
               <TemplateList
                 templates={list}
                 selectedId={selected?.id}
-                onSelect={templates.select}
+                onSelect={(id) => {
+                  setAwaitedPrint(undefined)
+                  templates.select(id)
+                }}
                 onEdit={edit}
                 onDuplicate={templates.duplicate}
                 onDelete={templates.remove}

@@ -2,6 +2,7 @@ import { create as createQrCode } from 'qrcode'
 import type { ImageElement, LabelElement, QrElement, TextElement } from '../scene/label-scene'
 import { type LabelCanvas, type LabelSurface, makeCanvas, surfaceOf } from './canvas'
 import { lumaOf } from './dither'
+import { fontsFor } from './korean-font'
 import { pictureAt } from './pictures'
 import { wrapTextLines } from './text-lines'
 
@@ -20,7 +21,7 @@ export async function drawLabelElement(surface: LabelSurface, element: LabelElem
   const y = toDots(element.y)
   // What has pixels of its own lies on whole dots: between them it would blur, and a scanner could not read the code.
   const place = (canvas: LabelCanvas) => surface.drawImage(canvas, Math.round(x), Math.round(y))
-  if (element.type === 'text') drawText(surface, element)
+  if (element.type === 'text') await drawText(surface, element)
   else if (element.type === 'qr') place(drawQrCode(element))
   else if (element.type === 'image') place(await drawGreyPicture(element))
   else if (element.type === 'rect') {
@@ -40,13 +41,14 @@ export async function drawLabelElement(surface: LabelSurface, element: LabelElem
   }
 }
 
-function drawText(surface: LabelSurface, element: TextElement): void {
+async function drawText(surface: LabelSurface, element: TextElement): Promise<void> {
   const { text, fontFamily, fontSize, bold, italic, align, rotation } = element
   const w = toDots(element.w)
   const h = toDots(element.h)
   const size = (fontSize * dotsPerMm) / pointsPerMm
+  const fonts = await fontsFor(text, fontFamily || 'sans-serif')
   surface.save()
-  surface.font = `${italic ? 'italic' : 'normal'} ${bold ? 'bold' : 'normal'} ${size}px ${fontFamily || 'sans-serif'}`
+  surface.font = `${italic ? 'italic' : 'normal'} ${bold ? 'bold' : 'normal'} ${size}px ${fonts}`
   surface.textBaseline = 'top'
   surface.translate(toDots(element.x) + w / 2, toDots(element.y) + h / 2)
   surface.rotate((rotation * Math.PI) / 180)
@@ -57,9 +59,24 @@ function drawText(surface: LabelSurface, element: TextElement): void {
   surface.restore()
 }
 
+export const tooLongForQrCode = 'QR 코드에 담기에는 글이 너무 깁니다'
+
+function modulesOf({ data, errorCorrection }: Pick<QrElement, 'data' | 'errorCorrection'>) {
+  try {
+    return createQrCode(data || ' ', { errorCorrectionLevel: errorCorrection }).modules
+  } catch {
+    return undefined
+  }
+}
+
+/** Whether a code of the largest size holds the text. */
+export const fitsQrCode = (element: Pick<QrElement, 'data' | 'errorCorrection'>): boolean => modulesOf(element) !== undefined
+
 /** Without a quiet zone, and every pixel either black or white. */
-function drawQrCode({ data, size, errorCorrection }: QrElement): LabelCanvas {
-  const { modules } = createQrCode(data || ' ', { errorCorrectionLevel: errorCorrection })
+function drawQrCode(element: QrElement): LabelCanvas {
+  const modules = modulesOf(element)
+  if (!modules) throw new Error(tooLongForQrCode)
+  const { size } = element
   const side = toWholeDots(size)
   const canvas = makeCanvas(side, side)
   const surface = surfaceOf(canvas)

@@ -2,7 +2,7 @@ import type { LabelScene } from '../scene/label-scene'
 import { canvasToDataUrl, type LabelCanvas, makeCanvas, surfaceOf } from './canvas'
 import { applyDither } from './dither'
 import { type Dots, imageDataToBits, rotateBitmap90 } from './dots'
-import { drawLabelElement, toDots } from './draw-element'
+import { drawLabelElement, fitsQrCode, toDots } from './draw-element'
 
 /** How many dots a label has each way. */
 export const labelDots = ({ width_mm, height_mm }: Pick<LabelScene, 'width_mm' | 'height_mm'>) => ({
@@ -30,9 +30,13 @@ function ditherCanvas(canvas: LabelCanvas, method: string): ImageData {
   return pixels
 }
 
-/** The label as it was drawn, or with a dithering method as it will be printed. */
+/**
+ * The label as it was drawn, or with a dithering method as it will be printed. A code with too long a text is left out, which
+ * only a print refuses.
+ */
 export async function drawLabel(scene: LabelScene, dither?: string): Promise<LabelCanvas> {
-  const canvas = await drawScene(scene)
+  const elements = scene.elements.filter((element) => element.type !== 'qr' || fitsQrCode(element))
+  const canvas = await drawScene({ ...scene, elements })
   if (dither !== undefined) ditherCanvas(canvas, dither)
   return canvas
 }

@@ -26,6 +26,12 @@ function paperStatusText(paperState: number): string {
   return paperState === 1 ? '용지 없음' : `이상 코드 ${paperState}`
 }
 
+/** Why the printer can't print, if it says so. */
+export function printerTrouble({ paperState, closingState }: HeartbeatInfo): string | undefined {
+  if (paperState) return paperState === 1 ? paperStatusText(paperState) : `용지 ${paperStatusText(paperState)}`
+  return closingState ? '덮개 열림' : undefined
+}
+
 export function printerStatusTooltip(
   state: PrinterConnectionState,
   printer: Pick<PrinterRecord, 'name' | 'model' | 'firmware'> | undefined,

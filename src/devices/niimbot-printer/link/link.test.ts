@@ -101,14 +101,17 @@ test('a heartbeat that gets no answer is not sent again meanwhile, and ends with
   expect(device.heard).toHaveLength(1)
 })
 
-/** Prints on a printer that reports these pages, one each time it is asked; the last one again and again. */
-async function print(pages: number[], copies: number, options: { pageEnds?: number; rows?: number[][] } = {}) {
-  const { pageEnds = 1, rows = [dots(4, 92), dots(0, 96)] } = options
+/** Prints on a printer that reports these pages, one each time it is asked; the last one again and again, and -1 for no answer. */
+async function print(pages: number[], copies: number, options: { pageEnds?: number; rows?: number[][]; lastsMs?: number } = {}) {
+  const { pageEnds = 1, rows = [dots(4, 92), dots(0, 96)], lastsMs = 31_000 } = options
   let asked = 0
   const device = createDevice(({ type }) => {
     if (type === 0x85) return undefined
     if (type === 0xe3) return [Number(++asked >= pageEnds)]
-    if (type === 0xa3) return [0, (pages.length > 1 ? pages.shift() : pages[0]) ?? 0, 0, 0]
+    if (type === 0xa3) {
+      const page = (pages.length > 1 ? pages.shift() : pages[0]) ?? 0
+      return page < 0 ? { bytes: [] } : [0, page, 0, 0]
+    }
     return [1]
   })
   const client = await connectClient(device)
@@ -120,7 +123,7 @@ async function print(pages: number[], copies: number, options: { pageEnds?: numb
     () => 'printed',
     (failure: Error) => failure.message,
   )
-  await vi.advanceTimersByTimeAsync(31_000)
+  await vi.advanceTimersByTimeAsync(lastsMs)
   return { outcome: await outcome, events, heard: device.heard, types: device.heard.map(({ type }) => type) }
 }
 
@@ -135,6 +138,13 @@ test('a print goes in order, and counts each new copy once', async () => {
     { kind: 'END_PAGE' },
     ...[1, 2, 3].map((page) => ({ kind: 'PAGE_STATUS', page, progress1: 0, progress2: 0 })),
   ])
+})
+
+test('each copy may take its time, also when the printer is too busy to say how far it is', async () => {
+  const slowly = (page: number) => Array<number>(150).fill(page)
+  const { outcome, events } = await print([...slowly(0), ...slowly(1), -1, ...slowly(2), 3], 3, { lastsMs: 60_000 })
+  expect(outcome).toBe('printed')
+  expect(events.slice(3)).toMatchObject([{ page: 1 }, { page: 2 }, { page: 3 }])
 })
 
 test.each([

@@ -1,5 +1,6 @@
 import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { pause } from '~/foundation/async/pacing/pause'
+import { fieldsOf } from '~/platform/bridge/json-fields'
 import { buildImageRowPacket, maxRowDots } from './image-row'
 import { NiimbotPacket, uint16 } from './packet'
 import { type HeartbeatInfo, infoText, type PrintStatus, parseHeartbeat, parsePrintStatus, parseRfid, type RfidInfo } from './replies'
@@ -7,12 +8,15 @@ import { type HeartbeatInfo, infoText, type PrintStatus, parseHeartbeat, parsePr
 /** The printers' Bluetooth GATT service. */
 export const printerServiceUuid = 'e7810a71-73ae-499d-8c15-faa9aef0c3f2'
 
+/** The name of the platform's failure when a device lacks the service. */
+const noPrinter = 'NotFoundError'
+
 const replyTimeoutMs = 8000
 const heartbeatMs = 5000
 const rowPauseMs = 8
 const pageEndPauseMs = 50
 const statusPauseMs = 120
-/** How long the printer may take to end a page, and then to count its copies. */
+/** How long the printer may take to end a page, and then to count each copy. */
 const pageEndLimitMs = 30_000
 const countingLimitMs = 30_000
 
@@ -60,7 +64,19 @@ export class PrinterClient {
     device.addEventListener('gattserverdisconnected', () => this.#endLink(), { once: true })
   }
 
+  /** A device that turns out to be no printer is let go. */
   static async fromDevice(device: BluetoothDevice): Promise<PrinterClient> {
+    try {
+      return await PrinterClient.#connect(device)
+    } catch (failure) {
+      device.gatt?.disconnect()
+      // Otherwise each later search for the printers that are known would connect to it again.
+      if (fieldsOf(failure).name === noPrinter) await device.forget?.().catch(() => undefined)
+      throw failure
+    }
+  }
+
+  static async #connect(device: BluetoothDevice): Promise<PrinterClient> {
     const log = (...words: unknown[]) => console.log('[BT]', ...words)
     log('start', device.id, device.name)
     await pause(350)
@@ -75,7 +91,7 @@ export class PrinterClient {
       log(uuid, { read: properties.read, writeWithoutResponse: properties.writeWithoutResponse, notify: properties.notify })
     }
     const chosen = characteristics.find(({ properties }) => properties.read && properties.writeWithoutResponse && properties.notify)
-    if (!chosen) throw new Error('Niimbot characteristic 을 찾을 수 없습니다')
+    if (!chosen) throw new DOMException('Niimbot characteristic 을 찾을 수 없습니다', noPrinter)
     log('chosen', chosen.uuid)
     await chosen.startNotifications()
     log('notifications started, ready')
@@ -238,14 +254,18 @@ export class PrinterClient {
   }
 
   async *#countCopies(copies: number): AsyncGenerator<PrintProgressEvent, void> {
-    const deadline = performance.now() + countingLimitMs
+    let deadline = performance.now() + countingLimitMs
     let lastPage = 0
     while (performance.now() <= deadline) {
       const status = await this.getPrintStatus()
-      if (status.page < 0) return
-      if (status.page !== lastPage) yield { kind: 'PAGE_STATUS', ...status }
-      lastPage = status.page
-      if (status.page === copies) return
+      // One that has counted before is only busy, as long as its link stands.
+      if (status.page < 0 && (lastPage === 0 || !this.connected)) return
+      if (status.page >= 0 && status.page !== lastPage) {
+        yield { kind: 'PAGE_STATUS', ...status }
+        lastPage = status.page
+        deadline = performance.now() + countingLimitMs
+      }
+      if (lastPage === copies) return
       await pause(statusPauseMs)
     }
   }

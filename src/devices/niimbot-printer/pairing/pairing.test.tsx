@@ -50,13 +50,17 @@ test('showing all devices begins a new search, and the end of the old one is no 
   expect(onClose).toHaveBeenCalledOnce()
 })
 
-test('a device that is no printer says so, and a new try searches again', async () => {
+test('a device that is no printer says so and is let go, and a new try searches again', async () => {
   const { onClose } = await open()
   const headphones = createDevice(() => undefined, 'Buds')
+  const forget = vi.fn(async () => undefined)
+  Object.assign(headphones, { forget })
   headphones.gatt.getPrimaryService = () => Promise.reject(new DOMException('No Services matching UUID found.', 'NotFoundError'))
   requests[0]?.resolve(headphones)
   await pass(400)
   expect(screen.getByRole('alert').textContent).toContain('No Services matching')
+  expect(headphones.gatt.connected).toBe(false)
+  expect(forget).toHaveBeenCalledOnce()
   expect(onClose).not.toHaveBeenCalled()
   fireEvent.click(screen.getByRole('button', { name: '다시 시도' }))
   await pass()

@@ -7,6 +7,7 @@ import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { StatusDot } from '~/foundation/kit/marks/StatusDot'
 import { Popover } from '~/foundation/kit/popups/Popover'
 import { type DitherMethod, ditherLabels, ditherMethods, usualDither } from '../../labels/drawing/dither'
+import type { PrinterRecord } from '../connection/printers'
 import { DensityChoice } from './DensityChoice'
 
 export interface PrintSettings {
@@ -17,21 +18,24 @@ export interface PrintSettings {
   labelType: number
 }
 
-export const usualPrintSettings: PrintSettings = { density: 3, dither: usualDither, labelType: 1 }
+export const usualPrintSettings: Omit<PrintSettings, 'density'> = { dither: usualDither, labelType: 1 }
+
+/** With which the printer's prints begin, until another density is chosen for them. */
+export const usualDensityOf = (printer: Pick<PrinterRecord, 'default_density'> | undefined): number => printer?.default_density ?? 3
 
 const labelTypes = ['간격 라벨 (Gap)', '검정 마크', '연속 용지']
 
 interface PrintSettingsPopoverProps {
   settings: PrintSettings
+  usualDensity: number
   onChange(change: Partial<PrintSettings>): void
 }
 
 /** The settings that hardly ever change, behind a button that says when they did. */
-export function PrintSettingsPopover({ settings, onChange }: PrintSettingsPopoverProps) {
+export function PrintSettingsPopover({ settings, usualDensity, onChange }: PrintSettingsPopoverProps) {
   const [anchor, setAnchor] = useState<HTMLElement | null>(null)
   const { density, dither, labelType } = settings
-  const isUsual =
-    density === usualPrintSettings.density && dither === usualPrintSettings.dither && labelType === usualPrintSettings.labelType
+  const isUsual = density === usualDensity && dither === usualPrintSettings.dither && labelType === usualPrintSettings.labelType
   return (
     <>
       <IconButton

@@ -1,5 +1,6 @@
 import { renderLabelBitmap } from '../../labels/drawing/render'
 import type { LabelScene } from '../../labels/scene/label-scene'
+import { printerTrouble } from '../connection/status-texts'
 import type { PrinterClient } from '../link/printer-client'
 
 export interface PrintRequest {
@@ -24,9 +25,6 @@ export interface PrintProgress {
 }
 
 const atFirst: PrintProgress = { phase: 'rendering', sent: 0, total: 0, page: 0, previewDataUrl: '' }
-
-/** A printer that has not counted a copy for so long has stopped. */
-const standstillMs = 10_000
 
 /** One attempt at printing a label, from its dots to the last copy. It goes on without a screen. */
 export class PrintRun {
@@ -77,19 +75,16 @@ export class PrintRun {
     const { scene, dither, density, quantity, labelType } = this.request
     const { bits, previewDataUrl } = await renderLabelBitmap(scene, dither)
     this.#report({ phase: 'printing', previewDataUrl, total: bits.length })
-    let countedAt = 0
     for await (const event of this.#client.printImage(bits, { density, copies: quantity, labelType })) {
       if (this.#isCancelled) throw new Error('사용자가 인쇄를 취소했습니다')
       if (event.kind === 'WRITE_LINE') this.#report({ sent: event.line + 1 })
-      if (event.kind === 'PAGE_STATUS') {
-        countedAt = performance.now()
-        this.#report({ page: event.page })
-      }
+      if (event.kind === 'PAGE_STATUS') this.#report({ page: event.page })
     }
     const { page } = this.#progress
     if (page >= quantity) return
     if (!this.#client.connected) throw new Error('프린터 연결이 끊겨 인쇄가 끝났는지 알 수 없습니다')
-    // A printer that never counts has just printed, and a long job may still be going on.
-    if (page > 0 && performance.now() - countedAt > standstillMs) throw new Error(`${quantity}매 중 ${page}매만 인쇄되었습니다`)
+    const trouble = printerTrouble(await this.#client.heartbeat().catch(() => ({})))
+    // A printer that never counts, and has nothing to complain of, has just printed.
+    if (page > 0 || trouble) throw new Error([`${quantity}매 중 ${page}매만 인쇄되었습니다`, trouble].filter(Boolean).join(' — '))
   }
 }

@@ -4,22 +4,30 @@ import { sameUserGuard } from '~/foundation/store/user-change'
 import { errorMessage } from '~/platform/bridge/errors'
 import { parseLabelScene } from '../../labels/scene/label-scene'
 import { findTemplate, type LabelTemplate } from '../../labels/store/templates'
+import type { PrinterRecord } from '../connection/printers'
 import { type PrintJobRecord, type PrintOrigin, recordPrintJob } from '../history/print-jobs'
 import type { PrinterClient } from '../link/printer-client'
-import { usualPrintSettings } from './PrintSettingsPopover'
+import { type PrintSettings, usualDensityOf, usualPrintSettings } from './PrintSettingsPopover'
 import { type PrintRequest, PrintRun } from './print-run'
 
 interface Printing {
   client: PrinterClient | undefined
+  /** The one that is connected, or was last; its record may still be loading. */
   printerId: string | undefined
+  printer: PrinterRecord | undefined
   templateId: number | undefined
   /** A print has come to its end and stands in the history. */
   onRecorded(isDone: boolean): void
 }
 
 /** The settings of the next print, and the print that is shown. */
-export function usePrinting({ notify, log }: PluginContext, { client, printerId, templateId, onRecorded }: Printing) {
-  const [settings, setSettings] = useState(usualPrintSettings)
+export function usePrinting({ notify, log }: PluginContext, { client, printerId, printer, templateId, onRecorded }: Printing) {
+  const [chosen, setChosen] = useState(usualPrintSettings)
+  // It holds for that printer only, and until its usual density is changed.
+  const usualDensity = usualDensityOf(printer)
+  const densityOwner = `${printerId}:${usualDensity}`
+  const [density, setDensity] = useState({ owner: '', value: 0 })
+  const settings: PrintSettings = { ...chosen, density: density.owner === densityOwner ? density.value : usualDensity }
   const [quantity, setQuantity] = useState(1)
   const [lastRun, setLastRun] = useState<PrintRun>()
   const [isShown, setIsShown] = useState(false)
@@ -64,7 +72,10 @@ export function usePrinting({ notify, log }: PluginContext, { client, printerId,
     settings,
     quantity,
     setQuantity,
-    changeSettings: (change: Partial<typeof settings>) => setSettings((current) => ({ ...current, ...change })),
+    changeSettings({ density: value, ...change }: Partial<PrintSettings>): void {
+      if (value !== undefined) setDensity({ owner: densityOwner, value })
+      setChosen((current) => ({ ...current, ...change }))
+    },
     /** The print whose progress is on the screen. */
     run: isShown ? lastRun : undefined,
     close: () => setIsShown(false),

@@ -6,6 +6,7 @@ import { NumberField } from '~/foundation/kit/fields/NumberField'
 import { Tooltip } from '~/foundation/kit/popups/Tooltip'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { Loading } from '~/foundation/kit/states/Loading'
+import { keepClearOfCorner } from '~/foundation/toast/corner'
 import { dotsPerMm } from '../../labels/drawing/draw-element'
 import type { LabelScene } from '../../labels/scene/label-scene'
 import type { LabelTemplate } from '../../labels/store/templates'
@@ -13,7 +14,7 @@ import { PrinterStatusChip } from '../connection/PrinterStatusChip'
 import type { ConnectionStatus } from '../connection/printer-connection'
 import type { PrinterRecord } from '../connection/printers'
 import { LabelPreviewEditor } from '../preview/LabelPreviewEditor'
-import { type PrintSettings, PrintSettingsPopover } from '../printing/PrintSettingsPopover'
+import { type PrintSettings, PrintSettingsPopover, usualDensityOf } from '../printing/PrintSettingsPopover'
 
 interface TemplateDetailPaneProps {
   template: LabelTemplate
@@ -61,7 +62,7 @@ export function TemplateDetailPane({ template, preview, isPreviewLoading, scene,
           <EmptyState icon={<Printer size={20} />} title="미리보기 없음" action={<Button onClick={props.onEdit}>편집</Button>} />
         )}
       </div>
-      <PrintBar {...props} isConnected={status.client !== undefined} />
+      <PrintBar {...props} isConnected={status.client !== undefined} usualDensity={usualDensityOf(printer)} />
     </>
   )
 }
@@ -75,13 +76,14 @@ function previewSize({ width_mm, height_mm }: LabelTemplate) {
 
 type PrintBarProps = Pick<TemplateDetailPaneProps, 'settings' | 'quantity' | 'onChangeSettings' | 'onQuantity' | 'onPrint'> & {
   isConnected: boolean
+  usualDensity: number
 }
 
-function PrintBar({ settings, quantity, onChangeSettings, onQuantity, onPrint, isConnected }: PrintBarProps) {
+function PrintBar({ settings, usualDensity, quantity, onChangeSettings, onQuantity, onPrint, isConnected }: PrintBarProps) {
   const count = (wanted: number | null) => onQuantity(clamp(wanted ?? 1, 1, 999))
   const label = `${quantity}매 인쇄 시작`
   return (
-    <footer className="flex min-h-11 shrink-0 flex-wrap items-center gap-2 border-line border-t py-1.5 pr-3 pl-4">
+    <footer ref={keepClearOfCorner} className="flex min-h-11 shrink-0 flex-wrap items-center gap-2 border-line border-t py-1.5 pr-3 pl-4">
       <span className="shrink-0 font-medium text-small text-soft">매수</span>
       <div className="flex items-center gap-0.5">
         <IconButton size="small" label="매수 감소" disabled={quantity <= 1} onClick={() => count(quantity - 1)}>
@@ -94,7 +96,7 @@ function PrintBar({ settings, quantity, onChangeSettings, onQuantity, onPrint, i
       </div>
       <div className="ml-auto flex items-center gap-2">
         {!isConnected && <span className="text-rose-700 text-small">프린터 연결 필요</span>}
-        <PrintSettingsPopover settings={settings} onChange={onChangeSettings} />
+        <PrintSettingsPopover settings={settings} usualDensity={usualDensity} onChange={onChangeSettings} />
         <Tooltip text={isConnected ? label : '프린터 연결 필요'}>
           <Button variant="primary" icon={<Printer size={14} />} disabled={!isConnected} onClick={onPrint}>
             {label}

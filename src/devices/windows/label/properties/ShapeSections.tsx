@@ -1,5 +1,6 @@
 import { ToggleButton } from '~/foundation/kit/buttons/ToggleButton'
 import { Field } from '~/foundation/kit/fields/Field'
+import { fitsQrCode, tooLongForQrCode } from '../../../labels/drawing/draw-element'
 import type { LineElement, QrElement, RectElement } from '../../../labels/scene/label-scene'
 import { ClampedNumberField } from './ClampedNumberField'
 import { PropertySection, type SectionProps } from './PropertySection'
@@ -16,7 +17,7 @@ const corrections = [
 export function QrSection({ element, onChange }: SectionProps<QrElement>) {
   return (
     <PropertySection title="QR 데이터">
-      <Field>
+      <Field error={fitsQrCode(element) ? undefined : tooLongForQrCode}>
         {(attributes) => (
           <textarea
             {...attributes}

@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { errorMessage } from '~/platform/bridge/errors'
 import { isSameScene, type LabelElement, type LabelScene } from '../../../labels/scene/label-scene'
+import { orderPrint } from '../../../labels/store/print-order'
 import { saveTemplate, tellTemplateSaved } from '../../../labels/store/templates'
 import * as designer from './designer-state'
 import { defaultLabelName } from './editor-params'
@@ -20,7 +21,7 @@ interface Saving {
 
 async function saveLabelTemplate(saving: Saving, name: string, scene: LabelScene, autoPrint: boolean): Promise<void> {
   saving.templateId = await saveTemplate(saving.templateId, name, scene)
-  await tellTemplateSaved(saving.templateId, autoPrint)
+  await (autoPrint ? orderPrint(saving.templateId) : tellTemplateSaved(saving.templateId, false))
 }
 
 /** One label while it is designed: its elements and name, the steps back, and whether it is saved. */
