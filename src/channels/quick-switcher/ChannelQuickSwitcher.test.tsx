@@ -1,4 +1,4 @@
-import { cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleChannel } from '~/foundation/store/testing/sample-channel'
@@ -43,6 +43,18 @@ it('goes through the list with the arrow keys, and closes by its own shortcut fr
   expect(highlighted()).toBe('c')
   press('k', { ctrlKey: true })
   expect(isOpen()).toBe(false)
+})
+
+it('keeps its choice when a message that arrives reorders the list', () => {
+  act(() => useAppStore.setState({ unreadByChannel: { b: 1, c: 2 } }))
+  press('k', { ctrlKey: true })
+  act(() => useAppStore.setState({ unreadByChannel: { a: 3, b: 1, c: 2 } }))
+  expect(highlighted()).toMatch(/^c/)
+  press('ArrowDown')
+  act(() => useAppStore.setState({ unreadByChannel: { a: 3, b: 4, c: 2 } }))
+  expect(highlighted()).toMatch(/^b/)
+  fireEvent.change(screen.getByRole('combobox'), { target: { value: 'a' } })
+  expect(highlighted()).toMatch(/^a/)
 })
 
 it('opens the chosen channel and then announces it', () => {

@@ -2,7 +2,6 @@ import { BellOff, CornerDownLeft, Search } from 'lucide-react'
 import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react'
 import { openConversation } from '~/foundation/conversations/message-navigation'
 import { useRecentChannels } from '~/foundation/conversations/recent-channels'
-import { clamp } from '~/foundation/geometry/clamp'
 import { classes } from '~/foundation/kit/classes'
 import { Layer } from '~/foundation/kit/layers/Layer'
 import { ChannelIcon } from '~/foundation/kit/marks/ChannelIcon'
@@ -39,10 +38,13 @@ function Switcher({ onClose }: { onClose(): void }) {
   const mentionByChannel = useAppStore((state) => state.mentionByChannel)
   const recent = useRecentChannels()
   const [query, setQuery] = useState('')
-  const [chosen, setChosen] = useState(0)
+  const [chosen, choose] = useState<string>()
   const entries = switcherEntries(channels, query, { recent, unreadByChannel, mentionByChannel })
-  const highlighted = clamp(chosen, 0, entries.length - 1)
+  const chosenPlace = entries.findIndex(({ channel }) => channel.slug === chosen)
+  const highlighted = Math.max(chosenPlace, 0)
   const highlightedSlug = entries[highlighted]?.channel.slug
+  // A message that arrives can reorder the list, and Enter must still open what was highlighted.
+  if (highlightedSlug !== chosen) choose(highlightedSlug)
 
   const pick = (slug: string) => {
     openConversation(slug)
@@ -51,8 +53,8 @@ function Switcher({ onClose }: { onClose(): void }) {
   const press = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) return
     const actions: Record<string, () => void> = {
-      ArrowDown: () => setChosen(Math.min(highlighted + 1, entries.length - 1)),
-      ArrowUp: () => setChosen(highlighted - 1),
+      ArrowDown: () => choose(entries[highlighted + 1]?.channel.slug ?? highlightedSlug),
+      ArrowUp: () => choose(entries[highlighted - 1]?.channel.slug ?? highlightedSlug),
       Enter: () => highlightedSlug && pick(highlightedSlug),
     }
     const act = actions[event.key]
@@ -78,7 +80,7 @@ function Switcher({ onClose }: { onClose(): void }) {
           value={query}
           onChange={(event) => {
             setQuery(event.target.value)
-            setChosen(0)
+            choose(undefined)
           }}
           onKeyDown={press}
           className="h-full min-w-0 flex-1 bg-transparent text-ink text-reading outline-none placeholder:text-muted narrow:text-[16px]"
@@ -98,7 +100,7 @@ function Switcher({ onClose }: { onClose(): void }) {
             isHighlighted={place === highlighted}
             unread={shownUnread(entry.channel, unreadByChannel)}
             mentions={entryOf(mentionByChannel, entry.channel.slug) ?? 0}
-            onHighlight={() => setChosen(place)}
+            onHighlight={() => choose(entry.channel.slug)}
             onPick={() => pick(entry.channel.slug)}
           />
         ))}

@@ -57,8 +57,8 @@ export function CameraPlayerView() {
   }
   const saveFound = async (camera: CameraRecord) => {
     const outcome = await cameras.save(camera)
-    // The search takes seconds, in which an editor may have opened.
-    if (outcome.ok) setPane((open) => (open.kind === 'new' || open.kind === 'edit' ? open : { kind: 'view', id: camera.id }))
+    // The search takes seconds, and never takes away the camera or editor that is open by then.
+    if (outcome.ok) setPane((open) => (open.kind === 'nothing' ? { kind: 'view', id: camera.id } : open))
     return outcome
   }
   const search = useAction(() => searchOnvif(list, saveFound), { errorTitle: 'ONVIF 검색 실패' })

@@ -23,16 +23,19 @@ const isWithin = ({ target }: KeyboardEvent, selector: string) => target instanc
 /** The cards, of which one is focused by the pointer or the arrow keys. */
 export function BookmarkCards({ bookmarks, groups, query, tab, handlers }: BookmarkCardsProps) {
   const box = useRef<HTMLDivElement>(null)
-  const [focus, setFocus] = useState({ index: 0, isByKey: false })
+  const [focus, setFocus] = useState({ index: 0, id: bookmarks[0]?.id, isByKey: false })
   const withinList = (index: number) => clamp(index, 0, bookmarks.length - 1)
-  const focusedIndex = withinList(focus.index)
+  // The keys act on the same bookmark when the list changes around it. Once it has gone, the one in its place follows.
+  const knownIndex = bookmarks.findIndex(({ id }) => id === focus.id)
+  const focusedIndex = knownIndex < 0 ? withinList(focus.index) : knownIndex
   const focused = bookmarks[focusedIndex]
+  const focusOn = (index: number, isByKey: boolean) => setFocus({ index, id: bookmarks[index]?.id, isByKey })
 
   useShortcuts((event) => {
     if (!focused || isWithin(event, 'input, textarea, select, [contenteditable="true"]')) return
     const step = arrowStep(event)
     if (step) {
-      setFocus({ index: withinList(focusedIndex + step), isByKey: true })
+      focusOn(withinList(focusedIndex + step), true)
       // The next Enter is for the card, not for the button that was pressed last.
       box.current?.focus({ preventScroll: true })
     } else if (isEnter(event) && !isWithin(event, 'button, a')) handlers.open(focused)
@@ -52,7 +55,7 @@ export function BookmarkCards({ bookmarks, groups, query, tab, handlers }: Bookm
             tab={tab}
             isFocused={index === focusedIndex}
             handlers={handlers}
-            onPoint={() => setFocus({ index, isByKey: false })}
+            onPoint={() => focusOn(index, false)}
           />
         )}
       </LongList>
