@@ -1,7 +1,7 @@
 import { render } from '@testing-library/react'
 import { useLayoutEffect } from 'react'
 import { beforeEach, expect, it } from 'vitest'
-import { saveOtaDraft, takeOtaDraft } from '~/foundation/conversations/unsent-drafts'
+import { readDraft, writeDraft } from '~/foundation/drafts/drafts'
 import { knownTargets, rememberTargets } from '~/foundation/pickers/target-picker/target-memory'
 import { getToasts, toast } from '~/foundation/toast/toast'
 import type { ChannelRecord, MessageRecord } from '~/platform/bridge/records'
@@ -46,25 +46,25 @@ beforeEach(() => {
   useTheMessenger()
 })
 
-/** Keeps its text as it goes, as a composer does. */
+/** Keeps something as it goes. */
 function Composer() {
   const isSignedIn = useAppStore((state) => state.currentChannel !== null)
   return isSignedIn ? <Field /> : null
 }
 function Field() {
-  useLayoutEffect(() => () => saveOtaDraft('design', '쓰다 만 글'), [])
+  useLayoutEffect(() => () => writeDraft('design', '쓰다 만 글'), [])
   return null
 }
 
 it('leaves nothing of a user who signed out but the profiles of people', async () => {
   render(<Composer />)
-  saveOtaDraft('lunch', '다른 채널에 쓰던 글')
+  writeDraft('lunch', '다른 채널에 쓰던 글')
   rememberTargets({ projects: [], proposals: [], channels: [{ slug: 'm-and-a', name: '인수 검토', kind: 'channel' }] })
   toast('인수 검토 채널에 보내지 못했습니다.', 'error')
   await signOut()
 
   expect(store()).toEqual({ ...useAppStore.getInitialState(), settings: { user_tag: '', client_token: '' }, profiles })
-  expect([takeOtaDraft('design'), takeOtaDraft('lunch'), knownTargets(), getToasts()]).toEqual([null, null, undefined, []])
+  expect([readDraft('design'), readDraft('lunch'), knownTargets(), getToasts()]).toEqual([undefined, undefined, undefined, []])
 })
 
 it('changes nothing when signing out fails', async () => {

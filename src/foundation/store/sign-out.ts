@@ -1,5 +1,4 @@
 import { flushSync } from 'react-dom'
-import { claimOtaDrafts, forgetOtaDrafts } from '~/foundation/conversations/unsent-drafts'
 import { admitDrafts } from '~/foundation/drafts/drafts'
 import { readLocal, writeLocal } from '~/foundation/storage/local-storage'
 import { dismissToast, getToasts } from '~/foundation/toast/toast'
@@ -24,9 +23,8 @@ export async function signOut(): Promise<void> {
 function forgetConversations(): void {
   const { settings, connection, zoomFactor, profiles, hydratedChannels } = useAppStore.getState()
   const emptied = { ...useAppStore.getInitialState(), settings, connection, zoomFactor, profiles, hydratedChannels }
-  // A composer keeps its text as it leaves the screen, so it has to be gone before the drafts are.
+  // Some views keep something as they leave the screen, so they have to be gone before it is forgotten.
   flushSync(() => useAppStore.setState(emptied))
-  forgetOtaDrafts()
   announceUserChange()
   for (const { id } of getToasts()) dismissToast(id)
 }
@@ -43,7 +41,6 @@ export function closeConversations(): void {
 /** To be told who signed in, before anything of theirs is loaded. */
 export function admitUser(userTag: string): void {
   if (lastUser && lastUser !== userTag) forgetConversations()
-  claimOtaDrafts(userTag)
   admitDrafts()
   lastUser = userTag
   writeLocal(lastUserKey, userTag)

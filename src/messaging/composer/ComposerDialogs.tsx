@@ -11,15 +11,12 @@ interface ComposerDialogsProps {
   open: ComposerDialog
   onClose(): void
   channelSlug: string | null
-  /** What the text belongs to. */
-  scope: string
-  text: string
   draft: Draft
 }
 
-export function ComposerDialogs({ open, onClose, scope, text, draft, ...composer }: ComposerDialogsProps) {
+export function ComposerDialogs({ open, onClose, ...composer }: ComposerDialogsProps) {
   // A notice can open another conversation below the dialog, which goes on asking the people of this one.
-  const [{ channelSlug, openedIn }] = useState({ channelSlug: composer.channelSlug, openedIn: scope })
+  const [{ channelSlug, draft }] = useState(composer)
   if (open === 'phone-upload') {
     return (
       <PhoneUploadDialog
@@ -38,11 +35,11 @@ export function ComposerDialogs({ open, onClose, scope, text, draft, ...composer
   return (
     <AckRequestDialog
       channelSlug={channelSlug}
-      initialBody={text}
+      initialBody={draft.getState().text}
       onClose={onClose}
       onCreated={() => {
         onClose()
-        if (scope === openedIn) draft.write('')
+        draft.write('')
       }}
     />
   )

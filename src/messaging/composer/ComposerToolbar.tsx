@@ -95,9 +95,15 @@ interface FilePickerButtonProps {
 
 function FilePickerButton({ title, accept, disabled, onFiles, children }: FilePickerButtonProps) {
   const picker = useRef<HTMLInputElement>(null)
+  /** A notice can open another conversation behind the picker. */
+  const askedBy = useRef<typeof onFiles>(null)
+  const pick = () => {
+    askedBy.current = onFiles
+    picker.current?.click()
+  }
   return (
     <>
-      <ComposerToolButton icon={children} title={title} disabled={disabled} onClick={() => picker.current?.click()} />
+      <ComposerToolButton icon={children} title={title} disabled={disabled} onClick={pick} />
       <input
         ref={picker}
         type="file"
@@ -108,7 +114,8 @@ function FilePickerButton({ title, accept, disabled, onFiles, children }: FilePi
           const files = [...(target.files ?? [])]
           // So that the same file can be picked again.
           target.value = ''
-          onFiles(files)
+          const receive = askedBy.current ?? onFiles
+          receive(files)
         }}
       />
     </>

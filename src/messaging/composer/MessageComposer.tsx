@@ -32,7 +32,7 @@ interface MessageComposerProps {
   placeholderName: string
   /** Sends the message, and rejects when nothing was sent: the composer then gives text and files back. */
   onSend: SendMessage
-  /** Replaces the text whenever it is not null; `onDraftConsumed` then clears it. */
+  /** Goes below what is written whenever it is not null; `onDraftConsumed` then clears it. */
   draftValue?: string | null
   onDraftConsumed?(): void
   /** Offers to attach a password from the vault; the caller does everything else. */
@@ -54,8 +54,9 @@ export function MessageComposer(props: MessageComposerProps) {
   const [isHelpOpen, setIsHelpOpen] = useState(false)
 
   const takeDraftValue = useEffectEvent((value: string) => {
-    draft.write(value)
-    focusNextFrame(field.current, [value.length, value.length])
+    const joined = text.trim() ? `${text.trimEnd()}\n${value}` : value
+    draft.write(joined)
+    focusNextFrame(field.current, [joined.length, joined.length])
     onDraftConsumed?.()
   })
   useEffect(() => {
@@ -127,16 +128,7 @@ export function MessageComposer(props: MessageComposerProps) {
         <ComposerStatus uploads={uploads} length={text.length} />
       </DropZone>
       {text.trimStart().startsWith('/') && <CommandCompletion field={field} text={text} onChange={draft.write} />}
-      {dialog && (
-        <ComposerDialogs
-          open={dialog}
-          onClose={() => setDialog(null)}
-          channelSlug={channelSlug}
-          scope={persistScope}
-          text={text}
-          draft={draft}
-        />
-      )}
+      {dialog && <ComposerDialogs open={dialog} onClose={() => setDialog(null)} channelSlug={channelSlug} draft={draft} />}
       {isHelpOpen && <ComposerHelpPanel sendKeyMode={sendKeyMode} touchPrimary={isTouch} onClose={() => setIsHelpOpen(false)} />}
     </div>
   )

@@ -1,5 +1,6 @@
-import { saveOtaDraft, takeOtaDraft } from '~/foundation/conversations/unsent-drafts'
+import { endDraft, readDraft, subscribeToDrafts, writeDraft } from '~/foundation/drafts/drafts'
 import { createSelectorStore } from '~/foundation/store/selector-store'
+import { onUserChange, sameUserGuard } from '~/foundation/store/user-change'
 import { isApprovalSlashCommand } from '~/messaging/slash/approval-command'
 import { runApprovalCommand } from '~/messaging/slash/run-approval-command'
 import { runTaskCommand } from '~/messaging/slash/run-task-command'
@@ -32,127 +33,126 @@ export interface DraftState {
   isLocked: boolean
 }
 
+/** The message being written in one conversation or thread. Its fields come and go, and other windows show it too. */
 export interface Draft {
   subscribe(listener: () => void): () => void
   getState(): DraftState
   tray: AttachmentTray
   write(text: string): void
-  /**
-   * Begins in a conversation or thread, with the text that was left there a while ago. The answer leaves it again: what is
-   * written stays behind for the next visit, the files do not.
-   */
-  open(scope: string): () => void
-  /** Keeps the text for the case that the window loads anew. */
-  keep(): void
-  /** Sends the message or runs the command that is written. False when the field belongs to another conversation afterwards. */
-  submit(target: Target): Promise<boolean>
+  /** To be told that a field shows it; the answer, that the field is gone. */
+  open(): () => void
+  /** Sends the message or runs the command that is written. */
+  submit(target: Target): Promise<void>
 }
 
-/** The time between opening a conversation and leaving it. What began in one visit may end in another. */
-interface Visit {
-  scope: string
-  /** The task command that is running. Its text stays in the field, but must not be offered again once the task exists. */
-  command?: string
+interface FollowingDraft extends Draft {
+  /** Takes over what was written elsewhere. */
+  follow(): void
 }
 
-/** What is being written in one composer, which stays mounted from one conversation to the next. */
-export function createDraft(): Draft {
-  const store = createSelectorStore<DraftState>(() => ({ text: '', isSending: false, isLocked: false }))
-  const tray = createAttachmentTray()
-  let visit: Visit | null = null
+/** Those that are shown or have something under way. The text and the names of files lie with the other drafts. */
+const drafts = new Map<string, FollowingDraft>()
+subscribeToDrafts(() => {
+  for (const draft of [...drafts.values()]) draft.follow()
+})
+onUserChange(() => drafts.clear())
 
-  const write = (text: string) => store.setState({ text })
+/** What is being written under the scope, which names a conversation or thread. */
+export function draftOf(scope: string): Draft {
+  const draft = drafts.get(scope) ?? createDraft(scope)
+  drafts.set(scope, draft)
+  return draft
+}
 
-  function open(scope: string) {
-    const opened: Visit = { scope }
-    visit = opened
-    store.setState({ text: takeOtaDraft(scope) ?? '', isSending: false, isLocked: false })
-    return () => {
-      const { text } = store.getState()
-      saveOtaDraft(scope, text === opened.command ? '' : text)
-      visit = null
-      tray.clear()
-    }
+function createDraft(scope: string): FollowingDraft {
+  const key = `message:${scope}`
+  function written(): string {
+    const text = readDraft(key)
+    return typeof text === 'string' ? text : ''
+  }
+  const write = (text: string) => (text ? writeDraft(key, text) : endDraft(key))
+
+  const store = createSelectorStore<DraftState>(() => ({ text: written(), isSending: false, isLocked: false }))
+  const tray = createAttachmentTray(`message-files:${scope}`)
+  let fields = 0
+
+  function letGo(): void {
+    if (fields === 0 && !store.getState().isSending && tray.getAttachments().length === 0) drafts.delete(scope)
   }
 
-  /** Changes what is written for a visit's conversation: in the field, or else where it waits for the next visit. */
-  function rewrite({ scope }: Visit, change: (written: string) => string): boolean {
-    const isShown = visit?.scope === scope
-    if (isShown) write(change(store.getState().text))
-    else saveOtaDraft(scope, change(takeOtaDraft(scope) ?? ''))
-    return isShown
+  /** Takes a text away that was sent, unless the user has worked on it since. */
+  function takeAway(text: string): void {
+    const now = written()
+    if (`${now}\n`.startsWith(`${text}\n`)) write(now.slice(text.length + 1))
   }
 
-  /** Puts a text back that was not sent, before what was written since. */
-  const giveBack = (from: Visit, text: string) => rewrite(from, (since) => (since.trim() ? `${text}\n${since}` : text))
-
-  /** Undoes `giveBack`, unless the user has worked on that text since. */
-  const takeAway = (from: Visit, text: string) =>
-    rewrite(from, (written) => (`${written}\n`.startsWith(`${text}\n`) ? written.slice(text.length + 1) : written))
-
-  function endSending(from: Visit): boolean {
-    if (visit !== from) return false
-    store.setState({ isSending: false, isLocked: false })
-    return true
-  }
-
-  async function sendMessage(from: Visit, message: OutgoingMessage, onSend: SendMessage) {
+  async function sendMessage(message: OutgoingMessage, onSend: SendMessage) {
     const { text } = store.getState()
+    const isSameUser = sameUserGuard()
     const attachments = tray.take()
-    store.setState({ text: '', isSending: true })
+    write('')
     let isGivenBack = false
     try {
       await onSend(message, () => {
-        if (!isGivenBack) return
-        takeAway(from, text)
+        if (!isGivenBack || !isSameUser()) return
+        takeAway(text)
         for (const { id } of attachments) tray.remove(id)
       })
       tray.release(attachments)
     } catch {
       // The view that sends tells why.
-      isGivenBack = true
-      if (giveBack(from, text)) tray.giveBack(attachments)
-      else tray.release(attachments)
+      isGivenBack = isSameUser()
+      if (!isGivenBack) return tray.release(attachments)
+      const since = written()
+      write(since.trim() ? `${text}\n${since}` : text)
+      tray.giveBack(attachments)
     }
   }
 
-  async function runTask(from: Visit, command: string, target: Target) {
+  async function runTask(command: string, target: Target) {
     const { text } = store.getState()
-    from.command = text
-    store.setState({ isSending: true, isLocked: true })
-    const onCreated = () => {
-      if (visit === from) write('')
-    }
-    const isCreated = await runTaskCommand(command, { ...target, onCreated })
-    from.command = undefined
-    if (!isCreated && visit !== from) giveBack(from, text)
+    const isSameUser = sameUserGuard()
+    store.setState({ isLocked: true })
+    await runTaskCommand(command, { ...target, onCreated: () => isSameUser() && takeAway(text) })
   }
 
-  return {
+  const draft: FollowingDraft = {
     subscribe: store.subscribe,
     getState: store.getState,
     tray,
     write,
-    open,
-    keep() {
-      if (visit) saveOtaDraft(visit.scope, store.getState().text)
+    follow() {
+      if (written() !== store.getState().text) store.setState({ text: written() })
+      tray.follow()
+    },
+    open() {
+      fields++
+      // The field before this one may have let go of it just now.
+      drafts.set(scope, draft)
+      draft.follow()
+      return () => {
+        fields--
+        letGo()
+      }
     },
     async submit(target) {
-      const from = visit
       const { text, isSending } = store.getState()
       const body = text.trim()
       const attachments = uploadedRecords(tray.getAttachments())
       const isEmpty = !body && attachments.length === 0
-      if (!from || isSending || isEmpty || body.length > maxMessageLength || blocksSending(tray.getAttachments())) return false
+      if (isSending || isEmpty || body.length > maxMessageLength || blocksSending(tray.getAttachments())) return
 
       if (isApprovalSlashCommand(body)) {
         write('')
         runApprovalCommand(body)
-        return false
+        return
       }
-      if (isTaskSlashCommand(body)) await runTask(from, body, target)
-      else await sendMessage(from, { body, attachments }, target.onSend)
-      return endSending(from)
+      store.setState({ isSending: true })
+      if (isTaskSlashCommand(body)) await runTask(body, target)
+      else await sendMessage({ body, attachments }, target.onSend)
+      store.setState({ isSending: false, isLocked: false })
+      letGo()
     },
   }
+  return draft
 }

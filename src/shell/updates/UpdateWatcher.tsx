@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react'
-import { pruneOtaDrafts } from '~/foundation/conversations/unsent-drafts'
 import type { UpdateState } from '~/platform/bridge/namespaces/desktop/updates'
 import { followScreenUpdates } from '~/shell/live-update/screen-update-notices'
 import { AdminPasswordInstallDialog } from './AdminPasswordInstallDialog'
@@ -10,10 +9,7 @@ import { followUpdates } from './update-notices'
 export function UpdateWatcher() {
   const [failure, setFailure] = useState<UpdateState | null>(null)
   useEffect(() => followUpdates(setFailure), [])
-  useEffect(() => {
-    pruneOtaDrafts()
-    return followScreenUpdates()
-  }, [])
+  useEffect(() => followScreenUpdates(), [])
   return (
     <>
       <UpdateDialog open={failure !== null} state={failure} onClose={() => setFailure(null)} />

@@ -1,15 +1,20 @@
 // @vitest-environment happy-dom
 
 import { beforeEach, expect, it, vi } from 'vitest'
+import { admitDrafts } from '~/foundation/drafts/drafts'
+import { announceUserChange } from '~/foundation/store/user-change'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
-import { type ComposerAttachment, maxAttachmentBytes } from './attachment'
+import { blocksSending, type ComposerAttachment, maxAttachmentBytes, uploadedRecords } from './attachment'
 import { type AttachmentTray, createAttachmentTray } from './attachment-tray'
 import { previewAddress } from './phone-preview'
 
 const uploadFile = vi.fn()
 const uploadedAs = (name: string) => ({ url: `/uploads/${name}`, name, mime: 'text/plain', size: 3 })
+const openTray = () => createAttachmentTray('message-files:main:design')
 
 beforeEach(() => {
+  announceUserChange()
+  admitDrafts()
   uploadFile.mockReset().mockImplementation(async ({ name }) => uploadedAs(name))
   standInApi({ uploadFile, getSettings: async () => ({ server_url: 'https://talk.test', client_token: 't' }) })
 })
@@ -24,7 +29,7 @@ const first = (tray: AttachmentTray): ComposerAttachment => {
 }
 
 it('takes six files at most, also when more come while the first are being read', async () => {
-  const tray = createAttachmentTray()
+  const tray = openTray()
   await Promise.all([tray.add(files(4)), tray.add(files(10))])
   expect(names(tray)).toEqual(['1', '2', '3', '4', '1', '2'])
   await tray.add(files(1))
@@ -32,7 +37,7 @@ it('takes six files at most, also when more come while the first are being read'
 })
 
 it('holds a file back that is too large or cannot be uploaded, and says why', async () => {
-  const tray = createAttachmentTray()
+  const tray = openTray()
   const huge = new File([], 'film.mov')
   Object.defineProperty(huge, 'size', { value: maxAttachmentBytes + 1 })
   uploadFile.mockRejectedValue(new Error('업로드 실패 413'))
@@ -43,7 +48,7 @@ it('holds a file back that is too large or cannot be uploaded, and says why', as
 })
 
 it('drops the result of an upload whose chip has gone', async () => {
-  const tray = createAttachmentTray()
+  const tray = openTray()
   let finish = (_: unknown) => {}
   uploadFile.mockReturnValueOnce(
     new Promise((resolve) => {
@@ -57,10 +62,35 @@ it('drops the result of an upload whose chip has gone', async () => {
   expect(names(tray)).toEqual(['2'])
 })
 
-it('keeps files out of the conversation that was opened while they were read', async () => {
-  const tray = createAttachmentTray()
+it('shows the files again in another window and after a reload; one that was still being uploaded holds the message', async () => {
+  const tray = openTray()
+  let finish = (_: unknown) => {}
+  uploadFile.mockResolvedValueOnce(uploadedAs('1')).mockReturnValueOnce(
+    new Promise((resolve) => {
+      finish = resolve
+    }),
+  )
+  await tray.add(files(2))
+  await vi.waitFor(() => expect(first(tray).uploaded).toEqual(uploadedAs('1')))
+  const other = openTray()
+  expect(other.getAttachments()).toMatchObject([
+    { name: '1', uploaded: uploadedAs('1') },
+    { name: '2', error: expect.any(String) },
+  ])
+
+  finish(uploadedAs('2'))
+  await vi.waitFor(() => expect(uploadedRecords(tray.getAttachments())).toHaveLength(2))
+  other.follow()
+  expect(blocksSending(other.getAttachments())).toBe(false)
+  other.remove(first(other).id)
+  tray.follow()
+  expect(names(tray)).toEqual(['2'])
+})
+
+it('keeps files that were still being read from the next user', async () => {
+  const tray = openTray()
   const adding = tray.add(files(2))
-  tray.clear()
+  announceUserChange()
   await adding
   expect(tray.getAttachments()).toEqual([])
   expect(uploadFile).not.toHaveBeenCalled()
@@ -68,11 +98,10 @@ it('keeps files out of the conversation that was opened while they were read', a
 
 it('frees the memory of a preview once its message is sent, and not while it may come back', async () => {
   const revoke = vi.spyOn(URL, 'revokeObjectURL')
-  const tray = createAttachmentTray()
+  const tray = openTray()
   await tray.add(files(1, 'image/png'))
   const { previewUrl } = first(tray)
   const taken = tray.take()
-  tray.clear()
   expect(revoke).not.toHaveBeenCalled()
   tray.release(taken)
   tray.release(taken)
@@ -80,7 +109,7 @@ it('frees the memory of a preview once its message is sent, and not while it may
 })
 
 it('takes a file from the phone once', async () => {
-  const tray = createAttachmentTray()
+  const tray = openTray()
   await Promise.all([tray.receive(uploadedAs('a')), tray.receive(uploadedAs('a'))])
   expect(names(tray)).toEqual(['a'])
   expect(uploadFile).not.toHaveBeenCalled()

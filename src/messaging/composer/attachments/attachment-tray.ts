@@ -1,8 +1,11 @@
+import { endDraft, readDraft, writeDraft } from '~/foundation/drafts/drafts'
 import type { PhoneFile } from '~/foundation/phone-upload/phone-pickup'
 import { createSelectorStore } from '~/foundation/store/selector-store'
+import { sameUserGuard } from '~/foundation/store/user-change'
 import type { UploadProgress } from '~/platform/bridge/core'
 import { errorMessage } from '~/platform/bridge/errors'
 import { type ComposerAttachment, createAttachmentId, isImage, maxAttachmentBytes, maxAttachments } from './attachment'
+import { keptAttachment, restoredAttachments } from './kept-attachments'
 import { receivedPreviewUrl } from './phone-preview'
 import { readFileAsArrayBuffer } from './read-file'
 
@@ -18,8 +21,8 @@ export interface AttachmentTray {
   take(): readonly ComposerAttachment[]
   giveBack(attachments: readonly ComposerAttachment[]): void
   release(attachments: readonly ComposerAttachment[]): void
-  /** Empties the tray for another conversation. What is still being read or uploaded is dropped when it ends. */
-  clear(): void
+  /** Takes over what another window, or a sign-out, has made of the files. */
+  follow(): void
 }
 
 interface ReadFile {
@@ -38,20 +41,29 @@ async function readForUpload(file: File): Promise<ReadFile> {
   }
 }
 
-/** The files of one composer, from picking to sending. */
-export function createAttachmentTray(): AttachmentTray {
-  const store = createSelectorStore<{ attachments: readonly ComposerAttachment[] }>(() => ({ attachments: [] }))
+/** The files of one message, from picking to sending. Under the key lies what can be kept of them. */
+export function createAttachmentTray(key: string): AttachmentTray {
+  /** As this window last wrote or read it. */
+  let kept = readDraft(key)
+  const store = createSelectorStore<{ attachments: readonly ComposerAttachment[] }>(() => ({ attachments: restoredAttachments(kept) }))
   /** Addresses that hold the bytes of an image in memory until they are revoked. */
   const previews = new Set<string>()
-  /** The files being read take their places already. Replaced when the tray is cleared. */
-  let readings = { count: 0 }
+  /** The files being read take their places already. */
+  let readingCount = 0
 
   const getAttachments = () => store.getState().attachments
-  const setAttachments = (attachments: readonly ComposerAttachment[]) => store.setState({ attachments })
+  function setAttachments(attachments: readonly ComposerAttachment[]) {
+    store.setState({ attachments })
+    kept = attachments.length ? attachments.map(keptAttachment) : undefined
+    if (kept) writeDraft(key, kept)
+    else endDraft(key)
+  }
   /** Nothing happens to a chip that has left meanwhile. */
   function change(id: string, patch: Partial<ComposerAttachment>) {
     if (!getAttachments().some((one) => one.id === id)) return
-    setAttachments(getAttachments().map((one) => (one.id === id ? { ...one, ...patch } : one)))
+    const attachments = getAttachments().map((one) => (one.id === id ? { ...one, ...patch } : one))
+    if (patch.progress === undefined) setAttachments(attachments)
+    else store.setState({ attachments })
   }
 
   function createPreview(file: File, data: ArrayBuffer): string {
@@ -79,13 +91,13 @@ export function createAttachmentTray(): AttachmentTray {
   }
 
   async function add(files: Iterable<File>) {
-    const reading = readings
-    const taken = [...files].slice(0, Math.max(0, maxAttachments - getAttachments().length - reading.count))
+    const isSameUser = sameUserGuard()
+    const taken = [...files].slice(0, Math.max(0, maxAttachments - getAttachments().length - readingCount))
     if (taken.length === 0) return
-    reading.count += taken.length
+    readingCount += taken.length
     const read = await Promise.all(taken.map(readForUpload))
-    reading.count -= taken.length
-    if (reading !== readings) return
+    readingCount -= taken.length
+    if (!isSameUser()) return
 
     const added = read.map(({ file, data, error }) => {
       const previewUrl = data && isImage(file.type) ? createPreview(file, data) : undefined
@@ -100,7 +112,9 @@ export function createAttachmentTray(): AttachmentTray {
 
   async function receive(received: PhoneFile) {
     const { url, name, mime, size, width, height } = received
+    const isSameUser = sameUserGuard()
     const previewUrl = isImage(mime) ? await receivedPreviewUrl(url) : undefined
+    if (!isSameUser()) return
     const attachments = getAttachments()
     if (attachments.length >= maxAttachments || attachments.some(({ uploaded }) => uploaded?.url === url)) return
     const uploaded = { url, name, mime, size, width, height }
@@ -123,10 +137,16 @@ export function createAttachmentTray(): AttachmentTray {
     },
     giveBack: (attachments) => setAttachments([...attachments, ...getAttachments()]),
     release,
-    clear() {
-      readings = { count: 0 }
-      release(getAttachments())
-      setAttachments([])
+    follow() {
+      const stored = readDraft(key)
+      if (stored === kept) return
+      kept = stored
+      const before = getAttachments()
+      // This window knows more of its own files than what is kept of them.
+      const own = new Map(before.flatMap((one) => (one.file ? [[one.id, one] as const] : [])))
+      const attachments = restoredAttachments(stored).map((one) => own.get(one.id) ?? one)
+      release(before.filter((one) => !attachments.includes(one)))
+      store.setState({ attachments })
     },
   }
 }

@@ -1,0 +1,46 @@
+import type { Page } from '@playwright/test'
+import { button, messageField, messageRow, openChannel } from '../support/locators'
+import { expect, test } from '../support/people'
+
+const channel = '성수 플래그십 오픈'
+const plan = (name: string) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) })
+const chip = (page: Page, name: string) => page.locator('[data-message-field]').getByRole('listitem').filter({ hasText: name })
+const attach = (page: Page, name: string) => page.locator('[data-message-field] input[type=file]').first().setInputFiles(plan(name))
+
+test('a message that is not sent yet waits with its files, also for another window and after a reload', async ({
+  signIn,
+  address,
+  control,
+}) => {
+  const jiwoo = await signIn('한지우')
+  await openChannel(jiwoo, channel)
+  const upload = await control.holdAnswer('POST /api/v1/uploads')
+  await messageField(jiwoo, channel).fill('도면 보냅니다')
+  await attach(jiwoo, '도면.txt')
+  await upload.caught()
+  await openChannel(jiwoo, '공지사항')
+  await expect(messageField(jiwoo, '공지사항')).toHaveValue('')
+  await expect(chip(jiwoo, '도면.txt')).toHaveCount(0)
+  await upload.release()
+  await openChannel(jiwoo, channel)
+  await expect(messageField(jiwoo, channel)).toHaveValue('도면 보냅니다')
+  await expect(chip(jiwoo, '도면.txt')).toContainText('B')
+
+  const slow = await control.holdAnswer('POST /api/v1/uploads')
+  await attach(jiwoo, '배치.txt')
+  await slow.caught()
+  await jiwoo.reload()
+  await slow.release()
+  await expect(chip(jiwoo, '배치.txt')).toContainText('업로드가 끝나지 않았습니다')
+  await expect(button(jiwoo, '메시지 전송')).toBeDisabled()
+  await chip(jiwoo, '배치.txt').hover()
+  await button(chip(jiwoo, '배치.txt'), '제거').click()
+
+  const popOut = await jiwoo.context().newPage()
+  await popOut.goto(`${address}/web/#app-window?kind=channel&arg=seongsu-open`)
+  await expect(messageField(popOut)).toHaveValue('도면 보냅니다')
+  await button(popOut, '메시지 전송').click()
+  await expect(messageRow(jiwoo, '도면 보냅니다')).toContainText('도면.txt')
+  await expect(messageField(jiwoo)).toHaveValue('')
+  await expect(chip(jiwoo, '도면.txt')).toHaveCount(0)
+})
