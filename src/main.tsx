@@ -4,6 +4,7 @@ import '~/foundation/on-demand/prefetch-chunks'
 import { createRoot } from 'react-dom/client'
 import { I18nProvider } from '~/foundation/i18n/provider'
 import { findPlugin, registerPlugins } from '~/foundation/plugins/registry'
+import { PictureRequests } from '~/messaging/attachments/PictureRequests'
 import { isWebBuild } from '~/platform/bridge/host'
 import { installReaders } from '~/platform/bridge/readers/read-api'
 import { installWebAdapter } from '~/platform/install'
@@ -35,11 +36,13 @@ createRoot(root).render(
     <I18nProvider>
       <Window />
 
-      {isWebBuild && (
+      {isWebBuild ? (
         <>
           <WebImageViewerHost />
           <WebToastStack />
         </>
+      ) : (
+        <PictureRequests />
       )}
     </I18nProvider>
   </RootErrorBoundary>,

@@ -60,6 +60,7 @@ test('a message whose sending failed is sent again and appears once', async ({ s
   await expect(messageRow(harin, '포스터 최종본 인쇄 넘깁니다.')).toBeVisible()
   await expect(failed).toHaveCount(1)
   await expect(failed).not.toContainText('전송 실패')
+  await expect(messageField(jiwoo)).toHaveValue('')
 })
 
 test('a command asks a colleague for something and tells the conversation', async ({ signIn }) => {

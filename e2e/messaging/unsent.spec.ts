@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { button, messageField, messageRow, openChannel } from '../support/locators'
+import { button, messageField, messageRow, messageRows, openChannel } from '../support/locators'
 import { expect, test } from '../support/people'
 
 const channel = '성수 플래그십 오픈'
@@ -43,4 +43,31 @@ test('a message that is not sent yet waits with its files, also for another wind
   await expect(messageRow(jiwoo, '도면 보냅니다')).toContainText('도면.txt')
   await expect(messageField(jiwoo)).toHaveValue('')
   await expect(chip(jiwoo, '도면.txt')).toHaveCount(0)
+})
+
+test('what is typed right after a thread, a direct message or the search was opened stands there', async ({ signIn }) => {
+  const jiwoo = await signIn('한지우')
+  await openChannel(jiwoo, channel)
+  await messageField(jiwoo, channel).fill('안내판은')
+  const loaded = () => jiwoo.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name))
+  await expect.poll(async () => (await loaded()).filter((name) => /OpenThread|DmSidePanel/.test(name)).length).toBeGreaterThan(1)
+  await messageRows(jiwoo).last().hover()
+  await button(messageRows(jiwoo).last(), '답글').click()
+  await jiwoo.keyboard.type('see you')
+  await expect(messageField(jiwoo.getByRole('complementary', { name: '스레드' }))).toHaveValue('see you')
+
+  await jiwoo.getByRole('button', { name: '박하린 정보' }).last().click()
+  await button(jiwoo, '메시지').click()
+  await jiwoo.keyboard.type('on my way')
+  await expect(messageField(jiwoo.getByRole('complementary', { name: '다이렉트 메시지' }))).toHaveValue('on my way')
+
+  const search = jiwoo.getByRole('textbox', { name: '메시지 검색' })
+  await jiwoo.keyboard.press('Control+f')
+  await search.fill('zzz')
+  await expect(jiwoo.getByRole('search')).toContainText('없음')
+  await messageField(jiwoo, channel).focus()
+  await jiwoo.keyboard.press('Control+f')
+  await jiwoo.keyboard.type('poster')
+  await expect(search).toHaveValue('poster')
+  await expect(messageField(jiwoo, channel)).toHaveValue('안내판은')
 })

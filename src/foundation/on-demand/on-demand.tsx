@@ -3,6 +3,7 @@ import { ErrorBoundary } from '../kit/states/ErrorBoundary'
 import { ErrorState } from '../kit/states/ErrorState'
 import { Loading } from '../kit/states/Loading'
 import { toast } from '../toast/toast'
+import { whenIdle } from './when-idle'
 
 const failureTitle = '화면을 불러오지 못했습니다'
 const failureAdvice = '서버에 연결되면 다시 시도해 주세요.'
@@ -42,6 +43,18 @@ const loaders = new WeakMap<object, () => Promise<unknown>>()
 /** Loads the code of such a component while its place still waits for something else. Any other component has its code already. */
 export function loadAhead(component: object): void {
   void loaders.get(component)?.()
+}
+
+/** The same once somebody begins to use the window: what is typed right after the press that shows it finds it there. */
+export function loadAtFirstUse(component: object): void {
+  const listening = new AbortController()
+  const load = () => {
+    listening.abort()
+    whenIdle(() => loadAhead(component))
+  }
+  for (const event of ['pointermove', 'pointerdown', 'keydown']) {
+    globalThis.addEventListener?.(event, load, { signal: listening.signal, passive: true })
+  }
 }
 
 interface Code<Props> {

@@ -13,6 +13,12 @@ it.each<[string, Partial<MessageRecord>, { isSelf?: boolean; archived?: boolean 
   ['a reply', { reply_to_id: 'm0' }, {}, 'React Copy Memo Pin Delete Edit Forward Convert'],
   ['a card', { msg_type: 'report' }, {}, 'React Reply Copy Memo Pin Delete Convert'],
   ['a forwarded message', { msg_type: 'forwarded' }, {}, 'React Reply Copy Memo Pin Delete Forward Convert'],
+  [
+    'a forwarded message without a note',
+    { msg_type: 'forwarded', body: '', payload: { forward: { original_body: '점검 일정' } } },
+    {},
+    'React Reply Copy Memo Pin Delete Forward',
+  ],
   ['a notice to sign', { msg_type: 'ack_request' }, {}, 'React Reply Copy Memo Pin Delete'],
   ['only files', { body: ' ', attachments: [file] }, {}, 'React Reply Copy Memo Pin Delete Edit Forward'],
   ['in an archived channel', {}, { archived: true }, 'Reply Forward'],

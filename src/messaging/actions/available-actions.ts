@@ -1,3 +1,4 @@
+import { wholeText } from '~/messaging/message-body/whole-text'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 /** What the signed-in user can do with one message. Refusals of the server are reported by the action itself. */
@@ -33,9 +34,10 @@ export function availableActions(message: MessageRecord, isSelf: boolean, archiv
 }
 
 /** Cards other than a forwarded message stay where they were sent. */
-export function isForwardable({ deleted_at, pending, error, msg_type, body, attachments }: MessageRecord): boolean {
+export function isForwardable(message: MessageRecord): boolean {
+  const { deleted_at, pending, error, msg_type, attachments } = message
   if (deleted_at || pending || error || !['standard', 'forwarded'].includes(msg_type || 'standard')) return false
-  return body.trim() !== '' || attachments.length > 0
+  return wholeText(message).trim() !== '' || attachments.length > 0
 }
 
 /** Whether the text can become a notice for the channel to read and sign. */

@@ -46,6 +46,17 @@ it('sends a copy that says where it comes from', async () => {
   )
 })
 
+it.each([
+  ['참고하세요', '참고하세요\n\n김서연\n도면입니다'],
+  ['', '김서연\n도면입니다'],
+])('passes on what was forwarded before, below its note (%j)', async (note, original_body) => {
+  const sendMessage = vi.fn(async () => ({ notification_id: 'm3' }))
+  standInApi({ sendMessage })
+  const forward = { original_sender_name: '김서연', original_body: '도면입니다' }
+  await forwardMessage({ ...message, msg_type: 'forwarded', body: note, payload: { forward } }, null, 'print', '')
+  expect(sendMessage).toHaveBeenLastCalledWith(expect.objectContaining({ forward: expect.objectContaining({ original_body }) }))
+})
+
 it('reports success only for a copy that was sent, or waits for the connection', async () => {
   const successes = () =>
     getToasts()

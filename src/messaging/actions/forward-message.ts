@@ -2,6 +2,7 @@ import { deliverMessage } from '~/foundation/conversations/deliver-message'
 import { openConversation } from '~/foundation/conversations/message-navigation'
 import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { toast } from '~/foundation/toast/toast'
+import { wholeText } from '~/messaging/message-body/whole-text'
 import type { ForwardPayload } from '~/platform/bridge/card-records'
 import type { MessageRecord } from '~/platform/bridge/records'
 
@@ -12,7 +13,7 @@ function forwardPayload(message: MessageRecord, sourceChannelName: string | null
     source: message.channel_slug ? 'channel' : 'dm',
     source_label: message.channel_slug ? sourceChannelName : null,
     original_title: message.title || null,
-    original_body: message.body,
+    original_body: wholeText(message),
     reply_count: message.reply_count ?? 0,
     last_reply_at: message.last_reply_at ?? null,
     last_reply_by_tag: message.last_reply_by?.id ?? null,

@@ -1,10 +1,12 @@
-import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { act, fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
+import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import { toast } from '~/foundation/toast/toast'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { MessageAttachments } from './MessageAttachments'
+import { PictureRequests } from './PictureRequests'
 
 vi.mock('~/foundation/toast/toast', () => ({ toast: vi.fn() }))
 vi.mock('~/messaging/annotations/AttachmentAnnotator', () => ({ AttachmentAnnotator: () => <p>편집기</p> }))
@@ -78,20 +80,12 @@ test('a preview is being opened until the host has answered, and then open while
   expect(toast).toHaveBeenCalledExactlyOnceWith('미리보기를 열 수 없습니다', 'error', { copyable: true })
 })
 
-test('of two copies of a message the first takes what the image window asks for', async () => {
-  const attachments = [picture('a')]
-  render(
-    <>
-      <MessageAttachments attachments={attachments} messageId="m1" />
-      <MessageAttachments attachments={attachments} messageId="m1" />
-      <MessageAttachments attachments={attachments} messageId="m2" />
-    </>,
-  )
-  const request = (attachment_index: number) =>
-    act(async () => useAppStore.getState().setImageViewerRequest({ kind: 'annotate', notification_id: 'm1', attachment_index }))
-  await request(5)
-  expect(useAppStore.getState().imageViewerRequest).not.toBeNull()
-  await request(0)
-  await waitFor(() => expect(screen.getAllByText('편집기')).toHaveLength(1))
+test('what the image window asks for is done at once, also for a message that is not loaded', async () => {
+  const fetchMessages = vi.fn(async () => [sampleMessage({ id: 'm1', attachments: [picture('a')] })])
+  standInApi({ ...bridge, fetchMessages })
+  render(<PictureRequests />)
+  act(() => useAppStore.getState().setImageViewerRequest({ kind: 'annotate', notification_id: 'm1', attachment_index: 0 }))
+  await screen.findByText('편집기')
+  expect(fetchMessages).toHaveBeenCalledWith({ id: 'm1', limit: 1 })
   expect(useAppStore.getState().imageViewerRequest).toBeNull()
 })

@@ -50,12 +50,14 @@ function show(conversation: typeof inChannel | typeof withPerson) {
     onSearchQueryChange: vi.fn(),
     onGotoMatch: vi.fn(),
   }
-  const search = { searchOpen: false, searchQuery: '', totalMatches: 0, activeMatchIdx: 0 }
-  render(
+  const search = { searchOpen: false, searchQuery: '', totalMatches: 0, activeMatchIdx: 0, hasEarlier: false }
+  const header = (shown: typeof conversation) => (
     <I18nProvider>
-      <ChatHeader {...conversation} {...search} {...report} connection="connected" infoOpen={false} />
-    </I18nProvider>,
+      <ChatHeader {...shown} {...search} {...report} connection="connected" infoOpen={false} />
+    </I18nProvider>
   )
+  const { rerender } = render(header(conversation))
+  return { goTo: (next: typeof conversation) => rerender(header(next)) }
 }
 const tools = () =>
   screen
@@ -96,6 +98,17 @@ it.each([
   fireEvent.click(share)
   expect(openSender.mock.calls).toEqual([[target], [target]])
   expect(localStorage.getItem(screenShareIntroLocalKey)).toBe('1')
+})
+
+it('shares the screen with those it was begun for, also when a notice has opened another conversation', async () => {
+  Object.assign(host, desktop)
+  const { goTo } = show(inChannel)
+  fireEvent.click(screen.getByRole('button', { name: '화면 공유' }))
+  const start = await screen.findByRole('button', { name: '화면 공유 시작' })
+  goTo(withPerson)
+  expect(screen.getByText(/내 화면을 디자인에/)).toBeTruthy()
+  fireEvent.click(start)
+  expect(openSender).toHaveBeenCalledExactlyOnceWith({ channel_slug: 'design' })
 })
 
 it('shows whether the window stays above the others, as the host answers', async () => {

@@ -1,5 +1,5 @@
 import { BellOff, ChevronLeft } from 'lucide-react'
-import { useState } from 'react'
+import { type Ref, useState } from 'react'
 import { useT } from '~/foundation/i18n/provider'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
@@ -25,6 +25,9 @@ interface ChatHeaderProps {
   searchQuery: string
   totalMatches: number
   activeMatchIdx: number
+  searchField?: Ref<HTMLInputElement>
+  /** There are earlier messages, which are not loaded and not searched. */
+  hasEarlier: boolean
   infoOpen: boolean
   /** Offers a way back on the wide layout too. */
   onBack?(): void
@@ -77,6 +80,8 @@ export function ChatHeader(props: ChatHeaderProps) {
       <ConnectionPill connection={connection} />
       {searchOpen ? (
         <ChatSearchBar
+          ref={props.searchField}
+          hasEarlier={props.hasEarlier}
           query={props.searchQuery}
           total={totalMatches}
           current={totalMatches > 0 ? props.activeMatchIdx + 1 : 0}

@@ -1,14 +1,18 @@
 import { ChevronDown, ChevronUp, Search, X } from 'lucide-react'
-import type { KeyboardEvent } from 'react'
+import type { KeyboardEvent, Ref } from 'react'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
 import { TextField } from '~/foundation/kit/fields/TextField'
 
 interface ChatSearchBarProps {
+  /** The field. */
+  ref?: Ref<HTMLInputElement>
   query: string
   total: number
   /** The number of the active match, from 1; 0 without matches. */
   current: number
+  /** There are earlier messages, which are not loaded. */
+  hasEarlier: boolean
   onChange(query: string): void
   onPrev(): void
   onNext(): void
@@ -16,7 +20,7 @@ interface ChatSearchBarProps {
 }
 
 /** Searches the messages that are loaded. */
-export function ChatSearchBar({ query, total, current, onChange, onPrev, onNext, onClose }: ChatSearchBarProps) {
+export function ChatSearchBar({ ref, query, total, current, hasEarlier, onChange, onPrev, onNext, onClose }: ChatSearchBarProps) {
   const hasMissed = query !== '' && total === 0
 
   function onKeyDown(event: KeyboardEvent) {
@@ -36,6 +40,7 @@ export function ChatSearchBar({ query, total, current, onChange, onPrev, onNext,
   return (
     <search className="ml-auto flex w-85 min-w-70 items-center gap-0.5 transition duration-menu [-webkit-app-region:no-drag] starting:translate-x-2 starting:opacity-0 narrow:w-auto narrow:flex-1">
       <TextField
+        ref={ref}
         aria-label="메시지 검색"
         aria-invalid={hasMissed || undefined}
         placeholder="메시지 검색"
@@ -47,8 +52,8 @@ export function ChatSearchBar({ query, total, current, onChange, onPrev, onNext,
         startElement={<Search size={16} />}
         endElement={
           query !== '' && (
-            <span aria-live="polite" className={classes('px-1 text-small', hasMissed && 'text-rose-700')}>
-              {hasMissed ? '없음' : `${current}/${total}`}
+            <span aria-live="polite" className={classes('shrink-0 px-1 text-small', hasMissed && 'text-rose-700')}>
+              {hasMissed ? (hasEarlier ? '불러온 메시지에 없음' : '없음') : `${current}/${total}`}
             </span>
           )
         }

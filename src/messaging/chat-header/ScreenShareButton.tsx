@@ -19,14 +19,20 @@ export function ScreenShareButton(conversation: SharingConversation) {
   return target && <ShareWith target={target} label={screenShareTargetLabel(conversation)} />
 }
 
-function ShareWith({ target, label }: { target: ScreenShareTarget; label: string }) {
-  /** Null until it is first needed. */
-  const [isIntroOpen, setIntroOpen] = useState<boolean | null>(null)
+interface ShareWithProps {
+  target: ScreenShareTarget
+  label: string
+}
+
+function ShareWith({ target, label }: ShareWithProps) {
+  /** With whom it was begun; a notice can open another conversation below the introduction. Null until it is first needed. */
+  const [begun, setBegun] = useState<ShareWithProps | null>(null)
+  const [isIntroOpen, setIntroOpen] = useState(false)
   useEffect(() => void syncScreenShareIntroPref(), [])
-  const openSender = () => void api.screenShare.openSender(target)
   const share = () => {
-    if (isScreenShareIntroDismissed()) openSender()
-    else setIntroOpen(true)
+    if (isScreenShareIntroDismissed()) return void api.screenShare.openSender(target)
+    setBegun({ target, label })
+    setIntroOpen(true)
   }
   return (
     <>
@@ -34,8 +40,13 @@ function ShareWith({ target, label }: { target: ScreenShareTarget; label: string
         <MonitorUp />
       </IconButton>
 
-      {isIntroOpen !== null && (
-        <ScreenShareIntroDialog open={isIntroOpen} onClose={() => setIntroOpen(false)} onStart={openSender} targetLabel={label} />
+      {begun && (
+        <ScreenShareIntroDialog
+          open={isIntroOpen}
+          onClose={() => setIntroOpen(false)}
+          onStart={() => void api.screenShare.openSender(begun.target)}
+          targetLabel={begun.label}
+        />
       )}
     </>
   )

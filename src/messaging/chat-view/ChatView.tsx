@@ -17,6 +17,7 @@ import { PinnedMessagesBar } from '~/messaging/pinned/PinnedMessagesBar'
 import { retrySend, sendChatMessage, sendSecretCard, type WrittenMessage } from '~/messaging/sending/send'
 import { useConversationSearch } from './conversation-search'
 import { EmptyConversation, NoConversation } from './EmptyConversation'
+import { useLastValue } from './last-value'
 import { type ConversationPane, createConversationPane, type PaneView } from './pane/conversation-pane'
 import { usePeerName } from './peer-name'
 import { conversationMinWidth, SidePanels } from './SidePanels'
@@ -72,8 +73,9 @@ function OpenConversation({ pane, view, conversation, onBack, hidesBack }: OpenC
     useAppStore.getState().closeThread()
     setInfoFor(infoOpen ? null : key)
   }
-  const [isMarkingRead, setIsMarkingRead] = useState(false)
-  const [isSharingSecret, setIsSharingSecret] = useState(false)
+  // A notice can open another conversation below a dialog, which goes on speaking of the one it was opened for.
+  const [markingRead, setMarkingRead] = useState<MarkingRead | null>(null)
+  const [sharingSecretIn, setSharingSecretIn] = useState<Conversation | null>(null)
 
   async function send(message: WrittenMessage, onLateEcho?: () => void) {
     const shown = pane.getView()
@@ -103,6 +105,8 @@ function OpenConversation({ pane, view, conversation, onBack, hidesBack }: OpenC
           searchQuery={search.query}
           totalMatches={search.total}
           activeMatchIdx={search.active}
+          searchField={search.field}
+          hasEarlier={view.hasMoreUp}
           infoOpen={infoOpen}
           onToggleInfo={toggleInfo}
           onOpenSearch={search.open}
@@ -114,7 +118,7 @@ function OpenConversation({ pane, view, conversation, onBack, hidesBack }: OpenC
           filter={view.filter}
           counts={view.counts}
           onFilterChange={pane.setFilter}
-          onMarkAllReadClick={() => setIsMarkingRead(true)}
+          onMarkAllReadClick={() => setMarkingRead({ conversation, unread: view.counts.unread })}
         />
         <PinnedMessagesBar
           channel_slug={key}
@@ -160,24 +164,19 @@ function OpenConversation({ pane, view, conversation, onBack, hidesBack }: OpenC
             channelSlug={key}
             placeholderName={peer === null ? (channel?.name ?? key) : peerName}
             onSend={send}
-            onAttachSecret={() => setIsSharingSecret(true)}
+            onAttachSecret={() => setSharingSecretIn(conversation)}
           />
         )}
       </section>
       <SidePanels channel={channel} infoOpen={infoOpen} onCloseInfo={() => setInfoFor(null)} width={width} />
-      <MarkAllReadDialog
-        open={isMarkingRead}
-        onClose={() => setIsMarkingRead(false)}
-        unread={view.counts.unread}
-        onConfirm={pane.markAllRead}
-      />
-      {isSharingSecret && (
+      <MarkAllReadDialog asked={markingRead} onClose={() => setMarkingRead(null)} onConfirm={pane.markAllRead} />
+      {sharingSecretIn && (
         <SecretAttachSheet
-          channelSlug={slug}
-          onClose={() => setIsSharingSecret(false)}
+          channelSlug={sharingSecretIn.slug}
+          onClose={() => setSharingSecretIn(null)}
           onShared={(shared) => {
-            setIsSharingSecret(false)
-            void sendSecretCard(conversation, shared)
+            setSharingSecretIn(null)
+            void sendSecretCard(sharingSecretIn, shared)
           }}
         />
       )}
@@ -194,22 +193,31 @@ function ArchivedNotice() {
   )
 }
 
-interface MarkAllReadDialogProps {
-  open: boolean
-  onClose(): void
+interface MarkingRead {
+  conversation: Conversation
   unread: number
-  onConfirm(): Promise<void>
 }
 
-function MarkAllReadDialog({ unread, ...dialog }: MarkAllReadDialogProps) {
+interface MarkAllReadDialogProps {
+  asked: MarkingRead | null
+  onClose(): void
+  onConfirm(conversation: Conversation): Promise<void>
+}
+
+function MarkAllReadDialog({ asked, onClose, onConfirm }: MarkAllReadDialogProps) {
   const t = useT()
+  const last = useLastValue(asked)
   return (
     <ConfirmDialog
-      {...dialog}
+      open={asked !== null}
+      onClose={onClose}
+      onConfirm={async () => {
+        if (last) await onConfirm(last.conversation)
+      }}
       title={t('message.markAllRead')}
       description={
         <>
-          현재 화면의 <strong>{unread}</strong>건 메시지를 모두 읽음 처리합니다. 이 동작은 되돌릴 수 없습니다.
+          현재 화면의 <strong>{last?.unread}</strong>건 메시지를 모두 읽음 처리합니다. 이 동작은 되돌릴 수 없습니다.
         </>
       }
       confirmLabel="모두 읽음 처리"

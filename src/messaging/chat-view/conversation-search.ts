@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useEscape, useShortcuts } from '~/foundation/kit/layers/keys'
 import { countHits } from '~/messaging/message-body/text-search'
 import type { MessageRecord } from '~/platform/bridge/records'
@@ -31,6 +31,7 @@ const isFindShortcut = (event: KeyboardEvent) =>
 /** The search within the loaded messages of one conversation; another conversation closes it. */
 export function useConversationSearch(conversationKey: string, messages: MessageRecord[]) {
   const [search, setSearch] = useState(() => closedIn(conversationKey))
+  const field = useRef<HTMLInputElement>(null)
   const { isOpen, query } = search
   const matches = matchesIn(messages, query)
   const total = matches.length
@@ -46,10 +47,14 @@ export function useConversationSearch(conversationKey: string, messages: Message
     if (!isFindShortcut(event)) return
     event.preventDefault()
     open()
+    // One that is open already lost the focus.
+    field.current?.focus()
+    field.current?.select()
   })
   useEscape(isOpen, close)
 
   return {
+    field,
     isOpen,
     query,
     /** What to look for; empty when the query is blank. */

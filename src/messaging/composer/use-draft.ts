@@ -10,6 +10,11 @@ export function useDraft(scope: string, field: RefObject<HTMLTextAreaElement | n
   const attachments = useSyncExternalStore(draft.tray.subscribe, draft.tray.getAttachments)
 
   useLayoutEffect(() => draft.open(), [draft])
+  // Whoever has just opened a thread or a panel types on at once.
+  useLayoutEffect(() => {
+    const isTypingElsewhere = document.activeElement?.closest('[data-message-field]')
+    if (!isNarrow() || isTypingElsewhere) field.current?.focus({ preventScroll: true })
+  }, [field])
   // biome-ignore lint/correctness/useExhaustiveDependencies: each conversation begins with the focus here
   useEffect(() => {
     // On a phone this would bring up the keyboard.

@@ -92,16 +92,14 @@ it.each([
   expect(rows()).toMatchObject([expected])
 })
 
-it('shows why a message failed, or leaves its text to the composer once the panel is closed', async () => {
+it('shows why a message failed, and leaves its text to the composer, which sends it in place of the failed row', async () => {
   const { panel, rows } = await open()
   const first = panel.send(written)
   sends[0]?.fail(new Error('HTTP 503'))
-  await first
+  await expect(first).rejects.toThrow('HTTP 503')
   expect(rows()).toMatchObject([{ pending: false, error: 'HTTP 503' }])
-  const second = panel.send(written)
-  close()
-  sends[1]?.fail(new Error('HTTP 503'))
-  await expect(second).rejects.toThrow('HTTP 503')
+  void panel.send(written)
+  expect(rows()).toMatchObject([{ pending: true }])
 })
 
 it('marks what the other one writes as read once it can be seen, and only then', async () => {

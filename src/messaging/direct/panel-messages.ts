@@ -8,6 +8,7 @@ import type { SendOutcome } from '~/foundation/conversations/send-outcome'
 import { useAppStore } from '~/foundation/store/app-store'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import { conversationOf, conversationQuery } from '~/messaging/conversation/conversation'
+import { clearField, clearRows, noteFailedSend } from '~/messaging/sending/failed-sends'
 import type { WrittenMessage } from '~/messaging/sending/send'
 import { createTemporaryMessage, settledRow } from '~/messaging/sending/temporary-message'
 import { announceUnsent } from '~/messaging/sending/unsent-notice'
@@ -23,10 +24,10 @@ const byTime = (a: MessageRecord, b: MessageRecord) => a.received_at - b.receive
 function mergeMessage(rows: MessageRecord[], message: MessageRecord): MessageRecord[] {
   const { id, client_key, pending, sender, body } = message
   const own = rows.findIndex((row) => row.id === id || (client_key && row.client_key === client_key))
-  if (own >= 0) return rows.with(own, { ...rows[own], ...message })
+  if (own >= 0) return rows.with(own, { ...rows[own], ...message }).sort(byTime)
   const echoed =
     pending || id.startsWith('tmp_') ? -1 : rows.findIndex((row) => row.pending && row.sender?.id === sender?.id && row.body === body)
-  if (echoed >= 0) return rows.with(echoed, { ...rows[echoed], ...message, pending: false })
+  if (echoed >= 0) return rows.with(echoed, { ...rows[echoed], ...message, pending: false }).sort(byTime)
   return [...rows, message].sort(byTime)
 }
 
@@ -123,25 +124,32 @@ export function createPanelMessages(peer: string, me: string, hydratedPeers: Set
         for (const unsubscribe of subscriptions) unsubscribe?.()
       }
     },
-    /** A failure shows on the row. When nobody can see that any more, a notice says it, and it rejects so that the composer keeps the text. */
+    /** A failure shows on the row, or in a notice when nobody can see that any more. It rejects, so that the composer keeps the text. */
     async send({ body, attachments }: WrittenMessage, onLateEcho?: () => void): Promise<void> {
       const { settings, refreshDirectConversations } = useAppStore.getState()
+      const request = { to: [peer], body, attachments }
+      clearRows(request)
       const row = createTemporaryMessage({ target_users: [peer], body, attachments }, settings)
       change((rows) => mergeMessage(rows, row))
       let dismissNotice: (() => void) | undefined
       try {
-        const outcome = await deliverMessage({ to: [peer], body, attachments }, (id) => {
+        const outcome = await deliverMessage(request, (id) => {
           change((rows) => settleRow(rows, row, { kind: 'sent', id }))
-          dismissNotice?.()
-          onLateEcho?.()
+          clearField(row.id)
         })
         change((rows) => settleRow(rows, row, outcome))
         void refreshDirectConversations()
       } catch (failure) {
         const error = errorMessage(failure, '전송 실패')
         changeRow(row.id, (held) => ({ ...held, pending: false, error }))
-        if (isShown) return
-        dismissNotice = announceUnsent('메시지를 보내지 못했습니다', { body, attachments })
+        noteFailedSend(row.id, request, {
+          takeFromField() {
+            dismissNotice?.()
+            onLateEcho?.()
+          },
+          removeRow: () => change((rows) => rows.filter(({ id }) => id !== row.id)),
+        })
+        if (!isShown) dismissNotice = announceUnsent('메시지를 보내지 못했습니다', { body, attachments })
         throw failure
       }
     },

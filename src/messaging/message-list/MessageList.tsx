@@ -101,7 +101,7 @@ export function MessageList(props: MessageListProps) {
   const [atBottom, setAtBottom] = useState(true)
   const [jump, setJump] = useState<Jump | null>(null)
   const [start] = useState(() => startingPoint(entries, props))
-  const { items, measure, fillView, renderMore, include, hold, holdRow } = useWindowing(entries, box, rows, start?.key)
+  const { items, measure, fillView, renderMore, include, holdRow } = useWindowing(entries, box, rows, start?.key)
 
   function loadAhead() {
     if (!box.current || !rows.current) return
@@ -196,14 +196,6 @@ export function MessageList(props: MessageListProps) {
   useEffect(() => {
     if (pages.armed) loadFirst()
   }, [pages.armed])
-
-  // What a picture's own window asks for is done by the row that shows the picture.
-  const askedId = useAppStore((state) => state.imageViewerRequest?.notification_id)
-  const askedKey = askedId && entries.filter(isMessage).find(({ message }) => message.id === askedId)?.key
-  const holdAsked = useEffectEvent(hold)
-  useEffect(() => {
-    if (askedKey) holdAsked(askedKey)
-  }, [askedKey])
 
   const placeInMessage = activeMatchIdx - (activeMatch?.matchOffset ?? 0)
   const showActiveMatch = useEffectEvent(() => activeMatch && bringIntoView(activeMatch, false))

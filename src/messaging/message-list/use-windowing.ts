@@ -102,7 +102,6 @@ export function useWindowing(
       else if (step) startTransition(() => setRowWindow(step.rowWindow))
     },
     include,
-    hold,
     /** For a press or the focus inside a row. */
     holdRow({ target }: SyntheticEvent): void {
       const used = target instanceof Node && itemAround(target)

@@ -29,8 +29,9 @@ export function ReadReceiptBadge({ message, scope = 'channel', parentId = '', pe
 const useReadState = watchFields('readStateByChannel', 'readStateByThread', 'dmReadByPeer', 'settings')
 type ReadState = Pick<AppState, 'readStateByChannel' | 'readStateByThread' | 'dmReadByPeer' | 'settings'>
 
+/** Not to be selected: copied with the text, the number would stand at its end. */
 const chipClass =
-  'inline-grid h-4 min-w-4 shrink-0 place-items-center rounded-4 bg-well px-1 font-semibold text-caption text-soft leading-none'
+  'select-none inline-grid h-4 min-w-4 shrink-0 place-items-center rounded-4 bg-well px-1 font-semibold text-caption text-soft leading-none'
 
 function DirectReceipt({ message, peer }: { message: MessageRecord; peer: string }) {
   const isUnread = useReadState(({ settings, dmReadByPeer }) => {

@@ -48,6 +48,23 @@ it.each(outcomes)('keeps the text of a retry that is %s', async (_, answer, row)
   expect(sendMessage).toHaveBeenLastCalledWith({ to: ['lee'], body: '네', attachments: [] })
 })
 
+it('a message that failed goes out once: from its row, which empties the field, or from the field, which takes the row away', async () => {
+  sendMessage.mockRejectedValueOnce(new Error('HTTP 503')).mockResolvedValueOnce({ notification_id: 'm1' })
+  const emptyField = vi.fn()
+  await expect(sendChatMessage(channel, written, emptyField)).rejects.toThrow()
+  expect(emptyField).not.toHaveBeenCalled()
+  for (const row of rows()) await retrySend(row)
+  expect(emptyField).toHaveBeenCalledOnce()
+
+  sendMessage.mockRejectedValueOnce(new Error('HTTP 503')).mockResolvedValueOnce({ notification_id: 'm2' })
+  await expect(sendChatMessage(channel, written, emptyField)).rejects.toThrow()
+  await sendChatMessage(conversationOf('lunch'), written, emptyField)
+  expect(rows().filter(({ error }) => error)).toHaveLength(1)
+  sendMessage.mockResolvedValueOnce({ notification_id: 'm3' })
+  await sendChatMessage(channel, written, emptyField)
+  expect(rows().map(({ id }) => id)).toEqual(['m3', 'm2', 'm1'])
+})
+
 it.each([
   ['design', { channel: 'design' }],
   ['dm:lee', {}],

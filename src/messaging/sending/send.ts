@@ -8,6 +8,7 @@ import { createTemporaryMessage, settledRow } from '~/messaging/sending/temporar
 import type { SendMessageRequest } from '~/platform/bridge/core'
 import type { AttachmentRecord, MessageRecord } from '~/platform/bridge/records'
 import type { SharedSecret } from '~/vault/SecretAttachSheet'
+import { clearField, clearRows, noteFailedSend } from './failed-sends'
 import { sendErrorText } from './send-error-text'
 
 export interface WrittenMessage {
@@ -22,6 +23,7 @@ export async function sendChatMessage(
   onLateEcho?: () => void,
 ): Promise<void> {
   const row = createTemporaryMessage({ ...addressOf(conversation), body, attachments }, useAppStore.getState().settings)
+  if (onLateEcho) clearRows(requestOf(row))
   const outcome = await deliver(row, requestOf(row), onLateEcho)
   if (outcome.kind === 'queued') noteQueued(outcome.waiting)
   if (outcome.kind === 'sent') lookForAppointment(outcome.id, row)
@@ -60,20 +62,25 @@ function requestOf(row: MessageRecord): SendMessageRequest {
   return { ...address, to: row.recipients, body: row.body, msg_type: row.msg_type, secret: row.payload?.secret }
 }
 
-/** Shows the row at once and settles it by the server's answer or echo, whatever conversation is open by then. */
-async function deliver(row: MessageRecord, request: SendMessageRequest, onLateEcho?: () => void): Promise<SendOutcome> {
-  const { upsertMessage, swapMessageId } = useAppStore.getState()
+/**
+ * Shows the row at once and settles it by the server's answer or echo, whatever conversation is open by then. A field that
+ * gets its text back gives `takeFromField`, for the case that the message goes out after all.
+ */
+async function deliver(row: MessageRecord, request: SendMessageRequest, takeFromField?: () => void): Promise<SendOutcome> {
+  const { upsertMessage, swapMessageId, removeMessage } = useAppStore.getState()
   upsertMessage(row)
   try {
     const outcome = await deliverMessage(request, (id) => {
       swapMessageId(row.id, id)
-      onLateEcho?.()
+      clearField(row.id)
     })
     if (outcome.kind === 'sent') swapMessageId(row.id, outcome.id)
     else upsertMessage(settledRow(row, outcome))
+    if (outcome.kind !== 'unconfirmed') clearField(row.id)
     return outcome
   } catch (failure) {
     upsertMessage({ ...row, pending: false, error: sendErrorText(failure) })
+    if (takeFromField) noteFailedSend(row.id, request, { takeFromField, removeRow: () => removeMessage(row.id) })
     throw failure
   }
 }

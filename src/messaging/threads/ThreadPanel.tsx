@@ -1,7 +1,8 @@
 import { DockedPanel, type DockedPanelProps } from '~/foundation/kit/panels/DockedPanel'
-import { onDemand } from '~/foundation/on-demand/on-demand'
+import { loadAtFirstUse, onDemand } from '~/foundation/on-demand/on-demand'
 
 const OpenThread = onDemand(async () => (await import('./OpenThread')).OpenThread)
+loadAtFirstUse(OpenThread)
 
 interface ThreadPanelProps extends DockedPanelProps {
   /** The message the thread hangs from. */

@@ -123,6 +123,16 @@ it('returns from a long absence without a hole, and keeps what the user was read
   expect(dismissToasts.mock.calls.flat(2)).not.toContain('m1')
 })
 
+it('gives my message the time of the server, whether its echo comes before the answer or after', () => {
+  const mine = { sender: { type: 'user', id: 'jiwoo' } } as const
+  store().setMessages([sampleMessage({ id: 'tmp_1', pending: true, received_at: 1, ...mine })])
+  emit(api.onMessage, sampleMessage({ id: 'm1', received_at: 5, ...mine }))
+  expect(store().messages).toMatchObject([{ id: 'tmp_1', received_at: 5 }])
+  store().setMessages([sampleMessage({ id: 'm1', received_at: 1, ...mine })])
+  emit(api.onMessage, sampleMessage({ id: 'm1', received_at: 5, ...mine }))
+  expect(store().messages).toMatchObject([{ id: 'm1', received_at: 5 }])
+})
+
 it('keeps a quiet direct conversation that the newest direct messages do not reach', async () => {
   const direct = { channel_slug: null }
   store().setCurrentChannel('dm:minjun')

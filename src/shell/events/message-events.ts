@@ -43,6 +43,14 @@ function markRead(event: ReadSyncEvent): void {
   setMessages(messages.map((message) => (isNewlyRead(message) ? { ...message, read: true } : message)))
 }
 
+/** Until its echo comes, a message of mine stands where the clock of this device has put it. */
+function moveToServerTime(id: string, received_at: number): void {
+  const { messages, setMessages } = store()
+  if (messages.some((row) => row.id === id && row.received_at !== received_at)) {
+    setMessages(messages.map((row) => (row.id === id ? { ...row, received_at } : row)))
+  }
+}
+
 /**
  * Keeps the store's messages and threads in step with what the bridge announces: the rules that hold in every window
  * with conversations. `onReceived` is told which messages came in, thread replies included, once the store has them.
@@ -60,9 +68,10 @@ export function followMessages(onReceived: (messages: MessageRecord[]) => void):
 
   const handleIncomingMessage = (message: MessageRecord) => {
     const echo = findOwnEcho(message, store().messages, store().settings?.user_tag)
-    if (echo.kind === 'known') return
+    if (echo.kind === 'known') return moveToServerTime(echo.rowId, message.received_at)
     if (echo.kind === 'queued') {
       store().swapMessageId(echo.temporaryId, message.id)
+      moveToServerTime(message.id, message.received_at)
       void store().refreshCounts()
       onReceived([message])
       return

@@ -8,12 +8,12 @@ const sending = sampleMessage({ id: 'tmp_1', sender: me, pending: true })
 const sendingDirect = { ...sending, channel_slug: null, target_users: ['minjun'] }
 const echo = sampleMessage({ id: 's1', sender: me })
 
-const known: Echo = { kind: 'known' }
+const known: Echo = { kind: 'known', rowId: 'tmp_1' }
 const none: Echo = { kind: 'none' }
 
 it.each<[string, MessageRecord, MessageRecord[], Echo]>([
   ['while my row is still being sent', echo, [sending], known],
-  ['after my row took the server id', echo, [{ ...sending, id: 's1', pending: false }], known],
+  ['after my row took the server id', echo, [{ ...sending, id: 's1', pending: false }], { kind: 'known', rowId: 's1' }],
   ['of a row that waited in the offline queue', echo, [{ ...sending, queued: true }], { kind: 'queued', temporaryId: 'tmp_1' }],
   [
     'of the older of two equal queued rows',

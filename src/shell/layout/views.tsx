@@ -3,7 +3,7 @@ import { directInboxKey } from '~/foundation/conversations/conversation-keys'
 import { showCurrentConversation } from '~/foundation/conversations/shown-conversation'
 import { ErrorBoundary } from '~/foundation/kit/states/ErrorBoundary'
 import { ErrorState } from '~/foundation/kit/states/ErrorState'
-import { onDemand } from '~/foundation/on-demand/on-demand'
+import { loadAtFirstUse, onDemand } from '~/foundation/on-demand/on-demand'
 import { closePlugin } from '~/foundation/plugins/close-plugin'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { MainView } from '~/foundation/store/state'
@@ -13,6 +13,7 @@ import { errorMessage } from '~/platform/bridge/errors'
 const NotificationCenter = onDemand(async () => (await import('~/channels/notices/NotificationCenter')).NotificationCenter)
 export const PluginHost = onDemand(async () => (await import('~/shell/plugins/PluginHost')).PluginHost)
 const DmSidePanel = onDemand(async () => (await import('~/messaging/direct/DmSidePanel')).DmSidePanel, 'view', null)
+loadAtFirstUse(DmSidePanel)
 
 /** The pages of the main area. Conversations and plugins are chosen by more than the view's name. */
 const pages: Record<Exclude<MainView, 'channel' | 'plugin'>, ComponentType> = {

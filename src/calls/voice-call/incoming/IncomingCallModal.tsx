@@ -3,7 +3,7 @@ import { type ReactNode, useEffect, useEffectEvent, useId, useRef } from 'react'
 import { classes } from '~/foundation/kit/classes'
 import { Layer } from '~/foundation/kit/layers/Layer'
 import { LetterAvatar } from '../LetterAvatar'
-import { acceptsCall } from './answer-key'
+import { acceptsCall, isTyping } from './answer-key'
 import { startRingTone } from './ring-tone'
 
 interface IncomingCallModalProps {
@@ -35,7 +35,10 @@ export function IncomingCallModal(props: IncomingCallModalProps) {
     const listening = new AbortController()
     // Before the field that has the focus, which is not to hear the answer.
     const answer = (press: KeyboardEvent) => {
-      if (press.target === reject.current || !acceptsCall(press, performance.now() - since)) return
+      const ringingMs = performance.now() - since
+      // The layer would reject the call.
+      if (press.key === 'Escape' && isTyping(press, ringingMs)) return press.stopImmediatePropagation()
+      if (press.target === reject.current || !acceptsCall(press, ringingMs)) return
       press.preventDefault()
       press.stopImmediatePropagation()
       accept()

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
-import { expect, test } from 'vitest'
-import { acceptsCall } from './answer-key'
+import { expect, test, vi } from 'vitest'
+import { acceptsCall, isTyping } from './answer-key'
 
 test.each<[string, string, KeyboardEventInit, ringingMs: number, accepted: boolean]>([
   ['anywhere on the page', 'button', {}, 10, true],
@@ -10,9 +10,35 @@ test.each<[string, string, KeyboardEventInit, ringingMs: number, accepted: boole
   ['ending a Korean syllable', 'textarea', { isComposing: true }, 2000, false],
   ['another key', 'button', { key: ' ' }, 2000, false],
 ])('an Enter %s', (_name, place, press, ringingMs, accepted) => {
+  vi.useFakeTimers({ toFake: ['performance'] })
+  vi.advanceTimersByTime(60_000)
+  const { event } = pressIn(place, { key: 'Enter', ...press })
+  expect(acceptsCall(event, ringingMs)).toBe(accepted)
+  vi.advanceTimersByTime(60_000)
+})
+
+test('for three seconds after each letter, Enter and Escape are the text’s', () => {
+  vi.useFakeTimers({ toFake: ['performance'] })
+  vi.advanceTimersByTime(60_000)
+  const { element } = pressIn('textarea', { key: 'ㅇ' })
+  for (const [laterMs, isSpared] of [
+    [2900, true],
+    [200, false],
+  ] as const) {
+    vi.advanceTimersByTime(laterMs)
+    expect(acceptsCall(pressAt(element, { key: 'Enter' }), 20_000)).toBe(!isSpared)
+    expect(isTyping(pressAt(element, { key: 'Escape' }), 20_000)).toBe(isSpared)
+  }
+})
+
+function pressIn(place: string, press: KeyboardEventInit) {
   const element = document.createElement(place)
   document.body.append(element)
-  const event = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, ...press })
+  return { element, event: pressAt(element, press) }
+}
+
+function pressAt(element: Element, press: KeyboardEventInit): KeyboardEvent {
+  const event = new KeyboardEvent('keydown', { bubbles: true, ...press })
   element.dispatchEvent(event)
-  expect(acceptsCall(event, ringingMs)).toBe(accepted)
-})
+  return event
+}

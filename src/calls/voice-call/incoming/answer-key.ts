@@ -1,13 +1,30 @@
 import { isEnter } from '~/foundation/kit/fields/enter-key'
+import { isComposing } from '~/foundation/kit/layers/keys'
 
-/** Whoever is typing when a call comes in still sends the message, and does not open the microphone. */
-const typingGraceMs = 1000
+/** Whoever was about to press Enter when the call came in still sends the message, and does not open the microphone. */
+const surpriseMs = 1000
+/** So long after a letter the keys belong to the text. */
+const typingMs = 3000
 
 const editable = 'input, textarea, [contenteditable]:not([contenteditable="false"])'
+const isInField = ({ target }: KeyboardEvent) => target instanceof Element && target.closest(editable) !== null
 
-/** Whether a key press accepts the call that has been ringing for so long. The keys that close the dialog are its layer's. */
-export function acceptsCall(press: KeyboardEvent, ringingMs: number): boolean {
-  if (!isEnter(press) || press.repeat) return false
-  const isTyping = press.target instanceof Element && press.target.closest(editable) !== null
-  return !isTyping || ringingMs >= typingGraceMs
-}
+let typedAt = Number.NEGATIVE_INFINITY
+
+/** Also before it rings. */
+globalThis.addEventListener?.(
+  'keydown',
+  (press) => {
+    const isLetter = isComposing(press) || (press.key.length === 1 && !press.ctrlKey && !press.metaKey)
+    if (isLetter && isInField(press)) typedAt = performance.now()
+  },
+  true,
+)
+
+/** Whether the keys that answer the call, ringing for so long, are meant for a text instead. */
+export const isTyping = (press: KeyboardEvent, ringingMs: number): boolean =>
+  isInField(press) && (ringingMs < surpriseMs || performance.now() - typedAt < typingMs)
+
+/** Whether a key press accepts the call. The keys that close the dialog are its layer's. */
+export const acceptsCall = (press: KeyboardEvent, ringingMs: number): boolean =>
+  isEnter(press) && !press.repeat && !isTyping(press, ringingMs)

@@ -19,7 +19,10 @@ export const threadActions: Slice<ThreadActions> = (set) => ({
       const others = (state.threadReplies[parentId] ?? []).filter(
         (row) => row.id !== reply.id && !(isFinal(reply) && row.pending && sameSend(row, reply)),
       )
-      return { threadReplies: { ...state.threadReplies, [parentId]: [...others, reply] } }
+      const replies = [...others, reply]
+      // Until it has the server's time, a reply of mine stands last.
+      if (isFinal(reply)) replies.sort((a, b) => a.received_at - b.received_at)
+      return { threadReplies: { ...state.threadReplies, [parentId]: replies } }
     }),
 
   updateParentReplyMeta: (parentId, change) =>

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
+import { conversationOf } from '~/messaging/conversation/conversation'
 import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import type { MessageQuery } from '~/platform/bridge/core'
 import type { MessageRecord } from '~/platform/bridge/records'
@@ -158,7 +159,7 @@ it('lists an unread message on while it is read, until all are marked or the fil
   await vi.advanceTimersByTimeAsync(40)
   expect(pane.getView().counts.unread).toBe(0)
   expect(pane.ids()).toEqual(['m2'])
-  await pane.markAllRead()
+  await pane.markAllRead(conversationOf('design'))
   expect(pane.ids()).toEqual([])
 })
 

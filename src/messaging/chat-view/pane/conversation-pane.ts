@@ -29,6 +29,8 @@ export interface PaneView extends ListedMessages {
   startsAtUnread: boolean
   unread: UnreadMarker | null
   hasMoreDown: boolean
+  /** There are earlier messages, or nobody has looked yet. */
+  hasMoreUp: boolean
 }
 
 /** A loaded stretch of history. Pages extend it; an opening or a jump puts another in its place. */
@@ -46,12 +48,22 @@ interface Visit {
   listNumber: number
   unread: UnreadMarker | null
   unreadDismissed: boolean
+  /** When the conversation began, once its first message was loaded. */
+  startTs: number | null
 }
 
 /** The notification centre is no conversation, though the pane hears of it before it leaves the screen. */
 const visitTo = (key: string | null): Visit | null =>
   key && key !== directInboxKey
-    ? { conversation: conversationOf(key), stretch: null, failed: false, listNumber: 0, unread: null, unreadDismissed: false }
+    ? {
+        conversation: conversationOf(key),
+        stretch: null,
+        failed: false,
+        listNumber: 0,
+        unread: null,
+        unreadDismissed: false,
+        startTs: null,
+      }
     : null
 
 const nothingListed: ListedMessages = { visible: [], counts: { all: 0, unread: 0, high: 0 }, newBelow: 0 }
@@ -101,7 +113,15 @@ export function createConversationPane() {
   }
 
   function look(): PaneView {
-    const none = { ...nothingListed, conversation: null, anchor: null, startsAtUnread: false, unread: null, hasMoreDown: false }
+    const none = {
+      ...nothingListed,
+      conversation: null,
+      anchor: null,
+      startsAtUnread: false,
+      unread: null,
+      hasMoreDown: false,
+      hasMoreUp: false,
+    }
     if (!visit) return { ...none, phase: 'open', filter, listKey: '' }
     const { conversation, stretch, failed, listNumber } = visit
     const { messages } = useAppStore.getState()
@@ -118,6 +138,7 @@ export function createConversationPane() {
       startsAtUnread: stretch?.startsAtUnread ?? false,
       unread: visit.unreadDismissed ? null : visit.unread,
       hasMoreDown: stretch?.window.hasMoreDown ?? false,
+      hasMoreUp: !stretch || stretch.window.minTs > (visit.startTs ?? 0),
     }
   }
 
@@ -244,8 +265,12 @@ export function createConversationPane() {
     const time = oldestTime(shownMessages(visit))
     const { page, hasMore } = await currentPage(() => readOlderPage(conversation, myTag(), time))
     if (!visit?.stretch || visit.stretch !== stretch) return { inserted: 0, has_more: true }
-    if (!page.length) return { inserted: 0, has_more: hasMore }
-    const minTs = oldestTime(page) ?? 0
+    const minTs = oldestTime(page) ?? visit.stretch.window.minTs
+    if (!hasMore) visit.startTs = minTs
+    if (!page.length) {
+      publish()
+      return { inserted: 0, has_more: hasMore }
+    }
     const held = extend(visit, page, (window, messages) => withOlder(window, messages.filter(isListed), minTs))
     const isNew = ({ received_at }: MessageRecord) => received_at >= minTs && (time === null || received_at < time)
     return { inserted: held.filter(isNew).length, has_more: hasMore }
@@ -348,9 +373,9 @@ export function createConversationPane() {
       goWhereAnythingIsListed()
     },
     /** Rejects when a channel could not be marked. */
-    async markAllRead(): Promise<void> {
-      if (!visit) return
-      await markConversationRead(visit.conversation)
+    async markAllRead(conversation: Conversation): Promise<void> {
+      await markConversationRead(conversation)
+      if (visit?.conversation.key !== conversation.key) return
       filtered.clear()
       publish()
     },
