@@ -44,7 +44,9 @@ export function PickersSection() {
           <Button onClick={() => setDialog('target')}>메일 등록</Button>
         </Row>
         <ChannelPickerDialog open={dialog === 'channel'} recentKey="kit" onSend={send} onCancel={close} />
-        {dialog === 'target' && <TargetPickerDialog title="메일 등록" defaultBody="견적서 회신" onConfirm={send} onCancel={close} />}
+        {dialog === 'target' && (
+          <TargetPickerDialog title="메일 등록" subject="kit" defaultBody="견적서 회신" onConfirm={send} onCancel={close} />
+        )}
       </Specimen>
       <Specimen name="ProfileAvatar" from="people/ProfileAvatar" note="Opens the person's card, which the shell renders.">
         <Row>

@@ -49,3 +49,12 @@ test('Enter within a Korean syllable does not end the text; Escape gives it up',
   fireEvent.click(screen.getByRole('button', { name: '완료' }))
   expect(onSaveVector).toHaveBeenCalledWith([])
 })
+
+test('tells of each change, with the text still being typed', () => {
+  const onShapesChange = vi.fn()
+  const surface = open({ onShapesChange })
+  fireEvent.click(screen.getByRole('tab', { name: '텍스트' }))
+  fireEvent.pointerDown(surface, { ...press, clientX: 120, clientY: 70 })
+  fireEvent.change(screen.getByPlaceholderText('텍스트…'), { target: { value: '여기' } })
+  expect(onShapesChange).toHaveBeenLastCalledWith([arrow, expect.objectContaining({ text: '여기' })])
+})

@@ -1,10 +1,21 @@
-import { type KeyboardEvent, type PointerEvent, useEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, type PointerEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { toBase64 } from '~/foundation/files/base64'
 import type { AnnotationShape, Point } from '~/platform/bridge/records'
 import { AnnotationTextInput } from './AnnotationTextInput'
 import { AnnotationChoices, AnnotationSteps } from './AnnotationToolbar'
-import { annotationFontSize, beginShape, endAll, endShape, endText, extendShape, redo, startEditing, undo } from './editing'
+import {
+  type AnnotationEditing,
+  annotationFontSize,
+  beginShape,
+  endAll,
+  endShape,
+  endText,
+  extendShape,
+  redo,
+  startEditing,
+  undo,
+} from './editing'
 import { drawAnnotationShape } from './shapes'
 
 export interface AnnotationEditorProps {
@@ -14,6 +25,8 @@ export interface AnnotationEditorProps {
   width: number
   height: number
   initialShapes?: AnnotationShape[]
+  /** Hears of each change, for whoever keeps what is not saved yet. */
+  onShapesChange?(shapes: AnnotationShape[]): void
   /** Takes the whole list of marks and leaves the picture as it is. */
   onSaveVector?(shapes: AnnotationShape[]): unknown
   /** Without `onSaveVector`: takes the picture with the marks drawn onto it, as a PNG in the same form. */
@@ -25,12 +38,16 @@ export interface AnnotationEditorProps {
  * Draws arrows, boxes, text and lines over a picture. Fills its container. It waits for the save to end, and leaves it to the
  * caller to close the editor or to tell the user what went wrong.
  */
-export function AnnotationEditor({ pngBase64, width, height, initialShapes, onSaveVector, onSave, onCancel }: AnnotationEditorProps) {
+export function AnnotationEditor(props: AnnotationEditorProps) {
+  const { pngBase64, width, height, initialShapes, onSaveVector, onSave, onCancel } = props
   const [editing, setEditing] = useState(() => startEditing(initialShapes ?? []))
   const picture = usePicture(pngBase64)
   const panel = useRef<HTMLDivElement>(null)
   const canvas = useRef<HTMLCanvasElement>(null)
   const { shapes, undone, draft, entry } = editing
+
+  const keep = useEffectEvent((now: AnnotationEditing) => props.onShapesChange?.(endText(now).shapes))
+  useEffect(() => keep(editing), [editing])
 
   useEffect(() => panel.current?.focus({ preventScroll: true }), [])
   useEffect(() => {

@@ -18,6 +18,12 @@ export function setAliasOwner(tag: string | null): void {
   useAppStore.setState({ aliasOwner: owner, aliases: owner ? storedAliases(owner) : {} })
 }
 
+// What another window has stored.
+globalThis.addEventListener?.('storage', ({ key }) => {
+  const owner = useAppStore.getState().aliasOwner
+  if (owner && (key === storageKey || key === null)) useAppStore.setState({ aliases: storedAliases(owner) })
+})
+
 /** Saves the signed-in user's own name for somebody else; an empty one removes it. */
 export function setUserAlias(tag: string, alias: string | null): void {
   const owner = useAppStore.getState().aliasOwner

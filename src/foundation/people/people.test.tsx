@@ -132,6 +132,10 @@ it("keeps each signed-in user's own aliases", () => {
   expect(useAppStore.getState().aliases).toEqual({})
   setAliasOwner('me')
   expect(useAppStore.getState().aliases).toEqual({ lee: '도윤' })
+  // Another window has stored one.
+  localStorage.setItem('parlora.user-aliases.v1', '{"me":{"lee":"이 선배"}}')
+  window.dispatchEvent(new StorageEvent('storage', { key: 'parlora.user-aliases.v1' }))
+  expect(useAppStore.getState().aliases).toEqual({ lee: '이 선배' })
   setAliasOwner(null)
   expect(useAppStore.getState().aliases).toEqual({})
 })

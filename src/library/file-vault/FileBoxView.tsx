@@ -89,6 +89,7 @@ export function FileBoxView() {
       {open?.dialog === 'share' && (
         <TargetPickerDialog
           title="채널에 공유"
+          subject={`file:${open.file.id}`}
           confirmLabel="공유"
           defaultBody={open.file.name}
           onCancel={close}

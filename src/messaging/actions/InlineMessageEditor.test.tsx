@@ -1,11 +1,14 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
-import { expect, it, vi } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
+import { announceUserChange } from '~/foundation/store/user-change'
 import { getToasts } from '~/foundation/toast/toast'
 import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { InlineMessageEditor } from './InlineMessageEditor'
+
+beforeEach(announceUserChange)
 
 function openEditor(editMessage: (id: string, text: string) => Promise<object>, change: Partial<MessageRecord> = {}) {
   const message = createTemporaryMessage({ id: 'm1', pending: false, body: '세 시', ...change }, null)
@@ -13,9 +16,10 @@ function openEditor(editMessage: (id: string, text: string) => Promise<object>, 
   const edit = vi.fn(editMessage)
   standInApi({ editMessage: edit })
   const onClose = vi.fn()
-  render(<InlineMessageEditor message={message} onClose={onClose} />)
+  const { unmount } = render(<InlineMessageEditor message={message} onClose={onClose} />)
   const field = screen.getByRole<HTMLTextAreaElement>('textbox')
   return {
+    unmount,
     edit,
     onClose,
     field,
@@ -59,4 +63,16 @@ it.each<[string, string, Partial<MessageRecord>, { saved: boolean; closed: boole
   await press({ key: 'Enter' })
   expect(edit).toHaveBeenCalledTimes(saved ? 1 : 0)
   expect(onClose).toHaveBeenCalledTimes(closed ? 1 : 0)
+})
+
+it('has its text again after the row has left the page, until that is given up', async () => {
+  const first = openEditor(async () => ({}))
+  first.type('네 시')
+  first.unmount()
+  const second = openEditor(async () => ({}))
+  expect(second.field.value).toBe('네 시')
+  screen.getByText('저장하지 않은 변경이 있습니다')
+  await second.press({ key: 'Escape' })
+  second.unmount()
+  expect(openEditor(async () => ({})).field.value).toBe('세 시')
 })

@@ -1,5 +1,7 @@
-import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, useLayoutEffect, useRef } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { focusAtEnd } from '~/foundation/kit/fields/focus-at-end'
 import { GrowingTextArea } from '~/foundation/kit/fields/GrowingTextArea'
@@ -9,15 +11,23 @@ import { fieldKeyAction } from '~/messaging/composer/field-keys'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { saveMessageEdit } from './change-message'
 
+/** Of the text that was typed and not saved. */
+export const editDraftKey = (messageId: string) => `message-edit:${messageId}`
+
 /** Changes a message's text in its place. */
 export function InlineMessageEditor({ message, onClose }: { message: MessageRecord; onClose(): void }) {
   const field = useRef<HTMLTextAreaElement>(null)
-  const [text, setText] = useState(message.body)
+  const draft = useRecordDraft(editDraftKey(message.id), { body: message.body })
+  const text = draft.fields.body
+  const finish = () => {
+    draft.end()
+    onClose()
+  }
   const { run, isBusy: isSaving } = useAction(async () => {
-    const closeUnlessChanged = () => {
-      if (field.current?.value === text) onClose()
+    const finishUnlessChanged = () => {
+      if (field.current?.value === text) finish()
     }
-    if (await saveMessageEdit(message, text, closeUnlessChanged)) onClose()
+    if (await saveMessageEdit(message, text, finishUnlessChanged)) finish()
   })
   const isTouch = useIsCoarsePointer()
   useLayoutEffect(() => focusAtEnd(field.current), [])
@@ -28,7 +38,7 @@ export function InlineMessageEditor({ message, onClose }: { message: MessageReco
   }
   const onKeyDown = (event: KeyboardEvent) => {
     if (consumeEscape(event)) {
-      onClose()
+      finish()
     } else if (fieldKeyAction(event.nativeEvent, 'enter', isTouch) === 'send') {
       event.preventDefault()
       void save()
@@ -36,12 +46,13 @@ export function InlineMessageEditor({ message, onClose }: { message: MessageReco
   }
   return (
     <div className="max-w-170 py-1">
+      <DraftNotice draft={draft} className="mb-1.5" />
       <GrowingTextArea
         ref={field}
         aria-label="메시지 수정"
         value={text}
         readOnly={isSaving}
-        onChange={(event) => setText(event.target.value)}
+        onChange={(event) => draft.change({ body: event.target.value })}
         onKeyDown={onKeyDown}
         className="field field-tall max-h-60 text-reading narrow:text-[16px]"
       />
@@ -49,7 +60,7 @@ export function InlineMessageEditor({ message, onClose }: { message: MessageReco
         <Button size="small" variant="primary" disabled={!canSave} onClick={save}>
           {isSaving ? '저장 중…' : '저장'}
         </Button>
-        <Button size="small" variant="plain" onClick={onClose}>
+        <Button size="small" variant="plain" onClick={finish}>
           취소
         </Button>
         <span className="text-muted text-small">

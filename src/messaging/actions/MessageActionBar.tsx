@@ -114,6 +114,7 @@ export function MessageActionBar(props: MessageActionBarProps) {
       {dialog === 'forward' && canForward && (
         <TargetPickerDialog
           title="채널로 전달"
+          subject={`message:${message.id}`}
           confirmLabel="전달"
           bodyPlaceholder="함께 보낼 메모 (선택)"
           onCancel={closeDialog}

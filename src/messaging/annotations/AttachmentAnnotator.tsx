@@ -1,9 +1,12 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useState } from 'react'
 import { AnnotationEditor } from '~/foundation/annotations/AnnotationEditor'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { toBase64 } from '~/foundation/files/base64'
+import { Button } from '~/foundation/kit/buttons/Button'
 import { Layer } from '~/foundation/kit/layers/Layer'
+import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { PlacedAttachment } from '~/messaging/attachments/file-kinds'
 import { loadBytes } from '~/messaging/attachments/saving'
@@ -17,7 +20,14 @@ interface AttachmentAnnotatorProps {
 
 /** Draws marks onto a picture of a message and keeps them with it. Closes at once when the picture can't be loaded. */
 export function AttachmentAnnotator({ messageId, picture: { attachment, index }, onClose }: AttachmentAnnotatorProps) {
-  const { width = 0, height = 0, annotations } = attachment
+  const { width = 0, height = 0, annotations = [] } = attachment
+  const draft = useRecordDraft(`picture-marks:${messageId}:${index}`, { annotations })
+  /** Counts how often an unsaved drawing was dropped, after which the editor starts afresh. */
+  const [dropped, setDropped] = useState(0)
+  const finish = () => {
+    draft.end()
+    onClose()
+  }
   const { data: pngBase64 } = useLoad(
     'picture',
     async () => {
@@ -30,7 +40,7 @@ export function AttachmentAnnotator({ messageId, picture: { attachment, index },
     async (shapes: AnnotationShape[]) => {
       await api.saveAttachmentAnnotations({ notification_id: messageId, attachment_index: index, annotations: shapes })
       useAppStore.getState().updateAttachmentAnnotations(messageId, index, shapes)
-      onClose()
+      finish()
     },
     { onFailure: (failure) => reportError(failure) },
   )
@@ -38,14 +48,37 @@ export function AttachmentAnnotator({ messageId, picture: { attachment, index },
   if (!pngBase64) return null
   return (
     <Frame label={attachment.name}>
-      <AnnotationEditor
-        pngBase64={pngBase64}
-        width={width}
-        height={height}
-        initialShapes={annotations}
-        onSaveVector={save}
-        onCancel={() => !saving && onClose()}
-      />
+      {draft.isRestored && (
+        <NoticeStrip
+          className="m-3 mb-0"
+          action={
+            <Button
+              size="small"
+              variant="plain"
+              onClick={() => {
+                draft.end()
+                setDropped(dropped + 1)
+              }}
+            >
+              변경 버리기
+            </Button>
+          }
+        >
+          저장하지 않은 변경이 있습니다
+        </NoticeStrip>
+      )}
+      <div className="min-h-0 flex-1">
+        <AnnotationEditor
+          key={dropped}
+          pngBase64={pngBase64}
+          width={width}
+          height={height}
+          initialShapes={draft.fields.annotations}
+          onShapesChange={(shapes) => draft.change({ annotations: shapes })}
+          onSaveVector={save}
+          onCancel={() => !saving && finish()}
+        />
+      </div>
     </Frame>
   )
 }
@@ -61,7 +94,7 @@ function Frame({ label, children }: { label: string; children: ReactNode }) {
         aria-label={label}
         className="fixed inset-0 animate-fade-in bg-ink/80 p-6 outline-none narrow:p-0"
       >
-        <div className="size-full overflow-hidden rounded-12 narrow:rounded-none">{children}</div>
+        <div className="flex size-full flex-col overflow-hidden rounded-12 bg-sheet narrow:rounded-none">{children}</div>
       </div>
     </Layer>
   )

@@ -2,6 +2,7 @@ import { FileOutput, SquarePen } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { openConversation } from '~/foundation/conversations/message-navigation'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { pdfLayouts, pdfQualityPresets } from '~/foundation/images-to-pdf/pdf-rules'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -39,7 +40,7 @@ function SenderDialog({ open, pictures, defaultChannel, onClose }: ImagesToPdfSe
   const [channel, setChannel] = useState(() => (channels.find(({ slug }) => slug === defaultChannel) ?? channels[0])?.slug ?? '')
   const [layout, setLayout] = useState<(typeof pdfLayouts)[number]['key']>('fit')
   const [quality, setQuality] = useState<(typeof pdfQualityPresets)[number]['key']>('mid')
-  const [note, setNote] = useState('')
+  const [note, setNote, endNote] = useDraft(`picture-document:${pictures.map(({ url }) => url).join(' ')}`, '')
   /** What is being done while the document is made and posted. */
   const [status, setStatus] = useState('')
 
@@ -56,6 +57,7 @@ function SenderDialog({ open, pictures, defaultChannel, onClose }: ImagesToPdfSe
         setStatus,
       )
       notifyPosted(channel, posted)
+      endNote(note)
       onClose()
     },
     { inline: true },
@@ -79,7 +81,13 @@ function SenderDialog({ open, pictures, defaultChannel, onClose }: ImagesToPdfSe
             <SquarePen size={14} />
             편집기에서 열기
           </Button>
-          <Button disabled={working} onClick={onClose}>
+          <Button
+            disabled={working}
+            onClick={() => {
+              endNote()
+              onClose()
+            }}
+          >
             취소
           </Button>
           <Button

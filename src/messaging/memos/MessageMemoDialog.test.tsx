@@ -38,8 +38,11 @@ it.each([
   expect(onClose).toHaveBeenCalledTimes(stored === '예전 메모' ? 0 : 1)
 })
 
-it('forgets what was typed and not saved', () => {
+it('has what was typed again after it was closed, and forgets it with "취소"', () => {
   fireEvent.change(field(), { target: { value: '반쯤 쓴 메모' } })
+  cleanup()
+  render(<MessageMemoDialog open onClose={onClose} messageId="m1" />)
+  expect(field().value).toBe('반쯤 쓴 메모')
   fireEvent.click(screen.getByText('취소'))
   expect(field().value).toBe('예전 메모')
 })

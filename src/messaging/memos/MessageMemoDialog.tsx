@@ -1,5 +1,6 @@
 import { StickyNote } from 'lucide-react'
-import { type KeyboardEvent, useState } from 'react'
+import type { KeyboardEvent } from 'react'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -23,21 +24,19 @@ const overflowAllowance = 200
 /** Writes, changes and deletes the user's private note on a message. */
 export function MessageMemoDialog({ open, onClose, messageId, preview }: MessageMemoDialogProps) {
   const memo = useMessageMemo(messageId) ?? ''
-  /** What was typed; nothing until then, and nothing any more once the dialog has closed. */
-  const [typed, setTyped] = useState<{ messageId: string; text: string } | null>(null)
-  const text = typed?.messageId === messageId ? typed.text : memo
+  const [text, setText, endDraft] = useDraft(`message-memo:${messageId}`, memo)
   const length = text.trim().length
   const isChanged = text.trim() !== memo
 
-  const close = () => {
-    setTyped(null)
+  const finish = () => {
+    endDraft()
     onClose()
   }
   const store = (next: string) => {
     if (!setMessageMemo(messageId, next)) {
       toast('메모를 이 기기에 저장하지 못했습니다 — 새로고침하면 이전 상태로 돌아갑니다.', 'warn')
     } else toast(next.trim() ? '메모를 저장했습니다.' : '메모를 삭제했습니다.', 'success')
-    close()
+    finish()
   }
   const save = () => {
     if (length > memoMaxLength) toast(`메모는 ${memoMaxLength}자까지 가능합니다.`, 'warn')
@@ -52,7 +51,7 @@ export function MessageMemoDialog({ open, onClose, messageId, preview }: Message
   return (
     <Modal
       open={open}
-      onClose={close}
+      onClose={onClose}
       closeOnBackdrop={!isChanged}
       icon={<StickyNote size={18} />}
       title="나만 보는 메모"
@@ -64,7 +63,7 @@ export function MessageMemoDialog({ open, onClose, messageId, preview }: Message
               삭제
             </Button>
           )}
-          <Button onClick={close}>취소</Button>
+          <Button onClick={finish}>취소</Button>
           <Button variant="primary" disabled={!isChanged} onClick={save}>
             저장
           </Button>
@@ -80,7 +79,7 @@ export function MessageMemoDialog({ open, onClose, messageId, preview }: Message
         maxLength={memoMaxLength + overflowAllowance}
         placeholder="예) 표지 로고 교체 + 3페이지 매출 수치 최신본으로 갱신 후 재전달"
         value={text}
-        onChange={(event) => setTyped({ messageId, text: event.target.value })}
+        onChange={(event) => setText(event.target.value)}
         onKeyDown={onKeyDown}
       />
       <p className="mt-1.5 flex justify-between text-muted text-small">

@@ -1,3 +1,4 @@
+// @vitest-environment happy-dom
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { setMemoOwner, setMessageMemo } from './memo-store'
@@ -24,9 +25,11 @@ it('keeps the memos of each user of the device apart', () => {
   expect(JSON.parse(localStorage.getItem(storageKey) ?? '')).toEqual({ kim: {}, lee: { m1: '이미 끝냄' } })
 })
 
-it('leaves the memos that another window has stored meanwhile', () => {
+it('shows and leaves the memos that another window has stored meanwhile', () => {
   setMemoOwner('kim')
   localStorage.setItem(storageKey, JSON.stringify({ kim: { m1: '다른 창' } }))
+  window.dispatchEvent(new StorageEvent('storage', { key: storageKey }))
+  expect(memo()).toBe('다른 창')
   setMessageMemo('m2', '이 창')
   expect(JSON.parse(localStorage.getItem(storageKey) ?? '')).toEqual({ kim: { m1: '다른 창', m2: '이 창' } })
 })

@@ -24,6 +24,12 @@ export function setMemoOwner(tag: string | null): void {
   useAppStore.setState({ messageMemoOwner: tag, messageMemos: tag === null ? {} : readMemos(tag) })
 }
 
+// What another window has stored.
+globalThis.addEventListener?.('storage', ({ key }) => {
+  const owner = useAppStore.getState().messageMemoOwner
+  if (owner !== null && (key === storageKey || key === null)) useAppStore.setState({ messageMemos: readMemos(owner) })
+})
+
 /**
  * An empty text removes the memo. What is stored is read again first, since other windows store theirs there too. False
  * when the change could not be stored and lives only as long as this window.

@@ -1,10 +1,11 @@
-import { type PointerEvent, type ReactNode, useState } from 'react'
+import { type PointerEvent, type ReactNode, useEffect, useState } from 'react'
+import { handBackDraft } from '~/foundation/drafts/hand-back'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { AppState } from '~/foundation/store/state'
 import { isNarrow } from '~/foundation/window/viewport'
 import { availableActions } from '~/messaging/actions/available-actions'
-import { InlineMessageEditor } from '~/messaging/actions/InlineMessageEditor'
+import { editDraftKey, InlineMessageEditor } from '~/messaging/actions/InlineMessageEditor'
 import { useLongPress } from '~/messaging/actions/long-press'
 import { MessageActionBar, type MessageActionBarProps } from '~/messaging/actions/MessageActionBar'
 import { useMessageMemo } from '~/messaging/memos/memo-store'
@@ -113,5 +114,9 @@ interface RowEditorProps {
 
 function RowEditor({ message, isSelf, onClose, children }: RowEditorProps) {
   const archived = useAppStore((state) => isArchived(state, message.channel_slug))
-  return availableActions(message, isSelf, archived).canEdit ? <InlineMessageEditor message={message} onClose={onClose} /> : children
+  const { canEdit } = availableActions(message, isSelf, archived)
+  useEffect(() => {
+    if (!canEdit) handBackDraft(editDraftKey(message.id))
+  }, [canEdit, message.id])
+  return canEdit ? <InlineMessageEditor message={message} onClose={onClose} /> : children
 }

@@ -1,6 +1,7 @@
 import { Sparkles } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { MessageRecord } from '~/platform/bridge/records'
@@ -20,7 +21,7 @@ interface ReplyAssistantProps {
 /** Has the assistant draft a reply to the thread's first message. */
 export function ReplyAssistant({ parent, replies, onUseDraft, children }: ReplyAssistantProps) {
   const [isAsking, setAsking] = useState(false)
-  const [direction, setDirection] = useState('')
+  const [direction, setDirection] = useDraft(`reply-direction:${parent.id}`, '')
   const [draft, setDraft] = useState<ReplyDraft | null>(null)
   const context = draft?.context
 

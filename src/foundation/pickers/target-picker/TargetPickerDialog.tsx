@@ -2,6 +2,7 @@ import { CalendarDays, Check, Send, Star } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -30,6 +31,8 @@ interface SelectProps extends CommonProps {
 
 interface RegisterProps extends CommonProps {
   mode?: 'register'
+  /** What is registered: a memo that was typed for it is there again at the next opening. */
+  subject: string
   /** The memo to start with. */
   defaultBody?: string
   bodyPlaceholder?: string
@@ -62,7 +65,7 @@ export function TargetPickerDialog(props: SelectProps | RegisterProps) {
   const [recent] = useState(readRecentTargets)
   const [query, setQuery] = useState('')
   const [target, setTarget] = useState<ChannelTarget>()
-  const [memo, setMemo] = useState((!isSelect && props.defaultBody) || '')
+  const [memo, setMemo, endMemo] = useDraft(`target-memo:${isSelect ? '' : props.subject}`, (!isSelect && props.defaultBody) || '')
   const isSearching = query.trim() !== ''
 
   const {
@@ -72,7 +75,10 @@ export function TargetPickerDialog(props: SelectProps | RegisterProps) {
   } = useAction(
     async () => {
       if (!target) return
-      if (props.mode !== 'select') await props.onConfirm(target.slug, memo)
+      if (props.mode !== 'select') {
+        await props.onConfirm(target.slug, memo)
+        endMemo(memo)
+      }
       rememberRecentTarget(target)
       if (props.mode === 'select') props.onPick(target)
     },
@@ -88,7 +94,14 @@ export function TargetPickerDialog(props: SelectProps | RegisterProps) {
       bodyClassName="flex flex-col"
       footer={
         <>
-          <Button onClick={onCancel}>취소</Button>
+          <Button
+            onClick={() => {
+              endMemo()
+              onCancel()
+            }}
+          >
+            취소
+          </Button>
           <Button
             variant="primary"
             disabled={!target}

@@ -80,7 +80,9 @@ test('the first lists choose tab and year, later ones leave them', () => {
 
 const open = (onConfirm = vi.fn()) =>
   act(async () => {
-    render(<TargetPickerDialog defaultBody="견적서" excludeSlugs={['left-out']} onConfirm={onConfirm} onCancel={() => {}} />)
+    render(
+      <TargetPickerDialog subject="mail:1" defaultBody="견적서" excludeSlugs={['left-out']} onConfirm={onConfirm} onCancel={() => {}} />,
+    )
   })
 const search = (value: string) => fireEvent.change(screen.getByRole('textbox', { name: /검색/ }), { target: { value } })
 

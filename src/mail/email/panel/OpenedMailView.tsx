@@ -91,7 +91,13 @@ export function OpenedMailView({ opened, special, onFlags, onCompose, onLeft, fa
         resolveRemoteImageUrl={proxiedImageAddress}
       />
       {isRegistering && (
-        <TargetPickerDialog title="메일 등록" defaultBody={mail.subject} onConfirm={register} onCancel={() => setIsRegistering(false)} />
+        <TargetPickerDialog
+          title="메일 등록"
+          subject={`mail:${mail.message_id}`}
+          defaultBody={mail.subject}
+          onConfirm={register}
+          onCancel={() => setIsRegistering(false)}
+        />
       )}
     </>
   )
