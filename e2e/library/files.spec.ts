@@ -169,10 +169,12 @@ test('a link, a note and a collection are made, and the note is shared with a co
 
 test('attachments of a message and of a mail are kept in the library', async ({ signInOnDesktop, control }) => {
   const [main, haneul] = await Promise.all([signInOnDesktop('한지우'), control.actAs('haneul.ryu')])
+  const elsewhere = 'https://sounds.example/call-chime.wav'
+  await main.context().route(elsewhere, (route) => route.fulfill({ path: 'sandbox/people/files/call-chime.wav' }))
   await haneul.ask('POST', '/messages', {
     channel: 'product-planning',
     body: '호출음입니다',
-    attachments: [{ url: '/uploads/call-chime.wav', name: '새 호출음.wav', mime: 'audio/wav', size: 1 }],
+    attachments: [{ url: elsewhere, name: '새 호출음.wav', mime: 'audio/wav', size: 1 }],
   })
   await openChannel(main, '제품 기획')
   await button(messageRow(main, '호출음입니다'), '자료실에 저장').click()
@@ -181,6 +183,10 @@ test('attachments of a message and of a mail are kept in the library', async ({ 
   const library = await openLibrary(main)
   await row(library, '새 호출음.wav').click()
   await expect(dialog(library, '녹음').getByLabel('탐색')).not.toHaveAttribute('max', '0')
+  // A colleague's recording may lie anywhere, and must not take the window there.
+  const apart = library.context().waitForEvent('page')
+  await dialog(library, '녹음').getByRole('link', { name: '다운로드' }).click()
+  await (await apart).close()
   await button(dialog(library), '닫기').click()
 
   const [mail] = await Promise.all([main.context().waitForEvent('page'), mailShortcut(main).click()])
