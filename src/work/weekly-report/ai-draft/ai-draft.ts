@@ -16,8 +16,7 @@ interface DraftOrder {
 }
 
 type DraftOutcome =
-  | { kind: 'drafted'; draft: AiReportDraft; notice: string; warnings: string[] }
-  | { kind: 'failed'; error: string; warnings?: string[] }
+  { kind: 'drafted'; draft: AiReportDraft; notice: string; warnings: string[] } | { kind: 'failed'; error: string; warnings?: string[] }
 
 const failed = (error: string, warnings?: string[]): DraftOutcome => ({ kind: 'failed', error, warnings })
 

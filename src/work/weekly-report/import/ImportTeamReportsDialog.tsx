@@ -57,9 +57,7 @@ export function ImportTeamReportsDialog({ period, members: loaded, load, onImpor
     >
       {!loaded && load.error === undefined && <Loading text="팀원 정보 로딩 중…" />}
       {!loaded && <LoadFailure load={load} />}
-      {loaded?.length === 0 && (
-        <EmptyState icon={<Users size={20} />} title="관리하는 팀에서 아직 아무도 주간보고를 제출하지 않았습니다" />
-      )}
+      {loaded?.length === 0 && <EmptyState icon={<Users size={20} />} title="관리하는 팀에서 아직 아무도 주간보고를 제출하지 않았습니다" />}
       {members.length > 0 && (
         <ul key={version} className="max-h-vh-60 divide-y divide-line overflow-y-auto">
           {members.map((member) => (
