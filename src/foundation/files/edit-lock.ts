@@ -1,4 +1,7 @@
+import { fieldOf, listOf } from '~/platform/bridge/json-fields'
 import type { FileVaultLockReply } from '~/platform/bridge/namespaces/desktop/library'
+import { readFileVaultVersion } from '~/platform/bridge/tool-records/library'
+import { withLineEndsOf, withPlainLineEnds } from './line-ends'
 import { vaultApi } from './stored-files'
 
 const heartbeatMs = 15_000
@@ -9,13 +12,25 @@ export interface LockedByOther {
   holder: string
 }
 
+/** Of a save that somebody else's newer version has kept from being sent. */
+export interface NotReplaced {
+  ok: false
+  holder?: undefined
+}
+
+const readVersions = fieldOf('versions', listOf(readFileVaultVersion))
+
+const currentVersion = async (fileId: string) => readVersions(await vaultApi().get(fileId)).find(({ is_current }) => is_current)?.id
+
 const heldBy = ({ locked_by }: FileVaultLockReply): LockedByOther => ({ ok: false, holder: locked_by || '다른 사용자' })
 
 /**
  * The hold of one open editor on a stored text file. `onTaken` is called when another user has taken the lock; the host then
- * decides whether a save still counts, so the editor may go on.
+ * decides whether a save still counts, so the editor may go on. `mayReplace` is asked before a save replaces a version that
+ * came after the one that was opened.
  */
-export function createEditLock(fileId: string, onTaken: () => void) {
+export function createEditLock(fileId: string, onTaken: () => void, mayReplace: () => Promise<boolean>) {
+  let opened: { version?: string; text: string } = { text: '' }
   let heartbeat: ReturnType<typeof setInterval> | undefined
   let released = false
 
@@ -37,21 +52,30 @@ export function createEditLock(fileId: string, onTaken: () => void) {
   }
 
   return {
-    /** Answers the file's text, or who is editing it. `force` takes the lock from them. */
-    async acquire(editorName: string, force = false): Promise<{ ok: true; text: string } | LockedByOther> {
+    /** Answers the file's text and its version, or who is editing it. `force` takes the lock from them. */
+    async acquire(editorName: string, force = false): Promise<{ ok: true; text: string; version?: string } | LockedByOther> {
+      // Asked first: a version that is saved in between then counts as newer than the text.
+      const version = await currentVersion(fileId)
       const reply = await vaultApi().editAcquire(fileId, { name: editorName, force })
       if (!reply.ok) return heldBy(reply)
       clearInterval(heartbeat)
       // The editor may have closed before the lock came.
       if (released) await giveUp()
       else heartbeat = setInterval(keepAlive, heartbeatMs)
-      return { ok: true, text: reply.content ?? '' }
+      opened = { version, text: reply.content ?? '' }
+      return { ok: true, text: withPlainLineEnds(opened.text), version }
     },
 
-    /** Stores the whole text as a new version. */
-    async save(text: string): Promise<{ ok: true } | LockedByOther> {
+    /** Stores the whole text as a new version, and answers which. */
+    async save(typed: string): Promise<{ ok: true; version?: string } | LockedByOther | NotReplaced> {
+      const isNewest = (await currentVersion(fileId)) === opened.version
+      if (!isNewest && !(await mayReplace())) return { ok: false }
+      const text = withLineEndsOf(opened.text, typed)
       const reply = await vaultApi().editSave(fileId, text, null)
-      return reply.ok ? { ok: true } : heldBy(reply)
+      if (!reply.ok) return heldBy(reply)
+      // Without an answer the next save asks.
+      opened = { text, version: await currentVersion(fileId).catch(() => undefined) }
+      return { ok: true, version: opened.version }
     },
 
     /** To be called when the editor closes, whether or not it ever held the lock. */

@@ -35,10 +35,13 @@ export function LibraryView({ ctx }: { ctx: PluginContext }) {
   const [search, setSearch] = useState('')
   const [openItem, setOpenItem] = useState<LibraryItem>()
   const [dialog, setDialog] = useState<'link' | 'note' | 'collection' | 'share'>()
-  const list = useLibraryList(filter, ctx.log.warn)
+  const isSearching = search.trim() !== ''
+  const list = useLibraryList(filter, ctx.log.warn, isSearching)
   const collections = useLoad('collections', inventoryApi.collections.list)
   const shown = searchItems(list.items, search)
-  const hasFailed = !list.isLoading && list.items.length === 0 && list.error !== undefined
+  const isIncomplete = isSearching && list.hasMore
+  const hasFailed = !list.isLoading && list.error !== undefined && (list.items.length === 0 || (isIncomplete && shown.length === 0))
+  const isLoading = list.isLoading || (isIncomplete && shown.length === 0 && !hasFailed)
 
   // Only the last card counts, and not once the user has opened something else.
   const [handOver] = useState(createStaleGuard)
@@ -81,9 +84,13 @@ export function LibraryView({ ctx }: { ctx: PluginContext }) {
   const chooseUploads = async () => upload.run(await chooseFiles({ multiple: true }))
   const more = list.hasMore && (
     <div className="flex justify-center p-3">
-      <Button variant="plain" onClick={list.loadMore}>
-        더 보기
-      </Button>
+      {isSearching && list.error === undefined ? (
+        <Spinner />
+      ) : (
+        <Button variant="plain" onClick={list.loadMore}>
+          더 보기
+        </Button>
+      )}
     </div>
   )
 
@@ -122,12 +129,14 @@ export function LibraryView({ ctx }: { ctx: PluginContext }) {
             />
           </div>
           <PageBody padded={false}>
-            {list.isLoading && <Loading />}
-            {hasFailed && <ErrorState title="불러오지 못했습니다" description={list.error} onRetry={list.reload} />}
-            {!list.isLoading && !hasFailed && shown.length === 0 && (
+            {isLoading && <Loading />}
+            {hasFailed && (
+              <ErrorState title="불러오지 못했습니다" description={list.error} onRetry={isIncomplete ? list.loadMore : list.reload} />
+            )}
+            {!isLoading && !hasFailed && shown.length === 0 && (
               <LibraryEmptyState scope={filter.scope} isSearching={list.items.length > 0} onUpload={chooseUploads} />
             )}
-            {!list.isLoading && shown.length > 0 && (
+            {!isLoading && shown.length > 0 && (
               <LongList label="자료 목록" items={shown} itemKey={(item) => item.id} footer={more}>
                 {(item) => <LibraryItemTile item={item} onOpen={() => open(item)} />}
               </LongList>

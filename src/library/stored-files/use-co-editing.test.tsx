@@ -5,7 +5,8 @@ import { useCoEditing } from './use-co-editing'
 
 test('what is typed during a save still counts as unsaved', async () => {
   const editRelease = vi.fn(async () => ({}))
-  standInApi({ vault: { editAcquire: async () => ({ ok: true, content: '가' }), editSave: async () => ({ ok: true }), editRelease } })
+  const get = async () => ({ versions: [] })
+  standInApi({ vault: { get, editAcquire: async () => ({ ok: true, content: '가' }), editSave: async () => ({ ok: true }), editRelease } })
   const { result, unmount } = renderHook(() => useCoEditing({ fileId: 'f', onClose() {}, onChanged() {} }))
   await waitFor(() => expect(result.current.text).toBe('가'))
 

@@ -2,12 +2,15 @@ import { Pencil } from 'lucide-react'
 import { useState } from 'react'
 import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { useAction } from '~/foundation/async/use-action'
+import { mergeList } from '~/foundation/edits/merge'
 import { isEditableTextItem } from '~/foundation/format/library-items'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { useInlineEdit } from '~/foundation/kit/fields/inline-edit'
 import { TagField } from '~/foundation/kit/fields/TagField'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { Tag } from '~/foundation/kit/marks/Tag'
 import { SideDrawer } from '~/foundation/kit/panels/SideDrawer'
+import { useAppStore } from '~/foundation/store/app-store'
 import type { LibraryItem } from '~/platform/bridge/tool-records/library'
 import { VaultTextCoEditor } from '../../stored-files/VaultTextCoEditor'
 import { VaultVersionHistory } from '../../stored-files/VaultVersionHistory'
@@ -25,9 +28,11 @@ interface LibraryItemDetailProps {
   onShare(): void
 }
 
-/** Every action is offered on every item; the host's rights decide which of them fail. */
+/** What only the owner may change is offered to nobody else; of the rest the host's rights decide. */
 export function LibraryItemDetail({ item, onClose, onUpdated, onDeleted, onShare }: LibraryItemDetailProps) {
   const [dialog, setDialog] = useState<'versions' | 'editor'>()
+  const myTag = useAppStore(({ settings }) => settings?.user_tag)
+  const isMine = !myTag || item.owner_user_tag === myTag
   const fileId = item.kind === 'file' ? item.vault_file_id : undefined
 
   // Each answer is the whole item, which must know of the changes before it.
@@ -43,9 +48,14 @@ export function LibraryItemDetail({ item, onClose, onUpdated, onDeleted, onShare
     },
     { errorText: () => '이름 변경 실패', overlapping: true },
   )
-  const title = useInlineEdit({ value: item.title, onSave: rename.run })
+  const title = useInlineEdit({ value: item.title, onSave: rename.run, draftKey: `library-title:${item.id}` })
 
-  const saveTags = (tags: string[]) => change(() => inventoryApi.patch(item.id, { tags }))
+  /** Only the whole list is taken, which another window may have changed since. */
+  const saveTags = (tags: string[]) =>
+    change(async () => {
+      const newest = await inventoryApi.get(item.id)
+      return inventoryApi.patch(item.id, { tags: mergeList(item.tags, tags, newest?.tags ?? item.tags) })
+    })
   const addTag = useAction(saveTags, { errorText: () => '태그 추가 실패' })
   // The chip that stays says enough.
   const removeTag = useAction(saveTags, { inline: true })
@@ -62,6 +72,7 @@ export function LibraryItemDetail({ item, onClose, onUpdated, onDeleted, onShare
       footer={
         <ItemActions
           item={item}
+          isMine={isMine}
           change={change}
           onDeleted={onDeleted}
           onShare={onShare}
@@ -75,23 +86,33 @@ export function LibraryItemDetail({ item, onClose, onUpdated, onDeleted, onShare
       ) : (
         <div className="flex items-start gap-2">
           <h2 className="min-w-0 flex-1 text-heading text-ink">{item.title}</h2>
-          <IconButton size="small" label="이름 변경" {...title.opener}>
-            <Pencil />
-          </IconButton>
+          {isMine && (
+            <IconButton size="small" label="이름 변경" {...title.opener}>
+              <Pencil />
+            </IconButton>
+          )}
         </div>
       )}
       <ItemPreview item={item} />
       {item.description && <p className="whitespace-pre-wrap text-body">{item.description}</p>}
       <ItemFacts item={item} />
-      <TagField
-        label="태그"
-        placeholder="+ 태그"
-        enterOnly
-        removeByButtonOnly
-        value={item.tags}
-        busy={addTag.isBusy || removeTag.isBusy}
-        onChange={(tags) => (tags.length > item.tags.length ? addTag : removeTag).run(tags)}
-      />
+      {isMine ? (
+        <TagField
+          label="태그"
+          placeholder="+ 태그"
+          enterOnly
+          removeByButtonOnly
+          value={item.tags}
+          busy={addTag.isBusy || removeTag.isBusy}
+          onChange={(tags) => (tags.length > item.tags.length ? addTag : removeTag).run(tags)}
+        />
+      ) : (
+        <p className="flex flex-wrap gap-1 empty:hidden">
+          {item.tags.map((tag) => (
+            <Tag key={tag}>{tag}</Tag>
+          ))}
+        </p>
+      )}
       {fileId && dialog === 'versions' && (
         <VaultVersionHistory fileId={fileId} uploadCategory={uploadCategory} formatSize={formatItemSize} {...fileDialog} />
       )}

@@ -10,6 +10,8 @@ interface LibraryDialogFrameProps {
   canSubmit: boolean
   busy: boolean
   onSubmit(): void
+  /** At "취소", before the dialog closes. */
+  onCancel?(): void
   onClose(): void
   children: ReactNode
 }
@@ -22,9 +24,14 @@ export function LibraryDialogFrame({
   canSubmit,
   busy,
   onSubmit,
+  onCancel,
   onClose,
   children,
 }: LibraryDialogFrameProps) {
+  function cancel() {
+    onCancel?.()
+    onClose()
+  }
   return (
     <Modal
       open
@@ -36,7 +43,7 @@ export function LibraryDialogFrame({
       footer={
         // The toast of a failure must not cover the button that tries again.
         <div ref={keepClearOfCorner} className="flex gap-2">
-          <Button disabled={busy} onClick={onClose}>
+          <Button disabled={busy} onClick={cancel}>
             취소
           </Button>
           <Button variant="primary" disabled={!canSubmit} busy={busy} onClick={() => onSubmit()}>

@@ -1,5 +1,5 @@
-import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { toast } from '~/foundation/toast/toast'
@@ -16,6 +16,7 @@ interface AddDialogProps<Created> {
 function useCreation<Created>(
   create: () => Promise<Created | undefined>,
   onCreated: (created: Created) => void,
+  endDraft: () => void,
   success: string,
   failure: string,
 ) {
@@ -23,44 +24,66 @@ function useCreation<Created>(
     async () => {
       const created = await create()
       if (!created) return
+      endDraft()
       onCreated(created)
       toast(success, 'success')
     },
     { errorText: () => failure },
   )
-  return { onSubmit: run, busy: isBusy }
+  return { onSubmit: run, busy: isBusy, onCancel: endDraft }
 }
 
 export function AddLinkDialog({ onClose, onCreated }: AddDialogProps<LibraryItem>) {
-  const [address, setAddress] = useState('')
-  const [title, setTitle] = useState('')
+  const [{ address, title }, setLink, end] = useDraft('library-link', { address: '', title: '' })
   const create = () => inventoryApi.create({ kind: 'link', title: title.trim() || address, link_url: address.trim() })
-  const creation = useCreation(create, onCreated, '링크를 추가했습니다', '링크 추가 실패')
+  const creation = useCreation(create, onCreated, end, '링크를 추가했습니다', '링크 추가 실패')
   return (
     <LibraryDialogFrame title="링크 추가" submitLabel="추가" canSubmit={address.trim() !== ''} onClose={onClose} {...creation}>
-      <TextField autoFocus aria-label="주소" placeholder="https://…" value={address} onChange={(event) => setAddress(event.target.value)} />
-      <TextField aria-label="제목" placeholder="제목(선택)" value={title} onChange={(event) => setTitle(event.target.value)} />
+      <TextField
+        autoFocus
+        aria-label="주소"
+        placeholder="https://…"
+        value={address}
+        onChange={(event) => setLink({ address: event.target.value, title })}
+      />
+      <TextField
+        aria-label="제목"
+        placeholder="제목(선택)"
+        value={title}
+        onChange={(event) => setLink({ address, title: event.target.value })}
+      />
     </LibraryDialogFrame>
   )
 }
 
 export function AddNoteDialog({ onClose, onCreated }: AddDialogProps<LibraryItem>) {
-  const [title, setTitle] = useState('')
-  const [body, setBody] = useState('')
+  const [{ title, body }, setNote, end] = useDraft('library-note', { title: '', body: '' })
   const create = () => inventoryApi.create({ kind: 'note', title: title.trim() || '메모', body })
-  const creation = useCreation(create, onCreated, '메모를 추가했습니다', '메모 추가 실패')
+  const creation = useCreation(create, onCreated, end, '메모를 추가했습니다', '메모 추가 실패')
   return (
     <LibraryDialogFrame title="메모 추가" submitLabel="추가" canSubmit={(title + body).trim() !== ''} onClose={onClose} {...creation}>
-      <TextField autoFocus aria-label="제목" placeholder="제목" value={title} onChange={(event) => setTitle(event.target.value)} />
-      <TextArea rows={5} aria-label="내용" placeholder="내용" value={body} onChange={(event) => setBody(event.target.value)} />
+      <TextField
+        autoFocus
+        aria-label="제목"
+        placeholder="제목"
+        value={title}
+        onChange={(event) => setNote({ title: event.target.value, body })}
+      />
+      <TextArea
+        rows={5}
+        aria-label="내용"
+        placeholder="내용"
+        value={body}
+        onChange={(event) => setNote({ title, body: event.target.value })}
+      />
     </LibraryDialogFrame>
   )
 }
 
 export function CreateCollectionDialog({ onClose, onCreated }: AddDialogProps<LibraryCollection>) {
-  const [name, setName] = useState('')
+  const [name, setName, end] = useDraft('library-collection', '')
   const create = () => inventoryApi.collections.create({ name: name.trim() })
-  const creation = useCreation(create, onCreated, '컬렉션을 만들었습니다', '컬렉션 생성 실패')
+  const creation = useCreation(create, onCreated, end, '컬렉션을 만들었습니다', '컬렉션 생성 실패')
   return (
     <LibraryDialogFrame title="새 컬렉션" submitLabel="만들기" canSubmit={name.trim() !== ''} onClose={onClose} {...creation}>
       <TextField

@@ -29,6 +29,25 @@ test("a late page does not join another scope's list", async () => {
   expect(listed()).toEqual(['public'])
 })
 
+test("a failed first page shows none of another scope's items, and a search loads the pages to the end", async () => {
+  const list = vi.fn()
+  standInApi({ inventory: { list, onChanged: () => () => {} } })
+  list.mockResolvedValueOnce(pageOf('a')).mockRejectedValueOnce(new Error('offline'))
+  type Props = LibraryFilter & { isSearching?: boolean }
+  const { result, rerender } = renderHook(({ isSearching, ...filter }: Props) => useLibraryList(filter, vi.fn(), isSearching), {
+    initialProps: { scope: 'mine', kind: 'all' },
+  })
+  await act(async () => {})
+  expect(result.current.items).toHaveLength(1)
+  await act(async () => rerender({ scope: 'org', kind: 'all' }))
+  expect(result.current).toMatchObject({ items: [], error: 'offline', hasMore: false })
+
+  list.mockResolvedValueOnce(pageOf('b')).mockResolvedValueOnce(pageOf('c'))
+  list.mockResolvedValueOnce(readLibraryPage({ items: [{ id: 'd' }] }))
+  await act(async () => rerender({ scope: 'shared', kind: 'all', isSearching: true }))
+  await vi.waitFor(() => expect(result.current).toMatchObject({ items: [{ id: 'b' }, { id: 'c' }, { id: 'd' }], hasMore: false }))
+})
+
 test('a new item that a change event has listed already is listed once', () => {
   const { items } = pageOf('new', 'old')
   expect(items.slice(0, 1).reduce(withNewItem, items)).toEqual(items)

@@ -17,12 +17,18 @@ export interface LibraryFilter {
 
 const pageSize = 40
 
-/** The loaded pages of a filter. Only the answer to the newest request counts; a failure leaves what is held. */
-export function useLibraryList(filter: LibraryFilter, warn: (...values: unknown[]) => void) {
+const noItems: LibraryItem[] = []
+
+/**
+ * The loaded pages of a filter. Only the answer to the newest request counts; a failure leaves what is held of the filter.
+ * With `loadsAll`, as for a search that looks at the loaded items only, the further pages come by themselves.
+ */
+export function useLibraryList(filter: LibraryFilter, warn: (...values: unknown[]) => void, loadsAll = false) {
   const [guard] = useState(createStaleGuard)
-  const [page, setPage] = useState<LibraryListPage>({ items: [] })
+  const [held, setHeld] = useState<LibraryListPage & { of?: string }>({ items: noItems })
   const [answer, setAnswer] = useState<{ to: string; error?: string }>()
   const filterKey = JSON.stringify([filter.scope, filter.kind, filter.collection, filter.tag])
+  const { items, next_before }: LibraryListPage = held.of === filterKey ? held : { items: noItems }
 
   async function load(before?: LibraryListPage['next_before']) {
     const isNewest = guard.begin()
@@ -35,8 +41,8 @@ export function useLibraryList(filter: LibraryFilter, warn: (...values: unknown[
       return warn('inventory load failed', error)
     }
     setAnswer({ to: filterKey })
-    const { items, next_before } = outcome.value
-    setPage((held) => ({ items: before === undefined ? items : [...held.items, ...items], next_before }))
+    const page = outcome.value
+    setHeld((now) => ({ ...page, items: before === undefined ? page.items : [...now.items, ...page.items], of: filterKey }))
   }
 
   const loadFirstPage = useEffectEvent((_filterKey: string) => load())
@@ -46,14 +52,23 @@ export function useLibraryList(filter: LibraryFilter, warn: (...values: unknown[
   }, [filterKey, guard])
   useSubscription(inventoryApi.onChanged, () => load())
 
+  const isLoading = answer?.to !== filterKey
+  const awaited = loadsAll && !isLoading && answer.error === undefined ? next_before : undefined
+  const loadAwaited = useEffectEvent((_held: LibraryListPage) => load(awaited))
+  // Also when a change event has begun the list anew, with the same cursor.
+  useEffect(() => {
+    if (awaited !== undefined) void loadAwaited(held)
+  }, [awaited, held])
+
   return {
-    items: page.items,
+    items,
     /** Until the filter's first answer; after a change event the rows stay while the new ones load. */
-    isLoading: answer?.to !== filterKey,
+    isLoading,
     error: answer?.error,
     reload: () => load(),
-    hasMore: page.next_before !== undefined,
-    loadMore: () => load(page.next_before),
-    change: (next: (items: LibraryItem[]) => LibraryItem[]) => setPage((held) => ({ ...held, items: next(held.items) })),
+    hasMore: next_before !== undefined,
+    loadMore: () => load(next_before),
+    change: (next: (items: LibraryItem[]) => LibraryItem[]) =>
+      setHeld((now) => (now.of === filterKey ? { ...now, items: next(now.items) } : now)),
   }
 }
