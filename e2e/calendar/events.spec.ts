@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { BrowserContextOptions, Locator, Page } from '@playwright/test'
 import ICAL from 'ical.js'
-import { button, dialog, messageRow, openChannel, toast } from '../support/locators'
+import { button, dialog, messageRow, openChannel, sidebar, toast } from '../support/locators'
 import { test as base, expect, phone } from '../support/people'
 import { dayOf, editor, openCalendar, showView, staffRow } from './calendar-page'
 
@@ -236,4 +236,106 @@ test('a time typed alone keeps the day, and a time that nobody can read stops th
   await expect(editor(page)).toBeHidden()
   await eventOn(page, '2031-03-12', '현장 확인').click()
   await expect(field(page, '종료')).toHaveValue('2031-03-12 15:30')
+})
+
+test('what was typed for a day is there again after the chat and a reload, two people change one event, and today is counted', async ({
+  atCalendar,
+  control,
+}) => {
+  const page = await atCalendar('한지우')
+  await showView(page, '주')
+  const slot = button(page, '3월 10일 (월) 14:00')
+  await slot.click()
+  await field(page, '제목').fill('현장 점검')
+  await openChannel(page, '제품 기획')
+  await openCalendar(page)
+  await showView(page, '주')
+  await button(page, '3월 10일 (월) 16:00').click()
+  await expect(field(page, '제목')).toHaveValue('')
+  await page.reload()
+  await openCalendar(page)
+  await showView(page, '주')
+  await slot.click()
+  await expect(field(page, '제목')).toHaveValue('현장 점검')
+  await expect(editor(page)).toContainText('저장하지 않은 변경이 있습니다')
+  const shortcut = sidebar(page).getByRole('button', { name: /^일정/ })
+  const before = await shortcut.innerText()
+  await button(editor(page), '등록').click()
+  await expect(editor(page)).toBeHidden()
+  await expect(shortcut).not.toHaveText(before)
+
+  const saved = eventOn(page, '2031-03-10', '현장 점검')
+  await saved.click()
+  await field(page, '장소').fill('3층')
+  const { ask } = await control.actAs('jiwoo.han')
+  const readEvents = async () => {
+    const { body } = await ask('GET', `/calendar/events?start=${seoul('2031-03-09T00:00')}&end=${seoul('2031-03-16T00:00')}`)
+    return body.events.filter((event: { title: string }) => event.title.startsWith('현장'))
+  }
+  const [{ series_id }] = await readEvents()
+  await ask('PATCH', `/calendar/events/${series_id}`, {
+    title: '현장 점검 2차',
+    start_at: seoul('2031-03-11T10:00'),
+    end_at: seoul('2031-03-11T11:00'),
+    attendees: [{ user_tag: 'doyun.lee', kind: 'internal' }],
+  })
+  await button(editor(page), '+ 참석자 추가').click()
+  const search = dialog(page, '참석자 추가').getByRole('combobox')
+  for (const name of ['김서연', '박하린', '강현우']) {
+    await search.fill(name)
+    await expect(dialog(page, '참석자 추가').getByRole('option', { name, selected: true })).toBeVisible()
+    await search.press('Enter')
+    await expect(search).toHaveValue('')
+  }
+  await button(dialog(page, '참석자 추가'), '닫기').click()
+  await button(editor(page), '수정').click()
+  await expect(editor(page)).toBeHidden()
+  expect(await readEvents()).toMatchObject([{ title: '현장 점검 2차', location: '3층', start_at: seoul('2031-03-11T10:00') }])
+  const [{ attendees }] = await readEvents()
+  const invited = attendees.map((person: { display_name: string }) => person.display_name)
+  expect(invited.toSorted()).toEqual(['강현우', '김서연', '박하린', '이도윤'])
+})
+
+test('a series follows the day that is typed, says so when it keeps its day, and ends where it is switched off', async ({ atCalendar }) => {
+  const page = await atCalendar('한지우')
+  const create = async (title: string, frequency: string) => {
+    await button(page, '새 일정').click()
+    await field(page, '제목').fill(title)
+    await choice(page, '반복').selectOption(frequency)
+    await field(page, '시작').fill('2031-03-13 10:00')
+    await field(page, '종료').fill('2031-03-13 11:00')
+    await button(editor(page), '등록').click()
+    await expect(editor(page)).toBeHidden()
+  }
+  await create('품질 회의', '매주')
+  await eventOn(page, '2031-03-20', '품질 회의').click()
+  await choice(page, '반복').selectOption('안 함')
+  await button(editor(page), '수정').click()
+  await expect(eventOn(page, '2031-03-13', '품질 회의')).toBeHidden()
+  await expect(eventOn(page, '2031-03-20', '품질 회의')).toBeVisible()
+
+  await create('월간 보고', '매월')
+  await eventOn(page, '2031-03-13', '월간 보고').click()
+  await field(page, '시작').fill('2031-03-12 10:00')
+  await field(page, '종료').fill('2031-03-12 11:00')
+  await button(editor(page), '수정').click()
+  await expect(toast(page, '반복 일정의 날짜는 옮겨지지 않았습니다')).toBeVisible()
+  await expect(eventOn(page, '2031-03-13', '월간 보고')).toBeVisible()
+})
+
+test('on a phone, what a day has no room for is listed in the agenda', async ({ atCalendar, control }) => {
+  const { ask } = await control.actAs('jiwoo.han')
+  for (const title of ['하나', '둘', '셋', '넷']) {
+    await ask('POST', '/calendar/events', { title, start_at: seoul('2031-03-15T10:00'), end_at: seoul('2031-03-15T11:00') })
+  }
+  const page = await atCalendar('한지우', phone)
+  await dayOf(page, '2031-03-15').getByRole('button', { name: /^\+/ }).click()
+  const agenda = page.getByRole('group', { name: '일정 목록' })
+  await expect(agenda.getByRole('heading').first()).toHaveText(/3월 15일/)
+  await expect(agenda.getByRole('button', { name: /넷/ })).toBeVisible()
+  await showView(page, '주')
+  await dayOf(page, '2031-03-15')
+    .getByRole('button', { name: /더 보기/ })
+    .click()
+  await expect(agenda.getByRole('button', { name: /넷/ })).toBeVisible()
 })

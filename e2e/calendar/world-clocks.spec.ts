@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expectAccessible } from '../support/accessibility'
-import { button, dialog, showSidebar } from '../support/locators'
+import { button, dialog, showSidebar, toast } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 const panelOn = (page: Page) => dialog(page, /출장 현황 · 세계 시계/)
@@ -43,4 +43,7 @@ test("a colleague registered abroad shows in another's panel, whose board is scr
 
   await button(card, '국가 삭제(직원 포함)').click()
   await expect.poll(async () => JSON.stringify((await ask('GET', '/world-clocks')).body)).not.toContain('Kolkata')
+  await button(toast(harin, '세계 시계에서 삭제했습니다: Kolkata'), '실행 취소').click()
+  await expect(button(card, '이도윤 정보')).toBeVisible()
+  await expect.poll(async () => (await ask('GET', '/world-clocks')).body.clocks.at(-1).userTag).toBe('doyun.lee')
 })

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useSubscription } from '~/foundation/async/use-subscription'
+import { handBackDraft } from '~/foundation/drafts/hand-back'
 import { windowSize } from '~/foundation/geometry/measure'
 import { Page } from '~/foundation/kit/page/Page'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
@@ -7,6 +8,7 @@ import { Loading } from '~/foundation/kit/states/Loading'
 import { useIsNarrow } from '~/foundation/window/viewport'
 import type { CalendarEvent } from '~/platform/bridge/tool-records/calendar'
 import { EventEditor } from './editor/EventEditor'
+import { eventDraftKey } from './editor/event-form'
 import { CalendarAgendaList } from './lists/CalendarAgendaList'
 import { CalendarDayPanel } from './lists/CalendarDayPanel'
 import { eventsAround } from './lists/event-lists'
@@ -24,10 +26,13 @@ import { CalendarWeekDayGrid } from './week/CalendarWeekDayGrid'
 
 /** Nothing of it is stored: view, period, hidden calendars and open editors last as long as the page is shown. */
 export function CalendarPage() {
-  const { view, cursor, selectedDate, moreFocusEventIds, setView, selectDay, step, showMore } = usePosition()
+  const { view, cursor, selectedDate, moreFocusEventIds, setView, selectDay, step, showMore, openAgenda } = usePosition()
   const { calendars, calendarsById, visibleIds, show, toggle, reload } = useCalendars()
-  const { events, isLoading, isFirstLoad, hasFailed, reloadEvents, noteSaved, noteDeleted } = useEvents(view, cursor)
   const [editors, setEditors] = useState(noEditorWindows)
+  const { events, isLoading, isFirstLoad, hasFailed, reloadEvents, noteSaved, noteDeleted } = useEvents(view, cursor, (gone) => {
+    // An open editor keeps its text until it is closed.
+    if (!editors.entries.some(({ subject }) => subject.event?.id === gone.id)) handBackDraft(eventDraftKey(gone))
+  })
   const isNarrow = useIsNarrow()
   useSubscription(api.onCalendarReminder, announceReminder)
 
@@ -65,8 +70,12 @@ export function CalendarPage() {
       )}
       <div className="flex min-h-0 flex-1">
         <div className="min-w-0 flex-1">
-          {view === 'month' && <CalendarMonthGrid {...grid} cursor={cursor} onCreateClick={createAt} onMoreClick={showMore} />}
-          {(view === 'week' || view === 'day') && <CalendarWeekDayGrid {...grid} days={days} onSlotClick={createInSlot} />}
+          {view === 'month' && (
+            <CalendarMonthGrid {...grid} cursor={cursor} onCreateClick={createAt} onMoreClick={isNarrow ? openAgenda : showMore} />
+          )}
+          {(view === 'week' || view === 'day') && (
+            <CalendarWeekDayGrid {...grid} days={days} onSlotClick={createInSlot} onMoreClick={isNarrow ? openAgenda : selectDay} />
+          )}
           {view === 'timeline' && (
             <StaffTimeline
               {...eventView}
@@ -87,11 +96,12 @@ export function CalendarPage() {
           />
         )}
       </div>
-      {editors.entries.map(({ id, subject, z, initial }) => (
+      {editors.entries.map(({ id, subject, twin, z, initial }) => (
         <EventEditor
           key={id}
           open
           {...subject}
+          twin={twin}
           calendars={calendars}
           initial={initial}
           zIndex={z}

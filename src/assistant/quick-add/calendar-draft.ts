@@ -1,3 +1,4 @@
+import { ruleOnServer } from '~/calendar/recurrence/korean-weekdays'
 import { hourMs } from '~/foundation/dates/durations'
 import { startOfDay } from '~/foundation/dates/local-days'
 import { extractJsonObject } from '~/foundation/text/json-in-text'
@@ -66,7 +67,7 @@ export function parseCalendarDraft(answer: string, now = new Date()): CalendarAi
     all_day: fields.all_day === true,
     location: trimmedText(fields.location),
     attendeeNames: listOf(trimmedText)(fields.attendees).filter(Boolean).slice(0, mostAttendees),
-    recurrence: normalizeRecurrence(fields.recurrence),
+    recurrence: ruleOnServer(normalizeRecurrence(fields.recurrence), start.toISOString()),
   }
 }
 

@@ -1,4 +1,6 @@
 import { Check } from 'lucide-react'
+import type { MouseEvent } from 'react'
+import { classes } from '~/foundation/kit/classes'
 import { useDisplayName } from '~/foundation/people/names'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import { type AttendeeTabProps, type Colleague, colleagueAttendee } from './attendee'
@@ -8,9 +10,11 @@ interface AttendeeSearchRowProps extends Pick<AttendeeTabProps, 'onAdd'> {
   /** Below the name. */
   detail?: string
   isAdded: boolean
+  /** In a list that is walked from its search field. */
+  option?: { id: string; isMarked: boolean; onMark(): void }
 }
 
-export function AttendeeSearchRow({ person, detail, isAdded, onAdd }: AttendeeSearchRowProps) {
+export function AttendeeSearchRow({ person, detail, isAdded, option, onAdd }: AttendeeSearchRowProps) {
   const { user_tag, display_name } = person
   const name = useDisplayName(user_tag, display_name || user_tag)
   return (
@@ -18,7 +22,19 @@ export function AttendeeSearchRow({ person, detail, isAdded, onAdd }: AttendeeSe
       type="button"
       disabled={isAdded}
       onClick={() => onAdd(colleagueAttendee(person))}
-      className="flex w-full items-center gap-2.5 rounded-6 px-2 py-1.5 text-left -outline-offset-2 transition-colors enabled:hover:bg-hover disabled:opacity-60"
+      {...(option && {
+        id: option.id,
+        role: 'option',
+        tabIndex: -1,
+        'aria-selected': option.isMarked,
+        onPointerMove: option.onMark,
+        // The focus stays in the field.
+        onMouseDown: (press: MouseEvent) => press.preventDefault(),
+      })}
+      className={classes(
+        'flex w-full items-center gap-2.5 rounded-6 px-2 py-1.5 text-left -outline-offset-2 transition-colors disabled:opacity-60',
+        option?.isMarked ? 'bg-accent-tint' : 'enabled:hover:bg-hover',
+      )}
     >
       <ProfileAvatar tag={user_tag} display={display_name} sizeClass="size-8" clickable={false} />
       <span className="min-w-0 flex-1">

@@ -1,12 +1,13 @@
 import { Search } from 'lucide-react'
-import { useState } from 'react'
+import { type KeyboardEvent, useId, useState } from 'react'
+import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { formatUserLabel } from '~/foundation/people-search/person-match'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import { useAppStore } from '~/foundation/store/app-store'
 import { AttendeeSearchRow } from './AttendeeSearchRow'
-import type { AttendeeTabProps } from './attendee'
+import { type AttendeeTabProps, colleagueAttendee } from './attendee'
 
 export function DirectoryAttendeeTab({ existingKeys, onAdd }: AttendeeTabProps) {
   const [typed, setTyped] = useState('')
@@ -14,6 +15,36 @@ export function DirectoryAttendeeTab({ existingKeys, onAdd }: AttendeeTabProps) 
   const query = typed.trim()
   const { people, isSearching } = usePeopleSearch(query, { search: (text) => api.searchUsers(text, 100), delayMs: query ? 200 : 0 })
   const others = people.filter((person) => person.user_tag !== myTag)
+
+  // Enter takes who is marked: the first one found, or whom the arrow keys have reached. Without either nobody is.
+  const listId = useId()
+  const addable = others.filter((person) => !existingKeys.has(person.user_tag))
+  const [markedTag, mark] = useState<string>()
+  const markedPlace = addable.findIndex((person) => person.user_tag === markedTag)
+  const marked = addable[markedPlace] ?? (query ? addable[0] : undefined)
+  // A later answer can reorder the list, and Enter must still take who was marked.
+  if (marked?.user_tag !== markedTag) mark(marked?.user_tag)
+
+  function search(text: string) {
+    setTyped(text)
+    mark(undefined)
+  }
+  const add: AttendeeTabProps['onAdd'] = (...attendees) => {
+    onAdd(...attendees)
+    search('')
+  }
+  function onKeyDown(press: KeyboardEvent) {
+    const step = { ArrowDown: 1, ArrowUp: -1 }[press.key]
+    if (step) {
+      const next = addable[markedPlace + step]
+      if (next) mark(next.user_tag)
+      if (next) document.getElementById(listId + next.user_tag)?.scrollIntoView({ block: 'nearest' })
+    } else if (isEnter(press)) {
+      if (marked) add(colleagueAttendee(marked))
+    } else return
+    press.preventDefault()
+  }
+
   return (
     <>
       <TextField
@@ -21,19 +52,25 @@ export function DirectoryAttendeeTab({ existingKeys, onAdd }: AttendeeTabProps) 
         aria-label="직원 검색"
         placeholder="이름·초성(ㄴㄷㄹ)·이메일로 검색 (비우면 전체)"
         autoComplete="off"
+        role="combobox"
+        aria-expanded
+        aria-controls={listId}
+        aria-activedescendant={marked && listId + marked.user_tag}
         startElement={<Search size={16} />}
         endElement={isSearching && <Spinner />}
         value={typed}
-        onChange={(event) => setTyped(event.target.value)}
+        onChange={(event) => search(event.target.value)}
+        onKeyDown={onKeyDown}
       />
-      <div className="-mx-2 min-h-0 flex-1 overflow-y-auto">
+      <div id={listId} role="listbox" aria-label="직원" className="-mx-2 min-h-0 flex-1 overflow-y-auto">
         {others.map((person) => (
           <AttendeeSearchRow
             key={person.user_tag}
             person={person}
             detail={formatUserLabel(person)}
             isAdded={existingKeys.has(person.user_tag)}
-            onAdd={onAdd}
+            option={{ id: listId + person.user_tag, isMarked: person === marked, onMark: () => mark(person.user_tag) }}
+            onAdd={add}
           />
         ))}
         {!isSearching && others.length === 0 && (

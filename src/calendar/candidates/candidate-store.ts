@@ -62,8 +62,9 @@ export function replaceCandidate(messageId: string, id: string, replacement: Cal
   change(messageId, ({ candidates }) => ({ candidates: candidates.map((candidate) => (candidate.id === id ? replacement : candidate)) }))
 }
 
-export function removeCandidate(messageId: string, id: string): void {
-  if (isLoaded(messageId)) change(messageId, ({ candidates }) => ({ candidates: without(candidates, id) }))
+/** It stays in the list, out of sight: a message without any candidate is examined again. */
+export function hideCandidate(messageId: string, candidate: CalendarCandidate): void {
+  replaceCandidate(messageId, candidate.id, { ...candidate, status: 'dismissed' })
 }
 
 export function keepCardForm(messageId: string, id: string, form: CardForm): void {

@@ -1,7 +1,11 @@
 import { CalendarDays } from 'lucide-react'
 import { type ReactNode, useEffect, useRef, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { formatMonthDayWeekday } from '~/foundation/dates/labels'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { handBackDraft } from '~/foundation/drafts/hand-back'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import type { Point } from '~/foundation/geometry/measure'
 import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { FloatingPanel } from '~/foundation/kit/panels/FloatingPanel'
@@ -9,11 +13,12 @@ import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import type { CalendarEvent, CalendarInfo, DeletionScope } from '~/platform/bridge/tool-records/calendar'
 import { ColorDot } from '../events/marks'
-import { createEvent, updateEvent } from '../service'
+import { isPartOf } from '../page/event-changes'
 import { EditorFooter } from './EditorFooter'
 import { EventFields } from './EventFields'
-import { calendarOfForm, type EventForm, type EventSource, formProblem, loadEventForm, patchOfForm } from './event-form'
+import { calendarOfForm, type EventForm, type EventSource, eventDraftKey, formProblem, loadEventForm, newEventDraftKey } from './event-form'
 import { RsvpRow } from './RsvpRow'
+import { createFromForm, updateFromForm } from './save-event'
 
 export interface EventEditorProps extends EventSource {
   open: boolean
@@ -33,12 +38,24 @@ export interface EventEditorProps extends EventSource {
 
 /** A window for one event, new or existing. Its form is loaded at each opening, and for another event. */
 export function EventEditor(props: EventEditorProps) {
-  return props.open && <EditorWindow key={props.event?.id} {...props} />
+  const { open, event, defaultDate, defaultAttendees, draft } = props
+  return open && <EditorWindow key={event?.id ?? JSON.stringify([defaultDate, defaultAttendees, draft])} {...props} />
 }
 
 function EditorWindow({ onClose, calendars, width = 520, initial, zIndex, onSaved, onDeleted, ...source }: EventEditorProps) {
   const { event } = source
-  const [form, setForm] = useState(() => loadEventForm(source))
+  const [opened] = useState(() => loadEventForm(source))
+  const draftKey = event ? eventDraftKey(event) : newEventDraftKey(opened, source.twin)
+  const draft = useRecordDraft(draftKey, opened)
+  const form = draft.fields
+  const isGoneRef = useRef(false)
+  useSubscription(api.onCalendarEvent, ({ type, event_id }) => {
+    if (type === 'calendar.event_delete' && event && isPartOf(event, event_id)) isGoneRef.current = true
+  })
+  const close = () => {
+    if (isGoneRef.current) handBackDraft(draftKey)
+    onClose()
+  }
   const myTag = useAppStore((state) => state.settings?.user_tag)
   const calendar = calendarOfForm(form, calendars)
   const canEdit = !event || event.owner_tag === myTag || calendar?.can_manage === true
@@ -48,9 +65,9 @@ function EditorWindow({ onClose, calendars, width = 520, initial, zIndex, onSave
       requireReadDates()
       const problem = formProblem(form)
       if (problem) return void toast(problem, 'error')
-      const patch = patchOfForm(form, event)
-      onSaved(await (event ? updateEvent(event.series_id, patch) : createEvent({ ...patch, calendar_id: calendar?.id })))
-      toast(event ? '일정을 수정했습니다' : '일정을 등록했습니다', 'success')
+      const saved = await (event ? updateFromForm(form, event) : createFromForm(form, calendar?.id))
+      draft.end(event && draft.changes)
+      if (saved) onSaved(saved)
       onClose()
     },
     { errorText: '저장 실패: ' },
@@ -58,6 +75,7 @@ function EditorWindow({ onClose, calendars, width = 520, initial, zIndex, onSave
   const deleting = useAction(
     async ({ id, series_id, occurrence_date }: CalendarEvent, scope: DeletionScope) => {
       await api.calendar.deleteEvent(series_id, scope === 'this' ? { scope, occurrence: occurrence_date } : { scope })
+      draft.end()
       onDeleted?.(scope === 'this' ? id : series_id, scope)
       toast('일정을 삭제했습니다', 'success')
       onClose()
@@ -72,16 +90,11 @@ function EditorWindow({ onClose, calendars, width = 520, initial, zIndex, onSave
       width={width}
       initial={initial}
       bodyClassName="flex min-h-0 flex-1 flex-col"
-      onClose={onClose}
+      onClose={close}
     >
       <FormArea zIndex={zIndex}>
-        <EventFields
-          event={event}
-          calendars={calendars}
-          form={form}
-          disabled={!canEdit}
-          onChange={(change) => setForm((before) => ({ ...before, ...change }))}
-        />
+        <DraftNotice draft={{ ...draft, overruled: { ...draft.overruled, recurrence: undefined } }} />
+        <EventFields event={event} calendars={calendars} form={form} disabled={!canEdit} onChange={draft.change} />
       </FormArea>
       {event && <RsvpRow event={event} myTag={myTag} onSaved={onSaved} />}
       <EditorFooter
@@ -91,7 +104,7 @@ function EditorWindow({ onClose, calendars, width = 520, initial, zIndex, onSave
         isDeleting={deleting.isBusy}
         onSave={saving.run}
         onDelete={deleting.run}
-        onClose={onClose}
+        onClose={close}
       />
     </FloatingPanel>
   )

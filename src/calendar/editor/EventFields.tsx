@@ -18,7 +18,7 @@ import { AttendeeList } from '../attendees/AttendeeList'
 import { dayPart } from '../events/field-time'
 import { ColorDot } from '../events/marks'
 import { EndingFields, FrequencyField, IntervalField, WeekdayToggles } from '../recurrence/RecurrenceFields'
-import { type RecurrenceForm, ruleOfForm } from '../recurrence/recurrence-form'
+import { type RecurrenceForm, ruleOfForm, withStart } from '../recurrence/recurrence-form'
 import { formatRecurrence } from '../recurrence/summary'
 import { calendarOfForm, type EventForm, writableCalendars } from './event-form'
 import { FormRow } from './FormRow'
@@ -172,8 +172,9 @@ function MomentRow({ label, edge, timeOfWholeDay, form, onChange, disabled }: Mo
 }
 
 function RecurrenceRow({ form, onChange, disabled }: FormProps) {
-  const fields = { form: form.recurrence, disabled, onChange: (recurrence: RecurrenceForm) => onChange({ recurrence }) }
-  const summary = formatRecurrence(ruleOfForm(form.recurrence))
+  const shown = withStart(form.recurrence, form.start)
+  const fields = { form: shown, disabled, onChange: (recurrence: RecurrenceForm) => onChange({ recurrence }) }
+  const summary = formatRecurrence(ruleOfForm(shown))
   return (
     <FormRow label="반복">
       <FrequencyField {...fields} noneLabel="안 함" />

@@ -1,9 +1,11 @@
-import { expect, test } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
-import { withAttendees } from '../attendees/attendee'
+import type { EventPatch, RecurrenceRule } from '~/platform/bridge/tool-records/calendar'
+import { colleagueAttendee, withAttendees } from '../attendees/attendee'
+import { titleWithRule } from '../events/display'
 import { eventAt, march } from '../events/test-events'
-import { type EventForm, formProblem, loadEventForm, patchOfForm } from './event-form'
+import { contentOfForm, type EventForm, formProblem, keptItsDay, loadEventForm, patchOfForm } from './event-form'
 import { shareText, shareToChannel } from './share'
 
 const meeting = eventAt('회의', '14:00', '15:00', { location: '라운지', recurring: true })
@@ -39,19 +41,81 @@ test.each<[Partial<EventForm>, string | undefined]>([
   [{ end: '2026-03-05T14:00' }, undefined],
 ])('%j: %s', (change, problem) => expect(formProblem(formWith(change))).toBe(problem))
 
-test("an occurrence's times are sent only when they were changed, and whole days from their first to their last second", () => {
-  expect(patchOfForm(formWith({ title: '점검' }), meeting)).not.toHaveProperty('start_at')
-  expect(patchOfForm(formWith({}), { ...meeting, recurring: false })).toHaveProperty('start_at', meeting.start_at)
-  expect(patchOfForm(formWith({ start: '2026-03-05T13:00' }), meeting)).toHaveProperty('end_at', meeting.end_at)
-  expect(patchOfForm(formWith({ allDay: true }), meeting)).toMatchObject({
-    start_at: march('00:00').toISOString(),
-    end_at: march('23:59:59').toISOString(),
+const iso = (time: string) => march(time).toISOString()
+const weekly: RecurrenceRule = { freq: 'WEEKLY', interval: 1, byweekday: [4], count: null, until: iso('31 23:59:59') }
+
+test.each<[string, Partial<EventForm>, EventPatch]>([
+  ['nothing', {}, {}],
+  ['a title', { title: ' 점검 ' }, { title: '점검' }],
+  ['a text that was emptied', { location: ' ' }, { location: null }],
+  ['a new start, with its end', { start: '2026-03-05T13:00' }, { start_at: iso('13:00'), end_at: iso('15:00'), all_day: false }],
+  ['whole days', { allDay: true }, { start_at: iso('00:00'), end_at: iso('23:59:59'), all_day: true }],
+])('only what was changed is sent: %s', (_, change, patch) => expect(patchOfForm(formWith(change), meeting)).toEqual(patch))
+
+test('a series that stops repeating stays on the day that was open', () => {
+  const series = { ...meeting, recurrence: weekly }
+  const form = loadEventForm({ event: series })
+  const single = { ...form, recurrence: { ...form.recurrence, freq: '' as const } }
+  expect(patchOfForm(single, series)).toEqual({ recurrence: null, start_at: meeting.start_at, end_at: meeting.end_at, all_day: false })
+})
+
+test("what colleagues added to the event's lists meanwhile stays", () => {
+  const kim = colleagueAttendee({ user_tag: 'kim' })
+  const lee = colleagueAttendee({ user_tag: 'lee' })
+  const park = colleagueAttendee({ user_tag: 'park' })
+  const event = { ...meeting, attendees: [kim, lee], reminders: [{ minutes_before: 10 }] }
+  const form = { ...loadEventForm({ event }), attendees: [lee], reminders: [10, 0] }
+  const newest = { ...event, attendees: [{ ...kim, status: 'accepted' }, lee, park], reminders: [{ minutes_before: 60 }] }
+  expect(patchOfForm(form, event, newest)).toEqual({ attendees: [lee, park], reminders: [{ minutes_before: 0 }, { minutes_before: 60 }] })
+})
+
+describe('in New York', () => {
+  beforeEach(() => void vi.stubEnv('TZ', 'America/New_York'))
+  afterEach(() => void vi.unstubAllEnvs())
+
+  /** Every Friday, all day, until the end of March, in Seoul. There it begins on Thursday morning. */
+  const series = () =>
+    eventAt('휴무', '05 10:00', '06 09:59:59', { all_day: true, recurrence: { ...weekly, byweekday: [5], until: '2026-03-31T14:59:59Z' } })
+
+  test('a corrected title changes neither days nor rule, and another pace keeps the exact end', () => {
+    const form = loadEventForm({ event: series() })
+    expect(patchOfForm({ ...form, title: '휴업' }, series())).toEqual({ title: '휴업' })
+    expect(patchOfForm({ ...form, recurrence: { ...form.recurrence, interval: 2 } }, series())).toEqual({
+      recurrence: { ...series().recurrence, interval: 2 },
+    })
+  })
+
+  test("the form has this place's weekdays, the server gets those in Seoul", () => {
+    const evening = loadEventForm({ defaultDate: march('20:00') })
+    const form = { ...evening, recurrence: { ...evening.recurrence, freq: 'WEEKLY' as const } }
+    expect([form.recurrence.weekdays, contentOfForm(form).recurrence?.byweekday]).toEqual([[4], [5]])
+    const saved = eventAt('회의', '20:00', '21:00', { recurrence: { ...weekly, byweekday: [5] } })
+    expect(loadEventForm({ event: saved }).recurrence.weekdays).toEqual([4])
+    expect(titleWithRule(saved)).toContain('매주 목')
+    // By an hour the day in Seoul is another.
+    const earlier = { ...loadEventForm({ event: saved }), start: '2026-03-05T08:00', end: '2026-03-05T09:00' }
+    expect(patchOfForm(earlier, saved).recurrence?.byweekday).toEqual([4])
   })
 })
 
-test('an emptied field is sent as null, one that was empty all along not at all', () => {
-  const { location, description } = patchOfForm(formWith({ location: ' ' }), meeting)
-  expect([location, description]).toEqual([null, undefined])
+test('the weekday of the start moves along with it, until the user chooses weekdays', () => {
+  const series = { ...meeting, recurrence: { ...weekly, byweekday: [1, 4] } }
+  const moved = { ...loadEventForm({ event: series }), start: '2026-03-06T14:00', end: '2026-03-06T15:00' }
+  expect(patchOfForm(moved, series).recurrence?.byweekday).toEqual([1, 5])
+  const chosen = { ...moved, recurrence: { ...moved.recurrence, startWeekday: null } }
+  expect(patchOfForm(chosen, series)).not.toHaveProperty('recurrence')
+})
+
+test.each([
+  ['MONTHLY', '07 14:00', '05 14:00', true],
+  ['MONTHLY', '07 14:00', '07 14:00', false],
+  ['YEARLY', '07 14:00', '05 14:00', true],
+  ['WEEKLY', '12 14:00', '05 14:00', true],
+  ['WEEKLY', '06 14:00', '06 14:00', false],
+  ['MONTHLY', '05 16:00', '05 16:00', false],
+] as const)('%s, moved from the 5th to %s and answered as %s: kept its day %s', (freq, wanted, answered, isKept) => {
+  const saved = eventAt('회의', answered, answered, { recurrence: { ...weekly, freq } })
+  expect(keptItsDay(saved, meeting, { start_at: iso(wanted) })).toBe(isKept)
 })
 
 test('an outside address is one attendee in any letter case', () => {

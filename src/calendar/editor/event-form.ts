@@ -1,8 +1,19 @@
 import { hourMs } from '~/foundation/dates/durations'
-import type { CalendarEvent, CalendarInfo, EventAttendee, EventDraft, EventPatch } from '~/platform/bridge/tool-records/calendar'
-import { colleagueAttendee } from '../attendees/attendee'
+import { isSameDay } from '~/foundation/dates/local-days'
+import { changedFields } from '~/foundation/edits/changed-fields'
+import { mergeList } from '~/foundation/edits/merge'
+import type {
+  CalendarEvent,
+  CalendarInfo,
+  EventAttendee,
+  EventDraft,
+  EventPatch,
+  RecurrenceFrequency,
+} from '~/platform/bridge/tool-records/calendar'
+import { attendeeKey, colleagueAttendee } from '../attendees/attendee'
 import { dayPart, toFieldTime } from '../events/field-time'
-import { type RecurrenceForm, recurrenceFormOf, ruleOfForm } from '../recurrence/recurrence-form'
+import { ruleOnServer } from '../recurrence/korean-weekdays'
+import { type RecurrenceForm, recurrenceFormOf, ruleOfForm, withStart } from '../recurrence/recurrence-form'
 
 export interface EventForm {
   title: string
@@ -32,7 +43,13 @@ export interface EventSource {
   defaultAttendees?: string[]
   /** Fills in a new event. */
   draft?: EventDraft
+  /** How many forms that were opened for the same are open before it: each keeps a text of its own. */
+  twin?: number
 }
+
+/** What was typed belongs to the event; for a new one to all that its form was opened with. */
+export const eventDraftKey = (event: Pick<CalendarEvent, 'id'>) => `calendar-event:${event.id}`
+export const newEventDraftKey = (opened: EventForm, twin = 0) => `calendar-event:new:${twin}:${JSON.stringify(opened)}`
 
 /** The fields that an event and a draft share. */
 const draftedFields = ({ title, all_day, start_at, end_at, location }: Omit<EventDraft, 'attendees'>) => ({
@@ -57,7 +74,7 @@ export function loadEventForm({ event, defaultDate, defaultAttendees, draft }: E
       description: event.description ?? '',
       attendees: event.attendees.map(({ status, ...person }) => person),
       busy: event.busy,
-      recurrence: recurrenceFormOf(event.recurrence),
+      recurrence: recurrenceFormOf(event.recurrence, event.start_at),
       reminders: event.reminders.map((reminder) => reminder.minutes_before),
     }
   }
@@ -71,7 +88,7 @@ export function loadEventForm({ event, defaultDate, defaultAttendees, draft }: E
     description: '',
     attendees: Array.from(invitedTags, (user_tag) => colleagueAttendee({ user_tag })),
     busy: true,
-    recurrence: recurrenceFormOf(draft?.recurrence, [new Date(start).getDay()]),
+    recurrence: recurrenceFormOf(draft?.recurrence ?? null, draft?.start_at ?? new Date(start).toISOString()),
     reminders: [],
   }
 }
@@ -100,27 +117,60 @@ export function formProblem(form: EventForm): string | undefined {
   return end < start ? '종료가 시작보다 빠릅니다' : undefined
 }
 
-/** An empty field is left out, unless it was emptied just now: only null makes the server forget its text. */
-const textChange = (typed: string, loaded: string | null | undefined) => typed.trim() || (loaded?.trim() ? null : undefined)
+const remindersOf = (minutes: readonly number[]) => minutes.map((minutes_before) => ({ minutes_before }))
 
-/** What is sent for a form without a problem; `event` is the one that it was loaded from. */
-export function patchOfForm(form: EventForm, event: CalendarEvent | undefined): EventPatch {
-  const { start, end } = timesOfForm(form)
-  // An occurrence's times would move its whole series, so they go along only when the user has changed them.
-  const keepsTimes =
-    event?.recurring &&
-    form.allDay === event.all_day &&
-    form.start === toFieldTime(event.start_at) &&
-    form.end === toFieldTime(event.end_at)
+/** All that a new event is made of, from a form without a problem. Empty texts are left out. */
+export function contentOfForm(form: EventForm, start_at = timesOfForm(form).start.toISOString()) {
   return {
     title: form.title.trim(),
-    description: textChange(form.description, event?.description),
-    location: textChange(form.location, event?.location),
+    description: form.description.trim() || undefined,
+    location: form.location.trim() || undefined,
     all_day: form.allDay,
     busy: form.busy,
     attendees: form.attendees,
-    reminders: form.reminders.map((minutes_before) => ({ minutes_before })),
-    recurrence: ruleOfForm(form.recurrence),
-    ...(!keepsTimes && { start_at: start.toISOString(), end_at: end.toISOString() }),
+    reminders: remindersOf(form.reminders),
+    recurrence: ruleOnServer(ruleOfForm(withStart(form.recurrence, form.start)), start_at),
+    start_at,
+    end_at: timesOfForm(form).end.toISOString(),
   }
+}
+
+/**
+ * What the user has changed in the event that the form was loaded from, and nothing else. Its lists can only be sent whole:
+ * the changes are put into those of `newest`, the event as it is now.
+ */
+export function patchOfForm(form: EventForm, event: CalendarEvent, newest = event): EventPatch {
+  const loaded = loadEventForm({ event })
+  const current = loadEventForm({ event: newest })
+  const keepsStart = form.start === loaded.start && form.allDay === loaded.allDay
+  const changes = changedFields(contentOfForm(loaded, event.start_at), contentOfForm(form, keepsStart ? event.start_at : undefined))
+  const { start_at, end_at, all_day, recurrence, attendees, reminders } = changes
+  // Without new times a series that no longer repeats would be left on its first day, not on the one that is open.
+  const hasNewTimes = start_at || end_at || all_day !== undefined || recurrence === null
+  return {
+    ...changes,
+    // Only null makes the server forget a text.
+    ...('description' in changes && { description: changes.description ?? null }),
+    ...('location' in changes && { location: changes.location ?? null }),
+    ...(attendees && { attendees: mergeList(loaded.attendees, form.attendees, current.attendees, attendeeKey) }),
+    ...(reminders && { reminders: remindersOf(mergeList(loaded.reminders, form.reminders, current.reminders)) }),
+    ...(hasNewTimes && { start_at: start_at ?? event.start_at, end_at: end_at ?? event.end_at, all_day: form.allDay }),
+  }
+}
+
+/** What makes two days the same to a series. */
+const placeInCycle: Record<RecurrenceFrequency, (day: Date) => unknown> = {
+  DAILY: () => 0,
+  WEEKLY: (day) => day.getDay(),
+  MONTHLY: (day) => day.getDate(),
+  YEARLY: (day) => day.getMonth() * 31 + day.getDate(),
+}
+
+/** A series gets new hours, but the server may keep its days: whether the saved one is still on the day that it was to leave. */
+export function keptItsDay(saved: CalendarEvent, event: CalendarEvent, { start_at }: EventPatch): boolean {
+  if (!saved.recurrence || !start_at) return false
+  const [is, was, wanted] = [saved.start_at, event.start_at, start_at].map((time) => new Date(time))
+  if (!is || !was || !wanted || isSameDay(was, wanted) || isSameDay(is, wanted)) return false
+  const placeOf = placeInCycle[saved.recurrence.freq]
+  return placeOf(is) === placeOf(was)
 }

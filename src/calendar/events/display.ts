@@ -1,7 +1,8 @@
 import type { CSSProperties } from 'react'
 import { formatHm } from '~/foundation/dates/local-days'
 import { type CalendarEvent, type CalendarInfo, fallbackCalendarColor } from '~/platform/bridge/tool-records/calendar'
-import { formatRecurrence, isRecurring } from '../recurrence/summary'
+import { ruleOnDevice } from '../recurrence/korean-weekdays'
+import { formatRecurrence } from '../recurrence/summary'
 
 export type CalendarsById = ReadonlyMap<string, CalendarInfo>
 
@@ -31,8 +32,11 @@ export const formatHours = (event: CalendarEvent, dash = '–'): string => forma
 
 export const formatEventTime = (event: CalendarEvent): string => (event.all_day ? '종일' : formatHours(event, ' - '))
 
-export const titleWithRule = ({ title, recurrence }: CalendarEvent): string =>
-  isRecurring(recurrence) ? `${title} · ${formatRecurrence(recurrence)}` : title
+/** Empty for an event that doesn't repeat. */
+export const formatRule = ({ recurrence, start_at }: Pick<CalendarEvent, 'recurrence'> & { start_at: string | null }): string =>
+  formatRecurrence(ruleOnDevice(recurrence, start_at))
+
+export const titleWithRule = (event: CalendarEvent): string => [event.title, formatRule(event)].filter(Boolean).join(' · ')
 
 /** "09:00" */
 export const formatHour = (hour: number): string => `${String(hour).padStart(2, '0')}:00`

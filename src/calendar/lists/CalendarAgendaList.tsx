@@ -7,10 +7,9 @@ import { GroupedLongList } from '~/foundation/kit/lists/GroupedLongList'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import type { CalendarEvent } from '~/platform/bridge/tool-records/calendar'
-import { type EventViewProps, eventColor, formatStart } from '../events/display'
+import { type EventViewProps, eventColor, formatRule, formatStart } from '../events/display'
 import { AttendeeTagLabel, ColorBar, ColorDot, Fact, PlaceAndPeople, RepeatMark } from '../events/marks'
 import { useNow } from '../events/use-now'
-import { formatRecurrence, isRecurring } from '../recurrence/summary'
 import { agendaDays } from './event-lists'
 
 interface CalendarAgendaListProps extends EventViewProps {
@@ -48,6 +47,7 @@ function AgendaHeader({ day, isToday }: { day: Date; isToday: boolean }) {
 
 function AgendaRow({ event, calendarsById, onEventClick }: EventViewProps & { event: CalendarEvent }) {
   const color = eventColor(event, calendarsById)
+  const rule = formatRule(event)
   return (
     <button
       type="button"
@@ -63,7 +63,7 @@ function AgendaRow({ event, calendarsById, onEventClick }: EventViewProps & { ev
         </span>
         <span className="flex flex-wrap gap-x-3 text-muted text-small">
           <Fact icon={<ColorDot color={color} size={6} />}>{calendarsById.get(event.calendar_id)?.name}</Fact>
-          {isRecurring(event.recurrence) && <Fact icon={<Repeat />}>{formatRecurrence(event.recurrence)}</Fact>}
+          {rule && <Fact icon={<Repeat />}>{rule}</Fact>}
           <PlaceAndPeople event={event} />
           {event.owner_tag && <AttendeeTagLabel tag={event.owner_tag} />}
         </span>

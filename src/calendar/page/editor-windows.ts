@@ -1,3 +1,4 @@
+import { isSame } from '~/foundation/edits/changed-fields'
 import type { Point } from '~/foundation/geometry/measure'
 import type { CalendarEvent } from '~/platform/bridge/tool-records/calendar'
 
@@ -11,6 +12,8 @@ export interface EditorSubject {
 export interface EditorWindowEntry {
   id: number
   subject: EditorSubject
+  /** Of the open windows for the same new event, the place of this one. */
+  twin: number
   /** Grows whenever the window is asked for, which brings it to the front. */
   z: number
   initial: Point
@@ -30,12 +33,21 @@ function cascade(opened: number, viewportWidth: number): Point {
   return { x: Math.max(24, Math.min(viewportWidth - 560, Math.round((viewportWidth - 520) / 2) + offset)), y: 76 + offset }
 }
 
+/** The first place that no open window for the same has. */
+function freePlace(entries: readonly EditorWindowEntry[], subject: EditorSubject): number {
+  const taken = entries.filter((entry) => isSame(entry.subject, subject)).map((entry) => entry.twin)
+  let place = 0
+  while (taken.includes(place)) place++
+  return place
+}
+
 /** One event never has two windows. */
 export function openEventEditorWindow({ entries, opened }: EditorWindows, subject: EditorSubject, viewportWidth: number): EditorWindows {
   const z = Math.max(0, ...entries.map((entry) => entry.z)) + 1
   const showing = subject.event && entries.find((entry) => entry.subject.event?.id === subject.event?.id)
   if (showing) return { opened, entries: entries.map((entry) => (entry === showing ? { ...entry, z } : entry)) }
-  return { opened: opened + 1, entries: [...entries, { id: opened, subject, z, initial: cascade(opened, viewportWidth) }] }
+  const entry = { id: opened, subject, twin: freePlace(entries, subject), z, initial: cascade(opened, viewportWidth) }
+  return { opened: opened + 1, entries: [...entries, entry] }
 }
 
 export function closeEditorWindow({ entries, opened }: EditorWindows, id: number): EditorWindows {

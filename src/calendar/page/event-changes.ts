@@ -7,12 +7,15 @@ export type EventChange =
   /** The id of an occurrence, or of a whole series. */
   | { kind: 'deleted'; id: string }
 
+/** Whether the id is the event's, or that of its series. */
+export const isPartOf = (event: CalendarEvent, id: unknown): boolean => event.id === id || event.series_id === id
+
 export const changeOf = (event: CalendarEvent): EventChange =>
   event.recurring || event.recurrence ? { kind: 'series' } : { kind: 'single', event }
 
 export function applyChange(events: CalendarEvent[], change: EventChange): CalendarEvent[] {
   if (change.kind === 'series') return events
-  if (change.kind === 'deleted') return events.filter(({ id, series_id }) => id !== change.id && series_id !== change.id)
+  if (change.kind === 'deleted') return events.filter((event) => !isPartOf(event, change.id))
 
   const { event } = change
   // It may have been a series until now.

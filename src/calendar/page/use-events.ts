@@ -6,7 +6,7 @@ import { errorMessage } from '~/platform/bridge/errors'
 import { idOf } from '~/platform/bridge/json-fields'
 import { type CalendarEvent, type DeletionScope, readCalendarEvent } from '~/platform/bridge/tool-records/calendar'
 import { listEvents } from '../service'
-import { applyChange, changeOf, type EventChange } from './event-changes'
+import { applyChange, changeOf, type EventChange, isPartOf } from './event-changes'
 import { type CalendarView, calendarViewRange } from './periods'
 
 /** Changes that follow each other closely are drawn together. */
@@ -23,8 +23,8 @@ function followChanges(onChanges: (changes: EventChange[]) => void) {
   })
 }
 
-/** The events of the shown period, of all calendars, kept current by what the server pushes. */
-export function useEvents(view: CalendarView, cursor: Date) {
+/** The events of the shown period, of all calendars, kept current by what the server pushes. `onGone` gets those that others delete. */
+export function useEvents(view: CalendarView, cursor: Date, onGone: (event: CalendarEvent) => void) {
   const load = useLoad({ view, cursor }, (shown) => listEvents(calendarViewRange(shown.view, shown.cursor)), {
     keepPrevious: true,
     reportsRefreshFailure: true,
@@ -37,7 +37,11 @@ export function useEvents(view: CalendarView, cursor: Date) {
     if (load.error || changes.some(({ kind }) => kind === 'series')) void load.refresh()
   }
 
-  const onPushed = useEffectEvent(apply)
+  const onPushed = useEffectEvent((changes: EventChange[]) => {
+    const deletedIds = changes.flatMap((change) => (change.kind === 'deleted' ? change.id : []))
+    for (const event of load.data ?? none) if (deletedIds.some((id) => isPartOf(event, id))) onGone(event)
+    apply(changes)
+  })
   useEffect(() => followChanges((changes) => onPushed(changes)), [])
 
   return {

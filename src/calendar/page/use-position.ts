@@ -28,5 +28,12 @@ export function usePosition() {
     setSelection({ selectedDate: day, moreFocusEventIds: new Set(hidden.map((event) => event.id)) })
   }
 
-  return { view, cursor, ...selection, setView, selectDay, step, showMore }
+  /** For the narrow layout, which has no list beside the grid. */
+  function openAgenda(day: Date) {
+    setView('agenda')
+    setCursor(day)
+    selectDay(day)
+  }
+
+  return { view, cursor, ...selection, setView, selectDay, step, showMore, openAgenda }
 }

@@ -58,7 +58,7 @@ export function WeekdayToggles({ form, onChange, disabled }: RecurrenceFieldProp
             key={letter}
             type="button"
             aria-pressed={isChosen}
-            onClick={() => onChange({ ...form, weekdays: toggled(form.weekdays, weekday) })}
+            onClick={() => onChange({ ...form, weekdays: toggled(form.weekdays, weekday), startWeekday: null })}
             className={classes(
               'size-7 rounded-full font-medium text-small transition-colors narrow:size-9',
               isChosen ? 'bg-accent text-white' : 'bg-well text-soft enabled:hover:bg-line',

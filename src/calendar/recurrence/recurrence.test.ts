@@ -19,10 +19,11 @@ test.each<[string, Partial<RecurrenceForm>, Partial<RecurrenceRule>]>([
   ['an end date counts to its last second', { ending: 'until', untilDate: '2026-12-31' }, { until: lastOfYear }],
   ['without its date the rule has no end', { ending: 'until' }, {}],
   ['zero counts as one', { ending: 'count', count: 0, interval: 0, untilDate: '2026-12-31' }, { count: 1 }],
-])('%s', (_, form, rule) => expect(ruleOfForm({ ...recurrenceFormOf(weekly), ...form })).toStrictEqual({ ...weekly, ...rule }))
+])('%s', (_, form, rule) => expect(ruleOfForm({ ...recurrenceFormOf(weekly, null), ...form })).toStrictEqual({ ...weekly, ...rule }))
 
 test('a rule that runs to the end of the year 9999 in UTC can be opened and saved in Seoul', () => {
   vi.stubEnv('TZ', 'Asia/Seoul')
   onTestFinished(() => void vi.unstubAllEnvs())
-  expect(ruleOfForm(recurrenceFormOf({ ...weekly, until: '9999-12-31T23:59:59Z' }))?.until).toBe('9999-12-31T14:59:59.000Z')
+  const until = '9999-12-31T23:59:59Z'
+  expect(ruleOfForm(recurrenceFormOf({ ...weekly, until }, null))?.until).toBe(until)
 })

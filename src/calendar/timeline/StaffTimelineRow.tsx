@@ -7,9 +7,8 @@ import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { useDisplayName } from '~/foundation/people/names'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import type { CalendarEvent } from '~/platform/bridge/tool-records/calendar'
-import { type CalendarsById, type EventViewProps, eventColor, formatHours, tinted } from '../events/display'
+import { type CalendarsById, type EventViewProps, eventColor, formatHours, formatRule, tinted } from '../events/display'
 import { EventChip } from '../events/EventChip'
-import { formatRecurrence, isRecurring } from '../recurrence/summary'
 import { axisWidth, type TimeAxis, timeAtX, timelineMetrics, xOfTime } from './axis'
 import { countItems, type StaffMember } from './staff'
 import { splitTimelineItems, type TimelineItem } from './timeline-items'
@@ -105,8 +104,8 @@ function AllDayStrip({ items, calendarsById, onEventClick }: EventViewProps & { 
 
 function describe(event: CalendarEvent, calendarsById: CalendarsById): string {
   const calendar = calendarsById.get(event.calendar_id)
-  const rule = isRecurring(event.recurrence) && `↻ ${formatRecurrence(event.recurrence)}`
-  return [event.title, formatHours(event), event.location, calendar && `· ${calendar.name}`, rule].filter(Boolean).join('\n')
+  const rule = formatRule(event)
+  return [event.title, formatHours(event), event.location, calendar && `· ${calendar.name}`, rule && `↻ ${rule}`].filter(Boolean).join('\n')
 }
 
 const hatched = 'bg-[repeating-linear-gradient(135deg,transparent_0_4px,var(--color-slate-200)_4px_5px)]'

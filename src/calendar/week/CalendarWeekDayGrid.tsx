@@ -13,6 +13,8 @@ interface CalendarWeekDayGridProps extends EventViewProps {
   selectedDate: Date
   events: readonly CalendarEvent[]
   onDayClick(day: Date): void
+  /** A day has more events than there is room for. */
+  onMoreClick(day: Date): void
   onSlotClick(start: Date): void
 }
 

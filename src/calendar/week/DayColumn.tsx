@@ -17,11 +17,11 @@ interface DayColumnProps extends EventViewProps {
   /** Given for today's column. */
   now: Date | undefined
   isSelected: boolean
-  onDayClick(day: Date): void
+  onMoreClick(day: Date): void
   onSlotClick(start: Date): void
 }
 
-export function DayColumn({ day, spans, hourHeight, now, isSelected, onDayClick, onSlotClick, ...view }: DayColumnProps) {
+export function DayColumn({ day, spans, hourHeight, now, isSelected, onMoreClick, onSlotClick, ...view }: DayColumnProps) {
   const { placed, overflow } = layoutDayEvents(day, spans, hourHeight)
   return (
     <div
@@ -33,7 +33,7 @@ export function DayColumn({ day, spans, hourHeight, now, isSelected, onDayClick,
         <EventBlock key={block.ev.id} block={block} {...view} />
       ))}
       {overflow.map((box) => (
-        <Overflow key={box.key} box={box} color={eventColor(box.sample, view.calendarsById)} onClick={() => onDayClick(day)} />
+        <Overflow key={box.key} box={box} color={eventColor(box.sample, view.calendarsById)} onClick={() => onMoreClick(day)} />
       ))}
       {now && (
         <div

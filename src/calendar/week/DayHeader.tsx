@@ -14,10 +14,12 @@ interface DayHeaderProps extends EventViewProps {
   isToday: boolean
   isSelected: boolean
   onDayClick(day: Date): void
+  onMoreClick(day: Date): void
 }
 
 /** The day's name, and below it the lane of what lasts all day. */
-export function DayHeader({ day, spans, isToday, isSelected, calendarsById, onDayClick, onEventClick }: DayHeaderProps) {
+export function DayHeader(props: DayHeaderProps) {
+  const { day, spans, isToday, isSelected, calendarsById, onDayClick, onMoreClick, onEventClick } = props
   const holiday = holidayName(toYmd(day))
   const [first, ...others] = allDayEvents(day, spans)
   return (
@@ -55,7 +57,7 @@ export function DayHeader({ day, spans, isToday, isSelected, calendarsById, onDa
           />
         )}
         {others.length > 0 && (
-          <button type="button" onClick={() => onDayClick(day)} className="shrink-0 rounded-4 px-1 text-caption text-muted hover:bg-press">
+          <button type="button" onClick={() => onMoreClick(day)} className="shrink-0 rounded-4 px-1 text-caption text-muted hover:bg-press">
             +{others.length}개
           </button>
         )}

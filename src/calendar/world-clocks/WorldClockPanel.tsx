@@ -3,7 +3,7 @@ import { useEffect } from 'react'
 import { FloatingPanel } from '~/foundation/kit/panels/FloatingPanel'
 import { ZoneGroupList } from './board/ZoneGroupList'
 import { AddClock } from './pickers/AddClock'
-import { refreshWorldClocks, saveWorldClocks, useWorldClocks } from './store'
+import { refreshWorldClocks, removeWorldClocks, saveWorldClocks, useWorldClocks } from './store'
 
 const title = (
   <>
@@ -19,7 +19,7 @@ export function WorldClockPanel({ onClose }: { onClose(): void }) {
   return (
     <FloatingPanel title={title} icon={<Clock size={16} />} width={580} onClose={onClose}>
       <div className="space-y-3">
-        <ZoneGroupList clocks={clocks} onRemove={(ids) => saveWorldClocks(clocks.filter(({ id }) => !ids.includes(id)))} />
+        <ZoneGroupList clocks={clocks} onRemove={removeWorldClocks} />
         <AddClock clocks={clocks} onAdd={(clock) => saveWorldClocks([...clocks, clock])} />
         <p className="font-normal text-caption text-muted">
           아바타를 눌러 프로필(메시지·통화)을 엽니다. 타임라인을 클릭·드래그하면 그 시각의 현지 시간이 표시됩니다.

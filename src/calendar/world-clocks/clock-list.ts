@@ -1,3 +1,4 @@
+import { mergeList } from '~/foundation/edits/merge'
 import { idOf, optional, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
 
 /** A region, or with `userTag` a colleague who is travelling there. */
@@ -40,12 +41,7 @@ export function withClocks(stored: StoredClocks, clocks: readonly WorldClockEntr
 /** Does to any list what a save did to the one on screen. */
 export type ClockChange = (stored: StoredClocks) => StoredClocks
 
-export function changeBetween(before: readonly WorldClockEntry[], after: readonly WorldClockEntry[]): ClockChange {
-  const lackedBy = (list: readonly WorldClockEntry[]) => (clock: WorldClockEntry) => !list.some(({ id }) => id === clock.id)
-  const added = after.filter(lackedBy(before))
-  const removed = before.filter(lackedBy(after))
-  return (stored) => {
-    const kept = clocksIn(stored).filter(lackedBy(removed))
-    return withClocks(stored, [...kept, ...added.filter(lackedBy(kept))])
-  }
-}
+export const changeBetween =
+  (before: readonly WorldClockEntry[], after: readonly WorldClockEntry[]): ClockChange =>
+  (stored) =>
+    withClocks(stored, mergeList(before, after, clocksIn(stored)))

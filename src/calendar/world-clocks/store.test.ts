@@ -3,7 +3,14 @@ import { act, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { dismissToast, getToasts } from '~/foundation/toast/toast'
 import type { WorldClockEntry } from './clock-list'
-import { configureWorldClockServer, refreshWorldClocks, saveWorldClocks, setWorldClockUser, useWorldClocks } from './store'
+import {
+  configureWorldClockServer,
+  refreshWorldClocks,
+  removeWorldClocks,
+  saveWorldClocks,
+  setWorldClockUser,
+  useWorldClocks,
+} from './store'
 
 const clock = (id: string): WorldClockEntry => ({ id, label: id, timeZone: 'Europe/Paris', emoji: '' })
 
@@ -20,6 +27,12 @@ async function answer(clocks: unknown[] = [], status = 200): Promise<unknown> {
   request.resolve(Object.assign(new Response(null, { status }), { json: async () => ({ clocks }) }))
   await settle()
   return request.uploaded
+}
+
+/** An upload reads the server's list first; gives what is uploaded then. */
+async function answerUpload(clocks: unknown[], status?: number): Promise<unknown> {
+  expect(await answer(clocks)).toBeUndefined()
+  return answer([], status)
 }
 
 function signIn() {
@@ -59,7 +72,7 @@ test('what is no clock is not shown, and goes back as it came, as do unknown fie
   await answer(foreign)
   expect(board.ids()).toEqual(['a'])
   board.add('b')
-  expect(await answer()).toEqual([...foreign, clock('b')])
+  expect(await answerUpload(foreign)).toEqual([...foreign, clock('b')])
 })
 
 test('an empty list on the server brings the default clocks back, and uploads nothing', async () => {
@@ -80,38 +93,45 @@ test.each(['a save', 'an upload', 'a change of user'])('an answer that was overt
   if (overtaker === 'a change of user') act(() => setWorldClockUser(null))
   const shown = board.ids()
 
-  if (overtaker === 'an upload') await answer()
+  if (overtaker === 'an upload') await answerUpload([clock('a')])
   await answer([clock('stale')])
   expect(board.ids()).toEqual(shown)
 })
 
-test('uploads go one after the other; one that hangs or is refused is told, and the change stays on screen', async () => {
+test('uploads go one after the other; what hangs or is refused is told, stays on screen and goes along with the next', async () => {
   const board = signIn()
   await answer([clock('a')])
   board.add('b')
   board.add('c')
+  await answer([clock('a')])
   await settle(29_999)
   expect(requests.splice(0).map(({ uploaded }) => uploaded)).toEqual([['a', 'b'].map(clock)])
   await settle(1)
   expect(getToasts()).toMatchObject([{ level: 'error', count: 1 }])
-  expect(await answer([], 500)).toEqual(['a', 'b', 'c'].map(clock))
+  expect(await answerUpload([clock('a')], 500)).toEqual(['a', 'b', 'c'].map(clock))
   expect(getToasts()).toMatchObject([{ level: 'error', count: 2 }])
   expect(board.ids()).toEqual(['a', 'b', 'c'])
+  board.remove('a')
+  expect(await answerUpload([clock('a')])).toEqual(['b', 'c'].map(clock))
 })
 
-test("saves before the first answer change the server's list instead of replacing it", async () => {
+test.each([
+  ['before the first answer', 503],
+  ['later', 200],
+])('a save %s leaves what colleagues have registered since, and a removed region can be brought back', async (_, status) => {
   const board = signIn()
-  await answer([], 503)
+  await answer(['kr', 'us-ga', 'pl'].map(clock), status)
   board.add('mine')
-  board.remove('pl')
-  await answer(['theirs', 'pl'].map(clock))
-  expect(board.ids()).toEqual(['theirs', 'mine'])
-  expect(await answer()).toEqual(['theirs', 'pl', 'mine'].map(clock))
-  await answer(['theirs', 'pl', 'mine'].map(clock))
-  expect(await answer()).toEqual(['theirs', 'mine'].map(clock))
+  expect(await answerUpload(['theirs', 'pl'].map(clock))).toEqual(['theirs', 'pl', 'mine'].map(clock))
+  expect(board.ids()).toEqual(['theirs', 'pl', 'mine'])
+
+  act(() => removeWorldClocks(['pl'], '폴란드'))
+  expect(await answerUpload(['theirs', 'pl', 'mine'].map(clock))).toEqual(['theirs', 'mine'].map(clock))
+  act(() => getToasts()[0]?.action?.onClick())
+  expect(await answerUpload(['theirs', 'mine', 'new'].map(clock))).toEqual(['theirs', 'pl', 'mine', 'new'].map(clock))
 })
 
-test('such a save uploads nothing while the list cannot be fetched', async () => {
+test('a save uploads nothing while the list cannot be fetched', async () => {
   const board = signIn()
   await answer([], 503)
   board.add('mine')

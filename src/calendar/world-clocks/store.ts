@@ -1,3 +1,4 @@
+import { mergeList } from '~/foundation/edits/merge'
 import { readLocalJson, writeLocal } from '~/foundation/storage/local-storage'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import { toast } from '~/foundation/toast/toast'
@@ -19,13 +20,11 @@ const uploadLimitMs = 30_000
 /** From one change of user to the next. */
 interface Session {
   userTag: string | null
-  /** Until then the list on screen is a guess, and must not replace the server's. */
-  knowsServerList: boolean
-  /** What was saved on that guess and waits for its upload, oldest first. */
-  blindChanges: ClockChange[]
+  /** What was saved here and the server doesn't have yet, oldest first. */
+  unsent: ClockChange[]
 }
 
-const sessionOf = (userTag: string | null): Session => ({ userTag, knowsServerList: false, blindChanges: [] })
+const sessionOf = (userTag: string | null): Session => ({ userTag, unsent: [] })
 
 const useClockStore = createSelectorStore((): { stored: StoredClocks; clocks: WorldClockEntry[] } => ({ stored: [], clocks: [] }))
 
@@ -70,7 +69,7 @@ export async function refreshWorldClocks(): Promise<void> {
   const answer = server && (await fetchWorldClocks(server))
   const isStale = before.session !== session || before.saves !== saves || before.openUploads > 0
   if (!answer || isStale) return
-  session.knowsServerList = true
+  session.unsent = []
   showAndKeep(orDefaults(answer))
 }
 
@@ -87,15 +86,18 @@ function queueUpload(upload: (signal: AbortSignal) => Promise<boolean>): void {
   })
 }
 
-/** Fetches the server's list, and makes the session's oldest blind change to that. */
-async function uploadBlindChange(to: ClockServer, madeIn: Session, signal: AbortSignal): Promise<boolean> {
+const changed = (stored: StoredClocks, changes: readonly ClockChange[]) =>
+  changes.reduce((list, change) => change(list), orDefaults(stored))
+
+/** Makes the change to the server's list as it is now, to which colleagues add too, and before it those that did not arrive. */
+async function uploadChange(to: ClockServer, madeIn: Session, change: ClockChange, signal: AbortSignal): Promise<boolean> {
   const answer = await fetchWorldClocks(to, signal)
-  const change = madeIn.blindChanges.shift()
-  if (!answer || !change) return false
-  const changed = change(orDefaults(answer))
-  madeIn.knowsServerList = madeIn.blindChanges.length === 0
-  if (madeIn === session) showAndKeep(madeIn.blindChanges.reduce((list, later) => later(list), changed))
-  return putWorldClocks(to, changed, signal)
+  if (!answer) return false
+  const due = madeIn.unsent.slice(0, madeIn.unsent.indexOf(change) + 1)
+  if (madeIn === session) showAndKeep(changed(answer, madeIn.unsent))
+  const hasArrived = await putWorldClocks(to, changed(answer, due), signal)
+  if (hasArrived) madeIn.unsent = madeIn.unsent.filter((made) => !due.includes(made))
+  return hasArrived
 }
 
 /** Takes the new whole list: it is shown at once, kept on this device and uploaded. */
@@ -106,9 +108,22 @@ export function saveWorldClocks(clocks: readonly WorldClockEntry[]): void {
   saves++
   showAndKeep(stored)
   if (!to) return
-  if (madeIn.userTag === null || madeIn.knowsServerList) queueUpload((signal) => putWorldClocks(to, stored, signal))
+  if (madeIn.userTag === null) queueUpload((signal) => putWorldClocks(to, stored, signal))
   else {
-    madeIn.blindChanges.push(changeBetween(before.clocks, clocks))
-    queueUpload((signal) => uploadBlindChange(to, madeIn, signal))
+    const change = changeBetween(before.clocks, clocks)
+    madeIn.unsent.push(change)
+    queueUpload((signal) => uploadChange(to, madeIn, change, signal))
   }
+}
+
+/** Takes the clocks off the board, and offers them back. */
+export function removeWorldClocks(ids: readonly string[], label: string): void {
+  const { clocks } = useClockStore.getState()
+  const rest = clocks.filter(({ id }) => !ids.includes(id))
+  const madeIn = session
+  saveWorldClocks(rest)
+  const bringBack = () => {
+    if (madeIn === session) saveWorldClocks(mergeList(rest, clocks, useClockStore.getState().clocks))
+  }
+  toast(`세계 시계에서 삭제했습니다: ${label}`, 'info', { action: { label: '실행 취소', onClick: bringBack } })
 }

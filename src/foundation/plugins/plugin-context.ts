@@ -2,7 +2,6 @@ import { openConversation } from '~/foundation/conversations/message-navigation'
 import { closePlugin } from '~/foundation/plugins/close-plugin'
 import type { PluginContext, PluginSharedStore, PluginSyncStore } from '~/foundation/plugins/context'
 import type { RegisteredPlugin } from '~/foundation/plugins/manifest'
-import { publishOnce } from '~/foundation/plugins/publish'
 import { pluginKeyValues, pluginSql } from '~/foundation/storage/plugin-storage'
 import { sameUserGuard } from '~/foundation/store/user-change'
 import { toast } from '~/foundation/toast/toast'
@@ -38,7 +37,9 @@ export function createPluginContext(manifest: RegisteredPlugin): PluginContext {
       error: (...values) => console.error(prefix, ...values),
     },
     ...(permissions.includes('messenger.publish') && {
-      publish: (channel: string, post) => publishOnce(id, channel, post),
+      publish: async (channel: string, post) => {
+        await pluginBridge().publish(id, channel, post)
+      },
     }),
   }
 }

@@ -15,6 +15,7 @@ import { followReconnections } from './open-conversation'
 const store = useAppStore.getState
 /** The list of direct conversations is read from several hundred messages. */
 const directRestMs = 500
+const appointmentsRestMs = 1000
 
 export async function refreshTaskBadge(): Promise<void> {
   try {
@@ -41,6 +42,9 @@ const reloadChannels = oneAtATime(async () => {
 })
 
 export const refreshDirectConversations = oneAtATime(() => store().refreshDirectConversations(), directRestMs)
+
+/** An event can come a hundred times over, as when a calendar is deleted. */
+const refreshAppointments = oneAtATime(() => store().refreshCalendarTodayCount(), appointmentsRestMs)
 
 /** Whoever leaves a channel from the list of all channels stays at that list. */
 function leaveChannel(slug: string | undefined): void {
@@ -114,6 +118,7 @@ export function followBridge({ onTransitionToMain }: { onTransitionToMain(): voi
 
     api.onOutboxFlushed?.(announceSent),
     api.onTaskEvent?.(() => void refreshTaskBadge()),
+    api.onCalendarEvent?.(() => void refreshAppointments()),
     api.mail.onNewMail?.(announceMail),
     api.onNavigateMessage?.(({ message_id, ...place }) => {
       if (!roomModeOf(store().settings)) navigateToMessage({ id: message_id, ...place })

@@ -4,7 +4,7 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import type { CalendarCandidate, CandidateDraft, EditedCandidateDraft } from '~/platform/bridge/tool-records/calendar-candidates'
-import { formatRecurrence } from '../../recurrence/summary'
+import { formatRule } from '../../events/display'
 import { keepCardForm, useCandidateStore } from '../candidate-store'
 import { CandidateFields } from './CandidateFields'
 import { type CardForm, cardFormOf, editedDraftOf } from './card-form'
@@ -18,7 +18,7 @@ interface CalendarCandidateCardProps {
   busy?: boolean
   /** With a draft when the fields are shown. */
   onSave(id: string, draft?: EditedCandidateDraft): void
-  onDismiss(id: string): void
+  onDismiss(): void
 }
 
 export function CalendarCandidateCard({ messageId, candidate, busy = false, onSave, onDismiss }: CalendarCandidateCardProps) {
@@ -50,7 +50,7 @@ export function CalendarCandidateCard({ messageId, candidate, busy = false, onSa
       )}
       {isOpen && (
         <div className="flex justify-end gap-1">
-          <Button variant="plain" size="small" disabled={busy} onClick={() => onDismiss(id)}>
+          <Button variant="plain" size="small" disabled={busy} onClick={onDismiss}>
             무시
           </Button>
           <Button
@@ -80,7 +80,7 @@ function Summary({ draft }: { draft: CandidateDraft }) {
     <div className="space-y-0.5">
       <p className="font-semibold text-ink">{draft.title}</p>
       <SummaryLine icon={<Clock size={14} />} text={formatCandidateTime(draft.start_at, draft.end_at)} />
-      <SummaryLine icon={<Repeat size={14} />} text={formatRecurrence(draft.recurrence)} />
+      <SummaryLine icon={<Repeat size={14} />} text={formatRule(draft)} />
       <SummaryLine icon={<MapPin size={14} />} text={draft.location} />
     </div>
   )

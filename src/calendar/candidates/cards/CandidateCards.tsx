@@ -2,24 +2,35 @@ import { useAction } from '~/foundation/async/use-action'
 import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { toast } from '~/foundation/toast/toast'
 import type { CalendarCandidate, EditedCandidateDraft } from '~/platform/bridge/tool-records/calendar-candidates'
-import { removeCandidate, replaceCandidate } from '../candidate-store'
+import { hideCandidate, replaceCandidate } from '../candidate-store'
 import { candidateService } from '../service'
 import { CalendarCandidateCard } from './CalendarCandidateCard'
+
+/** After a refusal the card shows what has become of its candidate: a colleague may have registered it first. */
+async function register(messageId: string, id: string, draft: EditedCandidateDraft | undefined): Promise<void> {
+  try {
+    replaceCandidate(messageId, id, await candidateService.save(id, draft))
+  } catch (refusal) {
+    const current = await candidateService.byMessage(messageId).catch(() => [])
+    for (const candidate of current) replaceCandidate(messageId, candidate.id, candidate)
+    throw refusal
+  }
+}
 
 /** The cards of one message; one of them at a time is registered or ignored. */
 export function CandidateCards({ messageId, candidates }: { messageId: string; candidates: CalendarCandidate[] }) {
   const save = useAction(
     async (id: string, draft?: EditedCandidateDraft) => {
       if (draft) requireReadDates()
-      replaceCandidate(messageId, id, await candidateService.save(id, draft))
+      await register(messageId, id, draft)
       toast('캘린더에 일정을 등록했습니다.', 'success')
     },
     { errorText: '일정 등록 실패: ' },
   )
   const dismiss = useAction(
-    async (id: string) => {
-      await candidateService.dismiss(id)
-      removeCandidate(messageId, id)
+    async (candidate: CalendarCandidate) => {
+      await candidateService.dismiss(candidate.id)
+      hideCandidate(messageId, candidate)
     },
     { errorText: '일정 후보 숨김 실패: ' },
   )
@@ -30,7 +41,7 @@ export function CandidateCards({ messageId, candidates }: { messageId: string; c
       candidate={candidate}
       busy={save.isBusy || dismiss.isBusy}
       onSave={(id, draft) => void save.run(id, draft)}
-      onDismiss={(id) => void dismiss.run(id)}
+      onDismiss={() => void dismiss.run(candidate)}
     />
   ))
 }

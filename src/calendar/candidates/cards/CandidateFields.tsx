@@ -2,13 +2,17 @@ import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { DateTimeField } from '~/foundation/kit/date-fields/DateTimeField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { EndingFields, FrequencyField, IntervalField, WeekdayToggles } from '../../recurrence/RecurrenceFields'
+import { withStart } from '../../recurrence/recurrence-form'
 import { candidateRuleLimits } from '../draft-limits'
 import type { CardForm } from './card-form'
 
 const endingLabels = { never: '계속 반복', until: '날짜까지', count: '횟수 지정' }
 
 export function CandidateFields({ form, onChange }: { form: CardForm; onChange(changes: Partial<CardForm>): void }) {
-  const rule = { form: form.recurrence, onChange: (recurrence: CardForm['recurrence']) => onChange({ recurrence }) }
+  const rule = {
+    form: withStart(form.recurrence, form.start),
+    onChange: (recurrence: CardForm['recurrence']) => onChange({ recurrence }),
+  }
   return (
     <div className="space-y-2">
       <TextField

@@ -1,7 +1,8 @@
 import { timeTextOf } from '~/platform/bridge/json-fields'
 import type { CandidateDraft, EditedCandidateDraft } from '~/platform/bridge/tool-records/calendar-candidates'
 import { toFieldTime } from '../../events/field-time'
-import { type RecurrenceForm, recurrenceFormOf, ruleOfForm } from '../../recurrence/recurrence-form'
+import { ruleOnServer } from '../../recurrence/korean-weekdays'
+import { type RecurrenceForm, recurrenceFormOf, ruleOfForm, withStart } from '../../recurrence/recurrence-form'
 import { candidateRuleLimits, untitledEvent } from '../draft-limits'
 
 export interface CardForm {
@@ -25,18 +26,19 @@ export function cardFormOf(draft: CandidateDraft): CardForm {
     end: toFieldTime(draft.end_at),
     allDay: draft.all_day,
     location: draft.location ?? '',
-    recurrence: recurrenceFormOf(draft.recurrence),
+    recurrence: recurrenceFormOf(draft.recurrence, draft.start_at),
   }
 }
 
 export function editedDraftOf(form: CardForm): EditedCandidateDraft {
+  const start = fromLocalInputValue(form.start)
   return {
     title: form.title.trim() || untitledEvent,
-    start_at: fromLocalInputValue(form.start),
+    start_at: start,
     end_at: fromLocalInputValue(form.end),
     all_day: form.allDay,
     location: form.location.trim() || null,
-    recurrence: ruleOfForm(form.recurrence, candidateRuleLimits),
+    recurrence: ruleOnServer(ruleOfForm(withStart(form.recurrence, form.start), candidateRuleLimits), start),
     needs_confirmation: false,
   }
 }

@@ -2,6 +2,7 @@ import { clamp } from '~/foundation/geometry/clamp'
 import { fieldsOf, listOf, numberOf, oneOf, textOf } from '~/platform/bridge/json-fields'
 import { type RecurrenceRule, recurrenceFrequencies } from '~/platform/bridge/tool-records/calendar'
 import type { CandidateDraft } from '~/platform/bridge/tool-records/calendar-candidates'
+import { ruleOnServer } from '../../recurrence/korean-weekdays'
 import { candidateRuleLimits, untitledEvent } from '../draft-limits'
 import { candidateIsoOrNull, parseWeeklyPhrase, sanitizeCandidateDates } from './dates'
 import { timeOfDayPattern, weekdayPattern, weeklyPhrasePattern } from './patterns'
@@ -77,7 +78,8 @@ export function normalizeCandidateDraft(
     location: textOf(reply.location)?.trim().slice(0, 300) || null,
     attendees: filledTexts(reply.attendees).slice(0, 100),
     calendar_id: null,
-    recurrence,
+    // The model counts weekdays where its user is.
+    recurrence: ruleOnServer(recurrence, times.start_at),
     needs_confirmation: reply.needs_confirmation === true || confidence < sureConfidence || warnings.length > 0,
   }
   return { confidence, warnings, draft }

@@ -13,7 +13,7 @@ import { EmployeeAvatars } from './EmployeeAvatars'
 const phaseLabels: Record<DayPhase, string> = { work: '근무 중', sleeping: '취침', morning: '이른 시간', evening: '늦은 시간' }
 
 /** The full board, and below it a card for each zone. */
-export function ZoneGroupList({ clocks, onRemove }: { clocks: WorldClockEntry[]; onRemove(ids: string[]): void }) {
+export function ZoneGroupList({ clocks, onRemove }: { clocks: WorldClockEntry[]; onRemove(ids: string[], label: string): void }) {
   const now = useCurrentMinute()
   const groups = groupByZone(clocks)
   return (
@@ -24,7 +24,7 @@ export function ZoneGroupList({ clocks, onRemove }: { clocks: WorldClockEntry[];
       ) : (
         <ul aria-label="지역" className="divide-y divide-line border-line border-y">
           {groups.map((group) => (
-            <ZoneGroupCard key={group.tz} group={group} now={now} onRemove={() => onRemove(group.memberIds)} />
+            <ZoneGroupCard key={group.tz} group={group} now={now} onRemove={() => onRemove(group.memberIds, group.label)} />
           ))}
         </ul>
       )}

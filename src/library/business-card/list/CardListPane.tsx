@@ -22,12 +22,7 @@ interface CardGroupsProps {
   onSelect(card: BusinessCard): void
 }
 
-interface CardListPaneProps extends CardGroupsProps {
-  add: WaysToAdd
-  notice: ReactNode
-}
-
-export function CardListPane({ cards, selectedId, onSelect, add, notice }: CardListPaneProps) {
+export function CardListPane({ cards, selectedId, onSelect, add }: CardGroupsProps & { add: WaysToAdd }) {
   const [search, setSearch] = useState('')
   const shown = filterCards(cards, search)
   return (
@@ -43,7 +38,6 @@ export function CardListPane({ cards, selectedId, onSelect, add, notice }: CardL
         <CardActionButton icon={<ClipboardPaste size={12} />} label="붙여넣기" onClick={add.fromClipboard} />
         <CardActionButton icon={<Smartphone size={12} />} label="모바일" onClick={add.fromPhone} />
       </div>
-      {notice}
       <SearchField className="shrink-0 px-3 py-2" placeholder="이름 / 회사 / 이메일…" value={search} onSearch={setSearch} />
       <div className="min-h-0 flex-1">
         {shown.length > 0 ? <CardGroups cards={shown} selectedId={selectedId} onSelect={onSelect} /> : <NoCards search={search} />}

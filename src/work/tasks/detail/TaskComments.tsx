@@ -1,5 +1,5 @@
 import { Send } from 'lucide-react'
-import { useDraft } from '~/foundation/drafts/use-draft'
+import { useState } from 'react'
 import { useTimeText } from '~/foundation/format/use-time-text'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
@@ -11,7 +11,6 @@ import type { TaskComment } from '~/platform/bridge/tool-records/tasks'
 import { taskTimeAgo } from '../labels'
 
 interface TaskCommentsProps {
-  draftKey: string
   comments: TaskComment[]
   me: string
   isSending: boolean
@@ -19,8 +18,8 @@ interface TaskCommentsProps {
   onSend(text: string): Promise<boolean>
 }
 
-export function TaskComments({ draftKey, comments, me, isSending, onSend }: TaskCommentsProps) {
-  const [text, setText] = useDraft(draftKey, '')
+export function TaskComments({ comments, me, isSending, onSend }: TaskCommentsProps) {
+  const [text, setText] = useState('')
   const toSend = text.trim()
 
   async function send() {
