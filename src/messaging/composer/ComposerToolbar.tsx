@@ -115,6 +115,7 @@ function FilePickerButton({ title, accept, disabled, onFiles, children }: FilePi
           // So that the same file can be picked again.
           target.value = ''
           const receive = askedBy.current ?? onFiles
+          askedBy.current = null
           receive(files)
         }}
       />
