@@ -1,6 +1,6 @@
 import { cameraLoad } from '../../sandbox/server/routes/devices/cameras'
 import { expectAccessible } from '../support/accessibility'
-import { button, dialog, messageRow, openChannel, toast } from '../support/locators'
+import { button, dialog, messageRow, openChannel, openTool, toast } from '../support/locators'
 import { expect, test } from '../support/people'
 import { cameraRow, expectMoving, frameNumber, openCameraTool, playBy, playStream, streamCard } from './camera-windows'
 
@@ -116,4 +116,58 @@ test('a grid shows what it can, and a colleague plays the card of a camera', asy
   const player = await playBy(messageRow(harin, '정문 · Sub').getByRole('button', { name: /정문 · Sub/ }))
   await expect(player.getByText('LIVE')).toBeVisible({ timeout: 20_000 })
   await expectMoving(player)
+})
+
+test('a half-filled form is there again after another camera, "+" and a reload, without its login on the device', async ({
+  signInOnDesktop,
+}) => {
+  const tool = await openCameraTool(await signInOnDesktop('한지우'))
+  const notice = tool.getByText('저장하지 않은 변경이 있습니다', { exact: true })
+  await button(tool, '카메라 추가').click()
+  await tool.getByLabel('이름').fill('창고')
+  await tool.getByLabel('URL').fill('rtsp://viewer:unseen@192.0.2.31:554/onvif1')
+  await cameraRow(tool, '정문').getByRole('button').click()
+  await button(tool, '편집').click()
+  await tool.getByLabel('메모').fill('렌즈 교체')
+  await button(tool, '카메라 추가').click()
+  await expect(notice).toBeVisible()
+  await expect(tool.getByLabel('이름')).toHaveValue('창고')
+  await expect(tool.getByLabel('URL')).toHaveValue('rtsp://viewer:unseen@192.0.2.31:554/onvif1')
+  expect(await tool.evaluate(() => JSON.stringify({ ...localStorage }))).not.toContain('unseen')
+
+  await tool.reload()
+  await button(tool, '카메라 추가').click()
+  await expect(tool.getByLabel('URL')).toHaveValue('rtsp://192.0.2.31:554/onvif1')
+  await button(tool, '변경 버리기').click()
+  await expect(tool.getByLabel('이름')).toHaveValue('')
+  await cameraRow(tool, '정문').getByRole('button').click()
+  await button(tool, '편집').click()
+  await expect(tool.getByLabel('메모')).toHaveValue('렌즈 교체')
+  await button(tool, '저장').click()
+  await expect(tool.getByRole('blockquote')).toHaveText('렌즈 교체')
+  await button(tool, '편집').click()
+  await expect(tool.getByLabel('메모')).toHaveValue('렌즈 교체')
+  await expect(notice).toBeHidden()
+})
+
+test('a stream that has ended says so, and a recording can be stopped after the tool was closed', async ({ signInOnDesktop }) => {
+  const main = await signInOnDesktop('한지우')
+  const tool = await openCameraTool(main)
+  await cameraRow(tool, '정문').getByRole('button').click()
+  const player = await playStream(tool, 'Main')
+  await expect(player.getByText('LIVE')).toBeVisible({ timeout: 20_000 })
+  await button(streamCard(tool, 'Main'), '중지').click()
+  await expect(player.getByText('종료됨')).toBeVisible()
+  await expect(player.getByText('LIVE')).toBeHidden()
+
+  await button(streamCard(tool, 'Sub'), '녹화').click()
+  await expect(toast(tool, /^녹화 시작/)).toBeVisible()
+  await tool.close()
+  const [reopened] = await Promise.all([main.waitForEvent('popup'), openTool(main, 'RTSP 플레이어')])
+  await cameraRow(reopened, '정문').getByRole('button').click()
+  await button(streamCard(reopened, 'Sub'), '녹화 중').click()
+  await expect(toast(reopened, "'정문 · Sub' 녹화 중지")).toBeVisible()
+  const recorded = () => reopened.evaluate(() => api.plugin.service('rtsp-player', 'record-files', { camera_name: '정문' }))
+  expect(await recorded()).toEqual(await recorded())
+  await expect(button(streamCard(reopened, 'Sub'), '녹화')).toBeVisible()
 })

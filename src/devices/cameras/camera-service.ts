@@ -54,9 +54,22 @@ interface CameraLogin {
   password?: string
 }
 
+/** Opens a window for the stream that the host sends, and answers its session, which never runs without its window. */
+async function play(rtsp_url: string, name: string, options?: StreamOptions): Promise<string> {
+  const session = await cameraService.start(rtsp_url, options)
+  try {
+    await cameraService.openWindow({ ...session, rtsp_url, name })
+  } catch (failure) {
+    void cameraService.stop(session.session_id).catch(() => undefined)
+    throw failure
+  }
+  return session.session_id
+}
+
 /** The desktop host's camera service, for every tool that has to do with cameras. All other hosts refuse each call. */
 export const cameraService = {
   start: async (rtsp_url: string, options: StreamOptions = {}) => mustRead(readSession, await call('start', { rtsp_url, options })),
+  play,
   openWindow: (request: PlayerWindowRequest) => call('open-window', request),
   /** Also for sessions that have ended, or that the host never had. */
   stop: (session_id: string) => call('stop', { session_id }),

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { injectStreamCredentials, maskStreamCredentials, withoutStreamCredentials } from './stream-urls'
+import { injectStreamCredentials, maskStreamCredentials, withoutStreamCredentials, withoutTypedLogin } from './stream-urls'
 
 test.each([
   ['rtsp://host/live', 'front desk', 'a@b', 'rtsp://front%20desk:a%40b@host/live'],
@@ -23,6 +23,18 @@ test.each([
 ])('%s reads %s on the screen, and is %s without its login', (url, masked, bare) => {
   expect(maskStreamCredentials(url)).toBe(masked)
   expect(withoutStreamCredentials(url)).toBe(bare)
+})
+
+test.each([
+  ['rtsp://me:sec', 'rtsp://me'],
+  ['rtsp://me:se/cr', 'rtsp://me'],
+  ['rtsp://me:secret@ho', 'rtsp://ho'],
+  ['rtsp://host:8554', 'rtsp://host:8554'],
+  ['rtsp://host:8554/live:1', 'rtsp://host:8554/live:1'],
+  ['rtsp://[::1]:554/live', 'rtsp://[::1]:554/live'],
+  ['/videos/pier:1.mp4', '/videos/pier:1.mp4'],
+])('a login that is being typed is no part of %s', (url, bare) => {
+  expect(withoutTypedLogin(url)).toBe(bare)
 })
 
 test('a port is no password, whatever the path holds', () => {

@@ -19,6 +19,11 @@ export function withoutStreamCredentials(url: string): string {
   return url.replace(/^([a-z][a-z\d+.-]*:\/\/)(?:[^/?#]*@|[^:@/]+:(?!\d*[/?#])[^@]*@)/i, '$1')
 }
 
+/** The same for an address that is still being typed: of a login, the part after its colon is left out before its "@" is there. */
+export function withoutTypedLogin(url: string): string {
+  return withoutStreamCredentials(url).replace(/^([a-z][a-z\d+.-]*:\/\/[^:@/?#[]*):(?!\d*(?:[/?#]|$))[^@]*$/i, '$1')
+}
+
 export type StreamCodec = 'h264' | 'h265' | 'auto'
 
 /** What the camera service is told of the codec that somebody typed. */

@@ -6,10 +6,12 @@ import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
 import { CameraChannelShareDialog } from './detail/CameraChannelShareDialog'
 import { CameraDetailView } from './detail/CameraDetailView'
 import { CameraEditor } from './editor/CameraEditor'
+import { endCameraDraft } from './editor/use-camera-draft'
 import { CameraEmptyState } from './list/CameraEmptyState'
 import { CameraSidebar } from './list/CameraSidebar'
 import { openGrid } from './playing/grid'
 import { searchOnvif } from './playing/onvif-search'
+import { stopOrphanedRecordings } from './playing/running-recordings'
 import { usePlayback } from './playing/use-playback'
 import { useRecordings } from './playing/use-recordings'
 import { type CameraRecord, type CameraStreamProfile, newCameraRecord } from './store/records'
@@ -51,6 +53,7 @@ export function CameraPlayerView() {
 
   const save = async (camera: CameraRecord) => {
     const outcome = await cameras.save(camera)
+    if (outcome.ok) void stopOrphanedRecordings(camera, camera.streams)
     // Unless another camera was chosen meanwhile.
     if (outcome.ok) setPane((open) => (open === pane ? { kind: 'view', id: camera.id } : open))
     return outcome
@@ -66,15 +69,23 @@ export function CameraPlayerView() {
     async (id: string) => {
       if (playback.playing?.camera_id === id) await playback.stop()
       await cameras.remove(id)
+      endCameraDraft(id)
+      void stopOrphanedRecordings({ id }, [])
       setPane((open) => ('id' in open && open.id === id ? nothing : open))
     },
     { errorTitle: '삭제 실패' },
   )
 
   function detail() {
-    if (pane.kind === 'new') return <CameraEditor key={pane.draft.id} camera={pane.draft} onCancel={() => setPane(nothing)} onSave={save} />
+    if (pane.kind === 'new') {
+      const { id, name } = pane.draft
+      return <CameraEditor key={id} draftKey={`new:${name}`} camera={pane.draft} onCancel={() => setPane(nothing)} onSave={save} />
+    }
     if (!selected) return null
-    if (pane.kind === 'edit') return <CameraEditor key={selected.id} camera={selected} onCancel={() => show(selected.id)} onSave={save} />
+    if (pane.kind === 'edit') {
+      const { id } = selected
+      return <CameraEditor key={id} draftKey={id} camera={selected} onCancel={() => show(id)} onSave={save} />
+    }
     return (
       <CameraDetailView
         key={selected.id}
@@ -84,7 +95,7 @@ export function CameraPlayerView() {
         recordings={recordings.running}
         onPlay={(stream) => void playback.play.run(selected, stream)}
         onStop={() => void playback.stop()}
-        onToggleRecording={(stream) => void recordings.toggle(selected, stream)}
+        onToggleRecording={(stream) => recordings.toggle(selected, stream)}
         onEdit={() => setPane({ kind: 'edit', id: selected.id })}
         onDelete={() => remove.run(selected.id)}
         onShare={(stream) => setShared({ camera: selected, stream })}

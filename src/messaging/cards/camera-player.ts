@@ -36,5 +36,11 @@ export async function openCameraPlayer(camera: CameraPayload): Promise<void> {
   const options = { transport, codec_hint: codecs.get(codec_hint) ?? 'auto' }
   const stream = fieldsOf(await api.plugin.service(playerService, 'start', { rtsp_url: url, options }))
   const { ws_url, src, session_id, codec, mode: streamMode } = stream
-  await openWindow({ ws_url, src, rtsp_url: url, name, session_id, codec, mode: streamMode })
+  try {
+    await openWindow({ ws_url, src, rtsp_url: url, name, session_id, codec, mode: streamMode })
+  } catch (failure) {
+    // A stream never runs without its window.
+    void api.plugin.service(playerService, 'stop', { session_id }).catch(() => undefined)
+    throw failure
+  }
 }

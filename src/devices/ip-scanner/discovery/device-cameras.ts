@@ -14,8 +14,7 @@ export async function resolveAndPlay(device: DiscoveredDevice, login: DeviceLogi
   if (!ok || !stream) return { kind: 'unresolved' }
 
   const rtsp_url = login ? withRtspCredentials(stream.rtsp_url, login) : stream.rtsp_url
-  const session = await cameraService.start(rtsp_url)
-  await cameraService.openWindow({ ...session, name, rtsp_url })
+  await cameraService.play(rtsp_url, name)
   const camera = { name, rtsp_url: stream.rtsp_url, vendor, location, note: `발견 ${ip}`, ...login }
   // It plays all the same.
   await cameraService.addCamera(camera).catch((failure) => console.warn('[ip-scanner] the camera could not be registered', failure))

@@ -6,8 +6,8 @@ import { DetailPanel, DetailSection } from '~/foundation/kit/page/DetailPanel'
 import { ConfirmPopover } from '~/foundation/kit/popups/ConfirmPopover'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { cameraService } from '../../cameras/camera-service'
+import { type RunningRecordings, recordingKey } from '../playing/running-recordings'
 import type { PlaybackSession } from '../playing/use-playback'
-import type { RunningRecordings } from '../playing/use-recordings'
 import type { CameraRecord, CameraStreamProfile } from '../store/records'
 import { RecordingsPanel } from './RecordingsPanel'
 import { StreamCard } from './StreamCard'
@@ -29,7 +29,7 @@ interface CameraDetailViewProps {
 export function CameraDetailView({ camera, playing, isStarting, recordings, ...actions }: CameraDetailViewProps) {
   const { name, vendor, location, note, streams } = camera
   const isPlaying = playing?.camera_id === camera.id
-  const recordingCount = streams.filter(({ id }) => recordings[id]).length
+  const recordingCount = streams.filter((stream) => recordings[recordingKey(camera, stream)]).length
   return (
     <DetailPanel
       label={name}
@@ -86,9 +86,9 @@ export function CameraDetailView({ camera, playing, isStarting, recordings, ...a
             <li key={stream.id}>
               <StreamCard
                 stream={stream}
-                isPlaying={playing?.stream_id === stream.id}
+                isPlaying={isPlaying && playing.stream_id === stream.id}
                 isStarting={isStarting}
-                isRecording={stream.id in recordings}
+                isRecording={recordingKey(camera, stream) in recordings}
                 onPlay={() => actions.onPlay(stream)}
                 onStop={actions.onStop}
                 onToggleRecording={() => actions.onToggleRecording(stream)}

@@ -1,44 +1,50 @@
 import { Plus, Wand } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { useEscape } from '~/foundation/kit/layers/keys'
 import { DetailPanel, DetailSection } from '~/foundation/kit/page/DetailPanel'
 import { toast } from '~/foundation/toast/toast'
 import type { SaveOutcome } from '../store/cameras'
-import { type CameraRecord, type CameraStreamProfile, randomShortId } from '../store/records'
+import { type CameraRecord, randomShortId } from '../store/records'
 import { CameraTextField } from './CameraTextField'
 import { StreamListEditor } from './StreamListEditor'
+import { useCameraDraft } from './use-camera-draft'
 import { VendorPresetPanel } from './VendorPresetPanel'
 
 interface CameraEditorProps {
-  /** Stays as it is; what is typed reaches the store only when it is saved. */
+  /** What is typed reaches the store only when it is saved. */
   camera: CameraRecord
+  /** The camera's id, or what a new one was opened with. */
+  draftKey: string
   onCancel(): void
   onSave(camera: CameraRecord): Promise<SaveOutcome>
 }
 
-export function CameraEditor({ camera, onCancel, onSave }: CameraEditorProps) {
-  const [untouched] = useState(camera)
-  const [draft, setDraft] = useState(untouched)
-  const isChanged = draft !== untouched
+export function CameraEditor({ camera, draftKey, onCancel, onSave }: CameraEditorProps) {
+  const draft = useCameraDraft(draftKey, camera)
+  const { change, changeStreams, isChanged } = draft
   const [isPresetOpen, setPresetOpen] = useState(false)
-  const change = (changes: Partial<CameraRecord>) => setDraft((before) => ({ ...before, ...changes }))
-  const changeStreams = (next: (streams: CameraStreamProfile[]) => CameraStreamProfile[]) =>
-    setDraft((before) => ({ ...before, streams: next(before.streams) }))
+  const cancel = () => {
+    draft.end()
+    onCancel()
+  }
 
   const save = useAction(
     async () => {
-      const outcome = await onSave(draft)
-      if (outcome.ok) toast(`'${draft.name}' 저장됨`, 'success')
-      else toast(outcome.errors.join('\n') || '저장 실패', 'error', { title: '저장하지 못했습니다' })
+      const outcome = await onSave(draft.camera)
+      if (outcome.ok) {
+        draft.endSaved()
+        toast(`'${draft.camera.name}' 저장됨`, 'success')
+      } else toast(outcome.errors.join('\n') || '저장 실패', 'error', { title: '저장하지 못했습니다' })
     },
     { errorTitle: '저장 중 오류' },
   )
   const leave = useAction(async () => {
     if (save.isBusy) return
-    if (!isChanged || (await askConfirmation({ title: '저장하지 않은 변경이 있습니다. 닫을까요?' }))) onCancel()
+    if (!isChanged || (await askConfirmation({ title: '저장하지 않은 변경이 있습니다. 닫을까요?' }))) cancel()
   })
   useEscape(isChanged, () => void leave.run())
   const addStream = () =>
@@ -47,7 +53,7 @@ export function CameraEditor({ camera, onCancel, onSave }: CameraEditorProps) {
       { id: randomShortId(), label: `Stream ${streams.length + 1}`, protocol: 'rtsp', url: '', transport: 'tcp' },
     ])
 
-  const { name, vendor, location, note, username, password, streams } = draft
+  const { name, vendor, location, note, username, password, streams } = draft.camera
   return (
     <DetailPanel
       label={camera.name ? `${camera.name} 편집` : '새 카메라'}
@@ -55,7 +61,7 @@ export function CameraEditor({ camera, onCancel, onSave }: CameraEditorProps) {
       // Not in the footer, where the notice of what is missing would cover them.
       actions={
         <>
-          <Button className="mr-1.5" disabled={save.isBusy} onClick={onCancel}>
+          <Button className="mr-1.5" disabled={save.isBusy} onClick={cancel}>
             취소
           </Button>
           <Button variant="primary" className="mr-1" busy={save.isBusy} onClick={() => void save.run()}>
@@ -64,6 +70,7 @@ export function CameraEditor({ camera, onCancel, onSave }: CameraEditorProps) {
         </>
       }
     >
+      <DraftNotice draft={draft.notice} className="m-4 mb-0" />
       <DetailSection title="기본 정보">
         <div className="grid grid-cols-[repeat(auto-fit,minmax(220px,1fr))] gap-3">
           <CameraTextField
@@ -97,7 +104,7 @@ export function CameraEditor({ camera, onCancel, onSave }: CameraEditorProps) {
             autoComplete="new-password"
             placeholder="••••••••"
             value={password}
-            onChange={(value) => change({ password: value })}
+            onChange={draft.changePassword}
           />
         </div>
         <p className="mt-2 text-muted text-small">stream URL 에 자동 적용됩니다. URL 안에 이미 user:pass@ 가 있으면 그대로 사용합니다.</p>
@@ -113,7 +120,8 @@ export function CameraEditor({ camera, onCancel, onSave }: CameraEditorProps) {
         {isPresetOpen && (
           <VendorPresetPanel
             onApply={(presetVendor, presetStreams) => {
-              change({ vendor: presetVendor, streams: presetStreams })
+              change({ vendor: presetVendor })
+              changeStreams(() => presetStreams)
               setPresetOpen(false)
             }}
           />

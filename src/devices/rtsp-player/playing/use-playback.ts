@@ -22,9 +22,7 @@ async function openPlayer(camera: CameraRecord, stream: CameraStreamProfile): Pr
     return session_id
   }
   const rtsp_url = injectStreamCredentials(stream.url, camera.username, camera.password)
-  const session = await cameraService.start(rtsp_url, { transport: stream.transport, codec_hint: streamCodecOf(stream.codec_hint) })
-  await cameraService.openWindow({ ...session, rtsp_url, name })
-  return session.session_id
+  return cameraService.play(rtsp_url, name, { transport: stream.transport, codec_hint: streamCodecOf(stream.codec_hint) })
 }
 
 /** One stream plays at a time; its window outlives the view. */

@@ -1,37 +1,36 @@
-import { useState } from 'react'
+import { useEffect } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { toast } from '~/foundation/toast/toast'
 import { cameraService } from '../../cameras/camera-service'
 import { injectStreamCredentials } from '../../cameras/stream-urls'
 import { type CameraRecord, type CameraStreamProfile, streamTitle } from '../store/records'
+import { dropEndedRecordings, noteRecording, recordingKey, stopRecording, useRunningRecordings } from './running-recordings'
 
-/** By the stream's id, the recording that this view has started. It goes on after the view has closed. */
-export type RunningRecordings = Readonly<Record<string, string>>
-
+/** The recordings that the tool has started. They go on after it has closed, and can be stopped when it is open again. */
 export function useRecordings() {
-  const [running, setRunning] = useState<RunningRecordings>({})
+  const running = useRunningRecordings()
+  useEffect(() => void dropEndedRecordings(), [])
 
-  async function start(camera: CameraRecord, stream: CameraStreamProfile): Promise<void> {
-    const { rec_id, output_dir } = await cameraService.startRecording({
-      rtsp_url: injectStreamCredentials(stream.url, camera.username, camera.password),
-      name: `${camera.name}_${stream.label}`,
-    })
-    setRunning((recordings) => ({ ...recordings, [stream.id]: rec_id }))
-    toast(`녹화 시작 — ${output_dir}`, 'success', { copyable: true })
-  }
-
-  async function stop(camera: CameraRecord, stream: CameraStreamProfile, rec_id: string): Promise<void> {
-    await cameraService.stopRecording(rec_id).catch((failure: unknown) => console.warn('[rtsp-player] record-stop failed', failure))
-    setRunning((recordings) => Object.fromEntries(Object.entries(recordings).filter(([id]) => id !== stream.id)))
-    toast(`'${streamTitle(camera, stream)}' 녹화 중지`, 'success')
-  }
-
-  const toggle = useAction(
+  const start = useAction(
     async (camera: CameraRecord, stream: CameraStreamProfile) => {
-      const rec_id = running[stream.id]
-      await (rec_id ? stop(camera, stream, rec_id) : start(camera, stream))
+      const name = `${camera.name}_${stream.label}`
+      const rtsp_url = injectStreamCredentials(stream.url, camera.username, camera.password)
+      const { rec_id, output_dir } = await cameraService.startRecording({ rtsp_url, name })
+      noteRecording(recordingKey(camera, stream), { rec_id, camera: camera.name, name })
+      toast(`녹화 시작 — ${output_dir}`, 'success', { copyable: true })
     },
-    { errorTitle: '녹화 시작 실패', keyOf: (_camera, stream) => stream.id },
+    { errorTitle: '녹화 시작 실패', keyOf: recordingKey },
   )
-  return { running, toggle: toggle.run }
+  const stop = useAction(
+    async (camera: CameraRecord, stream: CameraStreamProfile) => {
+      await stopRecording(recordingKey(camera, stream))
+      toast(`'${streamTitle(camera, stream)}' 녹화 중지`, 'success')
+    },
+    { errorTitle: '녹화 중지 실패', keyOf: recordingKey },
+  )
+  return {
+    running,
+    toggle: (camera: CameraRecord, stream: CameraStreamProfile) =>
+      void (running[recordingKey(camera, stream)] ? stop : start).run(camera, stream),
+  }
 }

@@ -26,7 +26,8 @@ const positiveOf = (value: unknown) => {
 }
 
 const readStream = recordOf({
-  id: (value) => idOf(value) ?? randomShortId(),
+  /** Unique within its camera. */
+  id: orElse(idOf, ''),
   label: '',
   protocol: orElse(oneOf(streamProtocols), 'rtsp'),
   /** An address, or a path for "file". It may carry a login of its own. */
@@ -42,6 +43,12 @@ const readStream = recordOf({
 })
 export type CameraStreamProfile = Read<typeof readStream>
 
+const mainStreamId = 'main'
+
+/** A stream without an id is known by its place, so that it has the same one each time. */
+const readStreams = (value: unknown): CameraStreamProfile[] =>
+  listOf(readStream)(value).map((stream, place) => ({ ...stream, id: stream.id || `stream-${place}` }))
+
 const shared = {
   id: idOf,
   name: '',
@@ -55,7 +62,7 @@ const readRow = recordOf({
   username: optional(textOf),
   /** Protected, unless an earlier version or the host has written it. */
   password: optional(textOf),
-  streams: jsonOf(listOf(readStream)),
+  streams: jsonOf(readStreams),
   rtsp_url: '',
   created_at: 0,
 })
@@ -69,13 +76,13 @@ export function readCameraRow(value: unknown): CameraRecord | undefined {
   if (!row) return undefined
   const { rtsp_url, ...camera } = row
   if (camera.streams.length || !rtsp_url) return camera
-  return { ...camera, streams: [{ id: randomShortId(), label: 'Main', protocol: 'rtsp', url: rtsp_url, transport: 'tcp' }] }
+  return { ...camera, streams: [{ id: mainStreamId, label: 'Main', protocol: 'rtsp', url: rtsp_url, transport: 'tcp' }] }
 }
 
 /** What the user's other devices know of a camera: no login, neither apart nor in an address. */
 export const readSyncedCamera = recordOf({
   ...shared,
-  streams: listOf(readStream),
+  streams: readStreams,
   created_at: (value) => numberOf(value) ?? Date.now(),
 })
 export type SyncedCamera = Read<typeof readSyncedCamera>
@@ -83,7 +90,7 @@ export type SyncedCamera = Read<typeof readSyncedCamera>
 export function newCameraRecord(): CameraRecord {
   const now = Date.now()
   const main: CameraStreamProfile = {
-    id: randomShortId(),
+    id: mainStreamId,
     label: 'Main',
     protocol: 'rtsp',
     url: '',

@@ -22,10 +22,12 @@ interface Playback {
   height: number
   duration: number
   time: number
+  /** The stream or file is over. */
+  isEnded: boolean
   error: string | null
 }
 
-const loading: Playback = { isReady: false, width: 0, height: 0, duration: Number.NaN, time: 0, error: null }
+const loading: Playback = { isReady: false, width: 0, height: 0, duration: Number.NaN, time: 0, isEnded: false, error: null }
 
 /** A stream or file that the platform's own elements play. */
 export function NativeStreamView({ src, name, fit, onFitChange }: NativeStreamViewProps) {
@@ -63,6 +65,7 @@ export function NativeStreamView({ src, name, fit, onFitChange }: NativeStreamVi
   )
 
   const { isReady, width, height, duration, time } = playback
+  const isOver = playback.isEnded || playback.error !== null
   const error = playback.error ?? snapshot.error
   return (
     <PlayerFrame
@@ -72,7 +75,11 @@ export function NativeStreamView({ src, name, fit, onFitChange }: NativeStreamVi
       notice={error === null || error === undefined ? null : { level: 'error', text: error || t('player.playFail') }}
       status={
         <>
-          <PlayerBadge tone={isReady ? 'green' : 'amber'}>{t(isReady ? 'player.statusPlay' : 'player.statusLoading')}</PlayerBadge>
+          {isOver ? (
+            <PlayerBadge tone="rose">{t('player.statusEnded')}</PlayerBadge>
+          ) : (
+            <PlayerBadge tone={isReady ? 'green' : 'amber'}>{t(isReady ? 'player.statusPlay' : 'player.statusLoading')}</PlayerBadge>
+          )}
           {isReady && (
             <p className="ml-auto min-w-0 shrink-99 truncate text-muted text-small">
               {width}×{height} · {formatPlaybackTime(time)} / {formatPlaybackTime(duration)}
@@ -113,7 +120,11 @@ export function NativeStreamView({ src, name, fit, onFitChange }: NativeStreamVi
             change({ isReady: true, width: video.videoWidth, height: video.videoHeight, duration: video.duration })
           }
           onTimeUpdate={({ currentTarget: video }) => change({ time: video.currentTime })}
-          onPlay={() => setPaused(false)}
+          onPlay={() => {
+            setPaused(false)
+            change({ isEnded: false })
+          }}
+          onEnded={() => change({ isEnded: true })}
           onPause={() => setPaused(true)}
           onError={({ currentTarget: video }) => video.getAttribute('src') && change({ error: video.error?.message ?? '' })}
         />

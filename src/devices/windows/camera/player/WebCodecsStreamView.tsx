@@ -4,7 +4,7 @@ import { pause } from '~/foundation/async/pacing/pause'
 import { useAction } from '~/foundation/async/use-action'
 import { useTWith } from '~/foundation/i18n/provider'
 import { errorMessage } from '~/platform/bridge/errors'
-import { type StreamStats, WebCodecsStreamPlayer } from '../stream/stream-player'
+import { type StreamStats, type StreamStatus, WebCodecsStreamPlayer } from '../stream/stream-player'
 import { type FitProps, fitLook } from './fit'
 import { PlayerBadge, PlayerFrame, type PlayerNotice } from './PlayerFrame'
 import { PlayerToolButton } from './PlayerToolButton'
@@ -25,7 +25,7 @@ export function WebCodecsStreamView({ ws, rtsp, name, codec, session_id, fit, on
   const [isPaused, setPaused] = useState(false)
   const [notice, setNotice] = useState<PlayerNotice | null>(null)
   const recording = useStreamRecording({ rtsp, session_id, name })
-  const isLive = state.firstFrameMs !== null
+  const isLive = state.status === 'live'
 
   const show = async (shown: PlayerNotice, ms: number) => {
     setNotice(shown)
@@ -44,7 +44,8 @@ export function WebCodecsStreamView({ ws, rtsp, name, codec, session_id, fit, on
   const snapshot = useAction(
     async () => {
       const canvas = canvasRef.current
-      if (!canvas || !isLive) return void show({ level: 'error', text: t('player.snapshotFailNoFrame') }, noFrameNoticeMs)
+      if (!canvas || state.firstFrameMs === null)
+        return void show({ level: 'error', text: t('player.snapshotFailNoFrame') }, noFrameNoticeMs)
       const image = await canvasToPng(canvas)
       const { saved, path } = await saveSnapshotImage(`${name || 'snapshot'}-${fileTime(Date.now())}`, image)
       console.log(`[player] snapshot saved=${saved} path=${path}`)
@@ -68,7 +69,7 @@ export function WebCodecsStreamView({ ws, rtsp, name, codec, session_id, fit, on
       notice={notice ?? (error ? { level: 'error', text: error } : null)}
       status={
         <>
-          <PlayerBadge tone={isLive ? 'green' : 'amber'}>{t(isLive ? 'player.statusLive' : 'player.statusConnecting')}</PlayerBadge>
+          <PlayerBadge tone={statusLooks[state.status].tone}>{t(statusLooks[state.status].text)}</PlayerBadge>
           {recording.isRecording && <PlayerBadge tone="rose">{t('player.badgeRec')}</PlayerBadge>}
           <p className="ml-auto min-w-0 shrink-99 truncate text-muted text-small">
             {codec.toUpperCase()} · {t('player.badgeHwAccel')}
@@ -113,15 +114,22 @@ export function WebCodecsStreamView({ ws, rtsp, name, codec, session_id, fit, on
   )
 }
 
+const statusLooks = {
+  connecting: { tone: 'amber', text: 'player.statusConnecting' },
+  live: { tone: 'green', text: 'player.statusLive' },
+  ended: { tone: 'rose', text: 'player.statusEnded' },
+} as const
+
 interface StreamState {
+  status: StreamStatus
   /** How long the first picture took; null before it. */
   firstFrameMs: number | null
   stats: StreamStats
-  /** Only until the first picture; afterwards the player recovers by itself. */
+  /** Only until the first picture, and why the stream has ended; from all else the player recovers by itself. */
   error: string | null
 }
 
-const connecting: StreamState = { firstFrameMs: null, stats: { kbps: 0, fps: 0, decoded: 0 }, error: null }
+const connecting: StreamState = { status: 'connecting', firstFrameMs: null, stats: { kbps: 0, fps: 0, decoded: 0 }, error: null }
 
 function useStreamPlayer(wsUrl: string, codec: string) {
   const canvasRef = useRef<HTMLCanvasElement>(null)
@@ -136,8 +144,10 @@ function useStreamPlayer(wsUrl: string, codec: string) {
       wsUrl,
       codec,
       onFirstFrame: () => setState((before) => ({ ...before, error: null, firstFrameMs: Math.round(performance.now() - startedAt) })),
+      onStatus: (status) => setState((before) => ({ ...before, status })),
       onStats: (stats) => setState((before) => ({ ...before, stats })),
-      onError: ({ message }) => setState((before) => (before.firstFrameMs === null ? { ...before, error: message } : before)),
+      onError: ({ message }) =>
+        setState((before) => (before.firstFrameMs === null || before.status === 'ended' ? { ...before, error: message } : before)),
     })
     playerRef.current = player
     return () => {

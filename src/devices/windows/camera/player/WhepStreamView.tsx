@@ -31,6 +31,7 @@ export function WhepStreamView({ src, name, fit, onFitChange }: WhepStreamViewPr
     const client = new CameraWhepClient({
       video,
       url: src,
+      onInterrupted: () => setConnection(connecting),
       onConnected: () => setConnection({ kind: 'connected', stats: noStats }),
       onError: ({ message }) => setConnection({ kind: 'failed', text: message }),
       onStats: (stats) => setConnection((before) => (before.kind === 'connected' ? { ...before, stats } : before)),

@@ -41,6 +41,7 @@ class FakeSocket extends EventTarget {
     this.dispatchEvent(new MessageEvent('message', { data: new Uint8Array(bytes).buffer }))
   }
   end(code: number, reason = '') {
+    this.readyState = 3
     this.dispatchEvent(Object.assign(new Event('close'), { code, reason }))
   }
 }
@@ -48,13 +49,14 @@ class FakeSocket extends EventTarget {
 const onError = vi.fn<(failure: Error) => void>()
 const onStats = vi.fn()
 const onFirstFrame = vi.fn()
+const onStatus = vi.fn()
 const errors = () => onError.mock.calls.map(([{ message }]) => message)
 
 function play(codec = 'h264') {
   const canvas = document.createElement('canvas')
   const drawImage = vi.fn()
   vi.spyOn(canvas, 'getContext').mockReturnValue({ drawImage } as never)
-  const player = new WebCodecsStreamPlayer({ canvas, wsUrl: 'ws://host/live', codec, onError, onStats, onFirstFrame })
+  const player = new WebCodecsStreamPlayer({ canvas, wsUrl: 'ws://host/live', codec, onError, onStats, onFirstFrame, onStatus })
   return { player, drawImage }
 }
 const socket = () => sockets.at(-1) as FakeSocket
@@ -172,11 +174,18 @@ test('a paused canvas keeps its picture while the frames are still counted', () 
 test('a lost connection comes back after a second each time; a stream that the host has ended does not', () => {
   const { player } = play()
   for (const count of [2, 3]) {
+    decoder().handlers.output(frame())
     socket().end(1006)
+    decoder().handlers.output(frame())
+    expect(onStatus.mock.calls.flat(), 'A picture that was still being decoded is not live').toEqual(['live', 'connecting'])
+    onStatus.mockClear()
     vi.advanceTimersByTime(1000)
     expect(sockets).toHaveLength(count)
   }
+  decoder().handlers.output(frame())
   socket().end(4000, '401 Unauthorized')
+  decoder().handlers.output(frame())
+  expect(onStatus.mock.calls.flat()).toEqual(['live', 'ended'])
   vi.advanceTimersByTime(5000)
   expect(sockets).toHaveLength(3)
   expect(errors()).toEqual(['ffmpeg 종료: 401 Unauthorized'])

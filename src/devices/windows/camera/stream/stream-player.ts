@@ -10,12 +10,17 @@ export interface StreamStats {
   decoded: number
 }
 
+/** A lost connection comes back by itself; a stream that has ended does not. */
+export type StreamStatus = 'connecting' | 'live' | 'ended'
+
 interface StreamPlayerOptions {
   canvas: HTMLCanvasElement
   wsUrl: string
   /** "h264"; anything else is H.265. */
   codec: string
   onFirstFrame?(): void
+  /** Called with each change; it begins with "connecting". */
+  onStatus?(status: StreamStatus): void
   /** Once a second. */
   onStats?(stats: StreamStats): void
   onError?(failure: Error): void
@@ -50,6 +55,7 @@ export class WebCodecsStreamPlayer {
   /** Chromium refuses the preference where there is no such decoder, so it goes with the first failure. */
   private prefersHardware = true
   private destroyed = false
+  private status: StreamStatus = 'connecting'
   private paused = false
   /** The decoder could not keep up: nothing reaches it until a key picture finds it ready again. */
   private skipping = false
@@ -139,6 +145,12 @@ export class WebCodecsStreamPlayer {
     this.options.onError?.(new Error(told))
   }
 
+  private changeStatus(status: StreamStatus): void {
+    if (this.status === status) return
+    this.status = status
+    this.options.onStatus?.(status)
+  }
+
   private closeDecoder(): void {
     if (this.decoder && this.decoder.state !== 'closed') this.decoder.close()
   }
@@ -166,6 +178,7 @@ export class WebCodecsStreamPlayer {
     })
     socket.addEventListener('close', ({ code, reason }) => {
       if (!isCurrent()) return
+      this.changeStatus(code === streamEndedCode ? 'ended' : 'connecting')
       if (code === streamEndedCode) this.fail(`ffmpeg 종료: ${reason}`)
       else this.reconnectTimer = setTimeout(() => this.connectSocket(), reconnectMs)
     })
@@ -266,6 +279,8 @@ export class WebCodecsStreamPlayer {
     if (this.destroyed) return
     this.framesOut += 1
     this.decodedTotal += 1
+    // The last pictures may come after the connection has gone.
+    if (this.socket?.readyState === WebSocket.OPEN) this.changeStatus('live')
     if (this.firstFrameAt !== null) return
     this.firstFrameAt = performance.now()
     onFirstFrame?.()

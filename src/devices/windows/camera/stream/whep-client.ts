@@ -15,6 +15,8 @@ interface WhepClientOptions {
   /** The camera's WHEP endpoint. */
   url: string
   onConnected?(): void
+  /** The connection is gone, and may come back by itself. */
+  onInterrupted?(): void
   onError?(failure: Error): void
   onStats?(stats: WhepStats): void
 }
@@ -75,7 +77,7 @@ export class CameraWhepClient {
   }
 
   private receive(pc: RTCPeerConnection): void {
-    const { video, onConnected } = this.options
+    const { video, onConnected, onInterrupted } = this.options
     const stream = new MediaStream()
     pc.addTransceiver('video', { direction: 'recvonly' })
     pc.addTransceiver('audio', { direction: 'recvonly' })
@@ -89,6 +91,7 @@ export class CameraWhepClient {
     pc.addEventListener('connectionstatechange', () => {
       if (this.destroyed) return
       if (pc.connectionState === 'connected') onConnected?.()
+      if (pc.connectionState === 'disconnected') onInterrupted?.()
       if (pc.connectionState === 'failed') this.fail(new Error('WebRTC 연결 실패'))
     })
   }
