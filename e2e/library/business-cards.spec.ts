@@ -153,6 +153,8 @@ test('a card is copied, pasted and edited again, and each refusal is told', asyn
   await drop(jiwoo, { type: 'image/jpeg', bytes: [...readFileSync(photoOf('문정후'))] })
   await expect(jiwoo.getByRole('heading', { name: '새 명함 등록' })).toBeVisible()
   await button(jiwoo, '취소').first().click()
+  await drop(jiwoo, { type: 'image/jpeg', bytes: [1, 2, 3] })
+  await expect(toast(jiwoo, '이미지를 읽을 수 없습니다')).toBeVisible()
 
   await refuseOnce('POST /api/v1/card/detect')
   await button(jiwoo.getByRole('toolbar'), '자동 크롭').click()
@@ -162,10 +164,53 @@ test('a card is copied, pasted and edited again, and each refusal is told', asyn
   await refuseOnce('POST /api/v1/ocr/recognize')
   await button(jiwoo, '텍스트 추출').click()
   await expect(toast(jiwoo, 'OCR 실패: OCR 서버 오류 502: ')).toBeVisible()
+  await button(jiwoo, '왼쪽 위 모서리').press('ArrowRight')
   await refuseOnce('POST /api/v1/uploads')
   await button(jiwoo, '저장').press('Enter')
   await expect(toast(jiwoo, '저장 실패: ')).toBeVisible()
   await button(jiwoo, '저장').press('Enter')
   await expect(list(jiwoo).getByRole('button', { name: '이소율' })).toContainText('차장')
   await expect(jiwoo.getByText('조직 공유 · 20개')).toBeVisible()
+})
+
+test('what is typed about cards outlives another row, another photo and Escape; a corrected field leaves the picture and a colleague’s change', async ({
+  signInOnDesktop,
+}) => {
+  test.slow()
+  const [jiwoo, harin] = await Promise.all(['한지우', '박하린'].map(async (name) => openCards(await signInOnDesktop(name))))
+  if (!jiwoo || !harin) return
+  const picture = jiwoo.getByRole('img', { name: '이소율' }).last()
+
+  await showCard(jiwoo, '이소율')
+  const address = await picture.getAttribute('src')
+  await button(jiwoo.getByRole('toolbar'), '편집').click()
+  await field(jiwoo, '직책').fill('차장')
+  await choosePhotos(jiwoo, '문정후')
+  await field(jiwoo, '이름').fill('문정후')
+  await showCard(harin, '이소율')
+  await button(harin.getByRole('toolbar'), '편집').click()
+  await field(harin, '메모').fill('전시 담당')
+  await button(harin, '저장').click()
+  await expect(toast(harin, '연락처 저장됨')).toBeVisible()
+
+  await list(jiwoo).getByRole('button', { name: '이소율' }).click()
+  await expect(info(jiwoo)).toContainText('전시 담당')
+  await button(jiwoo.getByRole('toolbar'), '편집').click()
+  await expect(jiwoo.getByText('저장하지 않은 변경이 있습니다')).toBeVisible()
+  await button(jiwoo, '저장').click()
+  await list(jiwoo).getByRole('button', { name: '이소율' }).click()
+  await expect(info(jiwoo)).toContainText('차장')
+  await expect(info(jiwoo)).toContainText('전시 담당')
+  expect(await picture.getAttribute('src')).toBe(address)
+
+  await button(jiwoo, '이어서 등록').click()
+  await expect(field(jiwoo, '이름')).toHaveValue('문정후')
+  await button(jiwoo, '취소').first().click()
+  await expect(button(jiwoo, '이어서 등록')).toBeHidden()
+
+  await button(jiwoo, '텍스트').click()
+  await field(jiwoo, '원본 텍스트').fill('이름: 노을빛')
+  await jiwoo.keyboard.press('Escape')
+  await button(jiwoo, '텍스트').click()
+  await expect(field(jiwoo, '이름')).toHaveValue('노을빛')
 })

@@ -19,7 +19,9 @@ async function pickFile(page: Page, name: string, buffer: Buffer) {
 const oldPhone = 'BEGIN:VCARD\nVERSION:3.0\nFN:탁서진\nTEL:010-0999-1234\nEMAIL:tak@old.example\nEND:VCARD\n'
 
 for (const [width, options] of layouts) {
-  test(`contacts are pasted, promoted, imported, merged and exported ${width}`, async ({ signIn }) => {
+  test(`contacts are pasted, promoted, imported, merged and exported ${width}`, async ({ signIn, control }) => {
+    const tak = { name: '탁서진', phone: '010-0999-1234' }
+    await (await control.actAs('jiwoo.han')).ask('POST', '/mail/contacts', { ...tak, scope: 'personal', email: 'tak@home.example' })
     const page = await signIn('한지우', options)
     await openTool(page, '주소록')
     await expect(rows(page)).toBeVisible()
@@ -47,8 +49,9 @@ for (const [width, options] of layouts) {
     await page.keyboard.press('Escape')
 
     await button(page, '중복 정리').click()
+    // The company's contact of the same person is none of them.
     const twice = dialog(page, '중복 연락처 정리').getByRole('listitem').filter({ hasText: '탁서진' })
-    await twice.getByRole('radio', { name: 'tak@old.example' }).check()
+    await twice.getByRole('radio', { name: 'tak@home.example' }).check()
     await button(twice, '2건 병합').click()
     await expect(toast(page, '2건을 병합했습니다')).toBeVisible()
     await page.keyboard.press('Escape')
@@ -58,11 +61,8 @@ for (const [width, options] of layouts) {
     const [saved] = await Promise.all([page.waitForEvent('download'), button(transfer(page), '내보내기').click()])
     const cards = ICAL.parse(await readFile(await saved.path(), 'utf8')).map((card: unknown[]) => new ICAL.Component(card))
     const merged = cards.filter((card: ICAL.Component) => card.getFirstPropertyValue('fn') === '탁서진')
-    expect(merged).toHaveLength(1)
-    expect(merged[0].getAllProperties('email').map((email: ICAL.Property) => email.getFirstValue())).toEqual([
-      'tak@old.example',
-      'seojin@daon.example',
-    ])
+    const addressesOf = (card: ICAL.Component) => card.getAllProperties('email').map((email: ICAL.Property) => email.getFirstValue())
+    expect(merged.map(addressesOf).sort()).toEqual([['tak@home.example', 'seojin@daon.example'], ['tak@old.example']])
   })
 }
 
@@ -138,4 +138,48 @@ test('two people edit one shared contact, and both changes stay', async ({ signI
     await expect(detail(page)).toContainText('다온상사#전시#부산')
     await expect(detail(page)).toContainText('010-0999-5678')
   }
+})
+
+test('a half-written contact outlives other rows, Escape and a reload, and can be copied when a colleague deletes it', async ({
+  signIn,
+  control,
+}) => {
+  const office = await control.actAs('harin.park')
+  const { body } = await office.ask('POST', '/mail/contacts', { scope: 'shared', name: '탁서진', phone: '010-0999-1234' })
+  const page = await signIn('한지우')
+  await openTool(page, '주소록')
+  await button(page, '새 연락처').click()
+  await page.getByLabel('이름', { exact: true }).fill('편도하')
+  await page.getByPlaceholder('태그 추가').fill('전시')
+  await page.keyboard.press('Escape')
+  await search(page).fill('01009991234')
+  await rows(page).getByRole('button', { name: '탁서진' }).first().click()
+  await button(detail(page), '수정').click()
+  await page.getByLabel('메모').fill('부스 앞에서 만남')
+  await button(page, '새 연락처').click()
+  await expect(page.getByLabel('이름', { exact: true })).toHaveValue('편도하')
+  await expect(page.getByText('#전시')).toBeVisible()
+
+  await page.reload()
+  await openTool(page, '주소록')
+  await search(page).fill('01009991234')
+  await rows(page).getByRole('button', { name: '탁서진' }).first().click()
+  await button(detail(page), '수정').click()
+  await expect(page.getByText('저장하지 않은 변경이 있습니다')).toBeVisible()
+  await expect(page.getByLabel('메모')).toHaveValue('부스 앞에서 만남')
+  await office.ask('DELETE', `/mail/contacts/${body.contact.id}`)
+  await expect(toast(page, '부스 앞에서 만남')).toContainText('대상이 삭제되어')
+})
+
+test('of 1,100 contacts that a colleague imports, none hides those of the book itself', async ({ signIn, control }) => {
+  const office = await control.actAs('harin.park')
+  const card = (n: number) => `BEGIN:VCARD\nVERSION:3.0\nFN:가나 ${n}\nTEL:02-555-${n}\nEND:VCARD`
+  await office.ask('POST', '/mail/contacts/import', {
+    scope: 'shared',
+    data: Array.from({ length: 1100 }, (_, n) => card(n + 1000)).join('\n'),
+  })
+  const page = await signIn('한지우')
+  await openTool(page, '주소록')
+  await button(page, '개인 주소록').click()
+  await expect(rows(page)).toBeVisible()
 })

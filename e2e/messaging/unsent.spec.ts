@@ -1,6 +1,7 @@
+import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { button, messageField, messageRow, messageRows, openChannel } from '../support/locators'
-import { expect, test } from '../support/people'
+import { expect, phone, test } from '../support/people'
 
 const channel = '성수 플래그십 오픈'
 const plan = (name: string) => ({ name, mimeType: 'text/plain', buffer: Buffer.from(name) })
@@ -70,4 +71,48 @@ test('what is typed right after a thread, a direct message or the search was ope
   await jiwoo.keyboard.type('poster')
   await expect(search).toHaveValue('poster')
   await expect(messageField(jiwoo, channel)).toHaveValue('안내판은')
+})
+
+test('on a phone what is typed after "답글" does not go into the channel’s field below', async ({ signIn }) => {
+  const page = await signIn('한지우', phone)
+  const touch = await page.context().newCDPSession(page)
+  await openChannel(page, channel)
+  await messageField(page, channel).tap()
+  const box = await messageRows(page).last().boundingBox()
+  const finger = { x: (box?.x ?? 0) + 150, y: (box?.y ?? 0) + 30 }
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [finger] })
+  await page.getByRole('dialog', { name: '메시지 작업' }).waitFor()
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await button(page, '답글 (스레드)').tap()
+  await page.keyboard.type('see you')
+  await expect(messageField(page, '이 스레드')).toHaveValue('see you')
+  await expect(messageField(page, channel)).toHaveValue('')
+})
+
+test('a picture’s own window has its sender draw on it, whatever the main window shows, and the drawing waits', async ({
+  signInOnDesktop,
+}) => {
+  const main = await signInOnDesktop('한지우')
+  await openChannel(main, channel)
+  const plan = { name: 'plan.webp', mimeType: 'image/webp', buffer: readFileSync('sandbox/people/files/floor-plan.webp') }
+  await main.locator('[data-message-field] input[type=file]').first().setInputFiles(plan)
+  await expect(chip(main, 'plan.webp')).toContainText('KB')
+  await button(main, '메시지 전송').click()
+  const picture = messageRow(main, 'PDF로 변환').last().getByRole('button', { name: 'plan.webp' })
+  const [pictures] = await Promise.all([main.waitForEvent('popup'), picture.click()])
+  await openChannel(main, '공지사항')
+
+  await button(pictures, '그림 그리기').click()
+  const surface = main.getByLabel('그림', { exact: true })
+  await surface.dragTo(surface, { sourcePosition: { x: 40, y: 40 }, targetPosition: { x: 200, y: 100 } })
+  await expect(button(main, '되돌리기')).toBeEnabled()
+  await pictures.close()
+  await main.reload()
+  await openChannel(main, channel)
+  const [again] = await Promise.all([main.waitForEvent('popup'), picture.click()])
+  await button(again, '그림 그리기').click()
+  await expect(main.getByText('저장하지 않은 변경이 있습니다')).toBeVisible()
+  await button(main, '완료').click()
+  await expect(surface).toBeHidden()
+  await expect(messageRow(main, 'PDF로 변환').last().locator('svg line, svg path').first()).toBeAttached()
 })

@@ -91,6 +91,33 @@ test('a member submits from a phone; the lead gathers the team, adds a draft and
   await expectAccessible(minjun)
 })
 
+test('a report submitted on another device is not replaced, and the last words typed outlive a reload', async ({ signIn }) => {
+  const [office, home] = await Promise.all([signIn('박하린'), signIn('박하린')])
+  await openAndSetUp(office)
+  await openTool(home, '주간보고')
+  await button(done(home), '+ 항목').click()
+  await home.keyboard.type('집에서 쓴 줄')
+  await home.reload()
+  await openTool(home, '주간보고')
+  await expect(done(home).getByRole('textbox')).toHaveValue('집에서 쓴 줄')
+
+  await button(done(office), '+ 항목').click()
+  await office.keyboard.type('사무실 줄')
+  await submit(office)
+
+  await button(home, '제출').click()
+  await button(dialog(home, '주간보고 제출'), '제출').click()
+  await expect(toast(home, '다른 곳에서 제출한 보고서')).toBeVisible()
+  await expect(done(home).getByRole('textbox')).toHaveCount(2)
+  await button(home, '재제출').click()
+  await button(dialog(home, '주간보고 제출'), '제출').click()
+  await expect(toast(home, '제출 완료')).toBeVisible()
+  await office.reload()
+  await openTool(office, '주간보고')
+  await expect(done(office).getByRole('textbox')).toHaveCount(2)
+  await expect(done(office).getByRole('textbox').first()).toHaveValue('사무실 줄')
+})
+
 test('what cannot be read for a moment makes neither a first visit nor an empty week', async ({ signIn, control }) => {
   const page = await signIn('박하린')
   await openAndSetUp(page)

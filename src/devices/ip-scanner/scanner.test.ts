@@ -268,6 +268,9 @@ describe('a shared device', () => {
 
   test('of a colleague is offered for a choice before it is overwritten', async () => {
     standInStore().write('동료의 메모')
+    shared.get.mockRejectedValueOnce(new Error('offline'))
+    await shareDevice(session, ip)
+    expect(context.notify).toHaveBeenLastCalledWith('공유 등록 실패: offline', 'error')
     await shareDevice(session, ip)
     expect(session.getState().conflict).toMatchObject({ ip, existing: { value: { note: '동료의 메모' } } })
     expect(shared.set).not.toHaveBeenCalled()

@@ -1,5 +1,5 @@
 import { useAppStore } from '~/foundation/store/app-store'
-import type { SendMessageRequest } from '~/platform/bridge/core'
+import type { SendMessageRequest, SendMessageResult } from '~/platform/bridge/core'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { type SendOutcome, sendOutcome } from './send-outcome'
 
@@ -38,9 +38,14 @@ function sendEchoedBy(message: MessageRecord): Send | undefined {
 
 /**
  * Sends a message. One whose echo has come is sent, whatever the answer says. When it rejects or stays unconfirmed and the
- * echo comes after all, `onLateEcho` gets the message's id, to take back what was shown of the failure.
+ * echo comes after all, `onLateEcho` gets the message's id, to take back what was shown of the failure. `post` is for
+ * messages that leave by another way.
  */
-export async function deliverMessage(request: SendMessageRequest, onLateEcho?: (id: string) => void): Promise<SendOutcome> {
+export async function deliverMessage(
+  request: SendMessageRequest,
+  onLateEcho?: (id: string) => void,
+  post: () => Promise<SendMessageResult> = () => api.sendMessage(request),
+): Promise<SendOutcome> {
   const send: Send = { request, isAnswered: false }
   sends.add(send)
   const stopListening = api.onMessage((message) => {
@@ -53,7 +58,7 @@ export async function deliverMessage(request: SendMessageRequest, onLateEcho?: (
     sends.delete(send)
   }
   try {
-    const outcome = sendOutcome(await api.sendMessage(request))
+    const outcome = sendOutcome(await post())
     if (outcome.kind === 'sent') send.id = outcome.id
     if (send.id) return { kind: 'sent', id: send.id }
     // The host's queue may send it at any time; the shell settles its row then.

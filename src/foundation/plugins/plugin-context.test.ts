@@ -1,7 +1,9 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { PluginPermission } from '~/foundation/plugins/labels'
 import { normalizeManifest } from '~/foundation/plugins/platforms'
 import { samplePlugin } from '~/foundation/plugins/testing/sample-plugin'
+import { useAppStore } from '~/foundation/store/app-store'
+import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import { getToasts } from '~/foundation/toast/toast'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { createPluginContext } from './plugin-context'
@@ -49,6 +51,20 @@ test('every call carries the plugin’s own id', async () => {
     ['service', 'memo', 'open-window', { wide: true }],
     ['publish', 'memo', 'dev', { body: '끝' }],
   ])
+})
+
+test.each(['before', 'after'])('a post whose echo comes %s its failure is not posted twice', async (order) => {
+  const publish = vi.fn(() => Promise.reject(new Error('HTTP 504')))
+  standInApi({ plugin: { publish }, getSettings: async () => ({ user_tag: 'han' }) })
+  useAppStore.setState({ settings: await api.getSettings() })
+  const context = contextOf('messenger.publish')
+  const post = { title: '주간보고', body: order }
+  const posting = context.publish?.('design', post)
+  const echo = () => emit(api.onMessage, sampleMessage({ id: order, sender: { type: 'user', id: 'han' }, body: order }))
+  if (order === 'after') await expect(posting).rejects.toThrow('504')
+  echo()
+  await (order === 'after' ? context.publish?.('design', post) : posting)
+  expect(publish).toHaveBeenCalledTimes(1)
 })
 
 test('a plugin hears of changes to its own shared entries only', () => {

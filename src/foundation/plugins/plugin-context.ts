@@ -2,6 +2,7 @@ import { openConversation } from '~/foundation/conversations/message-navigation'
 import { closePlugin } from '~/foundation/plugins/close-plugin'
 import type { PluginContext, PluginSharedStore, PluginSyncStore } from '~/foundation/plugins/context'
 import type { RegisteredPlugin } from '~/foundation/plugins/manifest'
+import { publishOnce } from '~/foundation/plugins/publish'
 import { pluginKeyValues, pluginSql } from '~/foundation/storage/plugin-storage'
 import { sameUserGuard } from '~/foundation/store/user-change'
 import { toast } from '~/foundation/toast/toast'
@@ -37,9 +38,7 @@ export function createPluginContext(manifest: RegisteredPlugin): PluginContext {
       error: (...values) => console.error(prefix, ...values),
     },
     ...(permissions.includes('messenger.publish') && {
-      publish: async (channel: string, post) => {
-        await pluginBridge().publish(id, channel, post)
-      },
+      publish: (channel: string, post) => publishOnce(id, channel, post),
     }),
   }
 }

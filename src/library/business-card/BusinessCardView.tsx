@@ -1,8 +1,10 @@
 import { ImagePlus } from 'lucide-react'
 import { type ClipboardEvent, useEffect, useState, useSyncExternalStore } from 'react'
 import { chooseFiles } from '~/foundation/files/choose-files'
+import { Button } from '~/foundation/kit/buttons/Button'
 import { DropZone } from '~/foundation/kit/fields/DropZone'
 import { ListDetail } from '~/foundation/kit/page/ListDetail'
+import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { ProgressBar } from '~/foundation/kit/states/ProgressBar'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { PhoneUploadDialog } from '~/foundation/phone-upload/PhoneUploadDialog'
@@ -10,7 +12,14 @@ import type { PluginContext } from '~/foundation/plugins/context'
 import { DetailContent, EditorContent, OverviewContent } from './CardContent'
 import { CardListPane, type WaysToAdd } from './list/CardListPane'
 import { captureImage, isImageType, pasteImageFromClipboard, registerCardImages, registerPhoneUpload } from './session/capturing'
-import { type CardBatchProgress, type CardSession, createCardSession } from './session/card-session'
+import {
+  type CardBatchProgress,
+  type CardEditorState,
+  type CardSession,
+  createCardSession,
+  isNewCapture,
+  useCardEditors,
+} from './session/card-session'
 import { saveTextCard } from './session/text-cards'
 import { syncSharedCards } from './storage/shared-cards'
 import { CardTextDialog } from './text/CardTextDialog'
@@ -41,7 +50,10 @@ const dropHint = (
 
 export function BusinessCardView({ ctx }: { ctx: PluginContext }) {
   const [session] = useState(() => createCardSession(ctx))
-  const { cards, selected, showsDetail, editor, busy, textDialog, batch } = useSyncExternalStore(session.subscribe, session.getState)
+  const { cards, selected, showsDetail, openPhoto, busy, textDialog, batch } = useSyncExternalStore(session.subscribe, session.getState)
+  const editors = useCardEditors(({ list }) => list)
+  const editor = editors.find(({ img }) => img === openPhoto)
+  const left = editors.filter((other) => isNewCapture(other) && other !== editor)
   const [isPhoneOpen, setIsPhoneOpen] = useState(false)
   useEffect(() => syncSharedCards(session.context, session.refreshCards), [session])
 
@@ -63,8 +75,16 @@ export function BusinessCardView({ ctx }: { ctx: PluginContext }) {
         <div tabIndex={-1} onPaste={(event) => takePaste(session, event)} className="h-full outline-none">
           <ListDetail
             sideWidth={300}
-            list={<CardListPane cards={cards} selectedId={selected?.id} onSelect={session.select} add={add} />}
-            detail={editor ? <EditorContent session={session} editor={editor} busy={busy} /> : detail}
+            list={
+              <CardListPane
+                cards={cards}
+                selectedId={selected?.id}
+                onSelect={session.select}
+                add={add}
+                notice={<LeftCaptures captures={left} onOpen={session.showEditor} />}
+              />
+            }
+            detail={editor ? <EditorContent session={session} editor={editor} selected={selected} busy={busy} /> : detail}
             placeholder={<OverviewContent total={cards.length} add={add} />}
             onClose={closeDetail}
           />
@@ -88,6 +108,21 @@ export function BusinessCardView({ ctx }: { ctx: PluginContext }) {
         onClose={() => setIsPhoneOpen(false)}
       />
     </>
+  )
+}
+
+function LeftCaptures({ captures, onOpen }: { captures: CardEditorState[]; onOpen(capture: CardEditorState): void }) {
+  const last = captures.at(-1)
+  if (!last) return null
+  const action = (
+    <Button size="small" variant="plain" onClick={() => onOpen(last)}>
+      이어서 등록
+    </Button>
+  )
+  return (
+    <NoticeStrip action={action} className="mx-3 mt-2">
+      저장하지 않은 새 명함 {captures.length}장
+    </NoticeStrip>
   )
 }
 

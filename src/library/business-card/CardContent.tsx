@@ -1,8 +1,11 @@
 import { ArrowLeft } from 'lucide-react'
 import { type ReactNode, use } from 'react'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { DetailPlace } from '~/foundation/kit/page/ListDetail'
+import { contactRecordOf } from '../contact-text/parsed-contact'
 import { CardDetail } from './detail/CardDetail'
 import { CardCropEditor } from './editor/CardCropEditor'
 import { CardEmptyState } from './list/CardEmptyState'
@@ -10,7 +13,7 @@ import type { WaysToAdd } from './list/CardListPane'
 import type { CardEditorState, CardSession } from './session/card-session'
 import { autoCropCard, openCardEditor, runCardOcr, saveEditedCard } from './session/editing'
 import { removeCard } from './session/removing'
-import type { BusinessCard } from './storage/card'
+import { type BusinessCard, cardDraftKey } from './storage/card'
 
 /* What stands beside the list, each under its own header. */
 
@@ -49,24 +52,85 @@ export function DetailContent({ session, card }: { session: CardSession; card: B
   )
 }
 
-export function EditorContent({ session, editor, busy }: { session: CardSession; editor: CardEditorState; busy: boolean }) {
-  const { img, existingId } = editor
+interface EditorContentProps {
+  session: CardSession
+  editor: CardEditorState
+  /** While it is saved. */
+  busy: boolean
+}
+
+export function EditorContent({ selected, ...props }: EditorContentProps & { selected: BusinessCard | null }) {
+  const { existing, img } = props.editor
+  if (!existing) return <NewCardEditor key={img.src} {...props} />
+  // The selected card follows the changes of colleagues.
+  return <StoredCardEditor key={img.src} {...props} card={selected?.id === existing.id ? selected : existing} />
+}
+
+function NewCardEditor({ session, editor, busy }: EditorContentProps) {
+  const { img, fields } = editor
+  const cancel = () => session.endEditor(editor, session.getState().selected !== null)
+  return (
+    <EditorFrame title="새 명함 등록" busy={busy} onCancel={cancel}>
+      <CardCropEditor
+        editor={editor}
+        fields={fields}
+        busy={busy}
+        onQuad={(quad) => session.changeEditor(img, { quad })}
+        onFields={(typed) => session.changeEditor(img, { fields: { ...fields, ...typed } })}
+        onRecognise={() => void runCardOcr(session, (found) => session.changeEditor(img, { fields: found }))}
+        onSave={() => void saveEditedCard(session, fields)}
+        onCancel={cancel}
+      />
+    </EditorFrame>
+  )
+}
+
+function StoredCardEditor({ session, editor, busy, card }: EditorContentProps & { card: BusinessCard }) {
+  const draft = useRecordDraft(
+    cardDraftKey(card),
+    contactRecordOf((field) => card[field] ?? ''),
+  )
+  function cancel() {
+    draft.end()
+    session.endEditor(editor, true)
+  }
+  async function save() {
+    if (await saveEditedCard(session, draft.fields, draft.opened)) draft.end(draft.changes)
+  }
+  return (
+    <EditorFrame title="명함 편집" busy={busy} onCancel={cancel}>
+      <CardCropEditor
+        editor={editor}
+        fields={draft.fields}
+        draftNotice={<DraftNotice draft={draft} />}
+        busy={busy}
+        onQuad={(quad) => session.changeEditor(editor.img, { quad })}
+        onFields={draft.change}
+        onRecognise={() => void runCardOcr(session, (found) => draft.change(contactRecordOf((field) => found[field] ?? '')))}
+        onSave={() => void save()}
+        onCancel={cancel}
+      />
+    </EditorFrame>
+  )
+}
+
+interface EditorFrameProps {
+  title: string
+  busy: boolean
+  onCancel(): void
+  children: ReactNode
+}
+
+function EditorFrame({ title, busy, onCancel, children }: EditorFrameProps) {
   const cancel = (
-    <Button variant="plain" size="small" disabled={busy} onClick={session.cancelEditor}>
+    <Button variant="plain" size="small" disabled={busy} onClick={onCancel}>
       취소
     </Button>
   )
   const hint = <span className="@max-md:hidden">4 모서리 드래그로 영역 조정</span>
   return (
-    <ContentFrame start={cancel} title={existingId === undefined ? '새 명함 등록' : '명함 편집'} note={hint}>
-      <CardCropEditor
-        editor={editor}
-        busy={busy}
-        onChange={(change) => session.changeEditor(img, change)}
-        onRecognise={() => void runCardOcr(session)}
-        onSave={() => void saveEditedCard(session)}
-        onCancel={session.cancelEditor}
-      />
+    <ContentFrame start={cancel} title={title} note={hint}>
+      {children}
     </ContentFrame>
   )
 }

@@ -1,4 +1,5 @@
 import { type ReactNode, useId } from 'react'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { classes } from '~/foundation/kit/classes'
 import { Field, FieldGroup } from '~/foundation/kit/fields/Field'
 import { TextField } from '~/foundation/kit/fields/TextField'
@@ -25,7 +26,11 @@ interface ContactTextFormProps {
 /** The body of a dialog: a pasted text on the left, the fields recognised in it on the right. */
 export function ContactTextForm({ contact, fields, placeholder, children }: ContactTextFormProps) {
   return (
-    <div className="grid grid-cols-[repeat(auto-fit,minmax(min(260px,100%),1fr))] gap-5">
+    <div className="grid grid-cols-[repeat(auto-fit,minmax(min(260px,100%),1fr))] gap-x-5 gap-y-3">
+      <DraftNotice
+        draft={{ isRestored: contact.isRestored, overruled: {}, end: contact.end, endOverruled: contact.end }}
+        className="col-span-full"
+      />
       <Field label="원본 텍스트" className="flex flex-col">
         {(attributes) => (
           <textarea

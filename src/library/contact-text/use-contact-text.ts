@@ -1,4 +1,9 @@
-import { useEffect, useState } from 'react'
+import { useEffect, useLayoutEffect, useState } from 'react'
+import { readDraft } from '~/foundation/drafts/drafts'
+import { handBackDraft } from '~/foundation/drafts/hand-back'
+import { useDraft } from '~/foundation/drafts/use-draft'
+import { isSame } from '~/foundation/edits/changed-fields'
+import { fieldsOf } from '~/platform/bridge/json-fields'
 import { parseLabelledContact } from './labelled-text'
 import { type ContactField, contactOf, type ParsedContact } from './parsed-contact'
 
@@ -10,8 +15,12 @@ export interface ContactText {
   overrides: ParsedContact
   /** The one over the other; a field that was blanked is absent. */
   merged: ParsedContact
+  /** The form was opened with what was typed before. */
+  isRestored: boolean
   setText(text: string): void
   override(field: ContactField, value: string): void
+  /** After a save, or at "취소". */
+  end(): void
 }
 
 async function clipboardText(): Promise<string> {
@@ -23,26 +32,58 @@ async function clipboardText(): Promise<string> {
   }
 }
 
-/** A pasted text with the fields read from it and their corrections. Without a text to begin with it takes the clipboard's. */
-export function useContactText(initialText: string, parse?: (text: string) => ParsedContact): ContactText {
-  const [{ text, overrides }, setDraft] = useState<Pick<ContactText, 'text' | 'overrides'>>({ text: initialText, overrides: {} })
+/** What was typed, beside the text that the form was opened with. */
+interface Typed {
+  text: { was: string; is: string }
+  overrides: ParsedContact
+}
 
+const untouched = (text: string): Typed => ({ text: { was: text, is: text }, overrides: {} })
+
+/** Whoever opens the form with a text does not go on with what was typed about another one. */
+function isLeftFor(draftKey: string, initialText: string): boolean {
+  const draft = readDraft(draftKey)
+  return draft !== undefined && (!initialText || fieldsOf(fieldsOf(draft).text).was === initialText)
+}
+
+/**
+ * A pasted text with the fields read from it and their corrections, kept as a draft. Without a text to begin with it shows the
+ * clipboard's, which is only kept once it was changed.
+ */
+export function useContactText(draftKey: string, initialText: string, parse?: (text: string) => ParsedContact): ContactText {
+  const [copied, setCopied] = useState('')
+  const [wasLeft] = useState(() => isLeftFor(draftKey, initialText))
+  const initial = untouched(initialText || copied)
+  const [typed, setTyped, end] = useDraft(draftKey, initial)
+  const { text, overrides } = typed
+
+  useLayoutEffect(() => {
+    if (!isLeftFor(draftKey, initialText)) handBackDraft(draftKey, '저장하지 않은 입력이 있었습니다. 필요하면 복사해 두세요.')
+  }, [draftKey, initialText])
   useEffect(() => {
-    if (initialText.trim()) return
-    // The right to read may be granted long after the user has begun to type.
-    void clipboardText().then((copied) =>
-      setDraft((draft) => (copied.trim() && !draft.text.trim() ? { text: copied, overrides: {} } : draft)),
-    )
+    // The right to read may be granted long after the user has begun to type, which then counts.
+    if (!initialText.trim()) void clipboardText().then((clipboard) => setCopied(clipboard.trim() && clipboard))
   }, [initialText])
 
-  const parsed = (parse ?? parseLabelledContact)(text)
+  function setText(is: string): void {
+    if (is || initialText) {
+      setTyped((now) => ({ text: { ...now.text, is }, overrides: {} }))
+    } else {
+      setCopied('')
+      end()
+    }
+  }
+
+  const parsed = (parse ?? parseLabelledContact)(text.is)
   return {
-    text,
+    text: text.is,
     parsed,
     overrides,
+    isRestored: wasLeft && !isSame(typed, initial),
     merged: withOverrides(parsed, overrides),
-    setText: (next) => setDraft({ text: next, overrides: {} }),
-    override: (field, value) => setDraft((draft) => ({ ...draft, overrides: { ...draft.overrides, [field]: value } })),
+    setText,
+    override: (field, value) => setTyped((now) => ({ ...now, overrides: { ...now.overrides, [field]: value } })),
+    end: () => end(),
   }
 }
 

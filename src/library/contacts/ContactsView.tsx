@@ -1,5 +1,6 @@
 import { Contact } from 'lucide-react'
-import { useDeferredValue, useState } from 'react'
+import { useDeferredValue, useEffect, useState } from 'react'
+import { handBackDraft } from '~/foundation/drafts/hand-back'
 import { useNarrowerThan } from '~/foundation/kit/page/element-width'
 import { ListDetail } from '~/foundation/kit/page/ListDetail'
 import { Page } from '~/foundation/kit/page/Page'
@@ -10,6 +11,7 @@ import { type ContactsDialog, ContactsHeader } from './ContactsHeader'
 import { ContactDetail } from './detail/ContactDetail'
 import { AddContactFromTextDialog } from './editor/AddContactFromTextDialog'
 import { ContactEditDialog } from './editor/ContactEditDialog'
+import { contactDraftKey } from './editor/contact-form'
 import { EditorPane } from './editor/EditorPane'
 import { ContactFilterChips, ContactFilterSidebar } from './list/ContactFilters'
 import { ContactList } from './list/ContactList'
@@ -42,6 +44,10 @@ export function ContactsView({ ctx }: { ctx: PluginContext }) {
   const book = useContacts(ctx, (deletedId) => setSelection((now) => (now.id === deletedId ? nothingSelected : now)))
   const { contacts } = book
   const selected = contacts.find((contact) => contact.id === id)
+  const goneId = selected || !book.isLoaded ? null : id
+  useEffect(() => {
+    if (goneId) handBackDraft(contactDraftKey(goneId))
+  }, [goneId])
 
   const select = (chosenId: string) => setSelection((now) => (now.id === chosenId ? now : { mode: 'view', id: chosenId }))
   const goBack = () => setSelection(mode === 'edit' ? { mode: 'view', id } : nothingSelected)

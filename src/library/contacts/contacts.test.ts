@@ -21,7 +21,7 @@ const book = [
   contact({ id: 'a', tags: ['x', 'y'], phones: [{ value: '02-77', label: 'fax' }] }),
   contact({ id: 'b', source: 'auto', scope: 'shared', favorite: true, tags: ['y'] }),
   contact({ id: 'c', scope: 'shared', tags: ['z'], emails: ['Second@firm.example'] }),
-  contact({ id: 'd', tags: ['z'] }),
+  contact({ id: 'd', tags: ['z'], phone: '010-1234-9876' }),
 ]
 
 test.each<[ContactFilter, string, string]>([
@@ -32,6 +32,8 @@ test.each<[ContactFilter, string, string]>([
   [{ kind: 'tag', tag: 'y' }, '', 'ab'],
   [{ kind: 'all' }, ' SECOND ', 'c'],
   [{ kind: 'all' }, '2-7', 'a'],
+  [{ kind: 'all' }, '01012349', 'd'],
+  [{ kind: 'all' }, '010 1234 9876', 'd'],
 ])('%o with "%s" lists %s', (filter, search, ids) => {
   expect(visibleContacts(book, filter, search).map(({ id }) => id)).toEqual([...ids])
 })

@@ -10,16 +10,26 @@ import {
   readContactRecord,
 } from '~/platform/bridge/tool-records/contacts'
 
-const mostContacts = 1000
+const pageSize = 1000
+const scopes: ContactScope[] = ['personal', 'shared']
 const autoCollectKey = 'contacts.autoCollect'
 
 const book = () => mailApi().contacts
 const readContacts = listOf(readContactRecord)
 const storedContact = (answer: unknown) => mustRead(readContactRecord, answer)
 
-export const loadContacts = async () => readContacts(fieldsOf(await book().search({ limit: mostContacts })).contacts)
+/** All of them: an answer holds no more than a page. */
+export async function loadContacts(): Promise<ContactRecord[]> {
+  const contacts = new Map<string, ContactRecord>()
+  for (let offset = 0; ; offset += pageSize) {
+    const page = listOf((contact) => contact)(fieldsOf(await book().search({ limit: pageSize, offset })).contacts)
+    const known = contacts.size
+    for (const contact of readContacts(page)) contacts.set(contact.id, contact)
+    if (page.length < pageSize || contacts.size === known) return [...contacts.values()]
+  }
+}
 
-/** The contact as it is stored now, or as given when the list, which has a limit, doesn't hold it. */
+/** The contact as it is stored now, or as given when it is gone. */
 export const newestOf = async (contact: ContactRecord) => (await loadContacts()).find(({ id }) => id === contact.id) ?? contact
 
 export const createContact = async (scope: ContactScope, fields: ContactFields) => storedContact(await book().create({ ...fields, scope }))
@@ -30,9 +40,11 @@ export const deleteContact = (id: string) => book().delete(id)
 
 export const promoteContact = async (id: string) => storedContact(await book().promote(id))
 
-export async function findDuplicates() {
+/** A merge deletes all but one: it must neither take the company's contact away nor publish a private one. */
+export async function findDuplicates(): Promise<ContactRecord[][]> {
   const groups = listOf(readContacts)(fieldsOf(await book().duplicates()).groups)
-  return groups.filter((group) => group.length > 1)
+  const ofOneBook = groups.flatMap((group) => scopes.map((scope) => group.filter((contact) => contact.scope === scope)))
+  return ofOneBook.filter((group) => group.length > 1)
 }
 
 export const mergeContacts = (keptId: string, otherIds: string[]) => book().merge(keptId, otherIds)

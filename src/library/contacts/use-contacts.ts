@@ -1,8 +1,10 @@
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
+import { endDraft } from '~/foundation/drafts/drafts'
 import type { PluginContext } from '~/foundation/plugins/context'
 import type { ContactRecord } from '~/platform/bridge/tool-records/contacts'
+import { contactDraftKey } from './editor/contact-form'
 import { failsWith } from './notices'
 import { deleteContact, loadContacts, promoteContact, updateContact } from './service'
 
@@ -44,6 +46,7 @@ export function useContacts({ notify, log }: Pick<PluginContext, 'notify' | 'log
   const remove = useAction(
     async ({ id }: ContactRecord) => {
       await deleteContact(id)
+      endDraft(contactDraftKey(id))
       update((contacts) => contacts.filter((contact) => contact.id !== id))
       onDeleted(id)
       notify('연락처를 삭제했습니다 — 메일 자동수집으로 다시 등록되지 않습니다', 'success')
@@ -59,6 +62,7 @@ export function useContacts({ notify, log }: Pick<PluginContext, 'notify' | 'log
 
   return {
     contacts: data ?? noContacts,
+    isLoaded: data !== undefined,
     isLoading,
     /** Why there are none to show. */
     loadError: data ? undefined : error,

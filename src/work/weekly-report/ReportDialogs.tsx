@@ -43,7 +43,7 @@ export function ReportDialogs({ ctx, session }: { ctx: PluginContext; session: R
       session.drafting.changeReport((shown) => applyImportedItems(shown, items, tags))
       ctx.notify(`${tags.length}명 · ${allItems(items).length}개 항목 가져옴`, 'success')
     }
-    const members = importMembers(orgReports ?? [], settings.isManagerOf, report)
+    const members = orgReports && importMembers(orgReports, settings.isManagerOf, report)
     return (
       <ImportTeamReportsDialog
         period={report.period}

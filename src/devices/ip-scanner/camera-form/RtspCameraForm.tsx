@@ -1,6 +1,6 @@
 import { Cctv } from 'lucide-react'
-import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useDraft, useDraftInMemory } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { optionsOf } from '~/foundation/kit/fields/options'
@@ -8,7 +8,7 @@ import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { FormErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { errorMessage } from '~/platform/bridge/errors'
-import { type CameraFormFields, presetUrl, registerRtspCamera, rtspVendorPresets } from './camera-registration'
+import { presetUrl, registerRtspCamera, rtspVendorPresets } from './camera-registration'
 
 interface RtspCameraFormProps {
   ip: string
@@ -19,9 +19,21 @@ interface RtspCameraFormProps {
 
 /** Registers a host as a camera of the camera player. */
 export function RtspCameraForm({ ip, suggestedName, onClose, onDone }: RtspCameraFormProps) {
-  const [fields, setFields] = useState<CameraFormFields>({ name: suggestedName, preset: 'custom', username: '', password: '', url: '' })
-  const change = (changed: Partial<CameraFormFields>) => setFields((current) => ({ ...current, ...changed }))
-  const register = useAction(async () => onDone(await registerRtspCamera(ip, fields)), { inline: true, errorText: errorMessage })
+  const [typed, setTyped, endTyped] = useDraft(`ip-scanner-camera:${ip}`, { name: suggestedName, preset: 'custom', username: '', url: '' })
+  const [password, setPassword, endPassword] = useDraftInMemory(`ip-scanner-camera-password:${ip}`, '')
+  const change = (changed: Partial<typeof typed>) => setTyped((current) => ({ ...current, ...changed }))
+  const end = () => {
+    endTyped()
+    endPassword()
+  }
+  const register = useAction(
+    async () => {
+      const name = await registerRtspCamera(ip, { ...typed, password })
+      end()
+      onDone(name)
+    },
+    { inline: true, errorText: errorMessage },
+  )
   return (
     <Modal
       open
@@ -34,7 +46,13 @@ export function RtspCameraForm({ ip, suggestedName, onClose, onDone }: RtspCamer
       bodyClassName="flex flex-col gap-3"
       footer={
         <>
-          <Button disabled={register.isBusy} onClick={onClose}>
+          <Button
+            disabled={register.isBusy}
+            onClick={() => {
+              end()
+              onClose()
+            }}
+          >
             취소
           </Button>
           <Button variant="primary" busy={register.isBusy} onClick={() => void register.run()}>
@@ -43,10 +61,10 @@ export function RtspCameraForm({ ip, suggestedName, onClose, onDone }: RtspCamer
         </>
       }
     >
-      <TextField label="이름" placeholder="현관 카메라" value={fields.name} onChange={(event) => change({ name: event.target.value })} />
+      <TextField label="이름" placeholder="현관 카메라" value={typed.name} onChange={(event) => change({ name: event.target.value })} />
       <SelectField
         label="제조사 프리셋 (RTSP URL 자동 채움)"
-        value={fields.preset}
+        value={typed.preset}
         onChange={({ target: { value } }) => change({ preset: value, url: presetUrl(value, ip) })}
       >
         {optionsOf(rtspVendorPresets.map(({ key, label }) => [key, label]))}
@@ -56,22 +74,22 @@ export function RtspCameraForm({ ip, suggestedName, onClose, onDone }: RtspCamer
           label="사용자 (선택)"
           placeholder="viewer"
           autoComplete="off"
-          value={fields.username}
+          value={typed.username}
           onChange={(event) => change({ username: event.target.value })}
         />
         <TextField
           label="비밀번호 (선택)"
           type="password"
           autoComplete="off"
-          value={fields.password}
-          onChange={(event) => change({ password: event.target.value })}
+          value={password}
+          onChange={(event) => setPassword(event.target.value)}
         />
       </div>
       <TextField
         label="RTSP URL"
         placeholder={`rtsp://${ip}:554/stream`}
         className="font-mono"
-        value={fields.url}
+        value={typed.url}
         onChange={(event) => change({ url: event.target.value })}
       />
       {register.error && <FormErrorStrip text={register.error} />}

@@ -24,27 +24,20 @@ export async function shareToInventory(session: ScannerSession, ip: string, seen
   }
 }
 
-async function findShared({ context }: ScannerSession, ip: string): Promise<SharedDevice | undefined> {
-  try {
-    return readSharedDevice(await context.storage.shared?.get(sharedKeyOf(ip)))
-  } catch (failure) {
-    context.log.warn('shared.get pre-check failed, proceeding to push', failure)
-    return undefined
-  }
-}
-
 /** Shares the device, unless a colleague does so already: then the user chooses between the two versions. */
 export async function shareDevice(session: ScannerSession, ip: string): Promise<void> {
   const { context, setState } = session
-  if (!context.storage.shared) return context.notify('공유 권한이 없습니다 (storage.shared)', 'error')
+  const { shared } = context.storage
+  if (!shared) return context.notify('공유 권한이 없습니다 (storage.shared)', 'error')
   try {
     if (!(await findDevice(ip))) await recordSighting({ ip }, Date.now())
+    const existing = readSharedDevice(await shared.get(sharedKeyOf(ip)))
+    if (existing) setState({ conflict: { ip, existing } })
+    else await shareToInventory(session, ip)
   } catch (failure) {
-    return context.notify(`공유 등록 실패: ${errorMessage(failure)}`, 'error')
+    // Nobody knows what would be overwritten.
+    context.notify(`공유 등록 실패: ${errorMessage(failure)}`, 'error')
   }
-  const existing = await findShared(session, ip)
-  if (existing) setState({ conflict: { ip, existing } })
-  else await shareToInventory(session, ip)
 }
 
 /** Takes the colleague's version over. Nothing is written to the shared store, so the user does not subscribe to it. */

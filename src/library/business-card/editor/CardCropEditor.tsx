@@ -6,26 +6,41 @@ import { Fold } from '~/foundation/kit/panels/Fold'
 import { contactFieldIcons } from '../../contact-text/field-icons'
 import type { ParsedContact } from '../../contact-text/parsed-contact'
 import { shownFields } from '../field-labels'
+import type { CardQuad } from '../image/quad'
 import type { CardEditorState } from '../session/card-session'
 import { CropFrame } from './CropFrame'
 
 interface CardCropEditorProps {
   editor: CardEditorState
+  fields: ParsedContact
+  draftNotice?: ReactNode
   /** While it is saved. */
   busy: boolean
-  onChange(change: Partial<CardEditorState>): void
+  onQuad(quad: CardQuad): void
+  /** Gets the changed ones only. */
+  onFields(typed: ParsedContact): void
   onRecognise(): void
   onSave(): void
   onCancel(): void
 }
 
-export function CardCropEditor({ editor, busy, onChange, onRecognise, onSave, onCancel }: CardCropEditorProps) {
-  const { img, quad, croppedDataUrl, ocrProgress, rawText, fields } = editor
+export function CardCropEditor({
+  editor,
+  fields,
+  draftNotice,
+  busy,
+  onQuad,
+  onFields,
+  onRecognise,
+  onSave,
+  onCancel,
+}: CardCropEditorProps) {
+  const { img, quad, croppedDataUrl, ocrProgress, rawText } = editor
   const extractLabel = rawText ? '텍스트 다시 추출' : '텍스트 추출'
   return (
     <div className="flex h-full @max-2xl:flex-col @max-2xl:overflow-y-auto">
       <div className="flex min-w-0 flex-1 flex-col gap-4 bg-sunken p-5 @max-2xl:h-[calc(45*var(--vh))] @max-2xl:flex-none">
-        <CropFrame img={img} quad={quad} onChange={(moved) => onChange({ quad: moved })} />
+        <CropFrame img={img} quad={quad} onChange={onQuad} />
         {croppedDataUrl && (
           <figure className="flex shrink-0 items-center justify-center gap-3">
             <figcaption className="text-muted text-small">크롭 미리보기</figcaption>
@@ -41,7 +56,8 @@ export function CardCropEditor({ editor, busy, onChange, onRecognise, onSave, on
           </Button>
         </div>
         <div className="flex flex-1 flex-col gap-2.5 px-4 pb-4 @2xl:overflow-y-auto">
-          <CardFields fields={fields} onChange={(typed) => onChange({ fields: typed })} />
+          {draftNotice}
+          <CardFields fields={fields} onChange={onFields} />
           {rawText && (
             <Fold title="OCR 원본 텍스트">
               <pre className="max-h-40 select-text overflow-y-auto whitespace-pre-wrap rounded-8 bg-sunken p-2 font-mono text-small">
@@ -63,7 +79,7 @@ export function CardCropEditor({ editor, busy, onChange, onRecognise, onSave, on
   )
 }
 
-function CardFields({ fields, onChange }: { fields: ParsedContact; onChange(fields: ParsedContact): void }) {
+function CardFields({ fields, onChange }: { fields: ParsedContact; onChange(typed: ParsedContact): void }) {
   return shownFields.map(({ field, label }) => (
     <CardField
       key={field}
@@ -71,7 +87,7 @@ function CardFields({ fields, onChange }: { fields: ParsedContact; onChange(fiel
       icon={contactFieldIcons[field]}
       multiline={field === 'notes'}
       value={fields[field] ?? ''}
-      onChange={(value) => onChange({ ...fields, [field]: value || undefined })}
+      onChange={(value) => onChange({ [field]: value })}
     />
   ))
 }

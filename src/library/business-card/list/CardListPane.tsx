@@ -22,7 +22,12 @@ interface CardGroupsProps {
   onSelect(card: BusinessCard): void
 }
 
-export function CardListPane({ cards, selectedId, onSelect, add }: CardGroupsProps & { add: WaysToAdd }) {
+interface CardListPaneProps extends CardGroupsProps {
+  add: WaysToAdd
+  notice: ReactNode
+}
+
+export function CardListPane({ cards, selectedId, onSelect, add, notice }: CardListPaneProps) {
   const [search, setSearch] = useState('')
   const shown = filterCards(cards, search)
   return (
@@ -38,6 +43,7 @@ export function CardListPane({ cards, selectedId, onSelect, add }: CardGroupsPro
         <CardActionButton icon={<ClipboardPaste size={12} />} label="붙여넣기" onClick={add.fromClipboard} />
         <CardActionButton icon={<Smartphone size={12} />} label="모바일" onClick={add.fromPhone} />
       </div>
+      {notice}
       <SearchField className="shrink-0 px-3 py-2" placeholder="이름 / 회사 / 이메일…" value={search} onSearch={setSearch} />
       <div className="min-h-0 flex-1">
         {shown.length > 0 ? <CardGroups cards={shown} selectedId={selectedId} onSelect={onSelect} /> : <NoCards search={search} />}

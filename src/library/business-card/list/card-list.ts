@@ -1,3 +1,4 @@
+import { holdNumber } from '../../contact-text/korean-phone'
 import type { CardRecord } from '../storage/card'
 
 const searchedFields = ['name', 'name_en', 'title', 'company', 'department', 'email', 'phone', 'mobile', 'url', 'address'] as const
@@ -6,7 +7,7 @@ export function filterCards<Card extends CardRecord>(cards: Card[], search: stri
   const wanted = search.trim().toLowerCase()
   if (!wanted) return cards
   const searchedText = (card: Card) => searchedFields.flatMap((field) => card[field] || []).join(' ')
-  return cards.filter((card) => searchedText(card).toLowerCase().includes(wanted))
+  return cards.filter((card) => searchedText(card).toLowerCase().includes(wanted) || holdNumber([card.phone, card.mobile], wanted))
 }
 
 /** The groups stand in the order of their first cards. */

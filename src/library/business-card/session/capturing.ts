@@ -15,14 +15,23 @@ export async function uploadImage(image: Blob, name: string): Promise<UploadedPh
 
 async function openImageInEditor(session: CardSession, image: Blob): Promise<void> {
   const [img, pngBase64] = await Promise.all([loadCapturedImage(image), toBase64(image)])
-  session.setState({
-    editor: { img, pngBase64, quad: detectCardCorners(img), croppedDataUrl: null, ocrProgress: null, rawText: '', fields: {} },
+  session.showEditor({
+    img,
+    pngBase64,
+    quad: detectCardCorners(img),
+    croppedDataUrl: null,
+    ocrProgress: null,
+    rawText: '',
+    fields: {},
   })
 }
 
 /** A single photo goes to the editor, and nothing is stored until that saves. */
 export const captureImage = (session: CardSession, image: Blob): Promise<void> =>
-  openImageInEditor(session, image).catch((failure) => session.context.log.warn('이미지 열기 실패', errorMessage(failure)))
+  openImageInEditor(session, image).catch((failure) => {
+    session.context.log.warn('이미지 열기 실패', errorMessage(failure))
+    session.context.notify('이미지를 읽을 수 없습니다', 'error')
+  })
 
 async function registerBatch({ context, setState, refreshCards }: CardSession, images: File[]): Promise<void> {
   const isSameUser = sameUserGuard()

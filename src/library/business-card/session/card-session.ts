@@ -1,6 +1,7 @@
 import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { createSelectorStore } from '~/foundation/store/selector-store'
+import { createUserStore } from '~/foundation/store/user-change'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { ParsedContact } from '../../contact-text/parsed-contact'
 import type { OcrProgress } from '../image/card-services'
@@ -18,12 +19,19 @@ export interface CardEditorState {
   croppedDataUrl: string | null
   ocrProgress: OcrProgress | null
   rawText: string
+  /** Of a new capture. What is changed of a stored card's fields is a draft of that card. */
   fields: ParsedContact
   /** Where the uncropped photo is stored. Like the two below, absent for a new capture. */
   originalUrl?: string
-  existingId?: number
-  existingKey?: string
+  existing?: BusinessCard
+  /** While the corners are still these, the card keeps its picture. */
+  keptQuad?: CardQuad
 }
+
+/** Whatever was neither saved nor cancelled. It lasts as long as the window, since the photo of a new capture lies nowhere else. */
+export const useCardEditors = createUserStore<{ list: CardEditorState[] }>(() => ({ list: [] }))
+
+export const isNewCapture = ({ existing }: CardEditorState): boolean => existing === undefined
 
 export interface CardBatchProgress {
   done: number
@@ -39,8 +47,8 @@ export interface CardViewState {
   selected: BusinessCard | null
   /** After a save in the editor the card stays selected without its detail. */
   showsDetail: boolean
-  /** Stands in place of the detail while it is open. */
-  editor: CardEditorState | null
+  /** The photo of the open editor, which stands in place of the detail. */
+  openPhoto: HTMLImageElement | null
   /** The editor is saving. */
   busy: boolean
   textDialog: TextDialogTarget | null
@@ -55,7 +63,7 @@ export function createCardSession(context: PluginContext) {
     cards: [],
     selected: null,
     showsDetail: false,
-    editor: null,
+    openPhoto: null,
     busy: false,
     textDialog: null,
     batch: null,
@@ -71,6 +79,10 @@ export function createCardSession(context: PluginContext) {
     }
   })
 
+  const changeEditors = (change: (list: CardEditorState[]) => CardEditorState[]) =>
+    useCardEditors.setState(({ list }) => ({ list: change(list) }))
+  const isOpen = ({ img }: Pick<CardEditorState, 'img'>) => img === getState().openPhoto
+
   return {
     context,
     getState,
@@ -78,12 +90,23 @@ export function createCardSession(context: PluginContext) {
     subscribe,
     refreshCards,
     reportFailure: (prefix: string, failure: unknown) => context.notify(prefix + errorMessage(failure), 'error'),
-    select: (card: BusinessCard) => setState({ selected: card, showsDetail: true, editor: null }),
+    select: (card: BusinessCard) => setState({ selected: card, showsDetail: true, openPhoto: null }),
     clearSelection: () => setState({ selected: null, showsDetail: false }),
-    cancelEditor: () => setState(({ selected }) => ({ editor: null, showsDetail: selected !== null })),
-    /** Changes the editor of this photo; nothing once it has been closed or replaced. */
+    openEditor: () => useCardEditors.getState().list.find(isOpen),
+    /** A stored card has one editor at a time. */
+    showEditor(editor: CardEditorState) {
+      const isReplaced = ({ img, existing }: CardEditorState) => img === editor.img || (existing && existing.id === editor.existing?.id)
+      changeEditors((list) => [...list.filter((other) => !isReplaced(other)), editor])
+      setState({ openPhoto: editor.img })
+    },
+    /** Changes the editor of this photo; nothing once it has been saved or cancelled. */
     changeEditor: (img: HTMLImageElement, change: Partial<CardEditorState>) =>
-      setState((state) => (state.editor?.img === img ? { editor: { ...state.editor, ...change } } : state)),
+      changeEditors((list) => list.map((editor) => (editor.img === img ? { ...editor, ...change } : editor))),
+    /** After a save, or at "취소". */
+    endEditor(editor: CardEditorState, showsDetail: boolean) {
+      changeEditors((list) => list.filter(({ img }) => img !== editor.img))
+      if (isOpen(editor)) setState({ openPhoto: null, showsDetail })
+    },
     openTextDialog: (text = '') => setState({ textDialog: { kind: 'add', text } }),
     closeTextDialog: () => setState({ textDialog: null }),
   }

@@ -1,45 +1,52 @@
 import { fromBase64 } from '~/foundation/files/base64'
 import { resolveServerMediaUrl } from '~/foundation/server/media-url'
 import { parseContactText } from '../../contact-text/free-text'
+import type { ParsedContact } from '../../contact-text/parsed-contact'
 import { encodePng, loadCardImage } from '../image/card-image'
 import { detectCardCornersOnServer, recognizeCardText } from '../image/card-services'
 import { type CardQuad, wholeImageQuad } from '../image/quad'
 import { warpQuad } from '../image/warp'
-import { type BusinessCard, type CardRecord, cardRecordOf, contactFieldsOf } from '../storage/card'
+import { type BusinessCard, type CardRecord, cardRecordOf, withContactFields } from '../storage/card'
 import { ensureSchema } from '../storage/card-table'
-import { storeCard } from '../storage/shared-cards'
+import { storeCard, storeCardChanges } from '../storage/shared-cards'
 import { uploadImage } from './capturing'
-import type { CardEditorState, CardSession } from './card-session'
+import { type CardEditorState, type CardSession, useCardEditors } from './card-session'
 
 const photoUrlOf = (card: BusinessCard) => card.original_image_url ?? card.image_url
-const photoAddressOf = (card: BusinessCard) => resolveServerMediaUrl(photoUrlOf(card)) ?? ''
+const addressOf = (url: string) => resolveServerMediaUrl(url) ?? ''
 
-const editorOf = (card: BusinessCard, img: HTMLImageElement, quad: CardQuad, croppedDataUrl: string | null): CardEditorState => ({
+const editorOf = (card: BusinessCard, img: HTMLImageElement, quad: CardQuad): CardEditorState => ({
   img,
   pngBase64: '',
   quad,
-  croppedDataUrl,
+  croppedDataUrl: null,
   ocrProgress: null,
   rawText: card.raw_ocr_text ?? '',
-  fields: contactFieldsOf(card),
+  fields: {},
   originalUrl: photoUrlOf(card),
-  existingId: card.id,
-  existingKey: card.shared_key ?? undefined,
+  existing: card,
 })
 
 /** Not when the user has turned to another card, or begun to edit, while the photo was on its way. */
 function isAwaited({ getState }: CardSession, card: BusinessCard): boolean {
-  const { selected, editor } = getState()
-  return selected?.id === card.id && !editor
+  const { selected, openPhoto } = getState()
+  return selected?.id === card.id && !openPhoto
 }
 
-/** The quad is not stored, so an edit begins with the whole photo. */
+/** The editor that was left without a save or "취소", unless the card has another picture by now. */
+const leftEditorOf = ({ id, image_url }: BusinessCard) =>
+  useCardEditors.getState().list.find(({ existing }) => existing?.id === id && existing.image_url === image_url)
+
+/** The quad is not stored, so an edit begins with the whole photo, and the card's picture stays while nobody moves a corner. */
 export async function openCardEditor(session: CardSession, card: BusinessCard): Promise<void> {
   if (!card.image_url) return session.setState({ textDialog: { kind: 'edit', card } })
+  const left = leftEditorOf(card)
+  if (left) return session.showEditor(left)
   try {
-    const img = await loadCardImage(photoAddressOf(card))
+    const img = await loadCardImage(addressOf(photoUrlOf(card)))
     if (!isAwaited(session, card)) return
-    session.setState({ editor: editorOf(card, img, wholeImageQuad(img.naturalWidth, img.naturalHeight), img.src) })
+    const quad = wholeImageQuad(img.naturalWidth, img.naturalHeight)
+    session.showEditor({ ...editorOf(card, img, quad), keptQuad: quad, croppedDataUrl: addressOf(card.image_url) })
   } catch (failure) {
     session.reportFailure('이미지 로드 실패: ', failure)
   }
@@ -49,11 +56,11 @@ export async function autoCropCard(session: CardSession, card: BusinessCard): Pr
   const { notify } = session.context
   notify('명함 영역 자동 감지 중…', 'info')
   try {
-    const address = photoAddressOf(card)
+    const address = addressOf(photoUrlOf(card))
     const { quad, detected } = await detectCardCornersOnServer(await (await fetch(address)).blob())
     const img = await loadCardImage(address)
     if (!isAwaited(session, card)) return
-    session.setState({ editor: editorOf(card, img, quad, null) })
+    session.showEditor(editorOf(card, img, quad))
     notify(detected ? '명함 영역 감지됨 — 4 모서리 확인 후 저장' : '자동 감지 실패 — 4 모서리 수동 조정 후 저장', 'info')
   } catch (failure) {
     session.reportFailure('자동 크롭 실패: ', failure)
@@ -61,15 +68,20 @@ export async function autoCropCard(session: CardSession, card: BusinessCard): Pr
 }
 
 /** What is recognised replaces every field, also those that were typed. */
-export async function runCardOcr({ getState, changeEditor, reportFailure }: CardSession): Promise<void> {
-  const { editor } = getState()
+export async function runCardOcr(
+  { openEditor, changeEditor, reportFailure }: CardSession,
+  takeFields: (fields: ParsedContact) => void,
+): Promise<void> {
+  const editor = openEditor()
   if (!editor) return
   const { img, quad } = editor
+  const isOpen = () => useCardEditors.getState().list.some((other) => other.img === img)
   try {
     const cutOut = warpQuad(img, quad, 1000, 625)
     changeEditor(img, { croppedDataUrl: cutOut.toDataURL('image/png'), ocrProgress: { status: 'starting', progress: 0 } })
     const rawText = await recognizeCardText(cutOut, (ocrProgress) => changeEditor(img, { ocrProgress }))
-    changeEditor(img, { rawText, fields: parseContactText(rawText), ocrProgress: null })
+    changeEditor(img, { rawText, ocrProgress: null })
+    if (isOpen()) takeFields(parseContactText(rawText))
   } catch (failure) {
     reportFailure('OCR 실패: ', failure)
     changeEditor(img, { ocrProgress: null })
@@ -81,34 +93,42 @@ async function uploadCapture(pngBase64: string): Promise<string | null> {
   return (await uploadImage(new Blob([fromBase64(pngBase64)]), `card-original-${Date.now()}.png`)).url
 }
 
-async function uploadedRecordOf({ img, quad, fields, rawText, pngBase64, originalUrl, existingKey }: CardEditorState): Promise<CardRecord> {
+type Picture = Pick<CardRecord, 'image_url' | 'image_width' | 'image_height' | 'original_image_url'>
+
+async function uploadedPictureOf({ img, quad, pngBase64, originalUrl }: CardEditorState): Promise<Picture> {
   const original_image_url = originalUrl ?? (await uploadCapture(pngBase64))
   const cutOut = warpQuad(img, quad, 1200, 750)
   const { url, width, height } = await uploadImage(await encodePng(cutOut, '이미지 변환 실패'), `card-${Date.now()}.png`)
-  return cardRecordOf({
-    ...fields,
-    shared_key: existingKey,
-    image_url: url,
-    image_width: width ?? cutOut.width,
-    image_height: height ?? cutOut.height,
-    original_image_url,
-    raw_ocr_text: rawText,
-  })
+  return { image_url: url, image_width: width ?? cutOut.width, image_height: height ?? cutOut.height, original_image_url }
 }
 
-export async function saveEditedCard({ context, getState, setState, refreshCards, reportFailure }: CardSession): Promise<void> {
-  const { editor, busy } = getState()
-  if (!editor || busy) return
+async function storeEdited({ context }: CardSession, editor: CardEditorState, fields: ParsedContact, opened: ParsedContact): Promise<void> {
+  const { existing, quad, keptQuad, rawText } = editor
+  const picture = quad === keptQuad ? {} : await uploadedPictureOf(editor)
+  const raw_ocr_text = rawText || null
+  if (!existing) await storeCard(context, cardRecordOf({ ...fields, ...picture, raw_ocr_text }))
+  else {
+    const edited = cardRecordOf({ ...withContactFields(existing, fields), ...picture, raw_ocr_text })
+    await storeCardChanges(context, withContactFields(existing, opened), edited)
+  }
+}
+
+/** Answers whether it was saved. Of a stored card, only what differs from `opened` is. */
+export async function saveEditedCard(session: CardSession, fields: ParsedContact, opened: ParsedContact = {}): Promise<boolean> {
+  const { context, getState, setState } = session
+  const editor = session.openEditor()
+  if (!editor || getState().busy) return false
   setState({ busy: true })
   try {
     await ensureSchema(context)
-    await storeCard(context, await uploadedRecordOf(editor))
-    await refreshCards()
-    // Another photo may have been pasted meanwhile.
-    if (getState().editor?.img === editor.img) setState({ editor: null, showsDetail: false })
+    await storeEdited(session, editor, fields, opened)
+    await session.refreshCards()
+    session.endEditor(editor, false)
     context.notify('연락처 저장됨', 'success')
+    return true
   } catch (failure) {
-    reportFailure('저장 실패: ', failure)
+    session.reportFailure('저장 실패: ', failure)
+    return false
   } finally {
     setState({ busy: false })
   }

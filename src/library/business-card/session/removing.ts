@@ -1,5 +1,6 @@
+import { endDraft } from '~/foundation/drafts/drafts'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
-import { type BusinessCard, nameOrCompany } from '../storage/card'
+import { type BusinessCard, cardDraftKey, nameOrCompany } from '../storage/card'
 import { withdrawCard } from '../storage/shared-cards'
 import type { CardSession } from './card-session'
 
@@ -10,6 +11,7 @@ export async function removeCard(session: CardSession, card: BusinessCard): Prom
   try {
     const outcome = await withdrawCard(context, card)
     if (outcome === 'still-shared') return context.notify('동료가 아직 공유 중인 연락처여서 목록에 남습니다', 'warn')
+    endDraft(cardDraftKey(card))
     await session.refreshCards()
     if (session.getState().selected?.id === card.id) session.clearSelection()
     context.notify('삭제됨', 'success')

@@ -1,24 +1,32 @@
 import type { ParsedContact } from '../../contact-text/parsed-contact'
-import { cardRecordOf, nameOrCompany } from '../storage/card'
+import { cardRecordOf, nameOrCompany, readCardRecord, withContactFields } from '../storage/card'
 import { ensureSchema } from '../storage/card-table'
-import { storeCard } from '../storage/shared-cards'
+import { storeCard, storeCardChanges } from '../storage/shared-cards'
 import type { CardSession } from './card-session'
 
-/** Registers what the text dialog holds. After a failure the dialog stays open. */
-export async function saveTextCard(session: CardSession, fields: ParsedContact, text: string): Promise<void> {
+/** Registers what the text dialog holds, and answers whether that went well. If not, the dialog stays open. */
+export async function saveTextCard(session: CardSession, fields: ParsedContact, text: string): Promise<boolean> {
   const { context, getState, setState } = session
   const { textDialog } = getState()
-  const edited = textDialog?.kind === 'edit' ? textDialog.card : undefined
-  const verb = edited ? '수정' : '등록'
+  const opened = textDialog?.kind === 'edit' ? textDialog.card : undefined
+  const verb = opened ? '수정' : '등록'
   try {
     await ensureSchema(context)
-    const record = cardRecordOf({ ...fields, shared_key: edited?.shared_key, raw_ocr_text: text })
-    const id = await storeCard(context, record)
-    await session.refreshCards()
+    if (opened) {
+      const edited = cardRecordOf({ ...withContactFields(opened, fields), raw_ocr_text: text })
+      const id = await storeCardChanges(context, readCardRecord(opened), edited)
+      await session.refreshCards()
+      // Somebody may have deleted the row meanwhile, and the card has a new one.
+      setState(({ cards, selected }) => (selected?.id === opened.id ? { selected: cards.find((card) => card.id === id) ?? selected } : {}))
+    } else {
+      await storeCard(context, cardRecordOf({ ...fields, raw_ocr_text: text }))
+      await session.refreshCards()
+    }
     session.closeTextDialog()
-    if (edited) setState(({ selected }) => ({ selected: selected && { ...selected, ...record, id } }))
-    context.notify(`${nameOrCompany(record) || '연락처'} ${verb}됨`, 'success')
+    context.notify(`${nameOrCompany(fields) || '연락처'} ${verb}됨`, 'success')
+    return true
   } catch (failure) {
     session.reportFailure(`연락처 ${verb} 실패: `, failure)
+    return false
   }
 }

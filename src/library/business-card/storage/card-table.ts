@@ -77,7 +77,7 @@ export async function upsertCard(context: Context, record: CardRecord): Promise<
 }
 
 export async function listCards({ storage: { sql } }: Context): Promise<BusinessCard[]> {
-  return listOf(readCard)(await sql.query('SELECT * FROM cards ORDER BY updated_at DESC LIMIT 500'))
+  return listOf(readCard)(await sql.query('SELECT * FROM cards ORDER BY updated_at DESC'))
 }
 
 export async function deleteCardByKey({ storage: { sql } }: Context, key: string): Promise<void> {

@@ -1,6 +1,6 @@
 import { numberOf, numberOrNull, type Read, recordOf, recordOrDefaults, textOrNull } from '~/platform/bridge/json-fields'
 import type { AttachmentRecord } from '~/platform/bridge/records'
-import { contactOf, type ParsedContact } from '../../contact-text/parsed-contact'
+import { contactOf, contactRecordOf, type ParsedContact } from '../../contact-text/parsed-contact'
 
 /** The server reads these names too, when it copies cards into the address book. */
 const recordShape = {
@@ -52,6 +52,14 @@ export const unrecognisedCardOf = ({ url, width, height }: UploadedPhoto): CardR
   cardRecordOf({ image_url: url, original_image_url: url, image_width: width, image_height: height })
 
 export const contactFieldsOf = (card: CardRecord): ParsedContact => contactOf((field) => card[field])
+
+/** The card with these contact fields and no others. */
+export const withContactFields = (card: CardRecord, fields: ParsedContact): CardRecord =>
+  readCardRecord({ ...card, ...contactRecordOf((field) => fields[field] || null) })
+
+/** Of what is changed of the card's fields. */
+export const cardDraftKey = ({ id, shared_key }: Pick<BusinessCard, 'id' | 'shared_key'>): string =>
+  `business-${shared_key ?? `card:${id}`}`
 
 /** What a notice or a title calls the card; empty when it has neither name nor company. */
 export const nameOrCompany = ({ name, company }: Partial<Pick<CardRecord, 'name' | 'company'>>): string => name || company || ''

@@ -1,18 +1,19 @@
 import sqlite from 'node-sqlite3-wasm'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { createPluginContext } from '~/foundation/plugins/plugin-context'
+import type { Bridge } from '~/platform/bridge/bridge'
 import type { SharedEntry } from '~/platform/bridge/namespaces/plugins'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { manifest } from '..'
 import { createCardSession } from '../session/card-session'
 import { cardRecordOf } from './card'
 import { ensureSchema, listCards, upsertCard } from './card-table'
-import { syncSharedCards, withdrawCard } from './shared-cards'
+import { storeCardChanges, syncSharedCards, withdrawCard } from './shared-cards'
 
 const valuesOf = (parameters: unknown[] = []) =>
   parameters.map((value) => (typeof value === 'string' || typeof value === 'number' ? value : null))
 
-function openDevice(entries: Partial<SharedEntry>[] = []) {
+function openDevice(entries: Partial<SharedEntry>[] = [], shared: Partial<Bridge['plugin']['shared']> = {}) {
   const database = new sqlite.Database()
   onTestFinished(() => database.close())
   standInApi({
@@ -22,7 +23,12 @@ function openDevice(entries: Partial<SharedEntry>[] = []) {
         sqlQuery: async (_, sql, parameters) => database.all(sql, valuesOf(parameters)),
         sqlRun: async (_, sql, parameters) => ({ lastInsertRowid: Number(database.run(sql, valuesOf(parameters)).lastInsertRowid) }),
       },
-      shared: { list: async () => entries, get: async (_, key) => entries.find((entry) => entry.key === key), delete: async () => ({}) },
+      shared: {
+        ...shared,
+        list: async () => entries,
+        get: async (_, key) => entries.find((entry) => entry.key === key),
+        delete: async () => ({}),
+      },
     },
   })
   return { database, context: createPluginContext({ ...manifest, platforms: ['desktop'], requiresDesktopHost: true }) }
@@ -80,4 +86,19 @@ test('of the cards that the user deletes, those stay that colleagues still share
   for (const shared_key of ['card:held', 'card:removed', 'card:unknown']) await upsertCard(context, cardRecordOf({ shared_key }))
   for (const card of await listCards(context)) await withdrawCard(context, card)
   expect(await listCards(context)).toMatchObject([{ shared_key: 'card:held' }])
+})
+
+test('a save of one field keeps what a colleague changes of the others, even in the same moment', async () => {
+  const opened = cardRecordOf({ shared_key: 'card:a', name: '김서준', title: '과장', image_url: '/uploads/a.png' })
+  const entry = { key: 'card:a', value: { ...opened, title: '부장' }, updated_at: '1' }
+  const { context } = openDevice([entry], {
+    set: async (_, key, value, expected) => {
+      if (expected === '1') Object.assign(entry, { value: { ...entry.value, phone: '02-1' }, updated_at: '2' })
+      if (expected !== entry.updated_at) throw new Error('HTTP 409')
+      return { ...entry, key, value, created_by: '', last_updated_by: '', subscribers: [] }
+    },
+  })
+  await ensureSchema(context)
+  await storeCardChanges(context, opened, { ...opened, name: '김서진' })
+  expect(await listCards(context)).toMatchObject([{ name: '김서진', title: '부장', phone: '02-1', image_url: '/uploads/a.png' }])
 })

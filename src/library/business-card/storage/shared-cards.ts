@@ -1,4 +1,5 @@
 import { createTurns } from '~/foundation/async/pacing/in-turn'
+import { changedFields } from '~/foundation/edits/changed-fields'
 import type { PluginContext, PluginSharedStore } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { SharedEntryChange, Unsubscribe } from '~/platform/bridge/events'
@@ -13,6 +14,27 @@ const listingTimeoutMs = 5000
 export async function storeCard(context: PluginContext, record: CardRecord): Promise<number> {
   if (record.shared_key) await context.storage.shared?.set(record.shared_key, record)
   return upsertCard(context, record)
+}
+
+const mostTries = 3
+
+/** Puts what was changed of a card into its newest record, which a colleague may have changed since. Answers with the row's id. */
+export async function storeCardChanges(context: PluginContext, opened: CardRecord, edited: CardRecord): Promise<number> {
+  const { shared } = context.storage
+  const key = edited.shared_key
+  if (!shared || !key) return upsertCard(context, edited)
+  for (let tries = 1; ; tries++) {
+    const entry = await shared.get(key)
+    const isLive = entry !== null && !entry.deleted_at
+    const newest = isLive ? readCardRecord(entry.value) : opened
+    const record = { ...newest, ...changedFields(opened, edited), shared_key: key, created_by: null }
+    try {
+      await shared.set(key, record, isLive ? entry.updated_at : undefined)
+      return await upsertCard(context, record)
+    } catch (failure) {
+      if (tries === mostTries || !/409|conflict/i.test(errorMessage(failure))) throw failure
+    }
+  }
 }
 
 /** Deleting only withdraws the user's own share: a card that colleagues hold too would come back, so its row stays. */

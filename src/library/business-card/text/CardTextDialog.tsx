@@ -6,22 +6,30 @@ import { ContactTextForm } from '../../contact-text/ContactTextForm'
 import { hasContactFields, type ParsedContact } from '../../contact-text/parsed-contact'
 import { useContactText } from '../../contact-text/use-contact-text'
 import type { TextDialogTarget } from '../session/card-session'
+import { cardDraftKey } from '../storage/card'
 import { cardFieldLabels, cardToLabelledText, contactPasteSample, parseEditedCard } from './card-text'
 
 interface CardTextDialogProps {
   target: TextDialogTarget
   onClose(): void
-  /** Closes the dialog when it succeeds. */
-  onRegister(fields: ParsedContact, text: string): Promise<void>
+  /** Closes the dialog when it succeeds, and answers whether it did. */
+  onRegister(fields: ParsedContact, text: string): Promise<boolean>
 }
 
 export function CardTextDialog({ target, onClose, onRegister }: CardTextDialogProps) {
   const isEditing = target.kind === 'edit'
   const contact = useContactText(
+    isEditing ? `${cardDraftKey(target.card)}:text` : 'business-card-text',
     isEditing ? cardToLabelledText(target.card) : target.text,
     isEditing ? (text) => parseEditedCard(target.card, text) : undefined,
   )
-  const register = useAction(() => onRegister(contact.merged, contact.text))
+  const register = useAction(async () => {
+    if (await onRegister(contact.merged, contact.text)) contact.end()
+  })
+  function cancel() {
+    contact.end()
+    onClose()
+  }
   const isSavable = hasContactFields(contact.merged)
   return (
     <Modal
@@ -34,7 +42,7 @@ export function CardTextDialog({ target, onClose, onRegister }: CardTextDialogPr
       bodyClassName="max-h-vh-68"
       footer={
         <>
-          <Button disabled={register.isBusy} onClick={onClose}>
+          <Button disabled={register.isBusy} onClick={cancel}>
             취소
           </Button>
           <Button variant="primary" disabled={!isSavable} busy={register.isBusy} onClick={() => void register.run()}>

@@ -32,19 +32,24 @@ interface AddContactFromTextDialogProps {
 }
 
 export function AddContactFromTextDialog({ onClose, onRegistered, notify }: AddContactFromTextDialogProps) {
-  const contact = useContactText('')
+  const contact = useContactText('contact-text', '')
   const register = useAction(
     async () => {
       const stored = await createContact('personal', fieldsOfParsed(contact.merged))
       notify('연락처를 등록했습니다', 'success')
       onRegistered(stored)
+      contact.end()
     },
     failsWith(notify, '등록 실패: '),
   )
+  function cancel() {
+    contact.end()
+    onClose()
+  }
 
   const footer = (
     <>
-      <Button disabled={register.isBusy} onClick={onClose}>
+      <Button disabled={register.isBusy} onClick={cancel}>
         취소
       </Button>
       <Button variant="primary" disabled={!hasContactFields(contact.merged)} busy={register.isBusy} onClick={() => register.run()}>

@@ -1,5 +1,9 @@
-import { type ChangeEvent, useState } from 'react'
+import { type ChangeEvent, type ReactNode, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { useDraft } from '~/foundation/drafts/use-draft'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
+import { isSame } from '~/foundation/edits/changed-fields'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
 import { TagField } from '~/foundation/kit/fields/TagField'
@@ -13,25 +17,110 @@ import type { ContactScope } from '~/platform/bridge/namespaces/mail'
 import type { ContactRecord } from '~/platform/bridge/tool-records/contacts'
 import { scopeChoices } from '../display'
 import { failsWith, type Notify } from '../notices'
-import { type ContactForm, type ContactTextName, contactFormOf, contactFormProblem, isValidContactEmail, saveContact } from './contact-form'
+import { createContact } from '../service'
+import {
+  type ContactForm,
+  type ContactTextName,
+  contactDraftKey,
+  contactFormOf,
+  contactFormProblem,
+  fieldsOfForm,
+  isValidContactEmail,
+  saveContact,
+} from './contact-form'
 import { PhoneRows } from './PhoneRows'
 
-interface ContactEditDialogProps {
-  /** None for a new one. */
-  contact?: ContactRecord
-  defaultScope?: ContactScope
+interface EditorProps {
   onCancel(): void
   onSaved(stored: ContactRecord): void
   notify: Notify
 }
 
+interface ContactEditDialogProps extends EditorProps {
+  /** None for a new one. */
+  contact?: ContactRecord
+  defaultScope?: ContactScope
+}
+
 /** The whole form of a contact; it fills the detail pane. */
-export function ContactEditDialog({ contact, defaultScope, onCancel, onSaved, notify }: ContactEditDialogProps) {
-  const [untouched] = useState(() => contactFormOf(contact, defaultScope))
-  const [form, setForm] = useState(untouched)
-  // Escape closes the pane around the form, and must not take what was typed with it.
-  useEscape(form !== untouched, () => {})
-  const change = (changes: Partial<ContactForm>) => setForm((now) => ({ ...now, ...changes }))
+export function ContactEditDialog({ contact, defaultScope, ...editor }: ContactEditDialogProps) {
+  return contact ? <StoredContactEditor contact={contact} {...editor} /> : <NewContactEditor defaultScope={defaultScope} {...editor} />
+}
+
+function NewContactEditor({ defaultScope, onCancel, onSaved, notify }: EditorProps & { defaultScope?: ContactScope }) {
+  const [empty] = useState(() => contactFormOf(undefined, defaultScope))
+  const [form, setForm, endDraft] = useDraft(contactDraftKey('new'), empty)
+  async function save() {
+    const stored = await createContact(form.scope, fieldsOfForm(form))
+    notify('연락처를 등록했습니다', 'success')
+    onSaved(stored)
+    endDraft(form)
+  }
+  function cancel() {
+    endDraft()
+    onCancel()
+  }
+  return (
+    <ContactFormPane
+      form={form}
+      isNew
+      isChanged={!isSame(form, empty)}
+      onChange={(changes) => setForm((now) => ({ ...now, ...changes }))}
+      onSave={save}
+      onCancel={cancel}
+      notify={notify}
+    />
+  )
+}
+
+function StoredContactEditor({ contact, onCancel, onSaved, notify }: EditorProps & { contact: ContactRecord }) {
+  const draft = useRecordDraft(contactDraftKey(contact.id), contactFormOf(contact))
+  async function save() {
+    const stored = await saveContact(draft.opened, draft.fields, contact)
+    notify('연락처를 수정했습니다', 'success')
+    onSaved(stored)
+    draft.end(draft.changes)
+  }
+  function cancel() {
+    draft.end()
+    onCancel()
+  }
+  return (
+    <ContactFormPane
+      form={draft.fields}
+      isChanged={Object.keys(draft.changes).length > 0}
+      draftNotice={<DraftNotice draft={draft} className="mb-3" />}
+      onChange={draft.change}
+      onSave={save}
+      onCancel={cancel}
+      notify={notify}
+    />
+  )
+}
+
+interface ContactFormPaneProps {
+  form: ContactForm
+  isNew?: boolean
+  isChanged: boolean
+  draftNotice?: ReactNode
+  onChange(changes: Partial<ContactForm>): void
+  onSave(): Promise<void>
+  onCancel(): void
+  notify: Notify
+}
+
+function ContactFormPane({
+  form,
+  isNew = false,
+  isChanged,
+  draftNotice,
+  onChange: change,
+  onSave,
+  onCancel,
+  notify,
+}: ContactFormPaneProps) {
+  // Escape closes the pane around the form, and would take a half-typed tag with it.
+  useEscape(isChanged, () => {})
   const text = (name: ContactTextName) => ({
     value: form[name],
     autoComplete: 'off',
@@ -40,10 +129,8 @@ export function ContactEditDialog({ contact, defaultScope, onCancel, onSaved, no
   const save = useAction(
     async () => {
       const problem = contactFormProblem(form)
-      if (problem) return notify(problem, 'warn')
-      const stored = await saveContact(untouched, form, contact)
-      notify(contact ? '연락처를 수정했습니다' : '연락처를 등록했습니다', 'success')
-      onSaved(stored)
+      if (problem) notify(problem, 'warn')
+      else await onSave()
     },
     failsWith(notify, '저장 실패: '),
   )
@@ -51,8 +138,9 @@ export function ContactEditDialog({ contact, defaultScope, onCancel, onSaved, no
   return (
     <>
       <div className="min-h-0 flex-1 overflow-y-auto px-5 py-4 narrow:px-4">
+        {draftNotice}
         <div className="grid max-w-170 grid-cols-2 gap-3">
-          {!contact && (
+          {isNew && (
             <FieldGroup label="등록 위치" className="col-span-2">
               <SegmentedTabs label="등록 위치" items={scopeChoices} selected={form.scope} onSelect={(scope) => change({ scope })} />
             </FieldGroup>
@@ -95,7 +183,7 @@ export function ContactEditDialog({ contact, defaultScope, onCancel, onSaved, no
       <div ref={keepClearOfCorner} className="flex h-14 shrink-0 items-center justify-end gap-2 border-line border-t px-5 narrow:px-4">
         <Button onClick={onCancel}>취소</Button>
         <Button variant="primary" busy={save.isBusy} onClick={() => save.run()}>
-          {contact ? '저장' : '등록'}
+          {isNew ? '등록' : '저장'}
         </Button>
       </div>
     </>

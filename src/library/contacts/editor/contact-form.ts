@@ -4,7 +4,7 @@ import { isValidEmail as isValidContactEmail, normalizeEmail } from '~/foundatio
 import type { ContactScope } from '~/platform/bridge/namespaces/mail'
 import type { ContactFields, ContactPhone, ContactRecord } from '~/platform/bridge/tool-records/contacts'
 import type { ParsedContact } from '../../contact-text/parsed-contact'
-import { createContact, newestOf, updateContact } from '../service'
+import { newestOf, updateContact } from '../service'
 
 export { isValidContactEmail }
 
@@ -65,13 +65,15 @@ export function fieldsOfParsed({ mobile, phone, notes, ...texts }: ParsedContact
   }
 }
 
+/** Of the contact with this id, or of a new one. */
+export const contactDraftKey = (id: string) => `contact:${id}`
+
 /**
- * Stores a new contact, or what was changed of one since the form was opened. A list is only taken whole: what was changed in
- * it goes into that of the newest record.
+ * Stores what was changed of a contact since the form was opened. A list is only taken whole: what was changed in it goes into
+ * that of the newest record.
  */
-export async function saveContact(opened: ContactForm, form: ContactForm, contact: ContactRecord | undefined): Promise<ContactRecord> {
+export async function saveContact(opened: ContactForm, form: ContactForm, contact: ContactRecord): Promise<ContactRecord> {
   const edited = fieldsOfForm(form)
-  if (!contact) return createContact(form.scope, edited)
   const before = fieldsOfForm(opened)
   const changed = changedFields(before, edited)
   if (!changed.emails && !changed.phones && !changed.tags) return updateContact(contact.id, changed)

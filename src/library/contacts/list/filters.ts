@@ -1,4 +1,5 @@
 import type { ContactRecord } from '~/platform/bridge/tool-records/contacts'
+import { holdNumber } from '../../contact-text/korean-phone'
 
 export type FixedFilterKind = 'all' | 'favorite' | 'auto' | 'personal' | 'shared' | 'directory'
 export type ContactFilter = { kind: FixedFilterKind } | { kind: 'tag'; tag: string }
@@ -29,8 +30,9 @@ function passes(contact: ContactRecord, filter: ContactFilter): boolean {
 }
 
 function mentions({ name, name_en, email, emails, company, department, title, phone, phones }: ContactRecord, query: string): boolean {
-  const texts = [name, name_en, email, ...emails, company, department, title, phone, ...phones.map(({ value }) => value)]
-  return texts.some((text) => text?.toLowerCase().includes(query))
+  const numbers = [phone, ...phones.map(({ value }) => value)]
+  const texts = [name, name_en, email, ...emails, company, department, title, ...numbers]
+  return texts.some((text) => text?.toLowerCase().includes(query)) || holdNumber(numbers, query)
 }
 
 export function visibleContacts(contacts: ContactRecord[], filter: ContactFilter, search: string): ContactRecord[] {

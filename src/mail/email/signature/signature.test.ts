@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest'
 import { clampImageWidth } from './image-width'
-import { showStoredHtml } from './stored-html'
+import { readStoredHtml, showStoredHtml } from './stored-html'
 
 test.each([
   ['<b onclick="a()" class="c">가</b><script>a()</script><meta http-equiv="refresh"><base href="/x">', '<b class="c">가</b>'],
@@ -22,4 +22,10 @@ test.each([
   [900, 40, 900],
 ])('a picture dragged to %i in an area of %d is %i wide', (wanted, limit, width) => {
   expect(clampImageWidth(wanted, limit)).toBe(width)
+})
+
+test('a picture copied from a mail is stored with its own address, since the one that shows it ends with the mail', () => {
+  const host = document.createElement('div')
+  host.innerHTML = '<img src="blob:https://chat.example/1" data-ext-src="https://b.example/logo.png?a=1&amp;b=2">'
+  expect(readStoredHtml(host)).toBe('<img src="https://b.example/logo.png?a=1&amp;b=2">')
 })

@@ -2,9 +2,10 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { announceUserChange } from '~/foundation/store/user-change'
 import { dismissToast, getToasts } from '~/foundation/toast/toast'
+import { otherWindow } from '~/foundation/window/testing/other-window'
 import { ApiError } from '~/platform/bridge/errors'
 import { type ApiMembers, standInApi } from '~/platform/bridge/testing/stand-in-api'
-import { onMailUpdate } from '../mail-updates'
+import { foldersChanged, onMailUpdate } from '../mail-updates'
 import { useMailStore } from './mail-store'
 
 vi.mock('~/foundation/kit/dialogs/prompts')
@@ -164,6 +165,24 @@ test('undo sends a mail back to the folder that it was deleted from', async () =
   await store().selectFolder('INBOX')
   getToasts()[0]?.action?.onClick()
   expect(restore).toHaveBeenCalledWith({ account_id: 'work', trash_folder: 'Trash', message_id: '<3>', target_folder: '거래처' })
+})
+
+test('other windows hear which folders a mail was read in, has left and has come to', async () => {
+  standInMail({
+    message: {
+      flag: async () => ({}),
+      move: async () => ({}),
+      remove: async () => ({ trashed: true, trashFolder: 'Trash' }),
+      restore: async () => ({}),
+    },
+  })
+  const { heard } = otherWindow(foldersChanged)
+  await store().toggleSeen(4, true)
+  await store().moveMessage(3, '거래처')
+  await store().deleteMessage(2)
+  getToasts()[0]?.action?.onClick()
+  const folders = [['INBOX'], ['INBOX', '거래처'], ['INBOX', 'Trash'], ['Trash', 'INBOX']]
+  await vi.waitFor(() => expect(heard).toEqual(folders.map((changed) => ({ accountId: 'work', folders: changed }))))
 })
 
 test('a POP3 account deletes nothing unasked, and has no junk folder to report to', async () => {

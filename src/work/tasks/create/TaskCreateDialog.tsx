@@ -1,6 +1,6 @@
 import { Clock } from 'lucide-react'
-import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { DateTimeField } from '~/foundation/kit/date-fields/DateTimeField'
 import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
@@ -29,7 +29,7 @@ interface TaskCreateDialogProps {
 }
 
 export function TaskCreateDialog({ me, channels, onCreated, onClose }: TaskCreateDialogProps) {
-  const [form, setForm] = useState(emptyTaskForm)
+  const [form, setForm, endForm] = useDraft('new-task', emptyTaskForm)
   const change = (patch: Partial<TaskForm>) => setForm((current) => ({ ...current, ...patch }))
   const hasTitle = form.title.trim() !== ''
   const { run: create, isBusy } = useAction(
@@ -37,6 +37,7 @@ export function TaskCreateDialog({ me, channels, onCreated, onClose }: TaskCreat
       requireReadDates()
       if (!hasTitle) return toast('제목을 입력해 주세요.', 'warn')
       await api.tasks.create(newTaskOf(form))
+      endForm(form)
       onCreated()
       onClose()
     },
@@ -52,7 +53,13 @@ export function TaskCreateDialog({ me, channels, onCreated, onClose }: TaskCreat
       onClose={onClose}
       footer={
         <>
-          <Button disabled={isBusy} onClick={onClose}>
+          <Button
+            disabled={isBusy}
+            onClick={() => {
+              endForm()
+              onClose()
+            }}
+          >
             취소
           </Button>
           <Button variant="primary" busy={isBusy} disabled={!hasTitle} onClick={() => void create()}>

@@ -1,5 +1,5 @@
 import { Send } from 'lucide-react'
-import { useState } from 'react'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { useTimeText } from '~/foundation/format/use-time-text'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
@@ -11,6 +11,7 @@ import type { TaskComment } from '~/platform/bridge/tool-records/tasks'
 import { taskTimeAgo } from '../labels'
 
 interface TaskCommentsProps {
+  draftKey: string
   comments: TaskComment[]
   me: string
   isSending: boolean
@@ -18,8 +19,8 @@ interface TaskCommentsProps {
   onSend(text: string): Promise<boolean>
 }
 
-export function TaskComments({ comments, me, isSending, onSend }: TaskCommentsProps) {
-  const [text, setText] = useState('')
+export function TaskComments({ draftKey, comments, me, isSending, onSend }: TaskCommentsProps) {
+  const [text, setText] = useDraft(draftKey, '')
   const toSend = text.trim()
 
   async function send() {

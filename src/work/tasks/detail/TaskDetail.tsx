@@ -13,6 +13,7 @@ import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import type { TaskPatch, TaskRecord } from '~/platform/bridge/tool-records/tasks'
 import { longestDescription, longestTitle } from '../labels'
 import { addTaskComment, updateTask } from '../service'
+import { taskDraftKeys } from '../use-tasks'
 import { TaskComments } from './TaskComments'
 import { TaskDuePicker, TaskPriorityPicker, TaskStatusPill } from './TaskPickers'
 
@@ -27,6 +28,7 @@ interface TaskDetailProps {
 /** One task. Each change goes to the server by itself and shows when the server has answered. */
 export function TaskDetail({ task, me, onChanged, onDelete, onOpenChannel }: TaskDetailProps) {
   const { id, channel_slug } = task
+  const drafts = taskDraftKeys(id)
   // Of two changes to the same field the later one must reach the server last.
   const [inTurn] = useState(createTurns)
   const { run: save } = useAction(async (patch: TaskPatch) => onChanged(await inTurn(() => updateTask(id, patch))), {
@@ -38,7 +40,7 @@ export function TaskDetail({ task, me, onChanged, onDelete, onOpenChannel }: Tas
   return (
     <DetailPanel
       label="할일 상세"
-      title={<Title title={task.title} save={save} />}
+      title={<Title draftKey={drafts.title} title={task.title} save={save} />}
       actions={task.requester_tag === me && <DeleteButton onDelete={onDelete} />}
     >
       <DetailSection>
@@ -65,17 +67,18 @@ export function TaskDetail({ task, me, onChanged, onDelete, onOpenChannel }: Tas
         </div>
       </DetailSection>
       <DetailSection title="설명">
-        <Description description={task.description} save={save} />
+        <Description draftKey={drafts.description} description={task.description} save={save} />
       </DetailSection>
-      <TaskComments comments={task.comments} me={me} isSending={comment.isBusy} onSend={comment.run} />
+      <TaskComments draftKey={drafts.comment} comments={task.comments} me={me} isSending={comment.isBusy} onSend={comment.run} />
     </DetailPanel>
   )
 }
 
 type Save = (patch: TaskPatch) => Promise<boolean>
 
-function Title({ title, save }: { title: string; save: Save }) {
+function Title({ draftKey, title, save }: { draftKey: string; title: string; save: Save }) {
   const { isEditing, opener, field } = useInlineEdit({
+    draftKey,
     value: title,
     onSave: async (text) => ['', title].includes(text.trim()) || save({ title: text.trim() }),
   })
@@ -94,8 +97,9 @@ function Title({ title, save }: { title: string; save: Save }) {
   )
 }
 
-function Description({ description, save }: { description: string; save: Save }) {
+function Description({ draftKey, description, save }: { draftKey: string; description: string; save: Save }) {
   const { isEditing, opener, field } = useInlineEdit({
+    draftKey,
     value: description,
     multiline: true,
     onSave: async (text) => text === description || save({ description: text }),

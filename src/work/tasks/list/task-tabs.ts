@@ -26,7 +26,7 @@ export interface TaskChoice {
 }
 
 function filterOf(tab: TaskTab, me: string): TaskFilter {
-  if (tab === 'done') return { status: 'done', scope: 'mine' }
+  if (tab === 'done') return { statuses: 'done,cancelled', scope: 'mine' }
   return { [tab === 'requested' ? 'requester_tag' : 'assignee_tag']: me, statuses: 'todo,in_progress', scope: 'all' }
 }
 
@@ -45,6 +45,12 @@ export async function loadTaskTab({ tab, sort, search, me }: TaskChoice & { me: 
 
 export async function loadTaskCounts(me: string): Promise<TaskCounts> {
   const ask = (tab: TaskTab, limit: number) => listTasks({ ...filterOf(tab, me), limit })
-  const [mine, received, requested, done] = await Promise.all([ask('mine', 1), ask('received', 500), ask('requested', 1), ask('done', 1)])
+  const [mine, received, requested, done] = await Promise.all([
+    ask('mine', 1),
+    ask('received', 500),
+    ask('requested', 1),
+    // What was cancelled is listed there too, but is nothing achieved.
+    listTasks({ status: 'done', scope: 'mine', limit: 1 }),
+  ])
   return { mine: mine.total, received: fromOthers(received.tasks, me).length, requested: requested.total, done: done.total }
 }

@@ -27,6 +27,8 @@ interface AiReportDraftDialogProps {
   onClose(): void
 }
 
+const listed = (warnings: readonly string[]) => warnings.map((warning) => `· ${warning}`).join('\n')
+
 /** Gives a signal that aborts when the component goes. */
 function useWhileOpen(): () => AbortSignal {
   const life = useRef<AbortController>(undefined)
@@ -62,6 +64,7 @@ export function AiReportDraftDialog({ ctx, period, displayName, settings, onAppl
       onGithubChoice(repositories, githubUsername)
       onApply(outcome.draft)
       ctx.notify(outcome.notice, 'success')
+      if (outcome.warnings.length) ctx.notify(listed(outcome.warnings), 'warn')
       onClose()
     },
     { onFailure: (failure) => setError(errorMessage(failure)) },
@@ -124,7 +127,7 @@ export function AiReportDraftDialog({ ctx, period, displayName, settings, onAppl
       {error && <NoticeStrip level="error">{error}</NoticeStrip>}
       {warnings.length > 0 && (
         <NoticeStrip level="warn">
-          <span className="wrap-anywhere whitespace-pre-line">{warnings.map((warning) => `· ${warning}`).join('\n')}</span>
+          <span className="wrap-anywhere whitespace-pre-line">{listed(warnings)}</span>
         </NoticeStrip>
       )}
       {generate.isBusy && <BusyNote>메신저·GitHub 활동을 모아 요약하는 중… (수십 초 걸릴 수 있어요)</BusyNote>}

@@ -15,7 +15,8 @@ interface DraftOrder {
   githubUsername: string
 }
 
-type DraftOutcome = { kind: 'drafted'; draft: AiReportDraft; notice: string } | { kind: 'failed'; error: string; warnings?: string[] }
+type DraftOutcome =
+  { kind: 'drafted'; draft: AiReportDraft; notice: string; warnings: string[] } | { kind: 'failed'; error: string; warnings?: string[] }
 
 const failed = (error: string, warnings?: string[]): DraftOutcome => ({ kind: 'failed', error, warnings })
 
@@ -47,7 +48,7 @@ export async function generateAiDraft({
   const count = sectionKeys.flatMap((key) => draft[key]).filter(isFilled).length
   if (count === 0) return failed('요약할 활동을 찾지 못했습니다. 기간·GitHub 저장소·username을 확인하세요.', warnings)
   const sources = stats ? ` (메시지 ${stats.messageCount}·커밋 ${stats.commitCount}·PR ${stats.prCount})` : ''
-  return { kind: 'drafted', draft, notice: `AI 초안 ${count}개 항목 추가됨${sources}` }
+  return { kind: 'drafted', draft, notice: `AI 초안 ${count}개 항목 추가됨${sources}`, warnings: warnings ?? [] }
 }
 
 function itemOf({ text, ref }: AiReportDraft['done'][number]): WeeklyReportItem {

@@ -1,8 +1,10 @@
+import { Users } from 'lucide-react'
 import { useState } from 'react'
 import { LoadFailure } from '~/foundation/async/LoadFailure'
 import type { Load } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import type { ReportSections } from '../model/report'
 import { TeamMemberReportRow } from './TeamMemberReportRow'
@@ -10,7 +12,8 @@ import { type ImportMember, importedItems, offersOf } from './team-import'
 
 interface ImportTeamReportsDialogProps {
   period: string
-  members: readonly ImportMember[]
+  /** Undefined until they are known. */
+  members: readonly ImportMember[] | undefined
   /** Where the members come from. */
   load: Pick<Load<unknown>, 'error' | 'reload'>
   onImport(items: ReportSections, tags: string[]): void
@@ -19,7 +22,8 @@ interface ImportTeamReportsDialogProps {
 
 const nothing: ReadonlySet<string> = new Set()
 
-export function ImportTeamReportsDialog({ period, members, load, onImport, onClose }: ImportTeamReportsDialogProps) {
+export function ImportTeamReportsDialog({ period, members: loaded, load, onImport, onClose }: ImportTeamReportsDialogProps) {
+  const members = loaded ?? []
   // Everything is chosen anew when the members or their reports change, but not when the same ones are merely loaded again.
   const version = JSON.stringify(members.map(({ user_tag, report }) => [user_tag, report?.updated_at]))
   const [choice, setChoice] = useState({ version, leftOut: nothing })
@@ -51,12 +55,10 @@ export function ImportTeamReportsDialog({ period, members, load, onImport, onClo
         </>
       }
     >
-      {members.length === 0 ? (
-        <>
-          <LoadFailure load={load} />
-          {load.error === undefined && <Loading text="팀원 정보 로딩 중…" />}
-        </>
-      ) : (
+      {!loaded && load.error === undefined && <Loading text="팀원 정보 로딩 중…" />}
+      {!loaded && <LoadFailure load={load} />}
+      {loaded?.length === 0 && <EmptyState icon={<Users size={20} />} title="관리하는 팀에서 아직 아무도 주간보고를 제출하지 않았습니다" />}
+      {members.length > 0 && (
         <ul key={version} className="max-h-vh-60 divide-y divide-line overflow-y-auto">
           {members.map((member) => (
             <TeamMemberReportRow key={member.user_tag} member={member} leftOut={leftOut} onChoose={choose} />

@@ -27,10 +27,15 @@ function readItems(value: unknown): WeeklyReportItem[] {
   return items
 }
 
-const draftFields = { period: textOf, sections: recordOf(perSection(() => readItems)), updated_at: '' }
+const readSections = recordOf(perSection(() => readItems))
+const draftFields = { period: textOf, sections: readSections, updated_at: '' }
 
 /** What the device keeps of an unfinished report. */
-export const readReportDraft = recordOf(draftFields)
+export const readReportDraft = recordOf({
+  ...draftFields,
+  /** What had been submitted of the week when the draft was begun. */
+  based_on: optional(readSections),
+})
 
 export const readWeeklyReport = recordOf({
   ...draftFields,
@@ -78,6 +83,14 @@ export const importSource = (item: WeeklyReportItem) => (item.source === 'import
 /** Adds to `aggregated_from` those who are not in it yet; it stays absent while there is nobody. */
 export function withGathered(report: WeeklyReport, tags: readonly string[]): WeeklyReport {
   return tags.length > 0 ? { ...report, aggregated_from: [...new Set([...(report.aggregated_from ?? []), ...tags])] } : report
+}
+
+/** What was submitted elsewhere since a draft was begun, with the lines of the draft that it lacks. */
+export function withTypedLines(copy: WeeklyReport, { sections, based_on }: ReportDraft): WeeklyReport {
+  const known = new Set([...allItems(copy.sections), ...(based_on ? allItems(based_on) : [])].map(({ text }) => text.trim()))
+  const typed = (key: SectionKey) => sections[key].filter((item) => isFilled(item) && !known.has(item.text.trim()))
+  const merged = perSection((key) => [...copy.sections[key], ...typed(key).map((item) => ({ ...item, id: newReportItemId() }))])
+  return withDraft(copy, { ...copy, sections: merged })
 }
 
 /** The report with a draft's sections. A draft does not store who was gathered, but its items tell. */

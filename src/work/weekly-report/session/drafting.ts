@@ -1,9 +1,11 @@
 import { debounce } from '~/foundation/async/pacing/debounce'
 import { createTurns } from '~/foundation/async/pacing/in-turn'
+import { isSame } from '~/foundation/edits/changed-fields'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
-import { isReportEmpty, newWeeklyReport, type ReportDraft, type WeeklyReport, withDraft } from '../model/report'
-import { deleteReportDraft, loadReportDraft, loadSharedReport, saveReportDraft } from '../storage/reports'
+import { isReportEmpty, newWeeklyReport, type ReportDraft, type WeeklyReport, withDraft, withTypedLines } from '../model/report'
+import { perSection } from '../model/sections'
+import { deleteReportDraft, keepUnsavedDraft, loadReportDraft, loadSharedReport, saveReportDraft } from '../storage/reports'
 import { type ReportStore, withoutWeek, withWeek } from './state'
 
 const autosaveDelayMs = 500
@@ -13,17 +15,23 @@ const inTurn = createTurns()
 
 export type Drafting = ReturnType<typeof createDrafting>
 
-/** A draft counts where nothing was submitted, or where it is newer than what was. */
+/** A draft counts where nothing was submitted since it was begun. Otherwise that is shown, with the lines typed here that it lacks. */
 function reportOfWeek(blank: WeeklyReport, copy: WeeklyReport | null, draft: ReportDraft | null): WeeklyReport {
   if (!copy) return draft ? withDraft(blank, draft) : blank
-  const isDraftNewer = draft && Date.parse(draft.updated_at) > (Date.parse(copy.updated_at) || 0)
-  return isDraftNewer ? withDraft({ ...copy, status: 'submitted' }, draft) : copy
+  if (!draft) return copy
+  const isNewest = draft.based_on
+    ? isSame(draft.based_on, copy.sections)
+    : // Written by an earlier release.
+      Date.parse(draft.updated_at) > (Date.parse(copy.updated_at) || 0)
+  return isNewest ? withDraft({ ...copy, status: 'submitted' }, draft) : withTypedLines(copy, draft)
 }
 
 /** The report on screen: loading its week, changing it, and keeping it as a draft on the device. */
 export function createDrafting(ctx: PluginContext, { getState, setState }: ReportStore) {
   let unsaved: WeeklyReport | undefined
   let loads = 0
+  /** What the weeks opened here had submitted when it was last read or written. */
+  const copies = new Map<string, WeeklyReport>()
   const autosave = debounce(() => void flush(), autosaveDelayMs)
 
   function takeUnsaved(): WeeklyReport | undefined {
@@ -33,12 +41,17 @@ export function createDrafting(ctx: PluginContext, { getState, setState }: Repor
     return report
   }
 
+  const draftOf = (report: WeeklyReport): ReportDraft => ({
+    ...report,
+    based_on: copies.get(report.period)?.sections ?? perSection(() => []),
+  })
+
   async function persistDraft(report: WeeklyReport): Promise<void> {
     const isEmpty = isReportEmpty(report)
     setState({ isSaving: true })
     try {
       // An empty draft that stays behind does no harm.
-      await inTurn(() => (isEmpty ? deleteReportDraft(ctx, report.period).catch(() => undefined) : saveReportDraft(ctx, report)))
+      await inTurn(() => (isEmpty ? deleteReportDraft(ctx, report.period).catch(() => undefined) : saveReportDraft(ctx, draftOf(report))))
       setState(({ draftWeeks }) => ({ draftWeeks: (isEmpty ? withoutWeek : withWeek)(draftWeeks, report.period), savedAt: Date.now() }))
     } catch (failure) {
       ctx.log.warn('draft 저장 실패', failure)
@@ -54,6 +67,7 @@ export function createDrafting(ctx: PluginContext, { getState, setState }: Repor
 
   function scheduleAutosave(report: WeeklyReport): void {
     unsaved = report
+    keepUnsavedDraft(draftOf(report))
     autosave.schedule()
   }
 
@@ -64,6 +78,11 @@ export function createDrafting(ctx: PluginContext, { getState, setState }: Repor
     setState({ report: undefined, reportError: undefined })
   }
 
+  function noteSubmitted(period: string, copy: WeeklyReport | null): void {
+    if (copy) copies.set(period, copy)
+    else copies.delete(period)
+  }
+
   async function loadWeek(): Promise<void> {
     putAway()
     const load = loads
@@ -72,7 +91,9 @@ export function createDrafting(ctx: PluginContext, { getState, setState }: Repor
     try {
       // Both, or what is written next would take the place of the one that is missing.
       const [copy, draft] = await Promise.all([loadSharedReport(ctx, author.tag, period), inTurn(() => loadReportDraft(ctx, period))])
-      if (load === loads) setState({ report: reportOfWeek(newWeeklyReport(period, author.tag, author.name), copy, draft) })
+      if (load !== loads) return
+      noteSubmitted(period, copy)
+      setState({ report: reportOfWeek(newWeeklyReport(period, author.tag, author.name), copy, draft) })
     } catch (failure) {
       ctx.log.warn('report 로딩 실패', failure)
       if (load === loads) setState({ reportError: errorMessage(failure) })
@@ -104,13 +125,28 @@ export function createDrafting(ctx: PluginContext, { getState, setState }: Repor
       const { report } = getState()
       if (!report) return
       takeUnsaved()
-      await inTurn(() => saveReportDraft(ctx, report)).then(
+      await inTurn(() => saveReportDraft(ctx, draftOf(report))).then(
         () => setState({ savedAt: Date.now() }),
         (failure) => ctx.log.warn('draft 저장 실패', failure),
       )
     },
 
-    async discardDraft(period: string): Promise<void> {
+    /** Whether this is what the week had submitted when it was last read or written here. */
+    isKnown: ({ period, updated_at }: WeeklyReport): boolean => copies.get(period)?.updated_at === updated_at,
+
+    /** Shows what another device has submitted meanwhile, with the lines typed here that it lacks. */
+    takeOver(copy: WeeklyReport): void {
+      const shown = getState().report
+      if (shown?.period !== copy.period) return
+      const report = withTypedLines(copy, draftOf(shown))
+      copies.set(copy.period, copy)
+      setState({ report })
+      scheduleAutosave(report)
+    },
+
+    async endDraft(submitted: WeeklyReport): Promise<void> {
+      const { period } = submitted
+      copies.set(period, submitted)
       await inTurn(() => deleteReportDraft(ctx, period))
       setState(({ draftWeeks }) => ({ draftWeeks: withoutWeek(draftWeeks, period) }))
     },

@@ -1,6 +1,7 @@
-import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { applyImportedItems, importedItems, importMembers } from '../import/team-import'
+import type { WeeklyReport } from '../model/report'
 import { sampleContext, sampleReport } from '../testing/samples'
 import { createReportSession } from './session'
 
@@ -60,7 +61,7 @@ test('a reopened draft still knows who was gathered', async () => {
   const { items, tags } = importedItems(members, new Set())
   drafting.changeReport((report) => applyImportedItems(report, items, tags))
   await drafting.loadWeek()
-  expect(Object.keys(device.get(`draft:${thisWeek}`) ?? {})).toEqual(['period', 'sections', 'updated_at'])
+  expect(Object.keys(device.get(`draft:${thisWeek}`) ?? {})).toEqual(['period', 'sections', 'updated_at', 'based_on'])
   expect(shown()?.aggregated_from).toEqual(['a'])
   await submitReport()
   expect(ctx.publish).toHaveBeenCalledWith('reports', expect.objectContaining({ title: `[주간보고] 팀장 · ${thisWeek} · 팀 1명 취합` }))
@@ -75,6 +76,53 @@ test('a submission leaves no draft behind, and a later edit reopens as submitted
   write('배포 끝')
   await drafting.loadWeek()
   expect([shownText(), shown()?.status]).toEqual(['배포 끝', 'submitted'])
+})
+
+describe('what another device has submitted since', () => {
+  const submittedKey = `report:lead:${thisWeek}`
+  const submitElsewhere = (organisation: Map<string, unknown>, done: string[], at = new Date().toISOString()) =>
+    organisation.set(submittedKey, { ...sampleReport('lead', thisWeek, '개발', { done }), updated_at: at })
+  const texts = (report: WeeklyReport | undefined) => report?.sections.done.map(({ text }) => text)
+
+  test('is shown instead of being replaced, with the lines typed here that it lacks', async () => {
+    const { write, submitReport, shown, ctx, organisation, ...world } = await open()
+    write('여기서 쓴 줄')
+    submitElsewhere(organisation, ['저쪽 줄'])
+    await submitReport()
+    expect([texts(shown()), shown()?.status]).toEqual([['저쪽 줄', '여기서 쓴 줄'], 'submitted'])
+    expect(ctx.publish).not.toHaveBeenCalled()
+    expect(organisation.get(submittedKey)).toMatchObject({ sections: { done: [{ text: '저쪽 줄' }] } })
+
+    world.shared.get.mockRejectedValueOnce(new Error('offline'))
+    await submitReport()
+    expect([ctx.publish.mock.calls.length, world.store.getState().submitError]).toEqual([0, 'offline'])
+    await submitReport()
+    expect(ctx.publish).toHaveBeenCalledTimes(1)
+    expect(organisation.get(submittedKey)).toMatchObject({ sections: { done: [{ text: '저쪽 줄' }, { text: '여기서 쓴 줄' }] } })
+  })
+
+  test('meets an older draft when the week is opened, and stays without the lines that were taken out there', async () => {
+    const world = sampleContext()
+    submitElsewhere(world.organisation, ['점검', '취소된 일'])
+    const { drafting, shown } = await open(world)
+    drafting.changeReport((report) => ({
+      ...report,
+      sections: { ...report.sections, done: [...report.sections.done, { id: 'new', text: '현장 사진', source: 'manual' }] },
+    }))
+    await drafting.flush()
+    // The clock of the other device is behind.
+    submitElsewhere(world.organisation, ['점검', '보고'], '2026-03-01T00:00:00.000Z')
+    await drafting.loadWeek()
+    expect(texts(shown())).toEqual(['점검', '보고', '현장 사진'])
+  })
+})
+
+test('what was typed within the last half second is there after a reload', async () => {
+  const world = sampleContext()
+  const { write } = await open(world)
+  write('배포')
+  expect((await open(world)).shownText()).toBe('배포')
+  expect(world.kv.set).not.toHaveBeenCalled()
 })
 
 test.each(['shared', 'kv'] as const)('a week whose report is not read from "%s" is not written over, and comes back', async (where) => {

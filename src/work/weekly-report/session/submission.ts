@@ -2,7 +2,7 @@ import type { PluginContext } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
 import { reportToMessage } from '../model/message'
 import { isReportEmpty, type WeeklyReport } from '../model/report'
-import { saveSharedReport } from '../storage/reports'
+import { loadSharedReport, saveSharedReport } from '../storage/reports'
 import { lacksChannelOrTeam, type WeeklyReportSettings } from '../storage/settings'
 import type { Drafting } from './drafting'
 import { type ReportStore, withWeek } from './state'
@@ -32,9 +32,18 @@ export function createSubmission(
 ) {
   /** The message of a submission that failed after its posting: another try must not post it again. */
   let posted: string | undefined
+  /** When the last copy was written whose answer did not come: it may be there all the same. */
+  let unansweredAt: string | undefined
 
   async function deliver(report: WeeklyReport, settings: WeeklyReportSettings): Promise<void> {
     const { channelSlug } = settings
+    const stored = await loadSharedReport(ctx, report.user_tag, report.period)
+    if (stored && stored.updated_at !== unansweredAt && !drafting.isKnown(stored)) {
+      drafting.takeOver(stored)
+      setState({ dialog: undefined })
+      return ctx.notify('다른 곳에서 제출한 보고서가 있어 불러왔습니다. 여기서 쓴 내용을 더했으니 확인하고 다시 제출해 주세요.', 'warn')
+    }
+
     const message = submittedMessage(report, settings)
     const posting = JSON.stringify([channelSlug, message])
     if (posted !== posting) await ctx.publish?.(channelSlug, { ...message, priority: 'normal' })
@@ -48,8 +57,9 @@ export function createSubmission(
       updated_at: now,
       channel_slug: channelSlug,
     }
+    unansweredAt = now
     await saveSharedReport(ctx, copy)
-    await drafting.discardDraft(copy.period)
+    await drafting.endDraft(copy)
     posted = undefined
 
     setState((state) => ({

@@ -1,3 +1,4 @@
+import { endDraft, readDraft, writeDraft } from '~/foundation/drafts/drafts'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { listOf } from '~/platform/bridge/json-fields'
 import { type ReportDraft, readReportDraft, readWeeklyReport, type WeeklyReport } from '../model/report'
@@ -8,16 +9,27 @@ const tagOrder = new Intl.Collator()
 
 const sharedReportKey = (userTag: string, period: string) => `${reportPrefix}${userTag}:${period}`
 
-export function saveReportDraft(ctx: PluginContext, { period, sections, updated_at }: ReportDraft): Promise<void> {
-  return ctx.storage.kv.set(draftPrefix + period, { period, sections, updated_at })
+const unsavedKey = (period: string) => `weekly-report:${period}`
+const readUnsaved = (period: string) => readReportDraft(readDraft(unsavedKey(period)))
+
+const storedDraft = ({ period, sections, updated_at, based_on }: ReportDraft): ReportDraft => ({ period, sections, updated_at, based_on })
+
+/** Keeps what is typed until it is saved: a window that closes waits for no store. */
+export const keepUnsavedDraft = (draft: ReportDraft): void => writeDraft(unsavedKey(draft.period), storedDraft(draft))
+
+export async function saveReportDraft(ctx: PluginContext, draft: ReportDraft): Promise<void> {
+  await ctx.storage.kv.set(draftPrefix + draft.period, storedDraft(draft))
+  if (readUnsaved(draft.period)?.updated_at === draft.updated_at) endDraft(unsavedKey(draft.period))
 }
 
 export async function loadReportDraft(ctx: PluginContext, period: string): Promise<ReportDraft | null> {
-  return readReportDraft(await ctx.storage.kv.get(draftPrefix + period)) ?? null
+  const saved = readReportDraft(await ctx.storage.kv.get(draftPrefix + period))
+  return readUnsaved(period) ?? saved ?? null
 }
 
-export function deleteReportDraft(ctx: PluginContext, period: string): Promise<void> {
-  return ctx.storage.kv.delete(draftPrefix + period)
+export async function deleteReportDraft(ctx: PluginContext, period: string): Promise<void> {
+  await ctx.storage.kv.delete(draftPrefix + period)
+  endDraft(unsavedKey(period))
 }
 
 export async function listReportDrafts(ctx: PluginContext): Promise<ReportDraft[]> {

@@ -2,8 +2,8 @@ import { act, renderHook } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { memoryDatabase } from '~/foundation/storage/testing/memory-database'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
-import { newLabelScene } from '../../../labels/scene/label-scene'
-import { listTemplates, removeTemplate } from '../../../labels/store/templates'
+import { newLabelScene, parseLabelScene } from '../../../labels/scene/label-scene'
+import { changeTemplateScene, listTemplates, removeTemplate } from '../../../labels/store/templates'
 import { add, openScene, redo, resizeLabel, undo } from './designer-state'
 import { defaultLabelName, readLabelEditorParams } from './editor-params'
 import { useDesigner } from './use-designer'
@@ -56,6 +56,23 @@ test('two saves at once make one template; one that was deleted meanwhile comes 
   await settle()
   expect(await listTemplates()).toMatchObject([{ id: 1 }])
   expect(service).toHaveBeenLastCalledWith('niimbot-printer', 'notify-change', { kind: 'saved', templateId: 1, autoPrint: true })
+})
+
+test('a save keeps what was corrected in the label tool meanwhile', async () => {
+  const { result, settle } = openDesigner()
+  act(() => result.current.add('text'))
+  act(() => result.current.save())
+  await settle()
+  const [template] = await listTemplates()
+  const stored = parseLabelScene(template?.scene_json ?? '')
+  await changeTemplateScene(template?.id ?? 0, { ...stored, elements: stored.elements.map((element) => ({ ...element, text: 'A-2418' })) })
+
+  act(() => result.current.add('line'))
+  act(() => result.current.save())
+  await settle()
+  const elements = [{ type: 'text', text: 'A-2418' }, { type: 'line' }]
+  expect(parseLabelScene((await listTemplates())[0]?.scene_json ?? '')).toMatchObject({ elements })
+  expect(result.current).toMatchObject({ isUnsaved: false, scene: { elements } })
 })
 
 test('what was changed during a save is still unsaved after it, and a failed save says why', async () => {

@@ -1,9 +1,10 @@
 import { useState } from 'react'
 import { createTurns } from '~/foundation/async/pacing/in-turn'
+import { mergeFields } from '~/foundation/edits/merge'
 import { errorMessage } from '~/platform/bridge/errors'
-import { isSameScene, type LabelElement, type LabelScene } from '../../../labels/scene/label-scene'
+import { isSameScene, type LabelElement, type LabelScene, labelSceneOf } from '../../../labels/scene/label-scene'
 import { orderPrint } from '../../../labels/store/print-order'
-import { saveTemplate, tellTemplateSaved } from '../../../labels/store/templates'
+import { findTemplate, saveTemplate, tellTemplateSaved } from '../../../labels/store/templates'
 import * as designer from './designer-state'
 import { defaultLabelName } from './editor-params'
 
@@ -14,14 +15,27 @@ export interface OpenedLabel {
 }
 
 interface Saving {
+  /** What the template holds, as far as this window knows. */
+  saved: LabelScene
   /** Saves wait for each other, so that a new label becomes one template. */
   inTurn: ReturnType<typeof createTurns>
   templateId: number | undefined
 }
 
-async function saveLabelTemplate(saving: Saving, name: string, scene: LabelScene, autoPrint: boolean): Promise<void> {
+/** Texts are also corrected in the label tool: what was changed there meanwhile stays. */
+async function withOthersChanges({ templateId, saved }: Saving, scene: LabelScene): Promise<LabelScene> {
+  const template = templateId === undefined ? undefined : await findTemplate(templateId)
+  const newest = template && labelSceneOf(template.scene_json)
+  return newest && !isSameScene(newest, saved) ? mergeFields(saved, scene, newest) : scene
+}
+
+/** Answers with the scene as it was saved. */
+async function saveLabelTemplate(saving: Saving, name: string, edited: LabelScene, autoPrint: boolean): Promise<LabelScene> {
+  const scene = await withOthersChanges(saving, edited)
   saving.templateId = await saveTemplate(saving.templateId, name, scene)
   await (autoPrint ? orderPrint(saving.templateId) : tellTemplateSaved(saving.templateId, false))
+  saving.saved = scene
+  return scene
 }
 
 /** One label while it is designed: its elements and name, the steps back, and whether it is saved. */
@@ -32,7 +46,7 @@ export function useDesigner(opened: OpenedLabel) {
   const [isUnsaved, setIsUnsaved] = useState(false)
   const [savesUnderWay, setSavesUnderWay] = useState(0)
   const [saveError, setSaveError] = useState('')
-  const [saving] = useState((): Saving => ({ inTurn: createTurns(), templateId: opened.templateId }))
+  const [saving] = useState((): Saving => ({ inTurn: createTurns(), templateId: opened.templateId, saved: opened.scene }))
 
   const { scene, selectedId, undoList, redoList } = state
   // Going back to what was saved does not take the mark away: only a save does.
@@ -44,8 +58,9 @@ export function useDesigner(opened: OpenedLabel) {
     setSaveError('')
     setSavesUnderWay((count) => count + 1)
     try {
-      await saving.inTurn(() => saveLabelTemplate(saving, savedName, scene, autoPrint))
-      setBaseline({ name: savedName, scene })
+      const saved = await saving.inTurn(() => saveLabelTemplate(saving, savedName, scene, autoPrint))
+      if (saved !== scene) setState((current) => ({ ...current, scene: mergeFields(scene, current.scene, saved) }))
+      setBaseline({ name: savedName, scene: saved })
       setIsUnsaved(false)
       if (autoPrint) setTimeout(() => window.close())
     } catch (failure) {
