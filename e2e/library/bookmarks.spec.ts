@@ -88,6 +88,11 @@ test('two people share the same page, settle the conflict and withdraw', async (
   const pageTitle = '새 동료를 위한 안내'
 
   await jiwoo.keyboard.press('Control+N')
+  await jiwoo.getByLabel('URL', { exact: true }).fill('wiki.brevant.example/on')
+  await expect(jiwoo.getByLabel('제목', { exact: true })).toHaveValue('wiki.brevant.example/on')
+  await jiwoo.keyboard.press('Escape')
+  await jiwoo.keyboard.press('Control+N')
+  await expect(jiwoo.getByLabel('URL', { exact: true })).toHaveValue('wiki.brevant.example/on')
   await jiwoo.getByLabel('URL', { exact: true }).fill('wiki.brevant.example/onboarding/')
   await expect(jiwoo.getByLabel('제목', { exact: true })).toHaveValue(pageTitle)
   await jiwoo.getByLabel('태그', { exact: true }).pressSequentially('#guide guide,new')

@@ -85,7 +85,7 @@ export function BookmarksView({ ctx: context }: { ctx: PluginContext }) {
         <BookmarkEditDialog
           key={editor.edited?.id}
           context={context}
-          edited={editor.edited}
+          edited={bookmarks.find(({ id }) => id === editor.edited?.id) ?? editor.edited}
           groups={groups}
           defaultGroupId={selection.kind === 'group' ? selection.id : null}
           onSave={actions.saveBookmarkDraft}

@@ -3,6 +3,7 @@ import type { PluginContext } from '~/foundation/plugins/context'
 import { createPluginContext } from '~/foundation/plugins/plugin-context'
 import { memoryDatabase } from '~/foundation/storage/testing/memory-database'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { draftOf, initialForm, isUndescribed, withMetadata } from './edit/form'
 import { writeNetscapeBookmarks } from './exchange/export'
 import { importBookmarks } from './exchange/import'
 import { manifest } from './index'
@@ -62,6 +63,25 @@ test.each([
   ['javascript:alert(1)', 'https://javascript:alert(1)'],
 ])('%j is stored as %j', (typed, stored) => expect(normalizeBookmarkUrl(typed)).toBe(stored))
 
+test('what the form filled in for a half-typed address gives way to the whole one, what was typed stays', async () => {
+  const page = (address: string) => ({
+    url: normalizeBookmarkUrl(address),
+    title: address,
+    description: null,
+    favicon_url: `${address}/icon`,
+  })
+  const half = withMetadata({ ...initialForm(null, null), url: 'wiki.f' }, page('wiki.f'))
+  expect(isUndescribed(half)).toBe(true)
+  const whole = { ...half, url: 'wiki.firm.example' }
+  expect(withMetadata(whole, page('wiki.firm.example'))).toMatchObject({
+    title: 'wiki.firm.example',
+    favicon_url: 'wiki.firm.example/icon',
+  })
+  const url = 'https://wiki.firm.example/'
+  expect(await draftOf(whole)).toMatchObject({ title: url, favicon_url: `${url}favicon.ico` })
+  expect(await draftOf({ ...whole, title: '위키' })).toMatchObject({ title: '위키', favicon_url: `${url}favicon.ico` })
+})
+
 test('the words of a search are marked as they are written, not as patterns', () => {
   const marked = splitBookmarkHighlight('C++ and Café', 'c++, CAF').filter((piece) => piece.marked)
   expect(marked.map(({ text }) => text)).toEqual(['C++', 'Caf'])
@@ -97,19 +117,34 @@ describe('searching', () => {
 describe('sharing', () => {
   test('a pull passes over malformed entries, keeps what is the user’s own, and frees deleted ones', async () => {
     await store('a.example', { id: 'a', pinned: 1, group_id: 'g', favicon_url: 'icon' })
-    await store('gone.example', { id: 'gone', shared: 1, shared_updated_at: 'v0' })
+    await store('gone.example', { id: 'gone', shared: 1, shared_updated_at: 'v0', was_mine: 1 })
+    await store('made.example', { id: 'made', shared: 1, created_by: me })
+    await store('theirs.example', { id: 'theirs', shared: 1, created_by: 'kim@firm.example' })
     shared.list.mockResolvedValue([
       entry('x', { url: 5 }),
       entry('y', { url: 'y.example', tags: 'one' }),
       entry('z', { url: 'z.example', title: {} }),
-      { ...entry('gone', null), deleted_at: 'then' },
+      ...['gone', 'made', 'theirs'].map((id) => ({ ...entry(id, null), deleted_at: 'then' })),
       entry('a', { url: 'a.example', title: '' }),
     ])
     await pullSharedInventory(context, me)
     expect(await listBookmarks()).toMatchObject([
       { id: 'a', title: '', shared: 1, am_i_subscribed: 0, pinned: 1, group_id: 'g', favicon_url: 'icon' },
       { id: 'gone', shared: 0, shared_updated_at: null },
+      { id: 'made', shared: 0 },
     ])
+  })
+
+  test('a mirrored bookmark counts as changed when its entry has changed, not at every opening', async () => {
+    const pullAt = async (updated_at: string) => {
+      shared.list.mockResolvedValue([{ ...entry('a', { url: 'a.example' }), updated_at }])
+      await pullSharedInventory(context, me)
+      return (await findBookmark('a'))?.updated_at
+    }
+    expect(await pullAt('2026-01-01T00:00:00Z')).toBe(Date.UTC(2026, 0, 1))
+    await updateBookmark('a', { visit_count: 1 })
+    expect(await pullAt('2026-01-01T00:00:00Z')).toBeGreaterThan(Date.UTC(2026, 0, 1))
+    expect(await pullAt('2026-02-01T00:00:00Z')).toBe(Date.UTC(2026, 1, 1))
   })
 
   test.each([

@@ -1,6 +1,9 @@
 import { Bookmark, Pin } from 'lucide-react'
-import { useState } from 'react'
+import type { ReactNode } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { useDraft } from '~/foundation/drafts/use-draft'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -18,30 +21,89 @@ import type { BookmarkDraft } from '../actions'
 import { bookmarkGroupPath, groupsById } from '../store/group-paths'
 import type { BookmarkGroup, BookmarkRecord } from '../store/records'
 import { type BookmarkForm, draftOf, initialForm, withMetadata } from './form'
+import type { BookmarkMetadata } from './metadata'
 import { useUrlCheck } from './use-url-check'
 
-interface BookmarkEditDialogProps {
+interface FormDialogProps {
   context: PluginContext
-  /** Null for a new bookmark. */
-  edited: BookmarkRecord | null
   groups: readonly BookmarkGroup[]
-  defaultGroupId: string | null
   onSave(draft: BookmarkDraft): Promise<void>
   onClose(): void
 }
 
+interface BookmarkEditDialogProps extends FormDialogProps {
+  /** Null for a new bookmark. */
+  edited: BookmarkRecord | null
+  defaultGroupId: string | null
+}
+
 /** Open while mounted; a new `key` starts it afresh. */
-export function BookmarkEditDialog({ context, edited, groups, defaultGroupId, onSave, onClose }: BookmarkEditDialogProps) {
-  const [form, setForm] = useState(() => initialForm(edited, defaultGroupId))
-  const change = (fields: Partial<BookmarkForm>) => setForm((held) => ({ ...held, ...fields }))
-  const { duplicate, isFetching } = useUrlCheck(context, form, (metadata) => setForm((held) => withMetadata(held, metadata)))
+export function BookmarkEditDialog({ edited, defaultGroupId, ...dialog }: BookmarkEditDialogProps) {
+  return edited ? <StoredBookmarkDialog edited={edited} {...dialog} /> : <NewBookmarkDialog defaultGroupId={defaultGroupId} {...dialog} />
+}
+
+function NewBookmarkDialog({ defaultGroupId, ...dialog }: FormDialogProps & { defaultGroupId: string | null }) {
+  const [form, setForm, end] = useDraft('bookmark:new', initialForm(null, defaultGroupId))
+  return (
+    <BookmarkFormDialog
+      {...dialog}
+      title="새 북마크"
+      saveLabel="추가"
+      form={form}
+      onChange={(fields) => setForm((held) => ({ ...held, ...fields }))}
+      onMetadata={(metadata) => setForm((held) => withMetadata(held, metadata))}
+      endDraft={end}
+    />
+  )
+}
+
+function StoredBookmarkDialog({ edited, ...dialog }: FormDialogProps & { edited: BookmarkRecord }) {
+  const draft = useRecordDraft(`bookmark:${edited.id}`, initialForm(edited, null))
+  return (
+    <BookmarkFormDialog
+      {...dialog}
+      title="북마크 편집"
+      saveLabel="저장"
+      form={draft.fields}
+      onChange={draft.change}
+      endDraft={() => draft.end()}
+      notice={
+        <>
+          <DraftNotice draft={draft} />
+          {edited.shared === 1 && <NoticeStrip>공유 북마크의 URL·제목·설명·태그는 다음 동기화 때 공유된 값으로 돌아갑니다.</NoticeStrip>}
+        </>
+      }
+    />
+  )
+}
+
+interface BookmarkFormDialogProps extends FormDialogProps {
+  title: string
+  saveLabel: string
+  form: BookmarkForm
+  onChange(fields: Partial<BookmarkForm>): void
+  /** For a new bookmark, which its page describes. */
+  onMetadata?(metadata: BookmarkMetadata): void
+  /** After a save, or at "취소". */
+  endDraft(): void
+  notice?: ReactNode
+}
+
+function BookmarkFormDialog({ context, groups, form, onChange: change, onMetadata, onSave, ...dialog }: BookmarkFormDialogProps) {
+  const { title, saveLabel, notice, endDraft, onClose } = dialog
+  const { duplicate, isFetching } = useUrlCheck(context, form, (metadata) => onMetadata?.(metadata))
   const save = useAction(
     async () => {
       await onSave(await draftOf(form))
+      endDraft()
       onClose()
     },
     { inline: true, errorText: (failure) => errorMessage(failure, '저장 실패') },
   )
+  function cancel() {
+    endDraft()
+    onClose()
+  }
   const byId = groupsById(groups)
 
   return (
@@ -51,20 +113,20 @@ export function BookmarkEditDialog({ context, edited, groups, defaultGroupId, on
       size="lg"
       busy={save.isBusy}
       icon={<Bookmark size={18} />}
-      title={edited ? '북마크 편집' : '새 북마크'}
+      title={title}
       bodyClassName="flex flex-col gap-3"
       footer={
         <>
-          <Button disabled={save.isBusy} onClick={onClose}>
+          <Button disabled={save.isBusy} onClick={cancel}>
             취소
           </Button>
           <Button variant="primary" busy={save.isBusy} disabled={!form.url.trim()} onClick={() => void save.run()}>
-            {edited ? '저장' : '추가'}
+            {saveLabel}
           </Button>
         </>
       }
     >
-      {edited?.shared === 1 && <NoticeStrip>공유 북마크의 URL·제목·설명·태그는 다음 동기화 때 공유된 값으로 돌아갑니다.</NoticeStrip>}
+      {notice}
       <TextField
         autoFocus
         label="URL"

@@ -6,7 +6,17 @@ import type { BookmarkMetadata } from './metadata'
 /** The fields as they are typed. */
 export interface BookmarkForm extends Omit<BookmarkDraft, 'url_hash'> {
   description: string
+  /** What the form itself has filled in, and for which address. */
+  filled?: BookmarkMetadata
 }
+
+type FilledField = 'title' | 'description' | 'favicon_url'
+
+/** Nobody has typed it. */
+const isOwnText = ({ filled, ...form }: BookmarkForm, field: FilledField) => !form[field] || form[field] === filled?.[field]
+
+/** Whether the page may describe the bookmark. */
+export const isUndescribed = (form: BookmarkForm) => form.id === null && isOwnText(form, 'title') && isOwnText(form, 'description')
 
 export function initialForm(edited: BookmarkRecord | null, defaultGroupId: string | null): BookmarkForm {
   if (!edited)
@@ -15,16 +25,20 @@ export function initialForm(edited: BookmarkRecord | null, defaultGroupId: strin
   return { id, url, title, description: description ?? '', favicon_url, group_id, tags, pinned: pinned === 1 }
 }
 
-/** Only what is still empty is filled. */
+/** Fills what nobody has typed; what was filled in for a half-typed address gives way to that of the whole one. */
 export const withMetadata = (form: BookmarkForm, metadata: BookmarkMetadata): BookmarkForm => ({
   ...form,
-  title: form.title || (metadata.title ?? ''),
-  description: form.description || (metadata.description ?? ''),
-  favicon_url: form.favicon_url || metadata.favicon_url,
+  title: isOwnText(form, 'title') ? (metadata.title ?? '') : form.title,
+  description: isOwnText(form, 'description') ? (metadata.description ?? '') : form.description,
+  favicon_url: isOwnText(form, 'favicon_url') ? metadata.favicon_url : form.favicon_url,
+  filled: metadata,
 })
 
-export async function draftOf(form: BookmarkForm): Promise<BookmarkDraft> {
-  const page = await identifyPage(form.url)
+export async function draftOf(typed: BookmarkForm): Promise<BookmarkDraft> {
+  const page = await identifyPage(typed.url)
+  const { url } = page
+  const isOutdated = typed.filled && typed.filled.url !== url
+  const { filled: _, ...form } = isOutdated ? withMetadata(typed, { url, title: null, description: null, favicon_url: null }) : typed
   if (!page.url) throw new Error('URL 을 입력하세요')
   return {
     ...form,

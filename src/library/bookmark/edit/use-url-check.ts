@@ -4,7 +4,7 @@ import { useLoad } from '~/foundation/async/use-load'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { findBookmarkByUrlHash } from '../store/bookmarks'
 import { identifyPage } from '../store/urls'
-import type { BookmarkForm } from './form'
+import { type BookmarkForm, isUndescribed } from './form'
 import { type BookmarkMetadata, fetchBookmarkMetadata } from './metadata'
 
 const shortestUrl = 6
@@ -26,7 +26,7 @@ export function useUrlCheck(context: PluginContext, form: BookmarkForm, onMetada
 
   const stored = useLoad(checked, findStoredPage, {
     keepPrevious: true,
-    onLoaded: () => setToDescribe(form.id || form.title || form.description ? null : checked),
+    onLoaded: () => setToDescribe(isUndescribed(form) ? checked : null),
   })
   const metadata = useLoad(toDescribe === checked ? checked : null, (url) => fetchBookmarkMetadata(context, url), { onLoaded: onMetadata })
 

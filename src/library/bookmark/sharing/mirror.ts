@@ -8,10 +8,10 @@ import { parseBookmarkSharedKey, readSharedBookmarkEntry, readSubscribers, type 
 
 export type MyTag = string | null
 
-export const subscriptionColumns = (subscribers: string[], myTag: MyTag) => ({
-  subscribers,
-  am_i_subscribed: Number(myTag !== null && subscribers.includes(myTag)),
-})
+export function subscriptionColumns(subscribers: string[], myTag: MyTag) {
+  const isSubscribed = myTag !== null && subscribers.includes(myTag)
+  return { subscribers, am_i_subscribed: Number(isSubscribed), ...(isSubscribed && { was_mine: 1 }) }
+}
 
 /** Group, pin and visits are the user's own, and no mirror touches them. */
 export async function upsertSharedBookmark(entry: SharedBookmarkEntry, myTag: MyTag): Promise<void> {
@@ -19,32 +19,46 @@ export async function upsertSharedBookmark(entry: SharedBookmarkEntry, myTag: My
   if (!id) return
   const { value } = entry
   const page = await identifyPage(value.url)
-  const now = Date.now()
+  const changedAt = Date.parse(entry.updated_at ?? '') || Date.now()
   const replaced = {
     ...page,
     title: value.title ?? page.url,
     description: value.description ?? null,
     tags: value.tags ?? [],
-    updated_at: now,
     shared_key: entry.key,
     shared: 1,
     last_updated_by: entry.last_updated_by,
     shared_updated_at: entry.updated_at,
     ...subscriptionColumns(entry.subscribers, myTag),
   }
-  const row = { id, created_at: now, favicon_url: value.favicon_url || null, created_by: entry.created_by, ...replaced }
+  const row = {
+    id,
+    created_at: changedAt,
+    updated_at: changedAt,
+    favicon_url: value.favicon_url || null,
+    created_by: entry.created_by,
+    ...replaced,
+  }
   const columns = Object.keys(row)
   const replacements = Object.keys(replaced).map((column) => `${column} = excluded.${column}`)
   await database.run(
     `INSERT INTO bookmarks (${columns.join(', ')}) VALUES (${columns.map(() => '?').join(', ')})
      ON CONFLICT (id) DO UPDATE SET ${replacements.join(', ')},
+       updated_at = CASE WHEN shared_updated_at IS excluded.shared_updated_at THEN updated_at ELSE excluded.updated_at END,
        favicon_url = COALESCE(excluded.favicon_url, favicon_url), created_by = COALESCE(created_by, excluded.created_by)`,
     Object.values(row),
   )
 }
 
-/** Not a write of the user's, so the row keeps its place among the recent ones. */
-async function makeLocalAgain(id: string): Promise<void> {
+/**
+ * The shared entry has gone. The row stays with whoever made it or ever had it among their own, and goes for everybody else.
+ * Not a write of the user's, so it keeps its place among the recent ones.
+ */
+async function makeLocalAgain(id: string, myTag: MyTag): Promise<void> {
+  await database.run(
+    "DELETE FROM bookmarks WHERE id = ? AND shared = 1 AND am_i_subscribed = 0 AND was_mine = 0 AND COALESCE(created_by, '') != ?",
+    [id, myTag],
+  )
   await database.update('bookmarks', id, { shared: 0, shared_updated_at: null, subscribers: [], am_i_subscribed: 0 })
 }
 
@@ -55,7 +69,7 @@ export async function pullSharedInventory({ storage, log }: PluginContext, myTag
       const { key, deleted_at } = fieldsOf(listed)
       const id = parseBookmarkSharedKey(key)
       const entry = readSharedBookmarkEntry(listed)
-      if (id && deleted_at) await makeLocalAgain(id)
+      if (id && deleted_at) await makeLocalAgain(id, myTag)
       else if (entry) await upsertSharedBookmark(entry, myTag)
     }
   } catch (failure) {
@@ -68,7 +82,7 @@ async function applyChange(change: SharedEntryChange, myTag: MyTag): Promise<str
   const id = parseBookmarkSharedKey(change.key)
   if (!id) return undefined
   if (change.action === 'delete' || change.deleted) {
-    await makeLocalAgain(id)
+    await makeLocalAgain(id, myTag)
     return '공유 북마크를 완전 해제'
   }
   if (change.action === 'unsubscribe') {

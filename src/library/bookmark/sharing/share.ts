@@ -74,7 +74,7 @@ export async function overwriteSharedBookmark(context: PluginContext, entry: Sha
 export async function unshareBookmark({ storage }: PluginContext, id: string): Promise<void> {
   if (!storage.shared) return
   await storage.shared.delete(bookmarkSharedKey(id))
-  await updateBookmark(id, { am_i_subscribed: 0 })
+  await updateBookmark(id, { am_i_subscribed: 0, was_mine: 1 })
 }
 
 /** Settles a conflict in favour of the colleague's values. */

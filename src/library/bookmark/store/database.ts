@@ -24,6 +24,7 @@ export const database = createPluginDatabase('bookmark', {
       shared_updated_at: 'TEXT',
       subscribers: "TEXT NOT NULL DEFAULT '[]'",
       am_i_subscribed: 'INTEGER NOT NULL DEFAULT 0',
+      was_mine: 'INTEGER NOT NULL DEFAULT 0',
     },
     bookmark_groups: {
       id: 'TEXT PRIMARY KEY',

@@ -26,6 +26,8 @@ export const decodeBookmarkRow = recordOf({
   shared_updated_at: keptText,
   subscribers: textList,
   am_i_subscribed: 0,
+  /** The user has shared it or subscribed to it at some time, so it outlives its shared entry. */
+  was_mine: 0,
 })
 export type BookmarkRecord = Read<typeof decodeBookmarkRow>
 
@@ -66,6 +68,7 @@ export function newBookmark(content: BookmarkContent, now = Date.now()): Bookmar
     shared_updated_at: null,
     subscribers: [],
     am_i_subscribed: 0,
+    was_mine: 0,
   }
 }
 
