@@ -21,6 +21,10 @@ export function ComposeFooter({ session, state, onSend, onClose }: ComposeFooter
     await session.deleteDraft()
     onClose()
   }
+  const cancel = () => {
+    session.giveUp()
+    onClose()
+  }
   return (
     <footer
       ref={keepClearOfCorner}
@@ -58,7 +62,7 @@ export function ComposeFooter({ session, state, onSend, onClose }: ComposeFooter
           삭제
         </Button>
       )}
-      <Button variant="plain" disabled={phase === 'sending'} onClick={onClose}>
+      <Button variant="plain" disabled={phase === 'sending'} onClick={cancel}>
         취소
       </Button>
     </footer>

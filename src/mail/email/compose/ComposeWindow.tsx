@@ -28,7 +28,7 @@ export interface ComposeWindowProps {
   target: ComposeTarget
   account: MailAccount
   notify: Notify
-  /** The mail was sent, its draft deleted, or the user gave up; that saves nothing. */
+  /** The mail was sent, its draft deleted, or the window closed, which saves what was changed. */
   onClose(): void
 }
 

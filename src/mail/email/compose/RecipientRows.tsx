@@ -21,7 +21,7 @@ interface RecipientRowsProps {
 const showingRow = { to: {}, cc: { showCc: true }, bcc: { showBcc: true } }
 
 export function RecipientRows({ form, edit, autoFocus, notify }: RecipientRowsProps) {
-  const { to, cc, bcc, showCc, showBcc } = form
+  const { to, cc, bcc, toText, ccText, bccText, showCc, showBcc } = form
   const [addressBookOpen, setAddressBookOpen] = useState(false)
   const addFromBook = (entries: RecipientEntry[], field: RecipientField) =>
     edit({ [field]: withRecipients(form[field], entries), ...showingRow[field] })
@@ -46,12 +46,32 @@ export function RecipientRows({ form, edit, autoFocus, notify }: RecipientRowsPr
         label={recipientLabels.to}
         value={to}
         onChange={(to) => edit({ to })}
+        text={toText}
+        onText={(toText) => edit({ toText })}
         autoFocus={autoFocus}
         rightSlot={switches}
         notify={notify}
       />
-      {showCc && <RecipientInput label={recipientLabels.cc} value={cc} onChange={(cc) => edit({ cc })} notify={notify} />}
-      {showBcc && <RecipientInput label={recipientLabels.bcc} value={bcc} onChange={(bcc) => edit({ bcc })} notify={notify} />}
+      {showCc && (
+        <RecipientInput
+          label={recipientLabels.cc}
+          value={cc}
+          onChange={(cc) => edit({ cc })}
+          text={ccText}
+          onText={(ccText) => edit({ ccText })}
+          notify={notify}
+        />
+      )}
+      {showBcc && (
+        <RecipientInput
+          label={recipientLabels.bcc}
+          value={bcc}
+          onChange={(bcc) => edit({ bcc })}
+          text={bccText}
+          onText={(bccText) => edit({ bccText })}
+          notify={notify}
+        />
+      )}
       {addressBookOpen && <AddressBookDialog onClose={() => setAddressBookOpen(false)} onPick={addFromBook} notify={notify} />}
     </>
   )

@@ -2,6 +2,7 @@ import { hostCapabilities } from '~/platform/bridge/host'
 import { readMailDraft } from '~/platform/bridge/tool-records/mail-writing'
 import type { ComposeTarget } from '../compose/compose-target'
 import { beginOpening } from '../compose/open-compose-window'
+import { draftsSaved } from '../compose/unsaved-mails'
 import { mailApi } from '../service'
 import { useMailStore } from '../store/mail-store'
 import { selectedMailAccount, showsFolder } from '../store/state'
@@ -11,6 +12,7 @@ import type { MailLayout } from './layout'
 export const readsInWindow = (layout: MailLayout) => layout === 'middle' && hostCapabilities.multiWindow
 
 async function resolveDraft(accountId: string, uid: number) {
+  await draftsSaved()
   try {
     return readMailDraft((await mailApi().drafts.resolve(accountId, uid)).draft)
   } catch {

@@ -1,6 +1,7 @@
 import { useEffect } from 'react'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { useAppStore } from '~/foundation/store/app-store'
+import { saveLeftMails } from '../compose/unsaved-mails'
 import { foldersChanged, onMailUpdate } from '../mail-updates'
 import type { Notify } from '../notify'
 import { useMailStore } from '../store/mail-store'
@@ -17,6 +18,7 @@ function startBackgroundSync(): () => void {
     const { selectedAccountId, selectedFolder, backgroundSync } = store()
     if (!selectedAccountId || (throttleMs > 0 && Date.now() - lastSyncAt < throttleMs)) return
     lastSyncAt = Date.now()
+    void saveLeftMails()
     void backgroundSync(selectedFolder)
   }
 
@@ -42,6 +44,7 @@ function keepBadgeCurrent(): () => void {
 /** Loads the accounts, and keeps list, folders and badge up to date while the view is open. */
 export function useFreshMail(notify: Notify): void {
   useEffect(() => void store().loadAccounts(), [])
+  useEffect(() => void saveLeftMails(), [])
   useEffect(startBackgroundSync, [])
   useEffect(keepBadgeCurrent, [])
 

@@ -5,6 +5,7 @@ import { isCommandEnter } from '~/foundation/kit/fields/enter-key'
 import { consumeEscape, isComposing } from '~/foundation/kit/layers/keys'
 import { usePressOutside } from '~/foundation/kit/layers/press-outside'
 import { Chip } from '~/foundation/kit/marks/Chip'
+import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { isValidEmail } from '~/foundation/text/email-address'
 import type { Notify } from '../notify'
 import { addressesOf, parseAddressList, type RecipientEntry, withRecipients } from './addresses'
@@ -17,12 +18,17 @@ interface RecipientInputProps {
   label: string
   value: RecipientEntry[]
   onChange(value: RecipientEntry[]): void
+  /** What is typed and not taken as an address yet. When the field is left it stays, and is shown as wrong. */
+  text: string
+  onText(text: string): void
   /** Shown while there is no chip. */
   placeholder?: string
   autoFocus?: boolean
   rightSlot?: ReactNode
   notify: Notify
 }
+
+const invalidAddressText = '올바르지 않은 이메일 주소'
 
 function entriesOf(candidate: RecipientCandidate): RecipientEntry[] {
   if (candidate.kind === 'team') return candidate.team.members.map((member) => ({ ...member, valid: isValidEmail(member.email) }))
@@ -34,6 +40,8 @@ export function RecipientInput({
   label,
   value,
   onChange,
+  text,
+  onText,
   placeholder = '이름 또는 이메일',
   autoFocus,
   rightSlot,
@@ -42,21 +50,23 @@ export function RecipientInput({
   const id = useId()
   const listId = `${id}-list`
   const [row, setRow] = useState<HTMLElement | null>(null)
-  const [text, setText] = useState('')
   const [hasFocus, setFocus] = useState(false)
   const suggestions = useSuggestions(text, addressesOf(value), hasFocus)
   usePressOutside(suggestions.isShown, row, suggestions.close)
 
+  const isLeftOver = text.trim() !== '' && !hasFocus
+
   function type(typed: string) {
-    setText(typed)
+    onText(typed)
     suggestions.resetHighlight()
+    suggestions.wake()
   }
 
   function add(entries: RecipientEntry[]) {
     const all = withRecipients(value, entries)
     if (all.length > value.length) onChange(all)
     type('')
-    suggestions.close()
+    suggestions.rest()
   }
 
   function commitText() {
@@ -136,6 +146,7 @@ export function RecipientInput({
         {value.map((entry) => (
           <RecipientChip key={entry.email} entry={entry} onRemove={() => onChange(value.filter((other) => other !== entry))} />
         ))}
+        {isLeftOver && <TriangleAlert size={13} className="text-rose-700" />}
         <input
           id={id}
           autoFocus={autoFocus}
@@ -144,6 +155,8 @@ export function RecipientInput({
           spellCheck={false}
           role="combobox"
           aria-expanded={suggestions.isShown}
+          aria-invalid={isLeftOver || undefined}
+          {...tooltip(isLeftOver ? invalidAddressText : undefined)}
           aria-controls={listId}
           aria-activedescendant={suggestions.isShown && suggestions.highlighted >= 0 ? `${listId}${suggestions.highlighted}` : undefined}
           placeholder={value.length === 0 ? placeholder : undefined}
@@ -152,13 +165,17 @@ export function RecipientInput({
           onKeyDown={onKeyDown}
           onPaste={onPaste}
           onFocus={() => setFocus(true)}
-          onBlur={() => {
+          onMouseDown={() => hasFocus && suggestions.open()}
+          onBlur={({ currentTarget }) => {
             setFocus(false)
             commitWholeAddress()
+            // While another window is looked at, the focus stays here.
+            if (document.activeElement !== currentTarget) suggestions.wake()
           }}
           className={classes(
             text ? 'w-24' : 'w-6',
-            'h-6 grow bg-transparent text-ink outline-none placeholder:text-muted narrow:h-8 narrow:text-[16px]',
+            isLeftOver ? 'text-rose-700' : 'text-ink',
+            'h-6 grow bg-transparent outline-none placeholder:text-muted narrow:h-8 narrow:text-[16px]',
           )}
         />
       </div>
@@ -172,7 +189,7 @@ function RecipientChip({ entry, onRemove }: { entry: RecipientEntry; onRemove():
   return (
     <Chip
       text={entry.name || entry.email}
-      hint={entry.valid ? entry.email : '올바르지 않은 이메일 주소'}
+      hint={entry.valid ? entry.email : invalidAddressText}
       colors={entry.valid ? 'bg-well text-ink' : 'bg-rose-50 text-rose-700'}
       startElement={entry.valid ? <RecipientAvatar person={entry} size={18} /> : <TriangleAlert size={13} />}
       removeLabel="제거"

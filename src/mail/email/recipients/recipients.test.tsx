@@ -55,11 +55,14 @@ test('offers each address once and no team that is there already, also without t
 
 function Field() {
   const [value, setValue] = useState(parseAddressList('chip@b.example'))
+  const [text, setText] = useState('')
   return (
     <RecipientInput
       label="받는사람"
       value={value}
       onChange={setValue}
+      text={text}
+      onText={setText}
       notify={vi.fn()}
       rightSlot={<output>{addressesOf(value).slice(1).join()}</output>}
     />
@@ -84,4 +87,27 @@ test.each([
   await act(() => vi.advanceTimersByTimeAsync(search === 'answered' ? 200 : 100))
   for (const key of keys) fireEvent.keyDown(input, { key })
   expect([screen.getByRole('status').textContent, input.value]).toEqual([added, left])
+})
+
+test('once an address was taken, the list stays closed until somebody else is looked for', async () => {
+  vi.useFakeTimers()
+  standInBooks()
+  render(<Field />)
+  const input = screen.getByRole<HTMLInputElement>('combobox')
+  const settle = () => act(() => vi.advanceTimersByTimeAsync(300))
+  const isOpen = () => screen.queryByRole('listbox') !== null
+  await act(async () => input.focus())
+  await settle()
+  const seen = [isOpen()]
+  for (const act of [
+    () => fireEvent.keyDown(input, { key: 'Enter' }),
+    () => fireEvent.mouseDown(input),
+    () => fireEvent.keyDown(input, { key: 'Enter' }),
+    () => fireEvent.change(input, { target: { value: '개발' } }),
+  ]) {
+    act()
+    await settle()
+    seen.push(isOpen())
+  }
+  expect(seen).toEqual([true, false, true, false, true])
 })

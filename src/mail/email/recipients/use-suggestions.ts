@@ -21,12 +21,13 @@ export type Acceptance = RecipientCandidate | 'text' | 'wait'
 /** The list under a recipient field: what it offers for the typed text, and where its highlight stands. */
 export function useSuggestions(text: string, chosen: string[], hasFocus: boolean) {
   const [isOpen, setOpen] = useState(false)
+  const [isResting, setResting] = useState(false)
   const [movedTo, setMovedTo] = useState<number>()
   const found = useLoad(hasFocus ? { text, chosen } : null, search, {
     keepPrevious: true,
     onLoaded() {
       setMovedTo(undefined)
-      setOpen(true)
+      if (!isResting) setOpen(true)
     },
   })
 
@@ -57,8 +58,18 @@ export function useSuggestions(text: string, chosen: string[], hasFocus: boolean
     highlight: setMovedTo,
     moveHighlight: (step: number) => setMovedTo(clamp(highlighted + step, 0, rows.length - 1)),
     resetHighlight: () => setMovedTo(undefined),
-    open: () => setOpen(true),
+    open() {
+      setResting(false)
+      setOpen(true)
+    },
     close: () => setOpen(false),
+    /** Closes the list until `wake` or `open`: once somebody was chosen, it would lie over what is written next. */
+    rest() {
+      setResting(true)
+      setOpen(false)
+    },
+    /** Lets the next answer open the list. */
+    wake: () => setResting(false),
   }
 }
 

@@ -1,20 +1,20 @@
 import { debounce } from '~/foundation/async/pacing/debounce'
 import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
 import { formatHalfDayTime } from '~/foundation/format/time'
+import { sameUserGuard } from '~/foundation/store/user-change'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { MailDraft } from '~/platform/bridge/tool-records/mail-writing'
-import { type OutgoingCleaner, readOutgoingCleaner } from '../../outgoing/cleaner'
-import { htmlToPlainText } from '../../outgoing/plain-text'
 import { addressesOf } from '../../recipients/addresses'
 import { mailApi } from '../../service'
+import { holdMail, keepUnsaved, saveDraft } from '../unsaved-mails'
 import { hasContent, shownRecipients, threadOf } from './form'
+import { newClientSendId } from './send-request'
 import type { Composition } from './state'
 
 const autosaveDelayMs = 3000
 
-function draftOf({ target, account, store }: Composition, clean: OutgoingCleaner): MailDraft {
+function draftOf({ target, account, store }: Composition): MailDraft {
   const { form, draftId } = store.getState()
-  const body = clean.html(form.body)
   const { to, cc, bcc } = shownRecipients(form)
   return {
     account_id: account.id,
@@ -22,10 +22,10 @@ function draftOf({ target, account, store }: Composition, clean: OutgoingCleaner
     to: addressesOf(to),
     cc: addressesOf(cc),
     bcc: addressesOf(bcc),
-    subject: clean.text(form.subject),
-    body: clean.text(htmlToPlainText(body)),
-    body_html: body,
-    quoted: clean.text(form.quoted),
+    subject: form.subject,
+    body: '',
+    body_html: form.body,
+    quoted: form.quoted,
     attachments: form.attachments.length > 0 ? form.attachments : undefined,
     in_reply_to: threadOf(target).in_reply_to,
   }
@@ -36,16 +36,31 @@ export type DraftKeeper = ReturnType<typeof createDraftKeeper>
 /** Keeps the one draft of a mail on the server. Saves take turns, since each needs the id that the one before was given. */
 export function createDraftKeeper(composition: Composition) {
   const { store, notify } = composition
+  const isSameUser = sameUserGuard()
+  const id = newClientSendId()
+  let release = () => {}
   let isComposing = false
   let missedSave = false
   let lastSave: Promise<unknown> = Promise.resolve()
+  /** What the user changed and the server doesn't have yet. */
+  let unsavedChanges = 0
+
+  function settleChanges() {
+    unsavedChanges = 0
+    keepUnsaved(id)
+  }
+
+  const keepOnDevice = () => keepUnsaved(id, hasContent(store.getState().form) ? draftOf(composition) : undefined)
 
   const saveInTurn = oneAtATime(async () => {
     const { form, phase } = store.getState()
     missedSave = phase !== 'writing'
     if (missedSave || !hasContent(form)) return
-    const { draft_id } = await mailApi().drafts.save(draftOf(composition, await readOutgoingCleaner()))
-    store.setState({ draftId: draft_id, savedAt: formatHalfDayTime(new Date()) })
+    const saving = unsavedChanges
+    const draftId = await saveDraft(draftOf(composition))
+    store.setState({ draftId, savedAt: formatHalfDayTime(new Date()) })
+    if (unsavedChanges === saving) settleChanges()
+    else keepOnDevice()
   })
 
   function save(onFailure: (failure: unknown) => void): Promise<void> {
@@ -53,6 +68,7 @@ export function createDraftKeeper(composition: Composition) {
     lastSave = saved
     return saved
   }
+  const saveNow = () => save((failure) => notify(`임시저장 실패: ${errorMessage(failure)}`, 'error'))
 
   const autosave = debounce(() => {
     if (!isComposing) void save((failure) => console.warn('[mail] the draft was not saved', failure))
@@ -60,8 +76,13 @@ export function createDraftKeeper(composition: Composition) {
 
   return {
     scheduleSave: autosave.schedule,
-    cancelSave: autosave.cancel,
-    saveNow: () => save((failure) => notify(`임시저장 실패: ${errorMessage(failure)}`, 'error')),
+    /** After each change by the user. */
+    noteChange() {
+      unsavedChanges += 1
+      keepOnDevice()
+      autosave.schedule()
+    },
+    saveNow,
     /** Afterwards `draftId` names the draft that the server holds. */
     settled: () => lastSave,
     /** Makes up for a save that fell due during a send that came to nothing. */
@@ -73,16 +94,32 @@ export function createDraftKeeper(composition: Composition) {
       isComposing = composing
       if (!composing) autosave.schedule()
     },
+    /** The mail was sent, or its changes were given up. */
+    forget() {
+      autosave.cancel()
+      settleChanges()
+    },
     /** Never fails: the window closes either way. */
     async discard() {
       store.setState({ phase: 'ended' })
       await lastSave
+      settleChanges()
       const { draftId } = store.getState()
       try {
         if (draftId) await mailApi().drafts.delete(draftId)
       } catch (failure) {
         console.warn('[mail] the draft was not deleted', failure)
       }
+    },
+    open() {
+      release = holdMail(id)
+      autosave.schedule()
+    },
+    /** Saves the changes that the autosave still owes. */
+    async close() {
+      autosave.cancel()
+      if (unsavedChanges > 0 && isSameUser()) await saveNow()
+      release()
     },
   }
 }

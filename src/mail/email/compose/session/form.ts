@@ -3,7 +3,7 @@ import type { MailAccount, MailMessage, MailSignatureBlock } from '~/platform/br
 import type { ComposeAttachment } from '~/platform/bridge/tool-records/mail-writing'
 import { isHtmlBodyEmpty, textToParagraphHtml } from '../../outgoing/plain-text'
 import { buildForwardQuote, buildReplyQuote } from '../../outgoing/quotes'
-import { parseAddressList, type RecipientEntry } from '../../recipients/addresses'
+import { parseAddressList, type RecipientEntry, withRecipients } from '../../recipients/addresses'
 import type { ComposeMode, ComposeTarget } from '../compose-target'
 
 /** All that the user decides about a mail. */
@@ -11,6 +11,10 @@ export interface ComposeForm {
   to: RecipientEntry[]
   cc: RecipientEntry[]
   bcc: RecipientEntry[]
+  /** What stands in a row and was not taken as an address yet. */
+  toText: string
+  ccText: string
+  bccText: string
   showCc: boolean
   showBcc: boolean
   subject: string
@@ -43,9 +47,10 @@ export function hasContent({ to, cc, bcc, subject, body, attachments }: ComposeF
   return [to, cc, bcc, attachments].some((list) => list.length > 0) || subject.trim() !== '' || !isHtmlBodyEmpty(body)
 }
 
-/** A hidden row's addresses don't count. */
-export function shownRecipients({ to, cc, bcc, showCc, showBcc }: ComposeForm) {
-  return { to, cc: showCc ? cc : [], bcc: showBcc ? bcc : [] }
+/** All that stands in the rows, also a text that was not taken as an address. A hidden row doesn't count. */
+export function shownRecipients({ to, cc, bcc, toText, ccText, bccText, showCc, showBcc }: ComposeForm) {
+  const row = (entries: RecipientEntry[], text: string) => withRecipients(entries, parseAddressList(text))
+  return { to: row(to, toText), cc: showCc ? row(cc, ccText) : [], bcc: showBcc ? row(bcc, bccText) : [] }
 }
 
 /** Where the mail stands in its thread. A reopened draft of a reply still knows the mail it answers. */
@@ -89,6 +94,9 @@ export function initialForm(target: ComposeTarget, account: MailAccount): Compos
   const written = { ...empty, ...beginningOf(target, account.email) }
   return {
     ...written,
+    toText: '',
+    ccText: '',
+    bccText: '',
     showCc: written.cc.length > 0,
     showBcc: written.bcc.length > 0,
     sharePassword: '',

@@ -15,8 +15,9 @@ import type { ComposeState, Composition, FieldError } from './state'
 type Check = { warning: string; fieldError?: FieldError } | { registration: RegistrationPayload }
 
 function check({ form, uploading, awaitsPicture }: ComposeState): Check {
-  if (form.to.length === 0) return { warning: '받는사람을 입력하세요' }
-  const invalid = Object.values(shownRecipients(form)).flatMap((entries) => entries.filter(({ valid }) => !valid))
+  const recipients = shownRecipients(form)
+  if (recipients.to.length === 0) return { warning: '받는사람을 입력하세요' }
+  const invalid = Object.values(recipients).flatMap((entries) => entries.filter(({ valid }) => !valid))
   if (invalid.length > 0) return { warning: `올바르지 않은 주소: ${addressesOf(invalid).join(', ')}` }
   if (uploading || awaitsPicture) return { warning: '첨부 업로드가 끝나면 보낼 수 있어요' }
   const result = validateChannelTargets(form)
@@ -73,6 +74,7 @@ export async function sendMail(composition: Composition, drafts: DraftKeeper): P
   } finally {
     store.setState({ phase: isSent ? 'ended' : 'writing' })
   }
-  if (!isSent) drafts.catchUp()
+  if (isSent) drafts.forget()
+  else drafts.catchUp()
   return isSent
 }

@@ -1,12 +1,14 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
+import { announceUserChange } from '~/foundation/store/user-change'
 import { mustRead } from '~/platform/bridge/json-fields'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { readMailAccount, readMailMessage } from '~/platform/bridge/tool-records/mail'
 import { type MailDraft, type MailSendRequest, readMailDraft } from '~/platform/bridge/tool-records/mail-writing'
 import { addressesOf, parseAddressList } from '../../recipients/addresses'
 import type { ComposeTarget } from '../compose-target'
-import { createComposeSession } from './session'
+import { saveLeftMails } from '../unsaved-mails'
+import { type ComposeSession, createComposeSession } from './session'
 
 const account = mustRead(readMailAccount, { id: 'a', email: 'Me@firm.example' })
 const source = mustRead(readMailMessage, {
@@ -55,8 +57,8 @@ test('a reply to all goes to the reply address and to everybody else once, in it
 })
 
 describe('drafts', () => {
-  test('are saved after a pause, not while empty, composing or closed', async () => {
-    const { session, save, close } = open()
+  test('are saved after a pause, not while empty or composing', async () => {
+    const { session, save } = open()
     await vi.advanceTimersByTimeAsync(5000)
     session.edit({ subject: '가' })
     await vi.advanceTimersByTimeAsync(2000)
@@ -64,11 +66,40 @@ describe('drafts', () => {
     await vi.advanceTimersByTimeAsync(5000)
     expect(save).not.toHaveBeenCalled()
     session.setComposing(false)
-    await vi.advanceTimersByTimeAsync(3000)
-    session.edit({ subject: '가나' })
-    close()
     await vi.advanceTimersByTimeAsync(5000)
     expect(save.mock.calls).toMatchObject([[{ subject: '가', draft_id: null }]])
+  })
+
+  const change = { subject: '가나' }
+  test.each<[string, object, ((session: ComposeSession) => void) | undefined, object[]]>([
+    ['its last changes', change, undefined, [{ subject: '가나', draft_id: 'd' }]],
+    ['a name that is no address yet', { toText: '민수' }, undefined, [{ to: ['desk@b.example', '민수'] }]],
+    ['nothing without a change', {}, undefined, []],
+    ['nothing that was given up', change, (session) => session.giveUp(), []],
+    ['nothing for the next user', change, announceUserChange, []],
+  ])('closing saves %s', async (_what, edited, before, saved) => {
+    const { session, save, close } = open({ mode: 'reply', source })
+    await vi.advanceTimersByTimeAsync(3000)
+    save.mockClear()
+    session.edit(edited)
+    before?.(session)
+    close()
+    await vi.advanceTimersByTimeAsync(5000)
+    expect(save.mock.calls).toMatchObject(saved.map((draft) => [draft]))
+  })
+
+  test('what could not be saved before the window went is saved later, once', async () => {
+    vi.spyOn(console, 'warn').mockImplementation(() => undefined)
+    const { session, save, close } = open()
+    save.mockRejectedValueOnce(new Error('끊김'))
+    session.edit({ subject: '가', body: '<p>나</p>' })
+    await saveLeftMails()
+    expect(save).not.toHaveBeenCalled()
+    close()
+    await vi.advanceTimersByTimeAsync(0)
+    await saveLeftMails()
+    await saveLeftMails()
+    expect(save.mock.calls).toMatchObject([[{ subject: '가' }], [{ subject: '가', body: '나', body_html: '<p>나</p>' }]])
   })
 
   test('a save that falls due during another waits for its id and goes with the newest state', async () => {
@@ -118,6 +149,7 @@ describe('sending', () => {
   test.each([
     [{ to: [] }, '받는사람을 입력하세요'],
     [{ showBcc: true, bcc: parseAddressList('소희 b@c') }, '올바르지 않은 주소: 소희, b@c'],
+    [{ toText: '민수' }, '올바르지 않은 주소: 민수'],
     [{ noChannel: true }, '「채널 없음」 사유를 선택하세요'],
   ])('stops at %j', async (fault, warning) => {
     const { session, send, notify } = open()

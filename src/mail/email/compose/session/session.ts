@@ -9,7 +9,7 @@ import { sendMail } from './send'
 import type { ComposeState } from './state'
 
 /** What a draft keeps. */
-const draftFields = ['to', 'cc', 'bcc', 'subject', 'body', 'quoted', 'attachments']
+const draftFields = ['to', 'cc', 'bcc', 'toText', 'ccText', 'bccText', 'subject', 'body', 'quoted', 'attachments']
 /** A mail that differs only in these is the same mail, and must not arrive twice. */
 const shareFields = ['sharePassword', 'shareOnce', 'shareTtlDays']
 const exemptionFields = ['noChannel', 'reasonCode', 'reasonText']
@@ -29,28 +29,36 @@ export function createComposeSession(target: ComposeTarget, account: MailAccount
   const drafts = createDraftKeeper(composition)
   let lifetime = new AbortController()
 
-  const edit: EditForm = (change) => {
+  /** Answers whether the draft has changed. */
+  function apply(change: Partial<ComposeForm>): boolean {
     const { form, sendId, fieldError } = store.getState()
     const before = new Map(Object.entries(form))
     const changed = Object.entries(change).flatMap(([name, value]) => (value === before.get(name) ? [] : name))
-    if (changed.length === 0) return
+    if (changed.length === 0) return false
     store.setState({
       form: { ...form, ...change },
       sendId: changed.every((name) => shareFields.includes(name)) ? sendId : undefined,
       fieldError: changed.some((name) => exemptionFields.includes(name)) ? undefined : fieldError,
     })
-    if (changed.some((name) => draftFields.includes(name))) drafts.scheduleSave()
+    return changed.some((name) => draftFields.includes(name))
+  }
+  const edit: EditForm = (change) => {
+    if (apply(change)) drafts.noteChange()
+  }
+  /** What comes with a forwarded mail is no work of its user's, and not worth a draft by itself. */
+  const addForwarded: EditForm = (change) => {
+    if (apply(change)) drafts.scheduleSave()
   }
 
   /** One file after the other; what answers after the window has closed is dropped. */
-  async function attach(steps: AttachStep[]) {
+  async function attach(steps: AttachStep[], add = edit) {
     const { signal } = lifetime
     store.setState({ uploading: true })
     for (const step of steps) {
       const outcome = await step()
       if (signal.aborted) return
       if ('notice' in outcome) notify(outcome.notice, outcome.kind)
-      else edit({ attachments: [...store.getState().form.attachments, outcome.attachment] })
+      else add({ attachments: [...store.getState().form.attachments, outcome.attachment] })
     }
     store.setState({ uploading: false })
   }
@@ -69,15 +77,16 @@ export function createComposeSession(target: ComposeTarget, account: MailAccount
     setAwaitsPicture: (awaitsPicture: boolean) => store.setState({ awaitsPicture }),
     saveDraft: drafts.saveNow,
     deleteDraft: drafts.discard,
+    giveUp: drafts.forget,
     send: () => sendMail(composition, drafts),
-    /** Call when the window appears, and the returned function when it goes. Closing saves nothing. */
+    /** Call when the window appears, and the returned function when it goes: it saves what was not given up. */
     open(): () => void {
       lifetime = new AbortController()
-      drafts.scheduleSave()
-      if (target.mode === 'forward' && target.source && !target.draft) void attach(forwardSteps(account.id, target.source))
+      drafts.open()
+      if (target.mode === 'forward' && target.source && !target.draft) void attach(forwardSteps(account.id, target.source), addForwarded)
       return () => {
         lifetime.abort()
-        drafts.cancelSave()
+        void drafts.close()
       }
     },
   }
