@@ -19,55 +19,60 @@ const hostileHtml = `
   <svg width="200" height="30"><a xlink:href="${lure}/svg" target="_self"><text y="20">그림 속 링크</text></a></svg>
   <p><a href="MAILTO:sales@lure.example">문의</a></p>`
 
-test('HTML that the server let through neither runs, navigates nor loads', async ({ signIn, control }) => {
-  const page = await signIn('한지우')
-  const reached: string[] = []
-  await page.context().route(`${lure}/**`, (route) => {
-    reached.push(route.request().url())
-    return route.abort()
+for (const vendor of ['Google Inc.', 'Apple Computer, Inc.']) {
+  test(`HTML that the server let through neither runs, navigates nor loads, in a frame for ${vendor}`, async ({ signIn, control }) => {
+    const page = await signIn('한지우')
+    await page.evaluate((name) => Object.defineProperty(navigator, 'vendor', { value: name }), vendor)
+    const reached: string[] = []
+    await page.context().route(`${lure}/**`, (route) => {
+      reached.push(route.request().url())
+      return route.abort()
+    })
+    await page.evaluate(() => {
+      window.open = (address) => {
+        document.body.dataset.opened = `${document.body.dataset.opened ?? ''} ${address}`.trim()
+        return null
+      }
+    })
+    await openMail(page)
+    const message = { uid: 1, subject: '수상한 메일', html: hostileHtml, has_remote_images: true, seen: true }
+    await control.answerInstead('GET /api/v1/mail/message', 200, { message })
+    await mailRow(mailList(page), '현장 사진').first().click()
+
+    const runsScripts = vendor.startsWith('Apple')
+    await expect(page.getByTitle('email-body')).toHaveAttribute('sandbox', runsScripts ? /allow-scripts/ : 'allow-same-origin')
+    const body = mailBody(page)
+    await expect(body.locator('.mail-img-icononly')).toBeVisible()
+    for (const text of ['보내기', '스크립트', '상대 주소', '그림 속 링크', '문의']) await body.getByText(text).click()
+    await expect(page.locator('body')).toHaveAttribute('data-opened', `${lure}/svg MAILTO:sales@lure.example`)
+
+    await button(mailReader(page), '이미지 표시').click()
+    const picture = body.getByAltText('선착장')
+    await expect(picture).not.toHaveJSProperty('naturalWidth', 0)
+    expect(reached).toEqual([])
+    await expect(page).not.toHaveTitle('taken')
+
+    // Style rules can read every attribute, and what they read is told by what they load.
+    const token = await page.evaluate(async () => (await api.getSettings()).client_token)
+    const readable = await body.evaluate(({ ownerDocument }) => {
+      const sources = Array.from(ownerDocument.images, ({ currentSrc }) => currentSrc)
+      return [ownerDocument.documentElement.outerHTML, ownerDocument.URL, ownerDocument.baseURI, ownerDocument.referrer, ...sources].join(
+        '\n',
+      )
+    })
+    expect(token).toMatch(/.{16}/)
+    expect(readable).toContain('선착장')
+    expect(readable).not.toContain(token)
+    expect(readable).not.toContain(encodeURIComponent(token))
+    expect(await control.requests({ path: '/api/v1/mail/image-proxy' })).toHaveLength(1)
+
+    const address = (await picture.getAttribute('src')) ?? ''
+    const canLoad = () => page.evaluate(async (source) => (await fetch(source).catch(() => null)) !== null, address)
+    expect(await canLoad()).toBe(true)
+    await mailRow(mailList(page), '협력사 정산 양식 작성 요청').first().click()
+    await expect.poll(canLoad).toBe(false)
   })
-  await page.evaluate(() => {
-    window.open = (address) => {
-      document.body.dataset.opened = `${document.body.dataset.opened ?? ''} ${address}`.trim()
-      return null
-    }
-  })
-  await openMail(page)
-  const message = { uid: 1, subject: '수상한 메일', html: hostileHtml, has_remote_images: true, seen: true }
-  await control.answerInstead('GET /api/v1/mail/message', 200, { message })
-  await mailRow(mailList(page), '현장 사진').first().click()
-
-  const body = mailBody(page)
-  await expect(body.locator('.mail-img-icononly')).toBeVisible()
-  for (const text of ['보내기', '스크립트', '상대 주소', '그림 속 링크', '문의']) await body.getByText(text).click()
-  await expect(page.locator('body')).toHaveAttribute('data-opened', `${lure}/svg MAILTO:sales@lure.example`)
-
-  await button(mailReader(page), '이미지 표시').click()
-  const picture = body.getByAltText('선착장')
-  await expect(picture).not.toHaveJSProperty('naturalWidth', 0)
-  expect(reached).toEqual([])
-  await expect(page).not.toHaveTitle('taken')
-
-  // Style rules can read every attribute, and what they read is told by what they load.
-  const token = await page.evaluate(async () => (await api.getSettings()).client_token)
-  const readable = await body.evaluate(({ ownerDocument }) => {
-    const sources = Array.from(ownerDocument.images, ({ currentSrc }) => currentSrc)
-    return [ownerDocument.documentElement.outerHTML, ownerDocument.URL, ownerDocument.baseURI, ownerDocument.referrer, ...sources].join(
-      '\n',
-    )
-  })
-  expect(token).toMatch(/.{16}/)
-  expect(readable).toContain('선착장')
-  expect(readable).not.toContain(token)
-  expect(readable).not.toContain(encodeURIComponent(token))
-  expect(await control.requests({ path: '/api/v1/mail/image-proxy' })).toHaveLength(1)
-
-  const address = (await picture.getAttribute('src')) ?? ''
-  const canLoad = () => page.evaluate(async (source) => (await fetch(source).catch(() => null)) !== null, address)
-  expect(await canLoad()).toBe(true)
-  await mailRow(mailList(page), '협력사 정산 양식 작성 요청').first().click()
-  await expect.poll(canLoad).toBe(false)
-})
+}
 
 test('a picture copied from a mail leaves with its own address', async ({ signIn, control }) => {
   const page = await signIn('한지우')

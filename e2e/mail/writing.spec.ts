@@ -213,3 +213,86 @@ test('a signature with a resized picture goes with a mail to somebody added to t
   expect(mail).toMatchObject({ recipients: ['curator@museum.example'], attachments: [{ filename: '로고.webp' }] })
   expect(mail?.html).toMatch(/class="parlora-signature">[\s\S]*<img src="cid:[^>]*width="120"/)
 })
+
+test('after a recipient was chosen, clicks on the body choose nobody else, and a name left in a row stops the send', async ({
+  signIn,
+  control,
+}) => {
+  const page = await signIn('한지우')
+  await openMail(page)
+  await beginMail(page, 'curator@museum.example', '견적')
+  await recipientField(page, '받는사람').click()
+  await expect(page.getByRole('listbox')).toBeVisible()
+  await recipientField(page, '받는사람').fill('help@outside.example')
+  await page.keyboard.press('Enter')
+  await expect(page.getByRole('listbox')).toBeHidden()
+  for (let press = 0; press < 2; press++) await bodyField(page).click({ position: { x: 200, y: 20 } })
+  await exemptFromChannels(page)
+
+  await recipientField(page, '받는사람').fill('없는사람')
+  await subjectField(page).click()
+  await expect(recipientField(page, '받는사람')).toHaveAttribute('aria-invalid', 'true')
+  await button(composeWindow(page), '보내기').click()
+  await expect(toast(page, '올바르지 않은 주소: 없는사람')).toBeVisible()
+  await recipientField(page, '받는사람').fill('')
+  await send(page)
+  expect(await departedMail(control)).toMatchObject([{ recipients: ['curator@museum.example', 'help@outside.example'] }])
+})
+
+test('what was written last is in the drafts after closing the window and after a reload', async ({ signIn }) => {
+  const page = await signIn('한지우')
+  const reopen = async (subject: string) => {
+    await openFolder(page, '임시보관함')
+    await openRow(page, subject)
+  }
+  await openMail(page)
+  await beginMail(page, 'curator@museum.example', '닫은 메일')
+  await bodyField(page).fill('마지막 문장')
+  await button(composeWindow(page), '닫기').first().click()
+  await reopen('닫은 메일')
+  await expect(bodyField(page)).toHaveText('마지막 문장')
+
+  await bodyField(page).fill('고친 문장')
+  await page.reload()
+  await openMail(page)
+  await reopen('닫은 메일')
+  await expect(bodyField(page)).toHaveText('고친 문장')
+  await expect(mailList(page).getByText('닫은 메일')).toHaveCount(1)
+
+  await bodyField(page).fill('버릴 문장')
+  await button(composeWindow(page), '취소').click()
+  await reopen('닫은 메일')
+  await expect(bodyField(page)).toHaveText('고친 문장')
+})
+
+test('files dropped on the window are attached, and a spreadsheet keeps its cells apart', async ({ signIn, control }) => {
+  const page = await signIn('한지우')
+  await openMail(page)
+  await beginMail(page, 'curator@museum.example', '표')
+  const drop = (target: Locator, names: string[]) =>
+    target.evaluate((element, names) => {
+      const dataTransfer = new DataTransfer()
+      for (const name of names) dataTransfer.items.add(new File([name], name, { type: name.endsWith('png') ? 'image/png' : 'text/csv' }))
+      const { left, top } = element.getBoundingClientRect()
+      const place = { clientX: left + 20, clientY: top + 20 }
+      return element.dispatchEvent(new DragEvent('drop', { dataTransfer, bubbles: true, cancelable: true, ...place }))
+    }, names)
+  // An event that nobody has taken opens the file in place of the page.
+  expect(await drop(subjectField(page), ['a.csv'])).toBe(false)
+  expect(await drop(bodyField(page), ['b.csv', 'c.png'])).toBe(false)
+  await expect(bodyField(page).getByRole('img', { name: 'c.png' })).toBeVisible()
+  const attachments = composeWindow(page).getByRole('region', { name: '첨부' })
+  await expect(attachments).toContainText('b.csv')
+  await expect(attachments).not.toContainText('c.png')
+
+  await bodyField(page).evaluate((element) => {
+    const clipboardData = new DataTransfer()
+    clipboardData.setData('text/html', '<table><tr><td>화면</td><td>12</td><td>340</td></tr><tr><td>합계</td></tr></table>')
+    element.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+  })
+  await exemptFromChannels(page)
+  await send(page)
+  const [mail] = await departedMail(control)
+  expect(mail?.text).toMatch(/화면\s+12\s+340\n합계/)
+  expect(mail?.attachments.map(({ filename }) => filename).sort()).toEqual(['a.csv', 'b.csv', 'c.png'])
+})

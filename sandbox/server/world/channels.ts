@@ -28,6 +28,18 @@ export function freshMembership(world: World, tag: string, joinedAt: number): Me
   return { joinedAt, lastReadAt: joinedAt, sortOrder: Math.max(-1, ...orders) + 1 }
 }
 
+export function joinChannel(world: World, channel: Channel, tag: string): void {
+  if (channel.members.has(tag)) return
+  channel.members.set(tag, freshMembership(world, tag, world.stamp()))
+  world.push(channel.members.keys(), { type: 'subscription.created', channel_slug: channel.slug, user_tag: tag })
+}
+
+/** Whoever may open a project or proposal may also write there, and joins its conversation with that. */
+export function joinProject(world: World, slug: string | undefined, person: Person): void {
+  const channel = slug ? world.channels.get(slug) : undefined
+  if (channel?.kind && !channel.archivedAt && canSeeChannel(channel, person)) joinChannel(world, channel, person.tag)
+}
+
 export function addMember(world: World, channel: Channel, tag: string, by: Person): void {
   if (channel.members.has(tag)) return
   channel.members.set(tag, freshMembership(world, tag, world.stamp()))

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { toast } from '~/foundation/toast/toast'
+import { currentAccount } from '~/mail/email/service'
 import { AiChatPanel } from '../chat/AiChatPanel'
 import type { AiAnswerAction } from '../chat/ChatMessage'
 import { useQuickAdd } from '../quick-add/use-quick-add'
@@ -25,7 +26,7 @@ async function replyWith(view: AssistantView & { kind: 'mail' }, presetBody: str
   if (!account) return
   const { openComposeWindow } = await import('~/mail/email/compose/open-compose-window')
   openComposeWindow(`assistant ${view.conversationKey} ${presetBody}`, {
-    account,
+    account: await currentAccount(account.id, account),
     target: { mode: 'reply', source, presetBody },
     notify: toast,
   })

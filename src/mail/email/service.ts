@@ -30,6 +30,18 @@ export const isPop3Account = (account: Partial<Pick<MailAccount, 'protocol'>> | 
 export const mailKey = ({ accountId, folder, uid }: MailLocation) => ({ account_id: accountId, folder, uid })
 
 export const listAccounts = async () => listOf(readMailAccount)(await mailApi().accounts.list())
+
+/** The account as it is now, for a mail that begins with its signature; the one at hand when it can't be read. */
+export async function currentAccount(id: string, atHand?: MailAccount): Promise<MailAccount> {
+  const accounts = await listAccounts().catch((failure) => {
+    if (atHand) return []
+    throw failure
+  })
+  const account = accounts.find((one) => one.id === id) ?? atHand
+  if (!account) throw new Error('메일 계정을 찾을 수 없습니다')
+  return account
+}
+
 export const listFolders = async (accountId: string) => listOf(readMailFolder)(await mailApi().folders(accountId))
 
 export const listMessages = async (accountId: string, folder: string, limit: number) =>

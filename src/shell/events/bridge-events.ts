@@ -62,7 +62,11 @@ function newMailText({ new_count = 0, unseen = 0 }: LocalEvents['mail:new']): st
 function announceMail(event: LocalEvents['mail:new']): void {
   void store().refreshMailUnreadCount()
   if (event.silent) return
-  const openMail = () => store().setCurrentPlugin('email')
+  const { account_id } = event
+  async function openMail() {
+    store().setCurrentPlugin('email')
+    if (account_id) await (await import('~/mail/email/main/show-account')).showAccount(account_id)
+  }
   toast(newMailText(event), 'info', { title: '메일', action: { label: '메일 보기', onClick: openMail } })
 }
 

@@ -2,7 +2,7 @@ import type { Context } from '../../context'
 import { Refusal } from '../../refusal'
 import { fieldsOf, isFields, oneOf, textOf, textsOf, timeOf } from '../../request-fields'
 import { membershipOf, refuseArchived, visibleChannel } from '../../world/access'
-import { freshMembership } from '../../world/channels'
+import { joinChannel } from '../../world/channels'
 import { readChannel } from '../../world/reading'
 
 interface BySlug {
@@ -21,10 +21,7 @@ export function routes({ app, world, asker }: Context): void {
     const { tag } = asker(request)
     const channel = visibleChannel(world, request.params.slug, asker(request))
     refuseArchived(channel)
-    if (!channel.members.has(tag)) {
-      channel.members.set(tag, freshMembership(world, tag, world.stamp()))
-      world.push(channel.members.keys(), { type: 'subscription.created', channel_slug: channel.slug, user_tag: tag })
-    }
+    joinChannel(world, channel, tag)
     return { ok: true }
   })
 

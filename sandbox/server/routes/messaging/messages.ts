@@ -4,6 +4,7 @@ import { Refusal } from '../../refusal'
 import { fieldsOf, isFields, oneOf, textOf, textsOf } from '../../request-fields'
 import { canSeeMessage, placeFor, visibleChannel, visibleMessage } from '../../world/access'
 import { readAttachments } from '../../world/attachments'
+import { joinProject } from '../../world/channels'
 import { isoTime } from '../../world/iso-time'
 import { pageOf } from '../../world/paging'
 import { channelCounts, directReadUpTo, hasRead, readMessages } from '../../world/reading'
@@ -43,6 +44,7 @@ export function routes({ app, world, asker }: Context): void {
     if (!draft.body.trim() && draft.attachments.length === 0 && Object.keys(draft.cards).length === 0) {
       throw new Refusal(400, '메시지 내용이 비어 있습니다.')
     }
+    joinProject(world, textOf(channel), person)
     const parent = threadParent(world, textOf(reply_to_id), person)
     const message = postMessage(world, {
       ...draft,

@@ -17,7 +17,7 @@ import {
 
 interface Placement {
   shown: WindowRect
-  /** Where the window stands while it is not maximised. */
+  /** Where its user or its owner wants the window while it is not maximised. It may be larger than the page is now. */
   normal: WindowRect
   maximized: boolean
 }
@@ -25,15 +25,12 @@ interface Placement {
 /** Fitted into the page as it is now. */
 function place(rect: WindowRect, maximized: boolean): Placement {
   const viewport = getWindowViewport()
-  if (maximized) return { shown: maximisedWindowRect(viewport), normal: rect, maximized }
-  const normal = clampWindowRect(rect, viewport)
-  return { shown: normal, normal, maximized }
+  return { shown: maximized ? maximisedWindowRect(viewport) : clampWindowRect(rect, viewport), normal: rect, maximized }
 }
 
 function firstPlacement(storageKey: string | undefined, defaultSize: WindowSize): Placement {
-  const viewport = getWindowViewport()
   const stored = storageKey ? readWindowGeometry(storageKey) : undefined
-  return stored ? place(clampWindowRect(stored, viewport), stored.maximized) : place(centredWindowRect(viewport, defaultSize), false)
+  return stored ? place(stored, stored.maximized) : place(centredWindowRect(getWindowViewport(), defaultSize), false)
 }
 
 /** Gives the whole page the gesture's pointer shape and keeps text from being selected, until the returned function is called. */

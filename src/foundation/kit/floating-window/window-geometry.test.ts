@@ -5,7 +5,7 @@ const page = { w: 1000, h: 700, topSafe: 32 }
 const rect = { x: 100, y: 100, w: 600, h: 500 }
 
 test.each([
-  ['opens below the title bar', centredWindowRect(page, { w: 900, h: 720 }), { x: 50, y: 40, w: 900, h: 652 }],
+  ['opens below the title bar', clampWindowRect(centredWindowRect(page, { w: 900, h: 720 }), page), { x: 50, y: 40, w: 900, h: 652 }],
   ['fills the page less its margins', maximisedWindowRect(page), { x: 8, y: 40, w: 984, h: 652 }],
   ['comes back from a larger screen', clampWindowRect({ ...rect, x: 2000, y: 900 }, page), { ...rect, x: 392, y: 192 }],
   ['keeps its smallest width in a narrower page', clampWindowRect(rect, { ...page, w: 390 }), { ...rect, x: 8, w: 480 }],

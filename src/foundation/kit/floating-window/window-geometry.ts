@@ -53,9 +53,9 @@ export function clampWindowRect(rect: WindowRect, viewport: WindowViewport): Win
   return rounded({ x, y, w, h })
 }
 
-export function centredWindowRect(viewport: WindowViewport, wanted: WindowSize): WindowRect {
-  const { w, h } = clampSize(wanted, viewport)
-  return clampWindowRect({ x: (viewport.w - w) / 2, y: viewport.topSafe + (viewport.h - viewport.topSafe - h) / 2, w, h }, viewport)
+/** In its full size, also where the page has no room for that yet. */
+export function centredWindowRect(viewport: WindowViewport, { w, h }: WindowSize): WindowRect {
+  return { x: (viewport.w - w) / 2, y: viewport.topSafe + (viewport.h - viewport.topSafe - h) / 2, w, h }
 }
 
 export function maximisedWindowRect(viewport: WindowViewport): WindowRect {

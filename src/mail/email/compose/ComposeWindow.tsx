@@ -1,4 +1,4 @@
-import { useEffect, useState, useSyncExternalStore } from 'react'
+import { type DragEvent, useEffect, useState, useSyncExternalStore } from 'react'
 import { isCommandEnter } from '~/foundation/kit/fields/enter-key'
 import { FloatingWindow } from '~/foundation/kit/floating-window/FloatingWindow'
 import { useShortcuts } from '~/foundation/kit/layers/keys'
@@ -6,6 +6,7 @@ import { Loading } from '~/foundation/kit/states/Loading'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { keepClearOfCorner } from '~/foundation/toast/corner'
 import type { MailAccount } from '~/platform/bridge/tool-records/mail'
+import { isPicture } from '../editor/upload-picture'
 import type { Notify } from '../notify'
 import { AttachmentSection } from './attachments/AttachmentSection'
 import { ComposeFooter } from './ComposeFooter'
@@ -36,22 +37,41 @@ const composeGeometryKey = 'parlora:mail:compose:geometry'
 const defaultSize = { w: 880, h: 680 }
 const titles = { new: '새 메일', reply: '답장', replyAll: '답장', forward: '전달' }
 
+const holdsFiles = ({ dataTransfer }: DragEvent) => dataTransfer.types.includes('Files')
+
+function allowFiles(event: DragEvent): void {
+  if (holdsFiles(event)) event.preventDefault()
+}
+
+/** The browser would open them in place of the page. Pictures that were dropped on the body stand there already. */
+function takeFiles(event: DragEvent, attach: (files: File[]) => void): void {
+  if (!holdsFiles(event)) return
+  const files = [...event.dataTransfer.files]
+  const others = event.isDefaultPrevented() ? files.filter((file) => !isPicture(file)) : files
+  event.preventDefault()
+  if (others.length > 0) attach(others)
+}
+
 /** Where a mail is written: a new one, a reply, a forward, or a draft opened again. Open while mounted. */
 export function ComposeWindow({ target, account, notify, onClose }: ComposeWindowProps) {
   const [session] = useState(() => createComposeSession(target, account, notify))
   const state = useSyncExternalStore(session.subscribe, session.getState)
   useEffect(() => session.open(), [session])
+  // The window lies in a layer of its own, but its events come by here.
   return (
-    <FloatingWindow
-      title={target.draft ? '임시보관 메일' : titles[target.mode]}
-      headerExtra={state.savedAt && <span className="mr-2 text-muted text-small">임시저장됨 {state.savedAt}</span>}
-      storageKey={composeGeometryKey}
-      defaultSize={defaultSize}
-      closeDisabled={state.phase === 'sending'}
-      onClose={onClose}
-    >
-      <ComposeSheet session={session} state={state} target={target} notify={notify} onClose={onClose} />
-    </FloatingWindow>
+    // biome-ignore lint/a11y/noStaticElementInteractions: the same files can be added by a button
+    <div onDragOver={allowFiles} onDrop={(event) => takeFiles(event, session.addFiles)}>
+      <FloatingWindow
+        title={target.draft ? '임시보관 메일' : titles[target.mode]}
+        headerExtra={state.savedAt && <span className="mr-2 text-muted text-small">임시저장됨 {state.savedAt}</span>}
+        storageKey={composeGeometryKey}
+        defaultSize={defaultSize}
+        closeDisabled={state.phase === 'sending'}
+        onClose={onClose}
+      >
+        <ComposeSheet session={session} state={state} target={target} notify={notify} onClose={onClose} />
+      </FloatingWindow>
+    </div>
   )
 }
 

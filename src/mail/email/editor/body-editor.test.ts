@@ -32,6 +32,20 @@ test('pictures of one batch do not replace each other', () => {
   expect(editor.getHTML()).toMatch(/alt="a".*alt="b"/)
 })
 
+const excelTable =
+  '<table>\n<tr>\n<td>화면</td>\n<td class="n"><p>12</p></td>\n<td></td>\n<td>340</td>\n</tr>\n<tr><td>합계</td></tr></table>'
+
+test.each([
+  ['text/html', excelTable, '화면 \u00a0 12 \u00a0 \u00a0 340|합계'],
+  ['text/html', '<table><tr><td><p>가</p><p>나</p></td><td>다</td></tr></table>', '가|나|다'],
+  ['text/plain', '가\r\n\r\n나', '가||나'],
+])('pasted %s %j keeps its lines and cells', (type, pasted, lines) => {
+  const { editor } = open('')
+  const clipboardData = { files: [], getData: (asked: string) => (asked === type ? pasted : '') }
+  editor.view.dom.dispatchEvent(Object.assign(new Event('paste', { cancelable: true }), { clipboardData }))
+  expect(editor.getText({ blockSeparator: '|' })).toBe(lines)
+})
+
 test('a syllable is reported once, when it is finished', () => {
   const { editor, onChange } = open('')
   editor.view.dom.dispatchEvent(new Event('compositionstart'))

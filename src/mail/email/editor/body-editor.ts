@@ -8,6 +8,7 @@ import type { Notify } from '../notify'
 import { absolutizeUploadImages, relativizeUploadImages } from '../outgoing/upload-images'
 import { indentBlock } from './indent'
 import { mailLink } from './links'
+import { tablesToLines, textToSlice } from './paste'
 import { mailPicture } from './picture'
 import { isPicture, uploadPicture } from './upload-picture'
 
@@ -65,6 +66,8 @@ export function createBodyEditor(element: HTMLElement, options: BodyEditorOption
         'aria-label': '본문',
         'aria-keyshortcuts': 'Control+K Meta+K',
       },
+      transformPastedHTML: tablesToLines,
+      clipboardTextParser: textToSlice,
       handlePaste: (_view, event) => takePictures(event.clipboardData),
       handleDrop: (_view, event) => takePictures(event.dataTransfer),
       handleClick: (view, _position, event) => isBelowContent(view.dom, event) && editor.commands.focus('end'),

@@ -38,7 +38,8 @@ function withoutActiveParts(html: string): string {
 
 /** The whole document of the frame. `imageSources` are where pictures may come from. */
 export function mailDocument(html: string, imageSources: string): string {
-  const policy = `default-src 'none'; img-src ${imageSources}; style-src 'unsafe-inline'; font-src data:;`
-  const head = `<meta charset="utf-8"><meta http-equiv="Content-Security-Policy" content="${policy}"><base target="_blank">`
+  const policy = `default-src 'none'; script-src 'none'; img-src ${imageSources}; style-src 'unsafe-inline'; font-src data:;`
+  const rules = `<meta http-equiv="Content-Security-Policy" content="${policy}"><meta name="referrer" content="no-referrer">`
+  const head = `<meta charset="utf-8">${rules}<base target="_blank">`
   return `<!doctype html><html><head>${head}<style>${stylesheet}</style></head><body>${html ? withoutActiveParts(html) : emptyBody}</body></html>`
 }

@@ -1,3 +1,5 @@
+import { outgoingFonts } from '../outgoing/fonts'
+
 let pageFonts: FontFace[] | undefined
 
 function fontRulesIn({ cssRules }: CSSStyleSheet | CSSLayerBlockRule): CSSFontFaceRule[] {
@@ -11,7 +13,7 @@ function fontsOf(sheet: CSSStyleSheet): FontFace[] {
   const base = sheet.href ?? document.baseURI
   // The rules of another origin can't be read.
   if (new URL(base).origin !== location.origin) return []
-  return fontRulesIn(sheet).map((rule) => {
+  return fontRulesIn(sheet).flatMap((rule) => {
     const value = (name: string) => rule.style.getPropertyValue(name)
     const source = value('src').replace(/url\("?(.+?)"?\)/g, (_, path: string) => `url("${new URL(path, base)}")`)
     const descriptors = {
@@ -19,7 +21,9 @@ function fontsOf(sheet: CSSStyleSheet): FontFace[] {
       unicodeRange: value('unicode-range') || undefined,
       display: 'swap',
     } as const
-    return new FontFace(value('font-family').replaceAll('"', ''), source, descriptors)
+    // Mails from here name fonts of their own, which this device lacks just the same.
+    const names = [value('font-family').replaceAll('"', ''), ...outgoingFonts]
+    return names.map((name) => new FontFace(name, source, descriptors))
   })
 }
 

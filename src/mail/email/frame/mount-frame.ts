@@ -91,13 +91,21 @@ function wirePage(page: Document, boxes: FrameBoxes, { memory, ...content }: Fra
   )
 }
 
+/**
+ * Same origin lets us reach in; with `allow-scripts` beside it a mail's script could reach out. But without that WebKit runs no
+ * listener inside the frame, not even ours, and no link would open. There only the document's own policy stops scripts.
+ */
+function sandboxRules(): string {
+  const isWebKit = navigator.vendor.startsWith('Apple')
+  return isWebKit ? 'allow-same-origin allow-scripts' : 'allow-same-origin'
+}
+
 /** Shows a mail's document in a new frame inside `middle`. After the returned function nothing of it runs any more. */
 export function mountFrame(outer: HTMLElement, middle: HTMLElement, content: FrameContent): () => void {
   const life = new AbortController()
   const frame = document.createElement('iframe')
   frame.title = 'email-body'
-  // Same origin lets us reach in; with `allow-scripts` beside it the mail could reach out.
-  frame.setAttribute('sandbox', 'allow-same-origin')
+  frame.setAttribute('sandbox', sandboxRules())
   frame.setAttribute('scrolling', 'no')
   frame.className = 'block h-50 w-full max-w-none origin-top-left border-0'
   frame.srcdoc = content.source

@@ -36,7 +36,7 @@ function FolderRows({ onOpen }: { onOpen(uid: number): void }) {
   const loadingMore = useMailStore((state) => state.loadingMore)
   const loadOlder = useMailStore((state) => state.loadOlder)
   const toggleFlagged = useMailStore((state) => state.toggleFlagged)
-  const role = folderRoleOf(folder, account?.special)
+  const role = folderRoleOf(folder, account?.special, account)
 
   if (isOnItsWay) return <Loading />
   // The view's banner says why.

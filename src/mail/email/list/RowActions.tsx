@@ -15,6 +15,7 @@ const store = useMailStore.getState
 export function RowActions({ uid, role }: { uid: number; role: FolderRole }) {
   const move = moveOfferedIn(role)
   const purge = deletesForGood(role)
+  const deletion = purge || role.lacksTrash ? '영구 삭제' : '휴지통으로 이동'
   return (
     <span className="flex shrink-0">
       {move && (
@@ -22,7 +23,7 @@ export function RowActions({ uid, role }: { uid: number; role: FolderRole }) {
           {move.icon}
         </IconButton>
       )}
-      <IconButton label={purge ? '영구 삭제' : '휴지통으로 이동'} size="small" onClick={() => store().deleteMessage(uid, purge)}>
+      <IconButton label={deletion} size="small" onClick={() => store().deleteMessage(uid, purge)}>
         <Trash2 />
       </IconButton>
     </span>

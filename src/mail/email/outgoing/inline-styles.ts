@@ -1,8 +1,10 @@
+import { outgoingFonts } from './fonts'
 import { isHtmlBodyEmpty } from './plain-text'
 import { findAttribute, replaceOpeningTags } from './tags'
 
 // Mail programs ignore style sheets, so every element carries its own style.
-const bodyStyle = "font-family:'Apple SD Gothic Neo','Malgun Gothic','Noto Sans KR',sans-serif;font-size:14px;color:#111;line-height:1.6"
+const bodyFonts = outgoingFonts.map((name) => `'${name}'`).join()
+const bodyStyle = `font-family:${bodyFonts},sans-serif;font-size:14px;color:#111;line-height:1.6`
 const codeStyle = "font-family:'SFMono-Regular',Consolas,monospace;background:#f3f4f6"
 const elementStyles = {
   p: 'margin:0',

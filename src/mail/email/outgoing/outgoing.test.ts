@@ -38,6 +38,7 @@ test.each([
 test.each([
   ['<p>a</p><hr><ul><li>b</li><li>c</li></ul>', 'a\n\n———\n\n- b\n- c'],
   ['<p>a \t</p><p></p><p></p><p>&amp;lt;</p>', 'a\n\n&lt;'],
+  ['<p>표</p><table>\n <tr>\n  <th>화면</th>\n  <th>12</th></tr>\n <tr><td></td><td><p>340</p></td></tr></table>', '표\n화면\t12\n\t340'],
   ['<style>p{}</style><img src="x" alt="도면"><img src="y">', '도면'],
 ])('%s as text', (html, text) => {
   expect(htmlToPlainText(html)).toBe(text)

@@ -5,9 +5,25 @@ const characters: Record<string, string> = { '&nbsp;': ' ', '&lt;': '<', '&gt;':
 
 const altOf = (attributes: string) => findAttribute(attributes, 'alt')?.value ?? ''
 
+const [rowMark, cellMark] = ['\f', '\v']
+
+function markCells(html: string): string {
+  const marked = replaceOpeningTags(html, 'tr', () => rowMark)
+  return ['td', 'th'].reduce((text, name) => replaceOpeningTags(text, name, () => cellMark), marked)
+}
+
+/** Rows begin a line, and cells stand apart, however the table was written. */
+function spaceCells(gap: string): string {
+  const row = gap.lastIndexOf(rowMark)
+  const cells = gap.slice(row + 1).split(cellMark).length - 1
+  if (row >= 0) return `\n${'\t'.repeat(Math.max(cells - 1, 0))}`
+  return cells > 0 ? '\t'.repeat(cells) : gap
+}
+
 /** What is left when the tags have gone, without runs of blanks at line ends or of empty lines. */
 function remainingText(html: string): string {
-  return removeTags(html)
+  return removeTags(markCells(html))
+    .replace(/(?<!\s)\s+/g, spaceCells)
     .replace(/&(?:nbsp|lt|gt|quot|#39|amp);/gi, (reference) => characters[reference.toLowerCase()] ?? reference)
     .replace(/(?<![ \t])[ \t]+\n/g, '\n')
     .replace(/\n{3,}/g, '\n\n')

@@ -1,4 +1,5 @@
 import { ArrowLeft, Mail } from 'lucide-react'
+import { useAction } from '~/foundation/async/use-action'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { ErrorState } from '~/foundation/kit/states/ErrorState'
@@ -6,7 +7,8 @@ import { Loading } from '~/foundation/kit/states/Loading'
 import { toast } from '~/foundation/toast/toast'
 import type { SpecialFolders } from '~/platform/bridge/tool-records/mail'
 import type { ComposeMode } from '../compose/compose-target'
-import { openComposeWindow } from '../compose/open-compose-window'
+import { beginOpening, openComposeWindow } from '../compose/open-compose-window'
+import { currentAccount } from '../service'
 import { farewellHere, farewellInMainWindow } from './actions'
 import { OpenedMailView } from './OpenedMailView'
 import { useOpenedMail } from './use-opened-mail'
@@ -30,10 +32,12 @@ export function MailMessagePanel({ accountId, folder, uid, special, onSeenChange
   const { opened, error, retry, showFlags } = useOpenedMail(uid === null ? null : { accountId, folder, uid }, onSeenChange)
   const mailId = `${accountId} ${uid} ${folder}`
 
-  function compose(mode: ComposeMode) {
-    if (opened?.account)
-      openComposeWindow(`${mode} ${mailId}`, { account: opened.account, target: { mode, source: opened.mail }, notify: toast })
-  }
+  const compose = useAction(async (mode: ComposeMode) => {
+    if (!opened) return
+    const isLatest = beginOpening()
+    const account = await currentAccount(accountId, opened.account)
+    if (isLatest()) openComposeWindow(`${mode} ${mailId}`, { account, target: { mode, source: opened.mail }, notify: toast })
+  })
 
   function content() {
     if (uid === null) return <EmptyState icon={<Mail />} title="메일을 선택하세요" />
@@ -48,7 +52,7 @@ export function MailMessagePanel({ accountId, folder, uid, special, onSeenChange
           showFlags(flags)
           if (flags.seen !== undefined) onSeenChange?.(uid, flags.seen)
         }}
-        onCompose={compose}
+        onCompose={compose.run}
         onLeft={() => (onActioned ? onActioned(uid) : window.close())}
         farewell={onActioned ? farewellHere(() => onActioned(uid)) : farewellInMainWindow}
       />

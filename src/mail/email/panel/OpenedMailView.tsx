@@ -70,7 +70,7 @@ export function OpenedMailView({ opened, special, onFlags, onCompose, onLeft, fa
     <>
       <MailReaderView
         msg={mail}
-        folderRole={folderRoleOf(location.folder, special)}
+        folderRole={folderRoleOf(location.folder, special, account)}
         channelReg={registration}
         onCompose={onCompose}
         onToggleFlag={(flagged) => flag({ flagged })}

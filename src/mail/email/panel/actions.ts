@@ -5,7 +5,7 @@ import type { MailAccount } from '~/platform/bridge/tool-records/mail'
 import { confirmPop3Delete, deleteMail, offerUndo, undoDelete } from '../deleting'
 import { type MailRestoreRequest, mailTrashed } from '../mail-updates'
 import { postMailCard } from '../post-card'
-import { isPop3Account, type MailLocation, mailApi, moveMail } from '../service'
+import { currentAccount, isPop3Account, type MailLocation, mailApi, moveMail } from '../service'
 
 const moveTexts = {
   spam: { done: '스팸함으로 이동했습니다', failed: '스팸 이동 실패' },
@@ -50,8 +50,8 @@ interface Deletion {
 
 /** Tells the outcome, and gives whether the mail has left its folder. */
 export async function deleteWithUndo(mail: MailLocation, { account, messageId, purge }: Deletion, farewell: Farewell): Promise<boolean> {
-  if (isPop3Account(account) && !(await confirmPop3Delete())) return false
   try {
+    if (isPop3Account(account ?? (await currentAccount(mail.accountId))) && !(await confirmPop3Delete())) return false
     const wayBack = await deleteMail(mail, messageId, purge)
     if (wayBack) farewell.offerUndo(wayBack)
     else farewell.tell('영구 삭제했습니다', 'success')

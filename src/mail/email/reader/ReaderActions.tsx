@@ -69,6 +69,8 @@ function spamOffer({ folderRole, onNotSpam, onReportSpam }: MailActions): Offer 
 
 function deleteOffer({ folderRole, onDelete }: MailActions): Offer | undefined {
   if (!onDelete) return undefined
+  // Who deletes there asks by itself, since nothing brings the mail back.
+  if (folderRole?.lacksTrash) return { label: '삭제', hint: '영구 삭제', Icon: Trash2, danger: true, onSelect: () => onDelete(false) }
   const purge = deletesForGood(folderRole)
   const texts = purge ? { label: '영구 삭제', hint: '영구 삭제' } : { label: '삭제', hint: '휴지통으로 이동' }
   return { ...texts, Icon: Trash2, danger: true, onSelect: afterAsking(purge ? 'purge' : 'trash', () => onDelete(purge)) }

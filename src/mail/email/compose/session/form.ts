@@ -1,5 +1,5 @@
 import type { ChannelTarget } from '~/foundation/pickers/target-picker/targets'
-import type { MailAccount, MailMessage, MailSignatureBlock } from '~/platform/bridge/tool-records/mail'
+import type { MailAccount, MailAddress, MailMessage, MailSignatureBlock } from '~/platform/bridge/tool-records/mail'
 import type { ComposeAttachment } from '~/platform/bridge/tool-records/mail-writing'
 import { isHtmlBodyEmpty, textToParagraphHtml } from '../../outgoing/plain-text'
 import { buildForwardQuote, buildReplyQuote } from '../../outgoing/quotes'
@@ -66,12 +66,17 @@ const prefixed = (prefix: string, subject: string) => (subject.startsWith(prefix
 type Beginning = Partial<Pick<ComposeForm, 'to' | 'cc' | 'bcc' | 'subject' | 'body' | 'quoted' | 'attachments'>>
 
 function replyTo(source: MailMessage, toAll: boolean, ownAddress: string): Beginning {
+  const own = ownAddress.toLowerCase()
   const replyAddress = source.reply_to?.addr || source.from?.addr || ''
-  const leftOut = [ownAddress.toLowerCase(), replyAddress.toLowerCase()]
-  const others = [...source.to, ...source.cc].map(({ addr }) => addr).filter((address) => !leftOut.includes(address.toLowerCase()))
+  const others = (addresses: MailAddress[], known: string[]) =>
+    addresses.map(({ addr }) => addr).filter((address) => ![own, ...known].includes(address.toLowerCase()))
+  // An answer to what one wrote oneself goes on to those it went to.
+  const formerRecipients = replyAddress.toLowerCase() === own ? others(source.to, []) : []
+  const to = formerRecipients.length > 0 ? formerRecipients : [replyAddress]
+  const known = to.map((address) => address.toLowerCase())
   return {
-    to: recipients([replyAddress]),
-    cc: toAll ? recipients(others) : [],
+    to: recipients(to),
+    cc: toAll ? recipients(others([...source.to, ...source.cc], known)) : [],
     subject: prefixed('Re:', source.subject),
     quoted: buildReplyQuote(source),
   }

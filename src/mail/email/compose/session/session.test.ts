@@ -56,6 +56,16 @@ test('a reply to all goes to the reply address and to everybody else once, in it
   })
 })
 
+test.each([
+  ['reply', [{ addr: 'One@b.example' }, { addr: 'me@firm.example' }], ['one@b.example'], []],
+  ['replyAll', [{ addr: 'One@b.example' }], ['one@b.example'], ['desk@b.example', 'two@b.example']],
+  ['reply', [{ addr: 'me@firm.example' }], ['me@firm.example'], []],
+] as const)('a %s to an own mail to %j goes on to those it went to', (mode, to, toRow, ccRow) => {
+  const own = { ...source, from: { name: '', addr: 'Me@firm.example' }, reply_to: null, to: to.map((one) => ({ name: '', ...one })) }
+  const { form } = open({ mode, source: own }).session.getState()
+  expect([addressesOf(form.to), addressesOf(form.cc)]).toEqual([toRow, ccRow])
+})
+
 describe('drafts', () => {
   test('are saved after a pause, not while empty or composing', async () => {
     const { session, save } = open()
