@@ -11,7 +11,7 @@ interface AttendeeSearchRowProps extends Pick<AttendeeTabProps, 'onAdd'> {
   detail?: string
   isAdded: boolean
   /** In a list that is walked from its search field. */
-  option?: { id: string; isMarked: boolean; onMark(): void }
+  option?: { id: string; isMarked: boolean }
 }
 
 export function AttendeeSearchRow({ person, detail, isAdded, option, onAdd }: AttendeeSearchRowProps) {
@@ -27,7 +27,6 @@ export function AttendeeSearchRow({ person, detail, isAdded, option, onAdd }: At
         role: 'option',
         tabIndex: -1,
         'aria-selected': option.isMarked,
-        onPointerMove: option.onMark,
         // The focus stays in the field.
         onMouseDown: (press: MouseEvent) => press.preventDefault(),
       })}

@@ -1,7 +1,7 @@
 import { Search } from 'lucide-react'
 import { type KeyboardEvent, useId, useState } from 'react'
-import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { isComposing } from '~/foundation/kit/layers/keys'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { formatUserLabel } from '~/foundation/people-search/person-match'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
@@ -34,15 +34,15 @@ export function DirectoryAttendeeTab({ existingKeys, onAdd }: AttendeeTabProps) 
     search('')
   }
   function onKeyDown(press: KeyboardEvent) {
+    if (isComposing(press.nativeEvent)) return
     const step = { ArrowDown: 1, ArrowUp: -1 }[press.key]
-    if (step) {
-      const next = addable[markedPlace + step]
-      if (next) mark(next.user_tag)
-      if (next) document.getElementById(listId + next.user_tag)?.scrollIntoView({ block: 'nearest' })
-    } else if (isEnter(press)) {
-      if (marked) add(colleagueAttendee(marked))
-    } else return
-    press.preventDefault()
+    const next = step && addable[markedPlace + step]
+    if (next) {
+      mark(next.user_tag)
+      document.getElementById(listId + next.user_tag)?.scrollIntoView({ block: 'nearest' })
+    }
+    if (press.key === 'Enter' && marked) add(colleagueAttendee(marked))
+    if (step || press.key === 'Enter') press.preventDefault()
   }
 
   return (
@@ -52,6 +52,7 @@ export function DirectoryAttendeeTab({ existingKeys, onAdd }: AttendeeTabProps) 
         aria-label="직원 검색"
         placeholder="이름·초성(ㄴㄷㄹ)·이메일로 검색 (비우면 전체)"
         autoComplete="off"
+        enterKeyHint="search"
         role="combobox"
         aria-expanded
         aria-controls={listId}
@@ -69,7 +70,7 @@ export function DirectoryAttendeeTab({ existingKeys, onAdd }: AttendeeTabProps) 
             person={person}
             detail={formatUserLabel(person)}
             isAdded={existingKeys.has(person.user_tag)}
-            option={{ id: listId + person.user_tag, isMarked: person === marked, onMark: () => mark(person.user_tag) }}
+            option={{ id: listId + person.user_tag, isMarked: person === marked }}
             onAdd={add}
           />
         ))}

@@ -37,6 +37,7 @@ export function ClockUserPickerDialog(props: ClockUserPickerDialogProps) {
       <TextField
         autoFocus
         autoComplete="off"
+        enterKeyHint="search"
         aria-label={placeholder}
         placeholder={placeholder}
         value={text}
