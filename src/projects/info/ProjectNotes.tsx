@@ -2,6 +2,7 @@ import { StickyNote, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { type Load, useLoad } from '~/foundation/async/use-load'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { isCommandEnter } from '~/foundation/kit/fields/enter-key'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
@@ -15,18 +16,17 @@ import { useProjectsT } from '../texts/use-projects-t'
 
 type Notes = Load<ProjectNote[]>
 
-/** Give it the code as its `key` too, so that a draft stays with its project. */
+/** Give it the code as its `key` too, so that what one project's notes are doing says nothing of the next. */
 export function ProjectNotes({ code }: { code: string }) {
   const t = useProjectsT()
   const notes = useLoad(code, projectsApi.notes.list)
-  const [draft, setDraft] = useState('')
+  const [draft, setDraft, endDraft] = useDraft(`project-note:${code}`, '')
   const text = draft.trim()
   const add = useAction(async () => {
     if (!text) return
     const note = await projectsApi.notes.create(code, text)
     notes.update((list) => [note, ...list.filter(({ id }) => id !== note.id)])
-    // What was typed meanwhile is not lost.
-    setDraft((typed) => (typed === draft ? '' : typed))
+    endDraft(draft)
   })
 
   return (
@@ -91,7 +91,13 @@ function ProjectNoteItem({ note, update }: { note: ProjectNote; update: Notes['u
   }
 
   return (
-    <AuthoredEntry entry={note} onSave={save} onDelete={() => setIsConfirming(true)} isDeleting={remove.isBusy}>
+    <AuthoredEntry
+      draftKey={`project-note-edit:${note.id}`}
+      entry={note}
+      onSave={save}
+      onDelete={() => setIsConfirming(true)}
+      isDeleting={remove.isBusy}
+    >
       {isConfirming && (
         <div role="alert" className="mt-1.5 flex flex-wrap items-center justify-end gap-1 text-small">
           <span className="mr-auto text-rose-700">{t('projects.noteDeleteConfirm')}</span>

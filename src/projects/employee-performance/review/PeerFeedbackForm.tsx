@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { ToggleButton } from '~/foundation/kit/buttons/ToggleButton'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
@@ -7,12 +8,15 @@ import type { ReviewActions } from './use-review-actions'
 
 const ratings = [1, 2, 3, 4, 5]
 
-export function PeerFeedbackForm({ actions }: { actions: ReviewActions }) {
-  const [rating, setRating] = useState(3)
-  const [body, setBody] = useState('')
+/** The rating stays after a submission. */
+export function PeerFeedbackForm({ reviewId, actions }: { reviewId: string; actions: ReviewActions }) {
+  const [lastRating, setLastRating] = useState(3)
+  const [draft, setDraft, endDraft] = useDraft(`peer-feedback:${reviewId}`, { rating: lastRating, body: '' })
+  const { rating, body } = draft
   const submit = async () => {
-    // What was typed meanwhile is not lost.
-    if (await actions.submitPeerFeedback({ rating, body })) setBody((typed) => (typed === body ? '' : typed))
+    if (!(await actions.submitPeerFeedback(draft))) return
+    setLastRating(rating)
+    endDraft(draft)
   }
   return (
     <ReviewSection
@@ -26,7 +30,12 @@ export function PeerFeedbackForm({ actions }: { actions: ReviewActions }) {
       <div className="mb-2 flex items-center gap-1">
         <span className="mr-1 text-muted text-small">평점</span>
         {ratings.map((value) => (
-          <ToggleButton key={value} pressed={value === rating} className="w-8 justify-center" onClick={() => setRating(value)}>
+          <ToggleButton
+            key={value}
+            pressed={value === rating}
+            className="w-8 justify-center"
+            onClick={() => setDraft({ rating: value, body })}
+          >
             {value}
           </ToggleButton>
         ))}
@@ -36,7 +45,7 @@ export function PeerFeedbackForm({ actions }: { actions: ReviewActions }) {
         placeholder="동료에 대한 익명 피드백…"
         rows={2}
         value={body}
-        onChange={(event) => setBody(event.target.value)}
+        onChange={(event) => setDraft({ rating, body: event.target.value })}
       />
     </ReviewSection>
   )

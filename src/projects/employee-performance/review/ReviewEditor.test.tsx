@@ -1,5 +1,7 @@
-import { act, fireEvent, render, screen } from '@testing-library/react'
-import { expect, test, vi } from 'vitest'
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { admitDrafts } from '~/foundation/drafts/drafts'
+import { announceUserChange } from '~/foundation/store/user-change'
 import { mustRead } from '~/platform/bridge/json-fields'
 import { performanceApi } from '../client'
 import { readReview } from '../records'
@@ -12,6 +14,15 @@ const manager = reviewRoles(viewer, 'bom')
 const hr = reviewRoles({ ...viewer, is_hr: true }, 'bom')
 const review = mustRead(readReview, { id: 'r1', state: 'self_review', goals: [{ id: 'g1', title: '출시', weight: 60, manager_score: 0 }] })
 const props = { review, roles: manager, reviewTextEnabled: true, onChanged: vi.fn(), notify: vi.fn() }
+
+beforeEach(() => {
+  announceUserChange()
+  admitDrafts()
+})
+afterEach(() => {
+  cleanup()
+  vi.restoreAllMocks()
+})
 
 test.each([
   ['the subject', subjectOnly, ',,,,,,acknowledged,'],
@@ -27,7 +38,7 @@ test('recorded progress leaves out a missing score, but not a zero', () => {
   )
 })
 
-test('what was typed outlives a change of the same review, and goes with another review', () => {
+test('what was typed outlives a change of the same review, and belongs to it alone', () => {
   const { rerender } = render(<ReviewEditor {...props} />)
   const title = () => screen.getByLabelText<HTMLInputElement>('목표 제목')
   fireEvent.change(title(), { target: { value: '재출시' } })
@@ -35,6 +46,41 @@ test('what was typed outlives a change of the same review, and goes with another
   expect(title().value).toBe('재출시')
   rerender(<ReviewEditor {...props} review={{ ...review, id: 'r2' }} />)
   expect(title().value).toBe('출시')
+  rerender(<ReviewEditor {...props} />)
+  expect(title().value).toBe('재출시')
+})
+
+test('a move saves the goals on the screen first, beside those that a colleague added, and waits for that to succeed', async () => {
+  const newest = mustRead(readReview, { ...review, goals: [...review.goals, { id: 'g2', title: '정산', weight: 40 }] })
+  vi.spyOn(performanceApi, 'review').mockResolvedValue(newest)
+  const patch = vi.spyOn(performanceApi, 'patchReview').mockRejectedValueOnce(new Error('점검 중')).mockResolvedValue(newest)
+  const move = vi.spyOn(performanceApi, 'transition').mockResolvedValue(newest)
+  render(<ReviewEditor {...props} />)
+  fireEvent.change(screen.getByLabelText('목표 제목'), { target: { value: '재출시' } })
+  const press = () => act(async () => fireEvent.click(screen.getByRole('button', { name: '동료평가' })))
+  await press()
+  expect(move).not.toHaveBeenCalled()
+  await press()
+  const goal = { description: '', weight: 60 }
+  expect(patch).toHaveBeenLastCalledWith('r1', {
+    goals: [
+      { ...goal, id: 'g1', title: '재출시' },
+      { ...goal, id: 'g2', title: '정산', weight: 40 },
+    ],
+  })
+  expect(move).toHaveBeenCalledWith('r1', 'peer_review')
+})
+
+test('a text that somebody else has changed since is shown, not replaced', async () => {
+  const newest = { ...review, manager_review: '인사팀의 평가' }
+  vi.spyOn(performanceApi, 'review').mockResolvedValue(newest)
+  const patch = vi.spyOn(performanceApi, 'patchReview')
+  render(<ReviewEditor {...props} />)
+  const text = screen.getByRole('textbox', { name: '관리자평가' })
+  fireEvent.change(text, { target: { value: '내 평가' } })
+  await act(async () => fireEvent.click(screen.getAllByRole('button', { name: '저장' }).at(-1) ?? text))
+  expect(patch).not.toHaveBeenCalled()
+  expect(props.onChanged).toHaveBeenLastCalledWith(newest)
 })
 
 test('without written reviews nothing can be written, and a summary can still be made', () => {

@@ -1,13 +1,15 @@
 import { ArrowRight } from 'lucide-react'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import type { Notify } from '../notify'
 import type { PerformanceReview } from '../records'
+import { goalPlans } from './goals'
 import { PeerFeedbackForm } from './PeerFeedbackForm'
 import { ReviewAiSection } from './ReviewAiSection'
 import { ReviewGoals } from './ReviewGoals'
 import { ReviewTextSection } from './ReviewTextSection'
-import { offeredMoves, type ReviewRoles, reviewRights, reviewStateLabel, reviewStateLabels } from './review-states'
+import { offeredMoves, type ReviewRoles, type ReviewState, reviewRights, reviewStateLabel, reviewStateLabels } from './review-states'
 import { useReviewActions } from './use-review-actions'
 
 interface ReviewEditorProps {
@@ -19,7 +21,7 @@ interface ReviewEditorProps {
   notify: Notify
 }
 
-/** Shows and changes a review. What was typed stays until another review is given. */
+/** Shows and changes a review. What was typed and not saved belongs to the review, and is there whenever it is shown again. */
 export function ReviewEditor(props: ReviewEditorProps) {
   return <Editor key={props.review.id} {...props} />
 }
@@ -27,6 +29,21 @@ export function ReviewEditor(props: ReviewEditorProps) {
 function Editor({ review, roles, reviewTextEnabled, onChanged, notify }: ReviewEditorProps) {
   const actions = useReviewActions(review, onChanged, notify)
   const rights = reviewRights(review.state, roles)
+  const goalsDraft = useRecordDraft(`review-goals:${review.id}`, { goals: goalPlans(review.goals) })
+
+  async function saveGoals(): Promise<boolean> {
+    const { goals } = goalsDraft.fields
+    const isSaved = await actions.saveGoals(goalsDraft.opened.goals, goals)
+    if (isSaved) goalsDraft.end({ goals })
+    return isSaved
+  }
+
+  /** A review moves on with the goals on the screen, or not at all. */
+  async function move(to: ReviewState): Promise<void> {
+    const hasUnsavedGoals = rights.editsGoals && goalsDraft.changes.goals !== undefined
+    if (!hasUnsavedGoals || (await saveGoals())) await actions.move(to)
+  }
+
   return (
     <article aria-label={`${review.cycle_id} 평가`} className="@container flex flex-col gap-3">
       <header className="flex flex-wrap items-center gap-2">
@@ -43,33 +60,31 @@ function Editor({ review, roles, reviewTextEnabled, onChanged, notify }: ReviewE
               icon={<ArrowRight size={14} />}
               busy={actions.isRunning(`move ${to}`)}
               disabled={actions.isBusy}
-              onClick={() => actions.move(to)}
+              onClick={() => void move(to)}
             >
               {reviewStateLabels[to]}
             </Button>
           ))}
         </div>
       </header>
-      <ReviewGoals stored={review.goals} rights={rights} actions={actions} />
+      <ReviewGoals review={review} draft={goalsDraft} rights={rights} actions={actions} onSave={saveGoals} />
       <div className="grid @xl:grid-cols-2 gap-x-5 gap-y-3">
         <ReviewTextSection
-          title="자기평가"
-          stored={review.self_assessment}
+          review={review}
+          field="self_assessment"
           canEdit={roles.isSubject}
           enabled={reviewTextEnabled}
-          isSaving={actions.isRunning('self')}
-          onSave={actions.saveSelfReview}
+          actions={actions}
         />
         <ReviewTextSection
-          title="관리자평가"
-          stored={review.manager_review}
+          review={review}
+          field="manager_review"
           canEdit={rights.isReviewer}
           enabled={reviewTextEnabled}
-          isSaving={actions.isRunning('manager')}
-          onSave={actions.saveManagerReview}
+          actions={actions}
         />
       </div>
-      {reviewTextEnabled && rights.givesPeerFeedback && <PeerFeedbackForm actions={actions} />}
+      {reviewTextEnabled && rights.givesPeerFeedback && <PeerFeedbackForm reviewId={review.id} actions={actions} />}
       <ReviewAiSection summary={review.ai_summary} canGenerate={rights.isReviewer} actions={actions} />
     </article>
   )

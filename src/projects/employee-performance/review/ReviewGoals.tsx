@@ -1,13 +1,14 @@
 import { Plus, Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { type RecordDraft, useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { Slider } from '~/foundation/kit/choices/Slider'
 import { NumberField } from '~/foundation/kit/fields/NumberField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
-import type { ReviewGoal } from '../records'
-import { blankGoal, weightSum } from './goals'
+import type { PerformanceReview, ReviewGoal } from '../records'
+import { blankGoal, type GoalPlan, goalPlans, weightSum } from './goals'
 import { ReviewSection } from './ReviewSection'
 import type { ReviewActions } from './use-review-actions'
 
@@ -16,9 +17,17 @@ interface GoalRights {
   movesProgress: boolean
 }
 
-/** Works on its own copy of the goals, which stays as edited whatever the server answers. */
-export function ReviewGoals({ stored, rights, actions }: { stored: ReviewGoal[]; rights: GoalRights; actions: ReviewActions }) {
-  const [goals, setGoals] = useState(stored)
+interface ReviewGoalsProps {
+  review: PerformanceReview
+  draft: RecordDraft<{ goals: GoalPlan[] }>
+  rights: GoalRights
+  actions: ReviewActions
+  onSave(): unknown
+}
+
+export function ReviewGoals({ review, draft, rights, actions, onSave }: ReviewGoalsProps) {
+  const goals = rights.editsGoals ? draft.fields.goals : goalPlans(review.goals)
+  const setGoals = (edited: GoalPlan[]) => draft.change({ goals: edited })
   const sum = weightSum(goals)
   return (
     <ReviewSection
@@ -27,22 +36,29 @@ export function ReviewGoals({ stored, rights, actions }: { stored: ReviewGoal[];
       actions={
         rights.editsGoals && (
           <>
-            <Button variant="plain" size="small" icon={<Plus size={14} />} onClick={() => setGoals([...goals, blankGoal()])}>
+            <Button
+              variant="plain"
+              size="small"
+              icon={<Plus size={14} />}
+              onClick={() => setGoals([...goals, ...goalPlans([blankGoal()])])}
+            >
               추가
             </Button>
-            <Button size="small" busy={actions.isRunning('goals')} onClick={() => actions.saveGoals(goals)}>
+            <Button size="small" busy={actions.isRunning('goals')} onClick={onSave}>
               저장
             </Button>
           </>
         )
       }
     >
+      <DraftNotice draft={draft} className="mb-2" />
       {goals.length === 0 && <p className="text-muted">설정된 목표가 없습니다.</p>}
       <ul className="flex flex-col gap-2">
         {goals.map((goal) => (
           <GoalPanel
             key={goal.id}
-            goal={goal}
+            reviewId={review.id}
+            goal={{ ...(review.goals.find(({ id }) => id === goal.id) ?? blankGoal()), ...goal }}
             rights={rights}
             actions={actions}
             onChange={(change) => setGoals(goals.map((other) => (other === goal ? { ...goal, ...change } : other)))}
@@ -55,14 +71,20 @@ export function ReviewGoals({ stored, rights, actions }: { stored: ReviewGoal[];
 }
 
 interface GoalPanelProps {
+  reviewId: string
   goal: ReviewGoal
   rights: GoalRights
   actions: ReviewActions
-  onChange(change: Partial<ReviewGoal>): void
+  onChange(change: Partial<GoalPlan>): void
   onRemove(): void
 }
 
-function GoalPanel({ goal, rights, actions, onChange, onRemove }: GoalPanelProps) {
+function GoalPanel({ reviewId, goal, rights, actions, onChange, onRemove }: GoalPanelProps) {
+  const draft = useRecordDraft(`review-progress:${reviewId}:${goal.id}`, { progress: goal.progress })
+  const { progress } = rights.movesProgress ? draft.fields : goal
+  const record = async () => {
+    if (await actions.recordProgress({ ...goal, progress })) draft.end({ progress })
+  }
   return (
     <li className="rounded-8 bg-sunken px-3 pt-2 pb-1">
       {rights.editsGoals ? (
@@ -99,20 +121,21 @@ function GoalPanel({ goal, rights, actions, onChange, onRemove }: GoalPanelProps
           aria-label="달성"
           className="flex-1"
           disabled={!rights.movesProgress}
-          value={goal.progress}
-          valueText={`${goal.progress}%`}
-          onChange={(progress) => onChange({ progress })}
+          value={progress}
+          valueText={`${progress}%`}
+          onChange={(moved) => draft.change({ progress: moved })}
         />
         <Button
           variant="plain"
           size="small"
           className="-mr-2 text-accent-ink!"
           disabled={actions.isRunning(`progress ${goal.id}`)}
-          onClick={() => actions.recordProgress(goal)}
+          onClick={record}
         >
           기록
         </Button>
       </div>
+      <DraftNotice draft={draft} className="mb-1" />
     </li>
   )
 }

@@ -1,13 +1,20 @@
 import { useEffect, useRef, useState } from 'react'
 import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { useAction } from '~/foundation/async/use-action'
+import { handBackDraft } from '~/foundation/drafts/hand-back'
+import { mergeList } from '~/foundation/edits/merge'
 import { type PeerFeedback, performanceApi, type ReviewPatch } from '../client'
 import { failureTo, type Notify } from '../notify'
 import type { PerformanceReview, ReviewGoal } from '../records'
-import { goalsPatch, progressPatch } from './goals'
+import { type GoalPlan, goalPlans, progressPatch } from './goals'
 import { type ReviewState, reviewStateLabels } from './review-states'
 
-type ActionKey = 'goals' | 'self' | 'manager' | 'peer' | 'ai' | `progress ${string}` | `move ${ReviewState}`
+/** A text that belongs to one side of the review. */
+export type ReviewText = 'self_assessment' | 'manager_review'
+
+type ActionKey = 'goals' | ReviewText | 'peer' | 'ai' | `progress ${string}` | `move ${ReviewState}`
+
+export const reviewTextTitles: Record<ReviewText, string> = { self_assessment: '자기평가', manager_review: '관리자평가' }
 
 export type ReviewActions = ReturnType<typeof useReviewActions>
 
@@ -32,6 +39,28 @@ export function useReviewActions(review: PerformanceReview, onChanged: (review: 
   )
   const patch = (key: ActionKey, changes: ReviewPatch, success?: string) =>
     action.run(key, () => inTurn(() => performanceApi.patchReview(id, changes)), success)
+
+  /** Managers and HR write the same goals: only what was changed here goes into them. */
+  const putGoals = (opened: readonly GoalPlan[], edited: readonly GoalPlan[]) => async () => {
+    const { goals } = await performanceApi.review(id)
+    return performanceApi.patchReview(id, { goals: mergeList(opened, edited, goalPlans(goals)) })
+  }
+
+  /** Somebody else's newer text is shown instead of replaced, and the one written here handed back. */
+  const putText = (field: ReviewText, texts: { opened: string; edited: string }, draftKey: string) => async () => {
+    const newest = await performanceApi.review(id)
+    const theirs = newest[field] ?? ''
+    if (theirs !== texts.opened && theirs !== texts.edited) {
+      handBackDraft(draftKey, '그사이 다른 사람이 바꿨습니다. 입력하던 내용을 복사해 두세요.')
+      return newest
+    }
+    const saved = await performanceApi.patchReview(
+      id,
+      field === 'self_assessment' ? { self_assessment: texts.edited } : { manager_review: texts.edited },
+    )
+    notify(`${reviewTextTitles[field]} 저장됨`, 'success')
+    return saved
+  }
   const summarise = async () => {
     const summary = await performanceApi.generateAi(id)
     return { ...latest.current, ai_summary: summary }
@@ -40,10 +69,11 @@ export function useReviewActions(review: PerformanceReview, onChanged: (review: 
   return {
     isBusy: action.isBusy,
     isRunning: (key: ActionKey) => action.busyKeys.includes(key),
-    saveGoals: (goals: readonly ReviewGoal[]) => patch('goals', goalsPatch(goals), '목표 저장됨'),
+    saveGoals: (opened: readonly GoalPlan[], edited: readonly GoalPlan[]) =>
+      action.run('goals', () => inTurn(putGoals(opened, edited)), '목표 저장됨'),
     recordProgress: (goal: ReviewGoal) => patch(`progress ${goal.id}`, progressPatch(goal)),
-    saveSelfReview: (text: string) => patch('self', { self_assessment: text }, '자기평가 저장됨'),
-    saveManagerReview: (text: string) => patch('manager', { manager_review: text }, '관리자평가 저장됨'),
+    saveText: (field: ReviewText, texts: { opened: string; edited: string }, draftKey: string) =>
+      action.run(field, () => inTurn(putText(field, texts, draftKey))),
     submitPeerFeedback: (feedback: PeerFeedback) =>
       action.run('peer', () => performanceApi.peerFeedback(id, feedback).then(() => null), '동료 피드백 제출됨'),
     generateSummary: () => action.run('ai', summarise, 'AI 종합의견 생성됨'),

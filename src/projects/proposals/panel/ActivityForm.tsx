@@ -1,6 +1,7 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { isCommandEnter } from '~/foundation/kit/fields/enter-key'
 import { GrowingTextArea } from '~/foundation/kit/fields/GrowingTextArea'
@@ -13,18 +14,18 @@ import { useProposalsT } from '../use-proposals-t'
 import { activityKindNames } from './activity-kinds'
 
 /** The kind stays for the next entry. */
-export function ActivityForm({ onAdd }: { onAdd(draft: ActivityDraft): Promise<void> }) {
+export function ActivityForm({ code, onAdd }: { code: string; onAdd(draft: ActivityDraft): Promise<void> }) {
   const t = useProposalsT()
-  const [kind, setKind] = useState<ProposalActivityKind>('meeting')
-  const [day, setDay] = useState('')
-  const [text, setText] = useState('')
+  const [lastKind, setLastKind] = useState<ProposalActivityKind>('meeting')
+  const [draft, setDraft, endDraft] = useDraft(`proposal-activity:${code}`, { kind: lastKind, day: '', text: '' })
+  const { kind, day, text } = draft
+  const change = (typed: Partial<typeof draft>) => setDraft((current) => ({ ...current, ...typed }))
   const body = text.trim()
   const add = useAction(async () => {
     if (!body) return
     await onAdd({ body, kind, occurred_at: day.trim() || undefined })
-    // What was typed meanwhile is not lost.
-    setText((typed) => (typed === text ? '' : typed))
-    setDay((typed) => (typed === day ? '' : typed))
+    setLastKind(kind)
+    endDraft(draft)
   })
   return (
     <div className="flex flex-col gap-1.5">
@@ -32,7 +33,7 @@ export function ActivityForm({ onAdd }: { onAdd(draft: ActivityDraft): Promise<v
         <SelectField
           aria-label={t('projects.proposals.activityKind')}
           value={kind}
-          onChange={(event) => setKind(proposalActivityKinds[event.target.selectedIndex] ?? kind)}
+          onChange={(event) => change({ kind: proposalActivityKinds[event.target.selectedIndex] ?? kind })}
         >
           {optionsOf(proposalActivityKinds.map((choice) => [choice, t(activityKindNames[choice])]))}
         </SelectField>
@@ -41,7 +42,7 @@ export function ActivityForm({ onAdd }: { onAdd(draft: ActivityDraft): Promise<v
           placeholder="2026-06-09"
           className="flex-1"
           value={day}
-          onChange={(event) => setDay(event.target.value)}
+          onChange={(event) => change({ day: event.target.value })}
         />
       </div>
       <GrowingTextArea
@@ -49,7 +50,7 @@ export function ActivityForm({ onAdd }: { onAdd(draft: ActivityDraft): Promise<v
         placeholder={t('projects.proposals.activityPlaceholder')}
         className="field field-tall max-h-48 min-h-14"
         value={text}
-        onChange={(event) => setText(event.target.value)}
+        onChange={(event) => change({ text: event.target.value })}
         onKeyDown={(event) => {
           if (!isCommandEnter(event)) return
           event.preventDefault()

@@ -23,7 +23,7 @@ export function ProposalActivityLog({ code }: { code: string }) {
   }
   return (
     <InfoSection title={t('projects.proposals.activities')} note={activities?.length || undefined}>
-      <ActivityForm onAdd={add} />
+      <ActivityForm code={code} onAdd={add} />
       {log.isLoading && !activities && <Loading text={t('common.loading')} />}
       <LoadFailure load={log} />
       {activities?.length === 0 && (
@@ -68,6 +68,7 @@ function ProposalActivityItem({ code, activity, update }: ProposalActivityItemPr
   }
   return (
     <AuthoredEntry
+      draftKey={`proposal-activity-edit:${id}`}
       entry={activity}
       badge={!deleted && <Tag tone="indigo">{t(activityKindNames[kind])}</Tag>}
       detail={occurred_at}

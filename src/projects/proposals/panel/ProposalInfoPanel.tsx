@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { usePermissions } from '~/foundation/people/permissions'
-import { toast } from '~/foundation/toast/toast'
+import { toastInMainWindow } from '~/foundation/toast/main-window-toast'
 import type { ProposalLifecycle, ProposalRecord } from '~/platform/bridge/tool-records/proposals'
 import { InfoAside } from '../../shared/manage/InfoAside'
 import { revertProposal } from '../service'
@@ -36,8 +36,9 @@ export function ProposalInfoPanel({ proposal, lifecycle, onUpdated, ...aside }: 
   const isPending = lifecycle === 'pending'
   const decidesPending = isPending && (isCeo || has('org.settings.manage'))
   const revert = useAction(async () => {
-    onUpdated(await revertProposal(code))
-    toast(t('projects.pending.reverted'), 'success')
+    const answer = await revertProposal(code)
+    toastInMainWindow(t('projects.pending.reverted'))
+    onUpdated(answer)
   })
   const dialogProps = { code, onUpdated, onClose: () => setDialog(null) }
 

@@ -1,11 +1,11 @@
 import { BadgeCheck, Rocket } from 'lucide-react'
-import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal, type ModalProps } from '~/foundation/kit/dialogs/Modal'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
-import { toast } from '~/foundation/toast/toast'
+import { toastInMainWindow } from '~/foundation/toast/main-window-toast'
 import type { ProposalRecord } from '~/platform/bridge/tool-records/proposals'
 import { advanceProposal, promoteProposal } from '../service'
 import { useProposalsT } from '../use-proposals-t'
@@ -18,7 +18,7 @@ interface LifecycleDialogProps {
 
 export function AdvanceProposalDialog({ code, ...dialog }: LifecycleDialogProps) {
   const t = useProposalsT()
-  const [note, setNote] = useState('')
+  const [note, setNote, endNote] = useDraft(`proposal-advance:${code}`, '')
   return (
     <MoveDialog
       {...dialog}
@@ -28,6 +28,7 @@ export function AdvanceProposalDialog({ code, ...dialog }: LifecycleDialogProps)
       confirmLabel={t('projects.proposals.advanceConfirm')}
       successText={t('projects.proposals.advanced')}
       send={() => advanceProposal(code, note.trim() || undefined)}
+      endDraft={() => endNote()}
     >
       <TextArea
         autoFocus
@@ -43,7 +44,7 @@ export function AdvanceProposalDialog({ code, ...dialog }: LifecycleDialogProps)
 
 export function PromoteProposalDialog({ code, ...dialog }: LifecycleDialogProps) {
   const t = useProposalsT()
-  const [projectCode, setProjectCode] = useState('')
+  const [projectCode, setProjectCode, endProjectCode] = useDraft(`proposal-promote:${code}`, '')
   return (
     <MoveDialog
       {...dialog}
@@ -54,6 +55,7 @@ export function PromoteProposalDialog({ code, ...dialog }: LifecycleDialogProps)
       confirmLabel={t('projects.proposals.promoteConfirm')}
       successText={t('projects.pending.confirmed')}
       send={() => promoteProposal(code, projectCode.trim() || undefined)}
+      endDraft={() => endProjectCode()}
     >
       <TextField
         autoFocus
@@ -73,17 +75,23 @@ interface MoveDialogProps
   confirmLabel: string
   successText: string
   send(): Promise<ProposalRecord>
+  /** Forgets what was typed. */
+  endDraft(): void
 }
 
-/** Stays open, with what was typed, when the server refuses. */
-function MoveDialog({ confirmLabel, successText, send, onUpdated, onClose, ...modal }: MoveDialogProps) {
+/** Stays open, with what was typed, when the server refuses. The move may close this window, so the notice is the main one's. */
+function MoveDialog({ confirmLabel, successText, send, endDraft, onUpdated, onClose, ...modal }: MoveDialogProps) {
   const t = useProposalsT()
   const move = useAction(async () => {
     const answer = await send()
-    onClose()
+    toastInMainWindow(successText)
+    end()
     onUpdated(answer)
-    toast(successText, 'success')
   })
+  function end() {
+    endDraft()
+    onClose()
+  }
   return (
     <Modal
       {...modal}
@@ -94,7 +102,7 @@ function MoveDialog({ confirmLabel, successText, send, onUpdated, onClose, ...mo
       closeLabel={t('common.close')}
       footer={
         <>
-          <Button disabled={move.isBusy} onClick={onClose}>
+          <Button disabled={move.isBusy} onClick={end}>
             {t('common.cancel')}
           </Button>
           <Button variant="primary" busy={move.isBusy} onClick={() => move.run()}>

@@ -1,6 +1,9 @@
 import { Check, Pencil, Trash2 } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { readDraft } from '~/foundation/drafts/drafts'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { formatTimeAgo } from '~/foundation/format/time'
 import { useTimeText } from '~/foundation/format/use-time-text'
 import { Button } from '~/foundation/kit/buttons/Button'
@@ -14,6 +17,8 @@ import { useAppStore } from '~/foundation/store/app-store'
 import { useProjectsT } from '../../texts/use-projects-t'
 
 interface AuthoredEntryProps {
+  /** Of the text that is typed and not saved, as in `useDraft`. */
+  draftKey: string
   entry: { body: string; author_tag: string; author_name: string; created_at?: string; edited: boolean }
   /** Before the author's name. */
   badge?: ReactNode
@@ -30,9 +35,10 @@ interface AuthoredEntryProps {
 }
 
 /** A list item that somebody wrote, and that only they can edit or delete. */
-export function AuthoredEntry({ entry, badge, detail, deletedText, onSave, onDelete, isDeleting, children }: AuthoredEntryProps) {
+export function AuthoredEntry(props: AuthoredEntryProps) {
+  const { draftKey, entry, badge, detail, deletedText, onSave, onDelete, isDeleting, children } = props
   const t = useProjectsT()
-  const [isEditing, setIsEditing] = useState(false)
+  const [isEditing, setIsEditing] = useState(() => readDraft(draftKey) !== undefined)
   const isOwn = useAppStore((state) => entry.author_tag !== '' && state.settings?.user_tag === entry.author_tag)
   const writtenAt = useTimeText(() => formatTimeAgo(entry.created_at ?? ''))
   return (
@@ -55,7 +61,7 @@ export function AuthoredEntry({ entry, badge, detail, deletedText, onSave, onDel
         )}
       </div>
       {isEditing ? (
-        <EntryEditor body={entry.body} onSave={onSave} onDone={() => setIsEditing(false)} />
+        <EntryEditor draftKey={draftKey} body={entry.body} onSave={onSave} onDone={() => setIsEditing(false)} />
       ) : (
         <>
           <p className={deletedText ? 'text-muted italic' : 'whitespace-pre-wrap text-body'}>{deletedText ?? entry.body}</p>
@@ -66,30 +72,43 @@ export function AuthoredEntry({ entry, badge, detail, deletedText, onSave, onDel
   )
 }
 
-function EntryEditor({ body, onSave, onDone }: { body: string; onSave(text: string): Promise<unknown>; onDone(): void }) {
+interface EntryEditorProps extends Pick<AuthoredEntryProps, 'draftKey' | 'onSave'> {
+  body: string
+  onDone(): void
+}
+
+function EntryEditor({ draftKey, body, onSave, onDone }: EntryEditorProps) {
   const t = useProjectsT()
-  const [typed, setTyped] = useState(body)
-  const text = typed.trim()
+  // What was left half-written opens by itself, and takes the focus from nobody.
+  const [wasLeft] = useState(() => readDraft(draftKey) !== undefined)
+  const draft = useRecordDraft(draftKey, { body })
+  const text = draft.fields.body.trim()
+  const finish = () => {
+    draft.end()
+    onDone()
+  }
   const save = useAction(async () => {
     if (!text) return
     if (text !== body) await onSave(text)
-    onDone()
+    finish()
   })
   return (
     <>
+      <DraftNotice draft={draft} className="mb-1.5" />
       <TextArea
-        ref={focusAtEnd}
+        ref={wasLeft ? undefined : focusAtEnd}
         rows={2}
         aria-label={t('projects.noteEdit')}
-        value={typed}
-        onChange={(event) => setTyped(event.target.value)}
+        value={draft.fields.body}
+        readOnly={save.isBusy}
+        onChange={(event) => draft.change({ body: event.target.value })}
         onKeyDown={(event) => {
           if (isCommandEnter(event)) void save.run()
-          else if (consumeEscape(event) && !save.isBusy) onDone()
+          else if (consumeEscape(event) && !save.isBusy) finish()
         }}
       />
       <div className="mt-1.5 flex justify-end gap-1">
-        <Button size="small" variant="plain" disabled={save.isBusy} onClick={onDone}>
+        <Button size="small" variant="plain" disabled={save.isBusy} onClick={finish}>
           {t('projects.noteCancel')}
         </Button>
         <Button size="small" icon={<Check size={14} />} busy={save.isBusy} disabled={!text} onClick={() => void save.run()}>
