@@ -72,8 +72,36 @@ test('a channel becomes a proposal, is advanced, sent back, advanced again and c
   await button(panel(popOut), '진행 확정').click()
   await dialog(popOut).getByLabel('ERP 프로젝트코드 (선택)').fill(' 260410-01 ')
   await Promise.all([popOut.waitForEvent('close'), button(dialog(popOut), '승격').dispatchEvent('click')])
+  await expect(toast(admin, '진행 프로젝트로 확정되었습니다')).toBeVisible()
+  await expect(card(admin, name)).toBeHidden()
   const { body } = await (await control.actAs('yerin.shin')).ask('GET', '/proposals/sokcho')
   expect(body.proposal).toMatchObject({ lifecycle: 'active', stage: 'won', promoted_project_code: '260410-01', advance_note: '' })
+})
+
+test('from the dashboard each proposal opens where it belongs by now, and its own window once', async ({ signInOnDesktop }) => {
+  const page = await signInOnDesktop('임채원')
+  const windows = page.context().pages()
+  await page.setViewportSize({ width: 1050, height: 800 })
+  async function openMine(name: string) {
+    await openChannel(page, '제안 프로젝트')
+    if (await tab(page, '대시보드').isVisible()) await tab(page, '대시보드').click()
+    await tab(page, '내 업무').click()
+    await page.getByRole('button', { name }).click()
+  }
+  const [own] = await Promise.all([page.context().waitForEvent('page'), openMine('제주 공항 라운지 제안')])
+  await expect(messageField(own)).toBeVisible()
+  await tab(page, '대시보드').click()
+  await tab(page, '제안 관리').click()
+  await expect(card(page, '제주 공항 라운지 제안')).toBeVisible()
+
+  await openMine('온담호텔 여수 로비 미디어월')
+  await expect(messageField(page, '온담호텔 여수 로비 미디어월')).toBeVisible()
+  await page.setViewportSize({ width: 1500, height: 800 })
+  await openMine('별마루과학관 천체관 돔 영상')
+  await expect(messageField(page, '별마루과학관 천체관 돔 영상')).toBeVisible()
+  await expect(card(page, '별마루과학관 천체관 돔 영상')).toHaveAttribute('aria-current', 'true')
+  await expect(page.getByRole('list', { name: '대기 프로젝트' })).toBeVisible()
+  expect(page.context().pages()).toHaveLength(windows.length + 1)
 })
 
 test('a late answer changes the list, and leaves alone what was chosen meanwhile', async ({ signIn, control }) => {

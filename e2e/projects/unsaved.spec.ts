@@ -4,10 +4,6 @@ import { expect, phone, test } from '../support/people'
 
 const tab = (page: Page, name: string) => page.getByRole('tab', { name, exact: true })
 const part = (place: Place, name: string) => place.getByRole('group', { name })
-const turn = (page: Page) => {
-  const { width, height } = page.viewportSize() ?? phone.viewport
-  return page.setViewportSize({ width: height, height: width })
-}
 
 test('on a phone a half-written note and activity outlast a look at the chat, a turn and a reload', async ({ signIn }) => {
   const page = await signIn('한지우', phone)
@@ -24,8 +20,8 @@ test('on a phone a half-written note and activity outlast a look at the chat, a 
   await expect(messageField(page)).toBeVisible()
   await tab(page, '프로젝트 정보').click()
   await expect(note).toHaveValue('조명 견적을 다시 받기로')
-  await turn(page)
-  await turn(page)
+  await page.setViewportSize({ width: 844, height: 390 })
+  await page.setViewportSize({ width: 390, height: 844 })
   await page.reload()
   await openNote()
   await expect(note).toHaveValue('조명 견적을 다시 받기로')

@@ -68,7 +68,8 @@ export function ProjectsDashboard({ mode, onModeChange, onOpenProject }: Project
       )
     }
     if (tabs.tab === 'team') return <ProjectsTeamOverview stats={stats} />
-    if (tabs.tab === 'mine') return <MyProjectsList fetched={mine.error === undefined ? mine.data : []} onOpenProject={onOpenProject} />
+    if (tabs.tab === 'mine' && mine.error !== undefined) return <DashboardErrorState error={mine.error} onRetry={mine.reload} />
+    if (tabs.tab === 'mine') return <MyProjectsList fetched={mine.data} onOpenProject={onOpenProject} />
     if (tabs.tab === null) return null
     return (
       <ProjectsExecOverview

@@ -1,7 +1,12 @@
 import { useState } from 'react'
+import { openConversation } from '~/foundation/conversations/message-navigation'
+import { useAppStore } from '~/foundation/store/app-store'
+import { toast } from '~/foundation/toast/toast'
 import { useIsNarrow } from '~/foundation/window/viewport'
+import type { ProposalRecord } from '~/platform/bridge/tool-records/proposals'
 import { ProjectsModeSwitch, pageModes } from '../shared/ProjectsModeSwitch'
 import { useStoredChoice } from '../shared/stored-choice'
+import { chosenPending } from './chosen-pending'
 import { ProposalsDashboard } from './dashboard/ProposalsDashboard'
 import { ProposalsManageView } from './manage/ProposalsManageView'
 import { useProposalsT } from './use-proposals-t'
@@ -21,10 +26,18 @@ export function ProposalsPage() {
       manageLabel={t('projects.proposals.dashboard.modeManage')}
     />
   )
-  const open = (code: string) => {
-    setLastOpenedCode(code)
-    setMode('manage')
+  /** The dashboard shows proposals of every lifecycle; each opens where it belongs by now. */
+  function open({ proposal_code, lifecycle, channel_slug }: ProposalRecord) {
+    if (lifecycle === 'proposal') {
+      setLastOpenedCode(proposal_code)
+      setMode('manage')
+    } else if (lifecycle === 'pending') {
+      chosenPending.setState({ code: proposal_code })
+      useAppStore.getState().setView('pending-projects')
+    } else if (channel_slug) openConversation(channel_slug)
+    else toast(t('projects.proposals.noChannel'))
   }
-  if (mode === 'manage') return <ProposalsManageView modeSegment={modeSegment} initialCode={lastOpenedCode} />
+  if (mode === 'manage')
+    return <ProposalsManageView modeSegment={modeSegment} initialCode={lastOpenedCode} onOpenedApart={() => setLastOpenedCode(undefined)} />
   return <ProposalsDashboard modeSegment={modeSegment} onOpenProposal={open} />
 }

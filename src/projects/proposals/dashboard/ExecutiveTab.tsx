@@ -13,7 +13,7 @@ import { useStageLabel } from '../../shared/stage-label'
 import { StagePill } from '../StagePill'
 import { useProposalsT } from '../use-proposals-t'
 
-export function ExecutiveTab({ stats, onOpen }: { stats: ProposalStats; onOpen(code: string): void }) {
+export function ExecutiveTab({ stats, onOpen }: { stats: ProposalStats; onOpen(proposal: ProposalRecord): void }) {
   const t = useProposalsT()
   const { total, expectedAmount, winRate, won, lost, unconfirmed, byStage, topProposals } = stats
   return (
@@ -66,25 +66,25 @@ function ProposalStageDonut({ stages }: { stages: ProposalStats['byStage'] }) {
   return <DonutWithLegend items={items} centerBottom={t('projects.proposals.dashboard.unitCountShort')} />
 }
 
-function TopDealsList({ proposals, onOpen }: { proposals: ProposalRecord[]; onOpen(code: string): void }) {
+function TopDealsList({ proposals, onOpen }: { proposals: ProposalRecord[]; onOpen(proposal: ProposalRecord): void }) {
   const t = useProposalsT()
   if (proposals.length === 0) return <EmptyNote text={t('projects.proposals.dashboard.noData')} />
   const percentOf = barScale(proposals.map(({ expected_amount }) => expected_amount))
   return (
     <ol>
-      {proposals.map(({ proposal_code, name, client, owner_name, stage, promoted, expected_amount }, place) => (
+      {proposals.map((proposal, place) => (
         <DashboardRow
-          key={proposal_code}
-          rank={{ place: place + 1, percent: percentOf(expected_amount) }}
-          code={proposal_code}
-          name={name}
-          amount={formatKrwCompact(expected_amount)}
-          onOpen={() => onOpen(proposal_code)}
+          key={proposal.proposal_code}
+          rank={{ place: place + 1, percent: percentOf(proposal.expected_amount) }}
+          code={proposal.proposal_code}
+          name={proposal.name}
+          amount={formatKrwCompact(proposal.expected_amount)}
+          onOpen={() => onOpen(proposal)}
         >
-          {client && <span className="max-w-35 truncate">{client}</span>}
-          {owner_name && <span className="shrink-0">{owner_name}</span>}
-          <StagePill stage={stage} />
-          {promoted && (
+          {proposal.client && <span className="max-w-35 truncate">{proposal.client}</span>}
+          {proposal.owner_name && <span className="shrink-0">{proposal.owner_name}</span>}
+          <StagePill stage={proposal.stage} />
+          {proposal.promoted && (
             <BadgeCheck role="img" aria-label={t('projects.proposals.promotedBadge')} size={14} className="shrink-0 text-emerald-600" />
           )}
         </DashboardRow>

@@ -13,7 +13,7 @@ import { useProposalsT } from '../use-proposals-t'
 interface MyProposalsTabProps {
   /** Everybody's; undefined while they load. */
   proposals: ProposalRecord[] | undefined
-  onOpen(code: string): void
+  onOpen(proposal: ProposalRecord): void
 }
 
 export function MyProposalsTab({ proposals, onOpen }: MyProposalsTabProps) {
@@ -48,7 +48,7 @@ export function MyProposalsTab({ proposals, onOpen }: MyProposalsTabProps) {
           code={proposal.proposal_code}
           name={proposal.name}
           amount={amountText(proposal, formatKrwCompact)}
-          onOpen={() => onOpen(proposal.proposal_code)}
+          onOpen={() => onOpen(proposal)}
         >
           <StagePill stage={proposal.stage} />
         </DashboardRow>

@@ -6,6 +6,7 @@ import { Page } from '~/foundation/kit/page/Page'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
+import type { ProposalRecord } from '~/platform/bridge/tool-records/proposals'
 import { DashboardBody } from '../../shared/dashboard/DashboardBody'
 import { DashboardHeader } from '../../shared/dashboard/DashboardHeader'
 import { useDashboardTab } from '../../shared/dashboard/dashboard-tab'
@@ -20,15 +21,8 @@ const proposalDashTabKey = 'proposals.dashTab'
 interface ProposalsDashboardProps {
   /** Stands at the right of the header. */
   modeSegment(compact: boolean): ReactNode
-  onOpenProposal(code: string): void
+  onOpenProposal(proposal: ProposalRecord): void
 }
-
-/** A list that can't be had reads as one with nothing of the user's. */
-const listAllProposals = () =>
-  listProposals().then(
-    ({ proposals }) => proposals,
-    () => [],
-  )
 
 export function ProposalsDashboard({ modeSegment, onOpenProposal }: ProposalsDashboardProps) {
   const t = useProposalsT()
@@ -36,18 +30,11 @@ export function ProposalsDashboard({ modeSegment, onOpenProposal }: ProposalsDas
   const tabs = useDashboardTab(proposalDashTabKey, stats?.exec_view)
   const [needsList, setNeedsList] = useState(false)
   if (tabs.tab === 'mine' && !needsList) setNeedsList(true)
-  const { data: proposals } = useLoad(needsList ? 'proposals' : null, listAllProposals)
+  const all = useLoad(needsList ? 'proposals' : null, () => listProposals())
 
   function body() {
     if (isLoading && !stats) return <Loading text={t('common.loading')} />
-    if (error !== undefined)
-      return (
-        <ErrorState
-          title={`${t('projects.proposals.dashboard.loadError')} — ${error}`}
-          retryLabel={t('projects.dashboard.retry')}
-          onRetry={reload}
-        />
-      )
+    if (error !== undefined) return <DashboardFailure error={error} onRetry={reload} />
     if (!stats?.total)
       return (
         <EmptyState
@@ -56,7 +43,8 @@ export function ProposalsDashboard({ modeSegment, onOpenProposal }: ProposalsDas
           description={t('projects.proposals.dashboard.emptyDesc')}
         />
       )
-    if (tabs.tab === 'mine') return <MyProposalsTab proposals={proposals} onOpen={onOpenProposal} />
+    if (tabs.tab === 'mine' && all.error !== undefined) return <DashboardFailure error={all.error} onRetry={all.reload} />
+    if (tabs.tab === 'mine') return <MyProposalsTab proposals={all.data?.proposals} onOpen={onOpenProposal} />
     if (tabs.tab === 'team') return <TeamLeadTab stats={stats} />
     return tabs.tab === 'exec' && <ExecutiveTab stats={stats} onOpen={onOpenProposal} />
   }
@@ -73,5 +61,16 @@ export function ProposalsDashboard({ modeSegment, onOpenProposal }: ProposalsDas
       </DashboardHeader>
       <DashboardBody key={tabs.tab}>{body()}</DashboardBody>
     </Page>
+  )
+}
+
+function DashboardFailure({ error, onRetry }: { error: string; onRetry(): void }) {
+  const t = useProposalsT()
+  return (
+    <ErrorState
+      title={`${t('projects.proposals.dashboard.loadError')} — ${error}`}
+      retryLabel={t('projects.dashboard.retry')}
+      onRetry={onRetry}
+    />
   )
 }

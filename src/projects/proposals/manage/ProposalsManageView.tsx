@@ -24,6 +24,8 @@ interface ProposalsManageViewProps {
   modeSegment?(compact: boolean): ReactNode
   /** Opened as soon as a list holds it, once. */
   initialCode?: string
+  /** A proposal was opened in a window of its own. */
+  onOpenedApart?(): void
 }
 
 function enterChannel(slug: string): void {
@@ -33,18 +35,18 @@ function enterChannel(slug: string): void {
 }
 
 /** The proposals of one lifecycle, and the open one's conversation beside its information. */
-export function ProposalsManageView({ lifecycle = 'proposal', modeSegment, initialCode }: ProposalsManageViewProps) {
+export function ProposalsManageView({ lifecycle = 'proposal', modeSegment, initialCode, onOpenedApart }: ProposalsManageViewProps) {
   const t = useProposalsT()
   const [frameRef, layout] = useFrameLayout(proposalWideMinWidth, proposalNarrowMaxWidth)
   const [collapsed, toggleCollapsed] = useStoredCollapse('proposals.infoCollapsed')
-  const [selected, setSelected] = useState<ProposalRecord | null>(null)
+  const [chosen, setChosen] = useState<ProposalRecord | null>(null)
   const awaitedCode = useRef(initialCode)
 
   function open(proposal: ProposalRecord) {
     // Whichever comes first, the awaited one or the user's own choice.
     awaitedCode.current = undefined
-    if (!layout.isWide && openInAppWindow(lifecycle, proposal.channel_slug)) return
-    setSelected(proposal)
+    if (!layout.isWide && openInAppWindow(lifecycle, proposal.channel_slug)) return onOpenedApart?.()
+    setChosen(proposal)
     if (proposal.channel_slug) enterChannel(proposal.channel_slug)
   }
 
@@ -52,10 +54,12 @@ export function ProposalsManageView({ lifecycle = 'proposal', modeSegment, initi
     const awaited = proposals.find(({ proposal_code }) => proposal_code === awaitedCode.current)
     if (awaited) open(awaited)
   })
+  // As the list has it now, and as it was while a filter keeps it from the list.
+  const selected = list.proposals.find(({ proposal_code }) => proposal_code === chosen?.proposal_code) ?? chosen
 
   function applyAnswer(answer: ProposalRecord) {
     list.applyAnswer(answer)
-    setSelected((shown) => shown && afterAnswer(shown, answer, lifecycle))
+    setChosen((shown) => shown && afterAnswer(shown, answer, lifecycle))
   }
 
   const isPending = lifecycle === 'pending'
@@ -92,7 +96,7 @@ export function ProposalsManageView({ lifecycle = 'proposal', modeSegment, initi
           ),
         }
       }
-      onClose={() => setSelected(null)}
+      onClose={() => setChosen(null)}
       infoLabel={t('projects.proposals.info')}
       firstTab="info"
       withoutChannel={

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useDebouncedCall } from '~/foundation/async/pacing/debounce'
 import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import type { ProposalLifecycle, ProposalRecord, ProposalStage } from '~/platform/bridge/tool-records/proposals'
 import { afterAnswer } from '../pipeline'
 import { listProposals } from '../service'
@@ -17,15 +18,16 @@ export const noFilters: ProposalFilters = { search: '', stage: null, mine: false
 
 export type ProposalListState = ReturnType<typeof useProposalList>
 
-/** The proposals of one lifecycle under the user's filters. It follows no events: only loads and the user's own changes reach it. */
+/** The proposals of one lifecycle under the user's filters. It follows what colleagues and the user's other windows change. */
 export function useProposalList(lifecycle: ProposalLifecycle, onLoaded: (proposals: ProposalRecord[]) => void) {
   const [filters, setFilters] = useState(noFilters)
   const search = filters.search.trim()
-  const { data, error, isLoading, reload, update } = useLoad(
+  const { data, error, isLoading, reload, refresh, update } = useLoad(
     lifecycle,
     () => listProposals({ search: search || undefined, stage: filters.stage ?? undefined, mine: filters.mine || undefined, lifecycle }),
     { onLoaded: ({ proposals }) => onLoaded(proposals) },
   )
+  useSubscription(api.onProposalChanged, refresh)
   const reloadSoon = useDebouncedCall(reload, reloadDelayMs)
   return {
     proposals: data?.proposals ?? [],
