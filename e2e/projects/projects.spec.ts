@@ -1,4 +1,5 @@
 import type { Locator, Page } from '@playwright/test'
+import { growProjects } from '../../sandbox/server/routes/projects/projects/switches'
 import { expectAccessible } from '../support/accessibility'
 import { button, dialog, messageField, messageRow, openChannel, sendMessage, toast } from '../support/locators'
 import { expect, phone, test } from '../support/people'
@@ -127,6 +128,28 @@ test('a planner stars a project, talks and keeps notes in it, and syncs with the
   await expect(info(page)).toContainText('아직 메모가 없습니다')
   await page.keyboard.press('Escape')
   await expect(row(page, '온담호텔 부산')).toBeVisible()
+})
+
+test('of more than a thousand projects none is missing among the unread, and the list goes on page by page', async ({
+  signIn,
+  control,
+}) => {
+  await control.turn(growProjects, { count: 1200 })
+  const page = await signIn('한지우')
+  await openChannel(page, /진행 프로젝트/)
+  await tab(page, '프로젝트 관리').click()
+  await tab(page, /^전체/).click()
+  const goToEnd = () => list(page).evaluate((element) => element.scrollTo(0, element.scrollHeight))
+  await expect(async () => {
+    await goToEnd()
+    await button(page, '더 보기').click({ timeout: 1000 })
+  }).toPass()
+  await expect(row(page, 'C0699')).toBeVisible()
+  await control.refuse('GET /api/v1/projects', 503, { error: '점검 중입니다' }, { times: 1 })
+  await page.getByRole('button', { name: /^안읽음/ }).click()
+  await button(page, '다시 시도').click()
+  await expect(page.getByText('1개 프로젝트', { exact: true })).toBeVisible()
+  await expect(row(page, seaMuseum)).toBeVisible()
 })
 
 test('on a phone an input opens as a sheet, and a project as two tabs', async ({ signIn }) => {

@@ -61,7 +61,7 @@ export function ProjectListColumn({ list, openCode, compact, modeSwitch, onOpen 
           {!compact && t(sync.isBusy ? 'projects.syncing' : 'projects.sync')}
         </Button>
       </PageHeader>
-      <ProjectFilters list={list} unreadChannels={counts.unreadChannels} />
+      <ProjectFilters list={list} unreadChannels={counts.unreadSlugs.length} />
       {list.isWaiting || list.error !== undefined || rows.length === 0 ? (
         <div className="min-h-0 flex-1 overflow-y-auto p-4">
           <ProjectListEmpty list={list} />
@@ -72,7 +72,7 @@ export function ProjectListColumn({ list, openCode, compact, modeSwitch, onOpen 
           items={rows}
           itemKey={(project) => project.project_code}
           revealKey={openCode}
-          footer={<div className="h-3" />}
+          footer={<ProjectListEnd list={list} />}
         >
           {(project) => (
             <ProjectListRow
@@ -92,12 +92,34 @@ export function ProjectListColumn({ list, openCode, compact, modeSwitch, onOpen 
   )
 }
 
+/** Below the last row: the way to the next page. */
+function ProjectListEnd({ list }: { list: ProjectListState }) {
+  const t = useProjectsT()
+  const { nextPage, has_more, choice, loadMore } = list
+  return (
+    <div className="@container">
+      <div className="flex min-h-3 justify-center @lg:px-5 px-4 *:my-2">
+        {nextPage.error !== undefined ? (
+          <ErrorStrip text={`${t('projects.loadError')} — ${nextPage.error}`} onRetry={() => void nextPage.reload()} />
+        ) : (
+          (nextPage.isLoading || (has_more && !choice.unreadOnly)) && (
+            <Button busy={nextPage.isLoading} onClick={loadMore}>
+              {t('projects.loadMore')}
+            </Button>
+          )
+        )}
+      </div>
+    </div>
+  )
+}
+
 /** Says why there are no rows. */
 function ProjectListEmpty({ list }: { list: ProjectListState }) {
   const t = useProjectsT()
   const { choice, choose } = list
-  if (list.isWaiting) return <Loading text={t('projects.loading')} />
+  if (list.isWaiting || list.nextPage.isLoading) return <Loading text={t('projects.loading')} />
   if (list.error !== undefined) return <ErrorStrip text={`${t('projects.loadError')} — ${list.error}`} onRetry={() => void list.reload()} />
+  if (list.nextPage.error !== undefined) return <ProjectListEnd list={list} />
   if (choice.unreadOnly) {
     const action = <Button onClick={() => choose({ unreadOnly: false })}>{t('projects.browseAll')}</Button>
     return <EmptyState icon={<CheckCheck size={20} />} title={t('projects.allRead')} action={action} />

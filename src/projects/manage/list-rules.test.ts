@@ -36,7 +36,7 @@ it('takes muted channels as read, and keeps the open project among the unread', 
     sampleChannel('notice'),
   ]
   const counts = projectCountsOf(channels, { 'project-a': 2, 'project-b': 5, notice: 1 }, { 'project-b': 1 })
-  expect([counts.unreadChannels, counts.mentionsOf('project-b')]).toEqual([1, 0])
+  expect([counts.unreadSlugs, counts.mentionsOf('project-b')]).toEqual([['project-a'], 0])
   expect(unreadProjects(list.projects, counts, 'c').map(({ project_code }) => project_code)).toEqual(['a', 'c'])
 })
 

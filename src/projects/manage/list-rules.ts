@@ -53,6 +53,13 @@ export function withMembership(
   }
 }
 
+/** The list with its next page. Somebody may have added a project meanwhile, which moves others onto that page once more. */
+export function withPage(list: ProjectList, page: ProjectList): ProjectList {
+  const known = new Set(list.projects.map(({ project_code }) => project_code))
+  const added = page.projects.filter(({ project_code }) => !known.has(project_code))
+  return { ...page, projects: [...list.projects, ...added], has_more: page.has_more && added.length > 0 }
+}
+
 export function lastSyncedOf(projects: readonly ProjectRecord[]): string | undefined {
   return projects
     .flatMap(({ last_synced_at }) => last_synced_at ?? [])
@@ -68,8 +75,8 @@ export function peopleOf({ manager, pm }: Pick<ProjectRecord, 'manager' | 'pm'>)
 export interface ProjectCounts {
   unreadOf(slug: string | undefined): number
   mentionsOf(slug: string | undefined): number
-  /** How many project channels hold something unread. */
-  unreadChannels: number
+  /** The project channels that hold something unread. */
+  unreadSlugs: string[]
 }
 
 type Counts = Record<string, number>
@@ -82,7 +89,7 @@ export function projectCountsOf(channels: readonly ChannelRecord[], unread: Coun
   return {
     unreadOf,
     mentionsOf: countIn(mentions),
-    unreadChannels: channels.filter(({ kind, slug }) => kind === 'project' && unreadOf(slug) > 0).length,
+    unreadSlugs: channels.filter(({ kind, slug }) => kind === 'project' && unreadOf(slug) > 0).map(({ slug }) => slug),
   }
 }
 

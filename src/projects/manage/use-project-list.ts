@@ -2,13 +2,15 @@ import { useState } from 'react'
 import { useDebouncedCall } from '~/foundation/async/pacing/debounce'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { toast } from '~/foundation/toast/toast'
+import type { ProjectListQuery } from '~/platform/bridge/namespaces/projects'
 import type { ProjectList, ProjectRecord } from '~/platform/bridge/tool-records/projects'
 import { projectsApi } from '../service'
 import { useStoredChoice } from '../shared/stored-choice'
 import { useProjectsT } from '../texts/use-projects-t'
-import { type ListChoice, lastSyncedOf, listQueryOf, noFilters, withMembership } from './list-rules'
+import { type ListChoice, lastSyncedOf, listQueryOf, noFilters, projectCountsOf, withMembership, withPage } from './list-rules'
 
 const projectScopeKey = 'projects.scope'
 const reloadDelayMs = 250
@@ -37,6 +39,27 @@ function useListChoice() {
   return { choice, choose, query }
 }
 
+async function loadPages(query: ProjectListQuery, isEnough: (list: ProjectList) => boolean, signal: AbortSignal): Promise<ProjectList> {
+  let list = await projectsApi.list(query)
+  while (!isEnough(list) && !signal.aborted) list = withPage(list, await projectsApi.list({ ...query, skip: list.projects.length }))
+  return list
+}
+
+/** Says of a list whether it holds the pages that were asked for and, where only unread projects show, all of these. */
+function useWantedPages(query: ProjectListQuery, unreadOnly: boolean) {
+  const [wanted, setWanted] = useState({ query, count: 0 })
+  const unread = useAppStore(({ channels, unreadByChannel }) =>
+    unreadOnly ? projectCountsOf(channels, unreadByChannel, {}).unreadSlugs.join(' ') : '',
+  )
+  function isEnough({ projects, has_more }: ProjectList): boolean {
+    if (!has_more) return true
+    const listed = new Set(projects.map(({ channel_slug }) => channel_slug))
+    const isLongEnough = wanted.query !== query || projects.length >= wanted.count
+    return isLongEnough && unread.split(' ').every((slug) => slug === '' || listed.has(slug))
+  }
+  return { isEnough, wantMoreThan: (count: number) => setWanted({ query, count: count + 1 }) }
+}
+
 export type ProjectListState = ReturnType<typeof useProjectList>
 
 /** The manage view's list, with its stars and the sync. */
@@ -44,9 +67,15 @@ export function useProjectList() {
   const t = useProjectsT()
   const { choice, choose, query } = useListChoice()
   const [lastSynced, setLastSynced] = useState<string>()
-  const load = useLoad(query, projectsApi.list, {
+  const { isEnough, wantMoreThan } = useWantedPages(query, choice.unreadOnly)
+  const load = useLoad(query, (asked, signal) => loadPages(asked, isEnough, signal), {
     keepPrevious: true,
     onLoaded: ({ projects }) => setLastSynced((before) => lastSyncedOf(projects) ?? before),
+  })
+
+  const isComplete = !load.data || load.isLoading || load.error !== undefined || isEnough(load.data)
+  const nextPage = useLoad(isComplete ? null : { ...query, skip: load.data?.projects.length }, projectsApi.list, {
+    onLoaded: (page) => load.update((list) => withPage(list, page)),
   })
 
   const [wantedStars, setWantedStars] = useState<ReadonlyMap<string, boolean>>(new Map())
@@ -77,5 +106,6 @@ export function useProjectList() {
     load.data ?? nothingLoaded,
   )
   const isWaiting = load.isLoading && shown.projects.length === 0
-  return { ...shown, isWaiting, error: load.error, reload: load.reload, lastSynced, choice, choose, star, sync }
+  const loadMore = () => wantMoreThan(shown.projects.length)
+  return { ...shown, isWaiting, error: load.error, reload: load.reload, nextPage, loadMore, lastSynced, choice, choose, star, sync }
 }
