@@ -8,6 +8,7 @@ import { bar, chart, openGantt } from './gantt-page'
 
 const dayWidth = 26
 const item = '입구 화면 설치'
+const tall = { width: 390, height: 844 }
 
 /** The first and last day of a bar, as its tooltip tells them. */
 async function daysOf(target: Locator): Promise<number[]> {
@@ -145,6 +146,61 @@ test('bars are moved, saved and linked, days pinned, and the analysis reaches a 
   await dragByMouse(page, bar(page, item).locator('[data-handle=end]'), 3)
   await expect(toast(page, '409: 잠긴 항목')).toBeVisible()
   await expect.poll(() => daysOf(bar(page, item))).toEqual([start + 2, end + 2])
+})
+
+test('an end that is saved while a drag is on its way stays', async ({ signIn, control }) => {
+  const page = await openGantt(await signIn('한지우'))
+  await showDays(page)
+  const [start = 0, end = 0] = await daysOf(bar(page, item))
+  await bar(page, item).click()
+  const editor = page.getByRole('region', { name: '항목 상세' })
+  const drag = await control.hold('PATCH /api/v1/gantt/nodes/*', { times: 1 })
+  await dragByMouse(page, bar(page, item), 2)
+  await drag.caught()
+  const later = new Date((end + 9) * 86_400_000).toISOString().slice(0, 10)
+  await editor.getByLabel('종료').first().fill(later)
+  await button(editor, '저장').click()
+  await drag.release()
+  await expect(toast(page, '항목을 저장했습니다')).toBeVisible()
+  await button(page, '새로고침').click()
+  await expect.poll(() => daysOf(bar(page, item))).toEqual([start + 2, end + 9])
+})
+
+test('a turned phone keeps the report and a half-written record, a search and a late analysis the open item', async ({
+  signIn,
+  control,
+}) => {
+  const page = await openGantt(await signIn('한지우', phone))
+  await button(page, '영향 분석').click()
+  await button(page, 'AI 조율안 생성').click()
+  const model = await control.hold('POST /api/v1/gantt/coordinate', { times: 1 })
+  await button(page, '분석 시작').click()
+  await model.caught()
+  await page.getByLabel(/채널로 보내기$/).selectOption('general')
+  await page.setViewportSize({ width: 844, height: 390 })
+  await model.release()
+  await expect(page.getByRole('region', { name: 'AI 조율안' })).toContainText('일정 조율안')
+  await page.setViewportSize(tall)
+  await expect(page.getByRole('region', { name: 'AI 조율안' })).toContainText('일정 조율안')
+  await expect(page.getByLabel('분석 리포트 + AI 조율안을 채널로 보내기')).toHaveValue('general')
+  await button(dialog(page, '영향 분석'), '닫기').click()
+
+  await page.setViewportSize({ width: 1200, height: 800 })
+  const analysis = await control.hold('GET /api/v1/gantt/analysis', { times: 1 })
+  await button(page, '영향 분석').click()
+  await analysis.caught()
+  await chart(page).getByRole('button', { name: item }).first().click()
+  const editor = page.getByRole('region', { name: '항목 상세' })
+  await editor.getByLabel('기록 내용').fill('자재가 늦어')
+  await page.getByPlaceholder('항목 검색').fill('현장 리허설')
+  await expect(bar(page, item)).toBeHidden()
+  await analysis.release()
+  await expect(page.getByRole('button', { name: '영향 분석', disabled: false })).toBeVisible()
+  await expect(editor.getByLabel('기록 내용')).toHaveValue('자재가 늦어')
+  await page.setViewportSize(tall)
+  await expect(dialog(page, '간트 항목').getByLabel('기록 내용')).toHaveValue('자재가 늦어')
+  await button(dialog(page, '간트 항목'), '닫기').click()
+  await expect(dialog(page, '영향 분석')).toBeVisible()
 })
 
 test('an item is added once its dates are in order, and deleted', async ({ signIn }) => {

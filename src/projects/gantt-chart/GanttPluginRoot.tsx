@@ -1,7 +1,6 @@
 import { Layers, Plus, TriangleAlert } from 'lucide-react'
-import { useRef, useState } from 'react'
-import { createTurns } from '~/foundation/async/pacing/in-turn'
-import { type Load, useLoad } from '~/foundation/async/use-load'
+import { useState } from 'react'
+import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { RefreshButton } from '~/foundation/kit/buttons/RefreshButton'
 import { ToggleButton } from '~/foundation/kit/buttons/ToggleButton'
@@ -14,18 +13,18 @@ import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { GanttTimeline } from './chart/GanttTimeline'
-import { fetchGanttAnalysis, fetchGanttTimeline, updateGanttNode } from './client'
+import { fetchGanttAnalysis, fetchGanttTimeline } from './client'
 import { GanttNodeEditor } from './editor/GanttNodeEditor'
+import type { ScheduleForm } from './editor/schedule-form'
 import { ImpactAnalysisPanel } from './impact/ImpactAnalysisPanel'
+import { useCoordination } from './impact/use-coordination'
 import { NewGanttItemForm } from './NewGanttItemForm'
 import { type GanttFilter, type GanttNode, type GanttSource, type GanttTimelineData, ganttSourceKeys, type ImpactFinding } from './records'
 import { SourcePanel } from './SourcePanel'
 import { type Grouping, groupings, groupTimeline } from './timeline/grouping'
 import { ganttZoomLevels, type Zoom, type ZoomChoice, zoomLabel } from './timeline/zoom'
 import { useNotifiedAction } from './use-notified-action'
-
-/** What is open beside the chart. */
-type Side = { kind: 'item'; id: string } | { kind: 'findings'; findings: ImpactFinding[] }
+import { useSchedule } from './use-schedule'
 
 const editorWidth = 360
 const impactWidth = 380
@@ -39,7 +38,9 @@ export function GanttPluginRoot({ ctx }: { ctx: PluginContext }) {
   const [resolvedZoom, setResolvedZoom] = useState<Zoom>('month')
   const [showsSources, setShowsSources] = useState(false)
   const [isAdding, setIsAdding] = useState(false)
-  const [side, setSide] = useState<Side | null>(null)
+  // Beside the chart stands the open item, else the findings.
+  const [opened, setOpened] = useState<GanttNode | null>(null)
+  const [findings, setFindings] = useState<ImpactFinding[] | null>(null)
   const [focus, setFocus] = useState<ReadonlySet<string>>()
   const [frame, isCramped] = useNarrowerThan(2 * impactWidth)
 
@@ -48,18 +49,41 @@ export function GanttPluginRoot({ ctx }: { ctx: PluginContext }) {
   const { nodes, links } = timeline.data ?? nothingLoaded
   const grouped = useGrouped(nodes, grouping)
   const reload = () => void timeline.reload()
-  const reschedule = useReschedule(ctx, timeline)
-  const analyse = useNotifiedAction(ctx, async () => setSide({ kind: 'findings', findings: await fetchGanttAnalysis(filter) }))
+  const schedule = useSchedule(ctx, { show: showSchedule, reload })
+  const coordination = useCoordination(ctx, filter)
+  // As the timeline has it now, and as it was while a search keeps it from the timeline.
+  const selected = nodes.find(({ id }) => id === opened?.id) ?? opened
 
-  function closeSide() {
-    if (side?.kind === 'findings') setFocus(undefined)
-    setSide(null)
+  function showSchedule(id: string, changes: Partial<ScheduleForm>) {
+    const change = (node: GanttNode) => (node.id === id ? { ...node, ...changes } : node)
+    timeline.update((data) => ({ ...data, nodes: data.nodes.map(change) }))
+    setOpened((node) => node && change(node))
   }
 
   // An item that took long to delete must not close what was opened meanwhile.
-  const closeEditor = () => setSide((shown) => (shown === side ? null : shown))
+  const closeEditor = () => setOpened((node) => (node?.id === opened?.id ? null : node))
 
-  const selected = side?.kind === 'item' ? nodes.find(({ id }) => id === side.id) : undefined
+  // What was opened since stays; the findings then wait behind it.
+  const analyse = useNotifiedAction(ctx, async () => {
+    setFindings(await fetchGanttAnalysis(filter))
+    closeEditor()
+  })
+
+  function dropFindings() {
+    setFindings(null)
+    coordination.close()
+  }
+
+  function closeImpact() {
+    setFocus(undefined)
+    dropFindings()
+  }
+
+  function select(id: string) {
+    setOpened(nodes.find((node) => node.id === id) ?? null)
+    dropFindings()
+  }
+
   const editor = selected && (
     <GanttNodeEditor
       key={selected.id}
@@ -69,16 +93,17 @@ export function GanttPluginRoot({ ctx }: { ctx: PluginContext }) {
       ctx={ctx}
       asDrawer={isCramped}
       onClose={closeEditor}
+      onSaveSchedule={schedule.save}
       onChanged={reload}
     />
   )
-  const impact = side?.kind === 'findings' && (
+  const impact = !selected && findings && (
     <ImpactAnalysisPanel
       fullScreen={isCramped}
-      findings={side.findings}
-      filter={filter}
+      findings={findings}
+      coordination={coordination}
       ctx={ctx}
-      onClose={closeSide}
+      onClose={closeImpact}
       onFocus={(ids) => setFocus(new Set(ids))}
     />
   )
@@ -93,8 +118,8 @@ export function GanttPluginRoot({ ctx }: { ctx: PluginContext }) {
         highlight={focus}
         search={search}
         scale={scale}
-        onSelect={(id) => setSide({ kind: 'item', id })}
-        onReschedule={reschedule}
+        onSelect={select}
+        onReschedule={schedule.reschedule}
         onResolvedScale={setResolvedZoom}
       />
     ) : (
@@ -135,7 +160,7 @@ export function GanttPluginRoot({ ctx }: { ctx: PluginContext }) {
           list={chart}
           detail={!isCramped && (impact || editor)}
           sideWidth={impact ? impactWidth : editorWidth}
-          onClose={closeSide}
+          onClose={selected ? closeEditor : closeImpact}
         />
       </PageBody>
       {isCramped && (impact || editor)}
@@ -153,26 +178,4 @@ function useGrouped(nodes: GanttNode[], grouping: Grouping) {
 function zoomOptions(scale: ZoomChoice, resolved: Zoom): { value: ZoomChoice; label: string }[] {
   const auto = scale === 'auto' ? `자동 · ${zoomLabel(resolved)}` : '자동'
   return [{ value: 'auto', label: auto }, ...ganttZoomLevels.map(({ key, label }) => ({ value: key, label }))]
-}
-
-/** The bar stays where it was dropped; the load that follows the last change has the last word. */
-function useReschedule(ctx: PluginContext, timeline: Load<GanttTimelineData>) {
-  const [inTurn] = useState(createTurns)
-  const changes = useRef(0)
-  const save = useNotifiedAction(
-    ctx,
-    async (node: GanttNode, start: string, end: string) => {
-      await inTurn(() => updateGanttNode(node.refId, { start, end }))
-      ctx.notify(`일정 변경: ${start} ~ ${end}`, 'success')
-    },
-    { overlapping: true },
-  )
-  return (node: GanttNode, start: string, end: string) => {
-    if (start === node.start && end === node.end) return
-    timeline.update((data) => ({ ...data, nodes: data.nodes.map((other) => (other.id === node.id ? { ...other, start, end } : other)) }))
-    const change = ++changes.current
-    void save.run(node, start, end).then(() => {
-      if (change === changes.current) void timeline.reload()
-    })
-  }
 }

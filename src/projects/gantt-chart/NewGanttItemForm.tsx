@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { DateField } from '~/foundation/kit/date-fields/DateField'
@@ -10,17 +10,19 @@ import type { PluginContext } from '~/foundation/plugins/context'
 import { createGanttNode } from './client'
 import { useNotifiedAction } from './use-notified-action'
 
+const blank = { title: '', start: '', end: '', milestone: false }
+
 export function NewGanttItemForm({ ctx, onClose, onCreated }: { ctx: PluginContext; onClose(): void; onCreated(): void }) {
-  const [title, setTitle] = useState('')
-  const [start, setStart] = useState('')
-  const [end, setEnd] = useState('')
-  const [milestone, setMilestone] = useState(false)
+  const [item, setItem, endDraft] = useDraft('gantt-new-item', blank)
+  const { title, start, end, milestone } = item
+  const change = (typed: Partial<typeof item>) => setItem((current) => ({ ...current, ...typed }))
   const hasTitle = title.trim() !== ''
 
   const add = useNotifiedAction(ctx, async () => {
     requireReadDates()
     await createGanttNode({ title: title.trim(), start: start || null, end: end || null, milestone })
     ctx.notify('항목을 추가했습니다', 'success')
+    endDraft()
     onCreated()
     onClose()
   })
@@ -44,16 +46,16 @@ export function NewGanttItemForm({ ctx, onClose, onCreated }: { ctx: PluginConte
           aria-label="제목"
           placeholder="제목"
           value={title}
-          onChange={(event) => setTitle(event.target.value)}
+          onChange={(event) => change({ title: event.target.value })}
           onKeyDown={(event) => {
             if (isEnter(event) && hasTitle) void add.run()
           }}
         />
         <div className="grid grid-cols-2 gap-2">
-          <DateField label="시작" value={start} onChange={setStart} />
-          <DateField label="종료" value={end} onChange={setEnd} />
+          <DateField label="시작" value={start} onChange={(day) => change({ start: day })} />
+          <DateField label="종료" value={end} onChange={(day) => change({ end: day })} />
         </div>
-        <Checkbox label="마일스톤" checked={milestone} onChange={setMilestone} />
+        <Checkbox label="마일스톤" checked={milestone} onChange={(isMilestone) => change({ milestone: isMilestone })} />
       </div>
     </Modal>
   )

@@ -1,8 +1,7 @@
 import { statusAndReason } from '~/foundation/server/refusal-text'
 import { createRouteClient, queryText } from '~/foundation/server/route-client'
 import { routePath } from '~/foundation/server/route-path'
-import { fetchFromServer } from '~/foundation/server/server-request'
-import { fieldOf, jsonOf, listOf, recordOf, textOf } from '~/platform/bridge/json-fields'
+import { fieldOf, listOf, recordOf, textOf } from '~/platform/bridge/json-fields'
 import {
   type GanttAnnotation,
   type GanttFilter,
@@ -70,11 +69,10 @@ export const testReportPortal = (id: string) => ganttRequest.post(routePath`/por
 export const syncReportPortal = (id: string, force = false) =>
   ganttRequest.post(routePath`/portals/${id}/sync`, { body: { force }, read: readPortalSyncResult })
 
-const readChannels = jsonOf(fieldOf('channels', listOf(recordOf({ slug: textOf, name: '' }))))
+const channelRequest = createRouteClient('/api/v1/channels', statusAndReason)
 
-/** Where a report can be sent. None when the server refuses or its answer can't be read. */
+/** Where a report can be sent. */
 export async function listChannelsForPortal(): Promise<{ slug: string; name: string }[]> {
-  const response = await fetchFromServer('/api/v1/channels')
-  if (!response.ok) return []
-  return readChannels(await response.text()).map(({ slug, name }) => ({ slug, name: name || slug }))
+  const channels = await channelRequest.get('', { read: fieldOf('channels', listOf(recordOf({ slug: textOf, name: '' }))) })
+  return channels.map(({ slug, name }) => ({ slug, name: name || slug }))
 }

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useDraftInMemory } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { Field } from '~/foundation/kit/fields/Field'
@@ -12,12 +13,13 @@ import { createReportPortal, testReportPortalDraft } from '../gantt-chart/client
 import type { PortalDraft, PortalTestResult } from '../gantt-chart/records'
 import { useNotifiedAction } from '../gantt-chart/use-notified-action'
 
+const blank = { name: '', url: '', isBearer: false, token: '', color: '#6366f1' }
+
 export function AddPortalDialog({ ctx, onClose, onAdded }: { ctx: PluginContext; onClose(): void; onAdded(): void }) {
-  const [name, setName] = useState('')
-  const [url, setUrl] = useState('')
-  const [isBearer, setIsBearer] = useState(false)
-  const [token, setToken] = useState('')
-  const [color, setColor] = useState('#6366f1')
+  // The address may hold a token, too.
+  const [portal, setPortal, endDraft] = useDraftInMemory('new-report-portal', blank)
+  const { name, url, isBearer, token, color } = portal
+  const change = (typed: Partial<typeof portal>) => setPortal((current) => ({ ...current, ...typed }))
   const [tested, setTested] = useState<PortalTestResult>()
   const draft: PortalDraft = isBearer ? { url, auth_mode: 'bearer', token } : { url, auth_mode: 'path' }
 
@@ -31,6 +33,7 @@ export function AddPortalDialog({ ctx, onClose, onAdded }: { ctx: PluginContext;
   const add = useNotifiedAction(ctx, async () => {
     await createReportPortal({ ...draft, name: name.trim(), url: url.trim(), color })
     ctx.notify('포털을 추가했습니다 — 초기 동기화가 진행됩니다', 'success')
+    endDraft()
     onAdded()
     onClose()
   })
@@ -60,7 +63,7 @@ export function AddPortalDialog({ ctx, onClose, onAdded }: { ctx: PluginContext;
           label="이름"
           placeholder="예: Corvane 리포트포털"
           value={name}
-          onChange={(event) => setName(event.target.value)}
+          onChange={(event) => change({ name: event.target.value })}
         />
         <TextField
           label="피드 URL (붙여넣기 — /docs·/schedule 등 포함 가능)"
@@ -69,10 +72,10 @@ export function AddPortalDialog({ ctx, onClose, onAdded }: { ctx: PluginContext;
           autoComplete="off"
           spellCheck={false}
           value={url}
-          onChange={(event) => setUrl(event.target.value)}
+          onChange={(event) => change({ url: event.target.value })}
         />
         <div className="grid grid-cols-[1fr_auto] gap-3">
-          <SelectField label="인증" value={draft.auth_mode} onChange={(event) => setIsBearer(event.target.value === 'bearer')}>
+          <SelectField label="인증" value={draft.auth_mode} onChange={(event) => change({ isBearer: event.target.value === 'bearer' })}>
             <option value="path">URL 토큰(path)</option>
             <option value="bearer">Bearer 토큰</option>
           </SelectField>
@@ -83,7 +86,7 @@ export function AddPortalDialog({ ctx, onClose, onAdded }: { ctx: PluginContext;
                 type="color"
                 className="block h-8 w-14 cursor-pointer rounded-8 border border-line-strong px-1.5 py-0.5 narrow:h-11"
                 value={color}
-                onChange={(event) => setColor(event.target.value)}
+                onChange={(event) => change({ color: event.target.value })}
               />
             )}
           </Field>
@@ -95,7 +98,7 @@ export function AddPortalDialog({ ctx, onClose, onAdded }: { ctx: PluginContext;
             autoComplete="new-password"
             placeholder="토큰"
             value={token}
-            onChange={(event) => setToken(event.target.value)}
+            onChange={(event) => change({ token: event.target.value })}
           />
         )}
         {tested && (

@@ -1,4 +1,5 @@
-import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
+import type { Load } from '~/foundation/async/use-load'
 import { formatDateTimeLong } from '~/foundation/format/time'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { optionsOf } from '~/foundation/kit/fields/options'
@@ -7,28 +8,29 @@ import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { DetailSection } from '~/foundation/kit/page/DetailPanel'
 import { entryOf } from '~/foundation/store/entry-of'
+import { useEntryDraft } from '../../shared/entry-draft'
 import { createGanttAnnotation } from '../client'
 import { annotationKindLabels, type GanttAnnotation } from '../records'
 import type { SectionProps } from './section'
 
 const writtenKinds = ['note', 'impact', 'decision'] as const
 
-export function AnnotationsSection({ node, annotations, change, onChanged }: SectionProps & { annotations: GanttAnnotation[] }) {
-  const [kind, setKind] = useState('note')
-  const [text, setText] = useState('')
+export function AnnotationsSection({ node, annotations, change, onChanged }: SectionProps & { annotations: Load<GanttAnnotation[]> }) {
+  const draft = useEntryDraft(`gantt-record:${node.id}`, { kind: 'note', text: '' }, 'kind')
+  const { kind, text } = draft.fields
 
   async function add() {
     await createGanttAnnotation({ target_id: node.id, kind, body: text.trim() })
-    // What was typed meanwhile is not lost.
-    setText((typed) => (typed === text ? '' : typed))
+    draft.endAdded()
     onChanged()
   }
 
   return (
     <DetailSection title="기록">
-      {annotations.length === 0 && <p className="text-muted text-small">기록 없음</p>}
+      <LoadFailure load={annotations} />
+      {annotations.data?.length === 0 && <p className="text-muted text-small">기록 없음</p>}
       <ul className="flex flex-col gap-3">
-        {annotations.map((record) => (
+        {annotations.data?.map((record) => (
           <li key={record._id}>
             <div className="flex items-center gap-1.5 text-muted text-small">
               <Tag tone="indigo">{entryOf(annotationKindLabels, record.kind) ?? record.kind}</Tag>
@@ -45,10 +47,10 @@ export function AnnotationsSection({ node, annotations, change, onChanged }: Sec
           rows={2}
           placeholder="영향·결정·메모를 남기세요"
           value={text}
-          onChange={(event) => setText(event.target.value)}
+          onChange={(event) => draft.change({ text: event.target.value })}
         />
         <div className="flex justify-between gap-2">
-          <SelectField aria-label="기록 종류" value={kind} onChange={(event) => setKind(event.target.value)}>
+          <SelectField aria-label="기록 종류" value={kind} onChange={(event) => draft.change({ kind: event.target.value })}>
             {optionsOf(writtenKinds.map((value) => [value, annotationKindLabels[value]]))}
           </SelectField>
           <Button variant="secondary" disabled={change.isBusy || !text.trim()} onClick={() => void change.run(add)}>

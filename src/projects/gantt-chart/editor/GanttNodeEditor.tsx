@@ -13,6 +13,7 @@ import { useNotifiedAction } from '../use-notified-action'
 import { AnnotationsSection } from './AnnotationsSection'
 import { LinksSection } from './LinksSection'
 import { ScheduleSection } from './ScheduleSection'
+import type { ScheduleForm } from './schedule-form'
 import { shareNodeToChannel } from './share-node'
 
 interface GanttNodeEditorProps {
@@ -23,12 +24,13 @@ interface GanttNodeEditorProps {
   /** Over the chart instead of beside it. */
   asDrawer: boolean
   onClose(): void
+  onSaveSchedule(node: GanttNode, changes: Partial<ScheduleForm>): Promise<void>
   /** Asks for the timeline to be loaded anew. */
   onChanged(): void
 }
 
 /** One item with its dates, links and records. Another item needs another `key`. */
-export function GanttNodeEditor({ node, allNodes, links, ctx, asDrawer, onClose, onChanged }: GanttNodeEditorProps) {
+export function GanttNodeEditor({ node, allNodes, links, ctx, asDrawer, onClose, onSaveSchedule, onChanged }: GanttNodeEditorProps) {
   const annotations = useLoad(node.id, (id) => fetchGanttAnnotations(id))
   const change = useNotifiedAction(ctx, (work: () => Promise<void>) => work())
   const section = { node, ctx, change }
@@ -64,9 +66,9 @@ export function GanttNodeEditor({ node, allNodes, links, ctx, asDrawer, onClose,
   const sections = (
     <>
       <Summary node={node} />
-      <ScheduleSection {...section} onChanged={reloadWithRecords} onDeleted={closeDeleted} />
+      <ScheduleSection {...section} onSave={onSaveSchedule} onChanged={reloadWithRecords} onDeleted={closeDeleted} />
       <LinksSection {...section} allNodes={allNodes} links={links} onChanged={onChanged} />
-      <AnnotationsSection {...section} annotations={annotations.data ?? []} onChanged={reloadWithRecords} />
+      <AnnotationsSection {...section} annotations={annotations} onChanged={reloadWithRecords} />
     </>
   )
 

@@ -1,5 +1,4 @@
 import { X } from 'lucide-react'
-import { useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { optionsOf } from '~/foundation/kit/fields/options'
@@ -9,6 +8,7 @@ import { Tag } from '~/foundation/kit/marks/Tag'
 import { DetailSection } from '~/foundation/kit/page/DetailPanel'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { entryOf } from '~/foundation/store/entry-of'
+import { useEntryDraft } from '../../shared/entry-draft'
 import { createGanttLink, deleteGanttLink } from '../client'
 import { type GanttLink, type GanttNode, ganttLinkKindLabels } from '../records'
 import type { SectionProps } from './section'
@@ -21,18 +21,15 @@ export function LinksSection({
   change,
   onChanged,
 }: SectionProps & { allNodes: GanttNode[]; links: GanttLink[] }) {
-  const [target, setTarget] = useState('')
-  const [kind, setKind] = useState('depends_on')
-  const [note, setNote] = useState('')
+  const draft = useEntryDraft(`gantt-link:${node.id}`, { target: '', kind: 'depends_on', note: '' }, 'kind')
+  const { target, kind, note } = draft.fields
   const related = links.filter((link) => link.from_node === node.id || link.to_node === node.id)
   const titleOf = (id: string) => allNodes.find((other) => other.id === id)?.title ?? id
   const otherEndOf = (link: GanttLink) => (link.from_node === node.id ? `→ ${titleOf(link.to_node)}` : `← ${titleOf(link.from_node)}`)
 
   async function connect() {
     await createGanttLink({ from_node: node.id, to_node: target, kind, note })
-    // What was chosen and typed meanwhile is not lost.
-    setTarget((chosen) => (chosen === target ? '' : chosen))
-    setNote((typed) => (typed === note ? '' : typed))
+    draft.endAdded()
     ctx.notify('교차 의존성을 추가했습니다', 'success')
     onChanged()
   }
@@ -59,19 +56,29 @@ export function LinksSection({
         ))}
       </ul>
       <div className="mt-3 flex flex-col gap-2">
-        <SelectField aria-label="대상 항목" className="w-full" value={target} onChange={(event) => setTarget(event.target.value)}>
+        <SelectField
+          aria-label="대상 항목"
+          className="w-full"
+          value={target}
+          onChange={(event) => draft.change({ target: event.target.value })}
+        >
           <option value="">대상 항목 선택…</option>
           <TargetOptions nodes={allNodes} exceptId={node.id} />
         </SelectField>
         <div className="flex justify-between gap-2">
-          <SelectField aria-label="연결 종류" value={kind} onChange={(event) => setKind(event.target.value)}>
+          <SelectField aria-label="연결 종류" value={kind} onChange={(event) => draft.change({ kind: event.target.value })}>
             {optionsOf(Object.entries(ganttLinkKindLabels))}
           </SelectField>
           <Button variant="secondary" disabled={change.isBusy || !target} onClick={() => void change.run(connect)}>
             연결
           </Button>
         </div>
-        <TextField aria-label="연결 메모" placeholder="메모(선택)" value={note} onChange={(event) => setNote(event.target.value)} />
+        <TextField
+          aria-label="연결 메모"
+          placeholder="메모(선택)"
+          value={note}
+          onChange={(event) => draft.change({ note: event.target.value })}
+        />
       </div>
     </DetailSection>
   )

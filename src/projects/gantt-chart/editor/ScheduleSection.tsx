@@ -1,17 +1,21 @@
-import { useState } from 'react'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Slider } from '~/foundation/kit/choices/Slider'
 import { DateField } from '~/foundation/kit/date-fields/DateField'
 import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { DetailSection } from '~/foundation/kit/page/DetailPanel'
-import { deleteGanttNode, updateGanttNode } from '../client'
+import { deleteGanttNode } from '../client'
 import { type GanttNode, isEditable } from '../records'
-import { followReload, scheduleFormOf } from './schedule-form'
+import { type ScheduleForm, scheduleFormOf } from './schedule-form'
 import type { SectionProps } from './section'
 import { periodText } from './share-node'
 
-type ScheduleSectionProps = SectionProps & { onDeleted(): void }
+interface ScheduleSectionProps extends SectionProps {
+  onSave(node: GanttNode, changes: Partial<ScheduleForm>): Promise<void>
+  onDeleted(): void
+}
 
 export function ScheduleSection(props: ScheduleSectionProps) {
   const { node } = props
@@ -28,22 +32,14 @@ export function ScheduleSection(props: ScheduleSectionProps) {
   )
 }
 
-function useScheduleForm(node: GanttNode) {
-  const [loaded, setLoaded] = useState(node)
-  const [form, setForm] = useState(() => scheduleFormOf(node))
-  if (loaded !== node) {
-    setLoaded(node)
-    setForm(followReload(form, scheduleFormOf(loaded), scheduleFormOf(node)))
-  }
-  return [form, setForm] as const
-}
-
-function ScheduleFields({ node, ctx, change, onChanged, onDeleted }: ScheduleSectionProps) {
-  const [form, setForm] = useScheduleForm(node)
+function ScheduleFields({ node, ctx, change, onSave, onChanged, onDeleted }: ScheduleSectionProps) {
+  const draft = useRecordDraft(`gantt-schedule:${node.id}`, scheduleFormOf(node))
+  const { start, end, progress } = draft.fields
 
   async function save() {
     requireReadDates()
-    await updateGanttNode(node.refId, { start: form.start || null, end: form.end || null, progress: form.progress })
+    await onSave(node, draft.changes)
+    draft.end(draft.changes)
     ctx.notify('항목을 저장했습니다', 'success')
     onChanged()
   }
@@ -59,11 +55,12 @@ function ScheduleFields({ node, ctx, change, onChanged, onDeleted }: ScheduleSec
 
   return (
     <div className="flex flex-col gap-3">
+      <DraftNotice draft={draft} />
       <div className="grid grid-cols-2 gap-2 narrow:grid-cols-1">
-        <DateField label="시작" value={form.start} onChange={(start) => setForm({ ...form, start })} />
-        <DateField label="종료" value={form.end} onChange={(end) => setForm({ ...form, end })} />
+        <DateField label="시작" value={start} onChange={(day) => draft.change({ start: day })} />
+        <DateField label="종료" value={end} onChange={(day) => draft.change({ end: day })} />
       </div>
-      <Slider label="진행" value={form.progress} valueText={`${form.progress}%`} onChange={(progress) => setForm({ ...form, progress })} />
+      <Slider label="진행" value={progress} valueText={`${progress}%`} onChange={(moved) => draft.change({ progress: moved })} />
       <div className="flex justify-end gap-2">
         <Button variant="plain-danger" disabled={change.isBusy} onClick={() => void remove()}>
           삭제

@@ -1,3 +1,4 @@
+import { fetchGanttTimeline, updateGanttNode } from '../client'
 import type { GanttNode } from '../records'
 
 export interface ScheduleForm {
@@ -12,8 +13,13 @@ export const scheduleFormOf = ({ start, end, progress }: GanttNode): ScheduleFor
   progress,
 })
 
-/** The item was loaded anew, after a drag for instance: what the user has not changed follows it, or saving would undo the drag. */
-export function followReload(form: ScheduleForm, before: ScheduleForm, now: ScheduleForm): ScheduleForm {
-  const follow = <Field extends keyof ScheduleForm>(field: Field) => (form[field] === before[field] ? now[field] : form[field])
-  return { start: follow('start'), end: follow('end'), progress: follow('progress') }
+export const datesOf = ({ start, end }: Pick<ScheduleForm, 'start' | 'end'>) => ({ start: start || null, end: end || null })
+
+/** The server takes both dates at once: the one that was not changed goes along as it is by now. */
+export async function saveSchedule(node: GanttNode, changes: Partial<ScheduleForm>): Promise<void> {
+  const { start, end, progress } = changes
+  const hasBoth = start !== undefined && end !== undefined
+  const ownItems = hasBoth ? [] : (await fetchGanttTimeline({ sources: ['gantt'] })).nodes
+  const newest = scheduleFormOf(ownItems.find(({ id }) => id === node.id) ?? node)
+  await updateGanttNode(node.refId, { ...datesOf({ ...newest, ...changes }), ...(progress !== undefined && { progress }) })
 }

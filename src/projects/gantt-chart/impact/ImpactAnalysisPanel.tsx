@@ -5,15 +5,15 @@ import { Tag } from '~/foundation/kit/marks/Tag'
 import { DetailPanel } from '~/foundation/kit/page/DetailPanel'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import type { PluginContext } from '~/foundation/plugins/context'
-import { type GanttFilter, type ImpactFinding, impactSeverityClasses } from '../records'
+import { type ImpactFinding, impactSeverityClasses } from '../records'
 import { CoordinationSection } from './CoordinationSection'
 import { countFindings } from './impact-report'
 import { SendReportForm } from './SendReportForm'
-import { useCoordination } from './use-coordination'
+import type { Coordination } from './use-coordination'
 
 interface ImpactAnalysisPanelProps {
   findings: ImpactFinding[]
-  filter: GanttFilter
+  coordination: Coordination
   ctx: PluginContext
   /** Over the whole window instead of beside the chart. */
   fullScreen: boolean
@@ -39,8 +39,7 @@ export function ImpactAnalysisPanel(props: ImpactAnalysisPanelProps) {
   )
 }
 
-function Analysis({ findings, filter, ctx, onClose, onFocus }: ImpactAnalysisPanelProps) {
-  const coordination = useCoordination(ctx, filter)
+function Analysis({ findings, coordination, ctx, onClose, onFocus }: ImpactAnalysisPanelProps) {
   const { high, cross } = countFindings(findings)
   useBackButton(true, onClose)
   return (
@@ -59,7 +58,7 @@ function Analysis({ findings, filter, ctx, onClose, onFocus }: ImpactAnalysisPan
       footer={
         <div className="flex max-h-vh-70 w-full flex-col gap-3 py-1">
           <CoordinationSection coordination={coordination} />
-          <SendReportForm ctx={ctx} findings={findings} coordination={coordination.text} />
+          <SendReportForm ctx={ctx} findings={findings} coordination={coordination} />
         </div>
       }
     >

@@ -1,5 +1,5 @@
 import { Send } from 'lucide-react'
-import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
@@ -8,23 +8,35 @@ import { listChannelsForPortal } from '../client'
 import type { ImpactFinding } from '../records'
 import { useNotifiedAction } from '../use-notified-action'
 import { buildImpactReport, sendImpactReport } from './impact-report'
+import type { Coordination } from './use-coordination'
 
-export function SendReportForm({ ctx, findings, coordination }: { ctx: PluginContext; findings: ImpactFinding[]; coordination: string }) {
-  const channels = useLoad('channels', listChannelsForPortal).data ?? []
-  const [chosen, setChosen] = useState<string>()
-  const slug = chosen ?? channels[0]?.slug ?? ''
-  const send = useNotifiedAction(ctx, () => sendImpactReport(ctx, slug, buildImpactReport(findings, coordination)))
+interface SendReportFormProps {
+  ctx: PluginContext
+  findings: ImpactFinding[]
+  coordination: Coordination
+}
+
+export function SendReportForm({ ctx, findings, coordination: { text, channel, setChannel } }: SendReportFormProps) {
+  const load = useLoad('channels', listChannelsForPortal)
+  const channels = load.data ?? []
+  const slug = channel ?? channels[0]?.slug ?? ''
+  const send = useNotifiedAction(ctx, () => sendImpactReport(ctx, slug, buildImpactReport(findings, text)))
   return (
     <div className="grid grid-cols-[minmax(0,1fr)_auto] items-end gap-2">
+      {load.error !== undefined && (
+        <div className="col-span-2">
+          <LoadFailure load={load} />
+        </div>
+      )}
       <SelectField
-        label={`분석 리포트${coordination && ' + AI 조율안'}를 채널로 보내기`}
+        label={text ? '분석 리포트 + AI 조율안을 채널로 보내기' : '분석 리포트를 채널로 보내기'}
         value={slug}
-        onChange={(event) => setChosen(event.target.value)}
+        onChange={(event) => setChannel(event.target.value)}
       >
         {channels.length === 0 && <option value="">채널 없음</option>}
-        {channels.map((channel) => (
-          <option key={channel.slug} value={channel.slug}>
-            #{channel.name}
+        {channels.map((known) => (
+          <option key={known.slug} value={known.slug}>
+            #{known.name}
           </option>
         ))}
       </SelectField>

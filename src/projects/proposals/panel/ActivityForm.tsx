@@ -1,7 +1,5 @@
 import { Plus } from 'lucide-react'
-import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
-import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { isCommandEnter } from '~/foundation/kit/fields/enter-key'
 import { GrowingTextArea } from '~/foundation/kit/fields/GrowingTextArea'
@@ -9,23 +7,22 @@ import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { type ProposalActivityKind, proposalActivityKinds } from '~/platform/bridge/tool-records/proposals'
+import { useEntryDraft } from '../../shared/entry-draft'
 import type { ActivityDraft } from '../service'
 import { useProposalsT } from '../use-proposals-t'
 import { activityKindNames } from './activity-kinds'
 
-/** The kind stays for the next entry. */
+const blank: { kind: ProposalActivityKind; day: string; text: string } = { kind: 'meeting', day: '', text: '' }
+
 export function ActivityForm({ code, onAdd }: { code: string; onAdd(draft: ActivityDraft): Promise<void> }) {
   const t = useProposalsT()
-  const [lastKind, setLastKind] = useState<ProposalActivityKind>('meeting')
-  const [draft, setDraft, endDraft] = useDraft(`proposal-activity:${code}`, { kind: lastKind, day: '', text: '' })
-  const { kind, day, text } = draft
-  const change = (typed: Partial<typeof draft>) => setDraft((current) => ({ ...current, ...typed }))
+  const { fields, change, endAdded } = useEntryDraft(`proposal-activity:${code}`, blank, 'kind')
+  const { kind, day, text } = fields
   const body = text.trim()
   const add = useAction(async () => {
     if (!body) return
     await onAdd({ body, kind, occurred_at: day.trim() || undefined })
-    setLastKind(kind)
-    endDraft(draft)
+    endAdded()
   })
   return (
     <div className="flex flex-col gap-1.5">
