@@ -91,9 +91,11 @@ export function useRecordDraft<Fields extends object>(key: string, record: Field
     },
     end(saved) {
       if (!saved) endDraft(overruledKey(key))
-      const left = Object.entries(storedChanges(key)).filter(
-        ([name, { is }]) => saved && !(name in saved && isSame(is, fieldsOf(saved)[name] ?? null)),
-      )
+      // What was typed on since the save is from now on a change of what was saved.
+      const left = Object.entries(storedChanges(key)).flatMap(([name, { was, is }]) => {
+        const now = saved && name in saved ? (fieldsOf(saved)[name] ?? null) : was
+        return saved && !(name in saved && isSame(is, now)) ? [[name, { was: now, is }]] : []
+      })
       storeChanges(key, Object.fromEntries(left))
     },
     isRestored: opening.key === key && opening.isRestored && changed.length > 0,

@@ -12,10 +12,14 @@ const views = [
 export function MobileTabs({ onShowList }: { onShowList(): void }) {
   const view = useAppStore((state) => state.view)
   const unread = useAppStore((state) => Object.values(state.unreadByChannel).reduce((sum, count) => sum + count, 0))
+  // Guests may not see the company's work.
+  const isGuest = useAppStore((state) => state.settings?.user_kind === 'external')
   const isList = view === 'channel' || view === 'browse'
   const items = [
     { key: 'chat', label: '채널', icon: <Hash />, active: isList, onClick: onShowList, badge: unread },
-    ...views.map((tab) => ({ ...tab, active: view === tab.view, onClick: () => useAppStore.getState().setView(tab.view) })),
+    ...views
+      .filter(({ key }) => !isGuest || key !== 'status-board')
+      .map((tab) => ({ ...tab, active: view === tab.view, onClick: () => useAppStore.getState().setView(tab.view) })),
   ]
   return <MobileTabBar items={items} />
 }

@@ -44,14 +44,20 @@ export function StatusBoardPage() {
 
   return (
     <Page>
-      <BoardHeader date={date} isToday={isToday} onDate={setDate}>
+      <BoardHeader
+        date={date}
+        isToday={isToday}
+        onDate={setDate}
+        actions={
+          <BoardActions
+            isRefreshing={isRefreshing}
+            onRefresh={refresh}
+            hall={hall}
+            onManage={board?.can_manage ? () => setOverlay('target-members') : undefined}
+          />
+        }
+      >
         {screen === 'work' && <BoardFilterFields filters={filters} departments={board?.departments} onChange={setFilters} />}
-        <BoardActions
-          isRefreshing={isRefreshing}
-          onRefresh={refresh}
-          hall={hall}
-          onManage={board?.can_manage ? () => setOverlay('target-members') : undefined}
-        />
       </BoardHeader>
 
       <div className="flex min-h-0 flex-1">

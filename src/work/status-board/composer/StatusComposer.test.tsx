@@ -1,4 +1,4 @@
-import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { dismissToast, getToasts } from '~/foundation/toast/toast'
@@ -62,9 +62,20 @@ test('what is typed while the entry is being shared stays, and can be shared too
   type('오늘 한 일', '회의, 견적')
   await act(async () => answer({}))
   expect(onDone).not.toHaveBeenCalled()
-  await press('공유하기')
+  await press('수정 공유')
   expect(saveMe).toHaveBeenLastCalledWith(expect.objectContaining({ today: '회의, 견적' }))
   expect(onDone).toHaveBeenCalledOnce()
+})
+
+test('what was typed outlives closing, beside what a program has written since', async () => {
+  me.mockResolvedValueOnce({ update: { today: '회의' } }).mockResolvedValue({ update: { today: '회의', blockers: '장비 고장' } })
+  await open()
+  type('앞으로 할 일', '견적')
+  cleanup()
+  await open()
+  expect([field('오늘 한 일').value, field('앞으로 할 일').value]).toEqual(['회의', '견적'])
+  await press('수정 공유')
+  expect(saveMe).toHaveBeenCalledWith({ date, today: '회의', upcoming: '견적', blockers: '장비 고장', source: 'manual' })
 })
 
 test('a draft that replaced typed words can be undone, except where it was worked on since', async () => {

@@ -1,5 +1,6 @@
 import { Check, History, Send, Sparkles, Terminal } from 'lucide-react'
 import { useId, useState } from 'react'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { ToggleButton } from '~/foundation/kit/buttons/ToggleButton'
 import { classes } from '~/foundation/kit/classes'
@@ -58,6 +59,7 @@ export function StatusComposer({ date, editable, onSaved, onDone }: StatusCompos
 
       <div ref={bodyRef} className="min-h-0 flex-1 space-y-3 overflow-y-auto p-4">
         {!editable && <NoticeStrip>지난 날짜는 열람만 가능합니다. 오늘 날짜에서 작성하세요.</NoticeStrip>}
+        <DraftNotice draft={composer.typed} />
         {composer.hasFailed && <ErrorStrip text="작성한 업무를 불러오지 못했습니다." onRetry={composer.retry} />}
         <div className={classes('grid items-start gap-4', isSideBySide ? 'grid-cols-[300px_minmax(0,1fr)]' : 'grid-cols-1')}>
           {showsPrevious && (

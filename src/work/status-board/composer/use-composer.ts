@@ -1,6 +1,8 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
+import { isSame } from '~/foundation/edits/changed-fields'
 import { dismissToast, toast } from '~/foundation/toast/toast'
 import type { OwnStatusEntry } from '~/platform/bridge/tool-records/status-board'
 import { type EntryTexts, type SectionKey, writtenSections } from '../sections'
@@ -22,16 +24,18 @@ export type Composer = ReturnType<typeof useComposer>
 export function useComposer(date: string, onSaved: () => void, onDone: () => void) {
   const stored = useLoad(date, fetchOwnEntry)
   const saved = stored.data?.update ?? null
-  const [edited, setEdited] = useState<OwnStatusEntry>()
-  // A draft's answer and its undo come later, and work on what has been typed by then.
-  const latest = useRef<OwnStatusEntry>(undefined)
-  const current = () => latest.current ?? saved ?? emptyEntry
+  const typed = useRecordDraft(stored.data ? `board-entry:${date}` : '', saved ?? emptyEntry)
+  // An AI draft's answer and its undo come later, and work on what has been typed by then.
+  const latest = useRef(typed.fields)
+  useLayoutEffect(() => {
+    latest.current = typed.fields
+  })
+  const current = () => latest.current
 
   /** Answers whether anything changed. */
   function change(next: OwnStatusEntry): boolean {
     if (next === current()) return false
-    latest.current = next
-    setEdited(next)
+    typed.change(next)
     return true
   }
 
@@ -65,26 +69,30 @@ export function useComposer(date: string, onSaved: () => void, onDone: () => voi
 
   const share = useAction(
     async () => {
-      const written = latest.current
-      const entry = trimEntry(current())
+      const written = current()
+      const entry = trimEntry(written)
       if (writtenSections(entry).length === 0) return void toast('내용을 입력하세요', 'warn')
       await saveOwnEntry(date, entry)
+      // What was typed while the save was under way is still to be shared.
+      const isDone = isSame(current(), written)
+      stored.setData({ update: entry })
+      typed.end(written)
       toast('오늘 업무를 공유했습니다', 'success')
       onSaved()
-      // What was typed while the save was under way is still to be shared.
-      if (isOpen.current && latest.current === written) onDone()
+      if (isOpen.current && isDone) onDone()
     },
     { errorTitle: '저장 실패', errorText: () => '네트워크를 확인하세요.' },
   )
 
   return {
-    entry: edited ?? saved ?? emptyEntry,
+    entry: typed.fields,
+    typed,
     /** Until the server's entry is known nothing may be written, since sharing would replace it unseen. */
     isLoaded: stored.data !== undefined,
     hasFailed: stored.error !== undefined,
     retry: stored.reload,
     isShared: saved !== null,
-    isDirty: edited !== undefined,
+    isDirty: Object.keys(typed.changes).length > 0,
     aiDraft,
     share,
     type: (key: SectionKey, text: string) => void change(withText(current(), key, text)),

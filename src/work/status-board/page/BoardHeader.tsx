@@ -18,37 +18,41 @@ interface BoardHeaderProps {
   date: string
   isToday: boolean
   onDate(date: string): void
-  /** At the right end. */
   children: ReactNode
+  /** At the right end, always in reach. */
+  actions: ReactNode
 }
 
 /** One line, which scrolls sideways where it has no room. */
-export function BoardHeader({ date, isToday, onDate, children }: BoardHeaderProps) {
+export function BoardHeader({ date, isToday, onDate, children, actions }: BoardHeaderProps) {
   const t = useT()
   return (
-    <header className="narrow:scrollbar-none flex h-11 shrink-0 items-center gap-2 overflow-x-auto whitespace-nowrap border-line border-b pr-2.5 pl-5 [-webkit-app-region:drag] narrow:h-12 narrow:pr-2 narrow:pl-2">
-      <ClipboardList size={18} className="text-accent narrow:hidden" />
-      {/* On the phone the tab below says it, and the line has room for little. */}
-      <h1 className="text-ink text-title narrow:sr-only">{t('statusBoard.title')}</h1>
-      <div className="flex shrink-0 items-center gap-1 [-webkit-app-region:no-drag]">
-        <IconButton label="이전 날" onClick={() => onDate(shiftSeoulDate(date, -1))}>
-          <ChevronLeft />
-        </IconButton>
-        <p aria-live="polite" className="flex items-center gap-1.5 font-medium text-ink">
-          <CalendarDays size={14} className="text-faint narrow:hidden" />
-          {formatDayLabelKo(date)}
-          {isToday && <Tag tone="indigo">오늘</Tag>}
-        </p>
-        <IconButton label="다음 날" disabled={isToday} onClick={() => onDate(shiftSeoulDate(date, 1))}>
-          <ChevronRight />
-        </IconButton>
-        {!isToday && (
-          <Button size="small" onClick={() => onDate(seoulToday())}>
-            오늘로
-          </Button>
-        )}
+    <header className="flex h-11 shrink-0 items-center gap-2 whitespace-nowrap border-line border-b pr-2.5 pl-5 [-webkit-app-region:drag] narrow:h-12 narrow:pr-2 narrow:pl-2">
+      <div className="narrow:scrollbar-none flex min-w-0 flex-1 items-center gap-2 self-stretch overflow-x-auto">
+        <ClipboardList size={18} className="text-accent narrow:hidden" />
+        {/* On the phone the tab below says it, and the line has room for little. */}
+        <h1 className="text-ink text-title narrow:sr-only">{t('statusBoard.title')}</h1>
+        <div className="flex shrink-0 items-center gap-1 [-webkit-app-region:no-drag]">
+          <IconButton label="이전 날" onClick={() => onDate(shiftSeoulDate(date, -1))}>
+            <ChevronLeft />
+          </IconButton>
+          <p aria-live="polite" className="flex items-center gap-1.5 font-medium text-ink">
+            <CalendarDays size={14} className="text-faint narrow:hidden" />
+            {formatDayLabelKo(date)}
+            {isToday && <Tag tone="indigo">오늘</Tag>}
+          </p>
+          <IconButton label="다음 날" disabled={isToday} onClick={() => onDate(shiftSeoulDate(date, 1))}>
+            <ChevronRight />
+          </IconButton>
+          {!isToday && (
+            <Button size="small" onClick={() => onDate(seoulToday())}>
+              오늘로
+            </Button>
+          )}
+        </div>
+        <div className="ml-auto flex shrink-0 items-center gap-2 [-webkit-app-region:no-drag]">{children}</div>
       </div>
-      <div className="ml-auto flex shrink-0 items-center gap-2 [-webkit-app-region:no-drag]">{children}</div>
+      <div className="shrink-0 [-webkit-app-region:no-drag]">{actions}</div>
     </header>
   )
 }
@@ -94,7 +98,7 @@ interface BoardActionsProps {
 
 export function BoardActions({ isRefreshing, onRefresh, hall, onManage }: BoardActionsProps) {
   return (
-    <div className="flex gap-0.5 sticky right-0 bg-sheet">
+    <div className="flex gap-0.5">
       <RefreshButton loading={isRefreshing} onClick={onRefresh} />
       <IconButton
         label="에이스 명예의 전당"

@@ -1,6 +1,8 @@
 import { Link, MapPin, Tags } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { ChoiceCard } from '~/foundation/kit/choices/ChoiceCard'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -11,7 +13,7 @@ import { type RestPick, restPickCategories } from '~/platform/bridge/tool-record
 import { isWebAddress, restPickCategoryLabels } from '../labels'
 import { saveRestPick } from '../service'
 import { PhotoField } from './PhotoField'
-import { bodyOf, formOf, type PickForm } from './pick-form'
+import { bodyOf, formOf } from './pick-form'
 import { usePhotoIntake } from './use-photo-intake'
 
 interface RestPickEditorProps {
@@ -23,23 +25,29 @@ interface RestPickEditorProps {
 
 /** Open while mounted, so every opening starts from `initial`. */
 export function RestPickEditor({ initial, onClose, onSaved }: RestPickEditorProps) {
-  const [form, setForm] = useState(() => formOf(initial))
+  const draft = useRecordDraft(`rest-pick:${initial?.pick_id ?? 'new'}`, formOf(initial))
+  const form = draft.fields
   const [error, setError] = useState<string>()
-  const change = (changes: Partial<PickForm>) => setForm((before) => ({ ...before, ...changes }))
-  const intake = usePhotoIntake((photo) => change({ photo }), setError)
+  const intake = usePhotoIntake((photo) => draft.change({ photo }), setError)
+  const cancel = () => {
+    draft.end()
+    onClose()
+  }
   const body = bodyOf(form)
   const save = useAction(
     async () => {
       if (body.link && !isWebAddress(body.link)) return setError('링크는 http(s):// 로 시작해야 해요.')
       setError(undefined)
-      onSaved(await saveRestPick(initial?.pick_id, body))
+      const saved = await saveRestPick(initial?.pick_id, body)
+      draft.end()
+      onSaved(saved)
     },
     { onFailure: () => setError('저장에 실패했어요. 잠시 후 다시 시도해 주세요.') },
   )
   const field = (key: 'title' | 'area' | 'description' | 'link' | 'tags', label: string) => ({
     'aria-label': label,
     value: form[key],
-    onChange: (event: { target: { value: string } }) => change({ [key]: event.target.value }),
+    onChange: (event: { target: { value: string } }) => draft.change({ [key]: event.target.value }),
   })
 
   return (
@@ -52,7 +60,7 @@ export function RestPickEditor({ initial, onClose, onSaved }: RestPickEditorProp
       onClose={onClose}
       footer={
         <>
-          <Button onClick={onClose}>취소</Button>
+          <Button onClick={cancel}>취소</Button>
           <Button
             variant="primary"
             busy={save.isBusy}
@@ -64,6 +72,7 @@ export function RestPickEditor({ initial, onClose, onSaved }: RestPickEditorProp
         </>
       }
     >
+      <DraftNotice draft={draft} />
       <div role="radiogroup" aria-label="종류" className="grid grid-cols-2 gap-2">
         {restPickCategories.map((category) => {
           const { label, hint, Mark } = restPickCategoryLabels[category]
@@ -75,12 +84,12 @@ export function RestPickEditor({ initial, onClose, onSaved }: RestPickEditorProp
               title={label}
               description={hint}
               selected={form.category === category}
-              onSelect={() => change({ category })}
+              onSelect={() => draft.change({ category })}
             />
           )
         })}
       </div>
-      <PhotoField photo={form.photo} intake={intake} onRemove={() => change({ photo: null })} />
+      <PhotoField photo={form.photo} intake={intake} onRemove={() => draft.change({ photo: null })} />
       <div className="grid grid-cols-[minmax(0,2fr)_minmax(0,1fr)] gap-2">
         <TextField {...field('title', '이름')} maxLength={80} placeholder="이름 — 예: 진미평양냉면" />
         <TextField {...field('area', '지역')} maxLength={40} placeholder="지역" startElement={<MapPin size={16} />} />
