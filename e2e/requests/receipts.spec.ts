@@ -99,14 +99,19 @@ test('photos from a phone are reviewed in turn, and a pasted one is known as a d
   await button(dialog(page, /영수증을 삭제할까요/), '삭제').click()
   await expect(page.getByText('영수증이 없습니다')).toBeVisible()
 
-  await page.evaluate(
-    (bytes) => {
-      const clipboardData = new DataTransfer()
-      clipboardData.items.add(new File([new Uint8Array(bytes)], 'image.png', { type: 'image/png' }))
-      document.body.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }))
-    },
-    [...samplePicture('coffee')],
-  )
+  const paste = (sample: 'coffee' | 'parking', text = '') =>
+    page.evaluate(
+      ([bytes, words]) => {
+        const clipboardData = new DataTransfer()
+        clipboardData.items.add(new File([new Uint8Array(bytes)], 'image.png', { type: 'image/png' }))
+        clipboardData.setData('text/plain', words)
+        document.body.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true }))
+      },
+      [[...samplePicture(sample)], text] as const,
+    )
+  // A table's cell brings a picture of itself.
+  await paste('parking', '강변 주차장')
+  await paste('coffee')
   await expect(review(page).getByText(/중복 가능성: R-\d{4}-0151/)).toBeVisible(patiently)
 })
 

@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { classes } from '~/foundation/kit/classes'
 import type { FoundUser } from '~/platform/bridge/core'
 import { highlightMatch } from './highlight'
 import { formatUserLabel } from './person-match'
@@ -10,20 +11,26 @@ interface FoundPersonRowProps {
   /** In place of the initials. */
   avatar?: ReactNode
   disabled?: boolean
+  /** In a list that is walked from its search field: the row's id, and whether Enter picks it. */
+  option?: { id: string; isMarked: boolean }
   /** What a press does, as an icon. */
   endElement?: ReactNode
   onPick(): void
 }
 
 /** One person of a search, to be chosen. */
-export function FoundPersonRow({ person, query, avatar, disabled, endElement, onPick }: FoundPersonRowProps) {
+export function FoundPersonRow({ person, query, avatar, disabled, option, endElement, onPick }: FoundPersonRowProps) {
   const name = person.display_name?.trim() || person.user_tag
   return (
     <button
       type="button"
+      {...(option && { id: option.id, role: 'option', 'aria-selected': option.isMarked, tabIndex: -1 })}
       disabled={disabled}
       onClick={onPick}
-      className="flex h-12 w-full items-center gap-2.5 rounded-6 px-2 text-left transition-colors enabled:hover:bg-hover disabled:opacity-50 focus-visible:-outline-offset-2 narrow:h-14"
+      className={classes(
+        'flex h-12 w-full items-center gap-2.5 rounded-6 px-2 text-left transition-colors enabled:hover:bg-hover disabled:opacity-50 focus-visible:-outline-offset-2 narrow:h-14',
+        option?.isMarked && 'bg-hover',
+      )}
     >
       {avatar ?? (
         <span

@@ -3,9 +3,12 @@ import type { ChatTurn } from '~/platform/bridge/namespaces/assistant'
 
 /* A language model server of the user's or the company's. It is an outside party: the plain `fetch` knows nothing of our token. */
 
+/** "localhost:11434" means http; without a scheme it would be a path on the messenger's own server. */
+const withScheme = (endpoint: string) => (/^https?:\/\//i.test(endpoint) ? endpoint : `http://${endpoint}`)
+
 /** Slashes at the end of the address don't matter. */
 export const askOllama = (endpoint: string, path: '/api/tags' | '/api/chat', request?: RequestInit): Promise<Response> =>
-  fetch(endpoint.replace(/\/+$/, '') + path, request)
+  fetch(withScheme(endpoint).replace(/\/+$/, '') + path, request)
 
 const within = (timeoutMs: number | undefined) => (timeoutMs ? { signal: AbortSignal.timeout(timeoutMs) } : undefined)
 

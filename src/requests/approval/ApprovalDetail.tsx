@@ -1,6 +1,6 @@
-import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { Loading } from '~/foundation/kit/states/Loading'
@@ -44,10 +44,12 @@ interface ApprovalDetailProps {
   id: string
   onClose(): void
   onChanged(): void
+  /** Goes on with a document that was kept as a draft. */
+  onEdit(document: ApprovalDocument): void
 }
 
-export function ApprovalDetail({ ctx, id, onClose, onChanged }: ApprovalDetailProps) {
-  const [comment, setComment] = useState('')
+export function ApprovalDetail({ ctx, id, onClose, onChanged, onEdit }: ApprovalDetailProps) {
+  const [comment, setComment, endComment] = useDraft(`approval-comment:${id}`, '')
   const {
     data: document,
     isLoading,
@@ -62,6 +64,7 @@ export function ApprovalDetail({ ctx, id, onClose, onChanged }: ApprovalDetailPr
     async (name: ActionName) => {
       if (name === 'reject' && !comment.trim()) return ctx.notify('반려 사유를 입력하세요', 'warn')
       await actions[name].send(id, comment.trim())
+      endComment(comment)
       ctx.notify(actions[name].done, 'success')
       onChanged()
       if (name === 'remove') onClose()
@@ -91,6 +94,11 @@ export function ApprovalDetail({ ctx, id, onClose, onChanged }: ApprovalDetailPr
                 value={comment}
                 onChange={(event) => setComment(event.target.value)}
               />
+            )}
+            {document && offered.includes('submit') && (
+              <Button disabled={act.isBusy} onClick={() => onEdit(document)}>
+                수정
+              </Button>
             )}
             {offered.map((name) => (
               <Button key={name} variant={actions[name].variant} disabled={act.isBusy} onClick={() => act.run(name)}>

@@ -1,5 +1,5 @@
 import { Inbox, Plus } from 'lucide-react'
-import { useEffect, useState } from 'react'
+import { useState } from 'react'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { RefreshButton } from '~/foundation/kit/buttons/RefreshButton'
@@ -10,7 +10,7 @@ import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import type { PluginContext } from '~/foundation/plugins/context'
-import { useAppStore } from '~/foundation/store/app-store'
+import { useOpeningArgument } from '~/foundation/plugins/open-plugin'
 import { errorMessage } from '~/platform/bridge/errors'
 import { fieldsOf, oneOf } from '~/platform/bridge/json-fields'
 import { type ApprovalBox, type ApprovalDocument, approvalBoxes } from '~/platform/bridge/tool-records/approvals'
@@ -22,26 +22,22 @@ import { countDocuments, listDocuments } from './service'
 
 const pluginId = 'approval'
 
+/** What the form was opened with: the sentence of a command, or a kept draft. */
 interface OpenForm {
   aiText?: string
+  document?: ApprovalDocument
 }
-
-/** What the "/결재" command has asked for: a draft from its text, or a box. */
-function readOpening(): { box: ApprovalBox; form: OpenForm | null } {
-  const waiting = useAppStore.getState().pluginInitArg
-  const { aiText, openBox } = fieldsOf(waiting?.plugin_id === pluginId && waiting.arg)
-  if (typeof aiText === 'string') return { box: 'pending', form: { aiText } }
-  return { box: oneOf(approvalBoxes)(openBox) ?? 'pending', form: null }
-}
-
-const forgetOpening = () => void useAppStore.getState().consumePluginInitArg(pluginId)
 
 export function ApprovalsView({ ctx }: { ctx: PluginContext }) {
-  const [opening] = useState(readOpening)
-  useEffect(forgetOpening, [])
-  const [box, setBox] = useState(opening.box)
-  const [form, setForm] = useState(opening.form)
+  const [box, setBox] = useState<ApprovalBox>('pending')
+  const [form, setForm] = useState<OpenForm | null>(null)
   const [openId, setOpenId] = useState<string | null>(null)
+  // The "/결재" command asks for a draft from its text, or for a box.
+  useOpeningArgument(pluginId, (arg) => {
+    const { aiText, openBox } = fieldsOf(arg)
+    if (typeof aiText === 'string') setForm({ aiText })
+    else setBox((shown) => oneOf(approvalBoxes)(openBox) ?? shown)
+  })
 
   const counts = useLoad('counts', countDocuments)
   const list = useLoad(box, listDocuments, {
@@ -78,8 +74,10 @@ export function ApprovalsView({ ctx }: { ctx: PluginContext }) {
       </div>
       {form && (
         <NewDraftForm
+          key={form.aiText}
           ctx={ctx}
           initialAiText={form.aiText}
+          document={form.document}
           onClose={() => setForm(null)}
           onDone={() => {
             setForm((open) => (open === form ? null : open))
@@ -94,6 +92,10 @@ export function ApprovalsView({ ctx }: { ctx: PluginContext }) {
           id={openId}
           onClose={() => setOpenId((open) => (open === openId ? null : open))}
           onChanged={refresh}
+          onEdit={(document) => {
+            setOpenId(null)
+            setForm({ document })
+          }}
         />
       )}
     </div>

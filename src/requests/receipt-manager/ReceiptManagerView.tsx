@@ -35,6 +35,14 @@ export function ReceiptManagerView({ ctx }: { ctx: PluginContext }) {
   const { reviews, shown } = useReviews({ notify, onSaved: list.reload })
   usePastedImage(!shown && !selected && !isPhoneOpen, reviews.addReceiptImage)
 
+  /** A stored receipt's changes are there when it is edited again; a new one would be gone with its picture. */
+  async function leaveReview() {
+    const isLost = shown && !shown.form.editingId && Object.keys(shown.typed).length > 0
+    if (isLost && !(await askConfirmation({ title: '작성하던 영수증을 버릴까요?', confirmLabel: '버리기', variant: 'danger' }))) return
+    if (shown?.form.editingId) reviews.close()
+    else reviews.discard()
+  }
+
   /** By the time of the server's answer another receipt may be open. */
   function afterChange({ _id }: ReceiptRecord) {
     select((open) => (open?._id === _id ? undefined : open))
@@ -100,7 +108,10 @@ export function ReceiptManagerView({ ctx }: { ctx: PluginContext }) {
           extracting={shown.extracting}
           saving={shown.saving}
           onChange={reviews.change}
-          onClose={reviews.close}
+          isRestored={shown.untouched !== undefined}
+          onDropChanges={reviews.dropChanges}
+          onClose={() => void leaveReview()}
+          onCancel={reviews.discard}
           onSave={reviews.saveReceiptForm}
         />
       )}

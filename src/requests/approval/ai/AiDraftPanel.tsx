@@ -1,6 +1,7 @@
 import { Sparkles } from 'lucide-react'
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useRef } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { Tag } from '~/foundation/kit/marks/Tag'
@@ -18,6 +19,8 @@ interface AiDraftPanelProps {
   /** The form is saving. */
   disabled: boolean
   initialText: string
+  /** Under it the sentence outlives the panel. */
+  draftKey: string
   /** Converts the initial text once by itself, as soon as the model and the templates are there. */
   autoRun: boolean
   /** Shown although AI drafts are switched off. */
@@ -25,9 +28,9 @@ interface AiDraftPanelProps {
   onApply(draft: AiDraft): void
 }
 
-export function AiDraftPanel({ ctx, templates, disabled, initialText, autoRun, forceShow, onApply }: AiDraftPanelProps) {
+export function AiDraftPanel({ ctx, templates, disabled, initialText, draftKey, autoRun, forceShow, onApply }: AiDraftPanelProps) {
   const settings = useApprovalSettings()
-  const [freeText, setFreeText] = useState(initialText)
+  const [freeText, setFreeText] = useDraft(draftKey, initialText)
   const isShown = settings.aiDraftEnabled || forceShow
   const isOnDevice = runsOnDevice(settings)
   const modelId = settingOrDefault(settings, isOnDevice ? 'webllmModel' : 'ollamaModel')
@@ -60,6 +63,7 @@ export function AiDraftPanel({ ctx, templates, disabled, initialText, autoRun, f
 
   if (!isShown) return null
   const lacksGpu = isOnDevice && model.gpu === false
+  const canRun = isReady && !lacksGpu
   return (
     <section ref={panelRef} aria-label="AI 초안 작성" className="space-y-2 rounded-8 bg-sunken p-3">
       <div className="flex items-center gap-1.5">
@@ -72,8 +76,16 @@ export function AiDraftPanel({ ctx, templates, disabled, initialText, autoRun, f
       </div>
       {lacksGpu && <WebGpuUnavailableNote />}
       {!lacksGpu && !isReady && <ModelLoadCard model={model} modelId={modelId} />}
-      {!lacksGpu && isReady && (
-        <DraftInput text={freeText} onChange={setFreeText} isBusy={convert.isBusy} disabled={disabled} onRun={convert.run} />
+      {/* Without a model the sentence of a command can still be read and copied. */}
+      {(canRun || initialText !== '') && (
+        <DraftInput
+          text={freeText}
+          onChange={setFreeText}
+          isBusy={convert.isBusy}
+          disabled={disabled}
+          canRun={canRun}
+          onRun={convert.run}
+        />
       )}
     </section>
   )
@@ -114,11 +126,12 @@ interface DraftInputProps {
   text: string
   isBusy: boolean
   disabled: boolean
+  canRun: boolean
   onChange(text: string): void
   onRun(): void
 }
 
-function DraftInput({ text, isBusy, disabled, onChange, onRun }: DraftInputProps) {
+function DraftInput({ text, isBusy, disabled, canRun, onChange, onRun }: DraftInputProps) {
   return (
     <>
       <TextArea
@@ -131,7 +144,7 @@ function DraftInput({ text, isBusy, disabled, onChange, onRun }: DraftInputProps
       />
       <div className="flex items-center justify-between gap-2">
         <span className="text-muted text-small">{isBusy ? '생성 중…' : '결과는 초안입니다. 적용 후 검토·수정하세요.'}</span>
-        <Button busy={isBusy} disabled={disabled || !text.trim()} onClick={() => onRun()}>
+        <Button busy={isBusy} disabled={disabled || !canRun || !text.trim()} onClick={() => onRun()}>
           {isBusy ? '변환 중…' : '양식에 채우기'}
         </Button>
       </div>

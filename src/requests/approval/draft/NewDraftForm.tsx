@@ -1,6 +1,10 @@
-import { useState } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { endDraft } from '~/foundation/drafts/drafts'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
+import { isSame } from '~/foundation/edits/changed-fields'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
@@ -9,27 +13,44 @@ import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
+import type { ApprovalDocument } from '~/platform/bridge/tool-records/approvals'
 import { ApprovalDialogFrame } from '../ApprovalDialogFrame'
 import { AiDraftPanel } from '../ai/AiDraftPanel'
 import { ApprovalLineEditor } from '../line/ApprovalLineEditor'
 import { ReferencePicker } from '../line/ReferencePicker'
 import { approvalsApi, listTemplates } from '../service'
-import { createRequestOf, type DraftAction, type DraftForm, draftWarning, emptyDraftForm, valueIn, withAiDraft } from './draft-form'
+import { createRequestOf, type DraftAction, draftWarning, emptyDraftForm, formOf, valueIn, withAiDraft } from './draft-form'
 import { ExtraItems } from './ExtraItems'
+import { createSaveOnce } from './save-once'
 import { TemplateFieldInput } from './TemplateFieldInput'
 
 interface NewDraftFormProps {
   ctx: PluginContext
   /** The sentence of a "/결재" command, from which the form is filled. */
   initialAiText?: string
+  /** A kept draft to go on with: saving replaces it. */
+  document?: ApprovalDocument
   onClose(): void
   /** The document is saved. */
   onDone(): void
 }
 
-export function NewDraftForm({ ctx, initialAiText = '', onClose, onDone }: NewDraftFormProps) {
-  const [form, setForm] = useState(emptyDraftForm)
-  const change = (fields: Partial<DraftForm>) => setForm((before) => ({ ...before, ...fields }))
+export function NewDraftForm({ ctx, initialAiText = '', document, onClose, onDone }: NewDraftFormProps) {
+  const draftKey = document ? `approval:${document._id}` : `approval-new:${initialAiText}`
+  const sentenceKey = `${draftKey}:sentence`
+  const typed = useRecordDraft(draftKey, document ? formOf(document) : emptyDraftForm)
+  const { fields: form, change } = typed
+  // An AI draft may take a minute, and must know what has been typed by then.
+  const latest = useRef(form)
+  useLayoutEffect(() => {
+    latest.current = form
+  })
+  const [isUntouched] = useState(() => isSame(form, emptyDraftForm))
+  const [saveOnce] = useState(() => createSaveOnce(document?._id))
+  const endDrafts = () => {
+    typed.end()
+    endDraft(sentenceKey)
+  }
   const { data } = useLoad('templates', listTemplates, {
     onFailure: (failure) => ctx.notify(`양식 조회 실패: ${errorMessage(failure)}`, 'error'),
   })
@@ -41,7 +62,13 @@ export function NewDraftForm({ ctx, initialAiText = '', onClose, onDone }: NewDr
       requireReadDates()
       const warning = draftWarning(form, template, action)
       if (warning) return ctx.notify(warning, 'warn')
-      await approvalsApi().create(createRequestOf(form, template, action))
+      await saveOnce(createRequestOf(form, template, action))
+      endDrafts()
+      if (document) {
+        await approvalsApi()
+          .remove(document._id)
+          .catch(() => ctx.notify('이전 임시저장 문서가 남아 있습니다. 기안함에서 삭제하세요.', 'warn'))
+      }
       ctx.notify(action === 'submit' ? '상신되었습니다' : '임시저장되었습니다', 'success')
       onDone()
     },
@@ -50,11 +77,18 @@ export function NewDraftForm({ ctx, initialAiText = '', onClose, onDone }: NewDr
 
   return (
     <ApprovalDialogFrame
-      title="새 기안"
+      title={document ? '임시저장 문서 수정' : '새 기안'}
       onClose={onClose}
       footer={
         <>
-          <Button variant="plain" disabled={save.isBusy} onClick={onClose}>
+          <Button
+            variant="plain"
+            disabled={save.isBusy}
+            onClick={() => {
+              endDrafts()
+              onClose()
+            }}
+          >
             취소
           </Button>
           <Button disabled={save.isBusy} onClick={() => save.run('save')}>
@@ -66,14 +100,16 @@ export function NewDraftForm({ ctx, initialAiText = '', onClose, onDone }: NewDr
         </>
       }
     >
+      <DraftNotice draft={typed} />
       <AiDraftPanel
         ctx={ctx}
         templates={templates}
         disabled={save.isBusy}
         initialText={initialAiText}
-        autoRun={initialAiText !== ''}
+        draftKey={sentenceKey}
+        autoRun={initialAiText !== '' && isUntouched}
         forceShow={initialAiText !== ''}
-        onApply={(draft) => setForm((before) => withAiDraft(before, draft, form))}
+        onApply={(draft) => change(withAiDraft(latest.current, draft, form))}
       />
       <div className="grid grid-cols-[1fr_2fr] gap-3 narrow:grid-cols-1">
         <SelectField label="양식" value={template?.key ?? ''} onChange={(event) => change({ templateKey: event.target.value, values: {} })}>

@@ -1,8 +1,8 @@
 import { readDay } from '~/foundation/kit/date-fields/typed-dates'
 import { entryOf } from '~/foundation/store/entry-of'
-import type { ApprovalCreateRequest, ApprovalReference, ApprovalTemplate } from '~/platform/bridge/tool-records/approvals'
+import type { ApprovalCreateRequest, ApprovalDocument, ApprovalReference, ApprovalTemplate } from '~/platform/bridge/tool-records/approvals'
 import type { AiDraft, ExtraItem } from '../ai/engine/normalize'
-import { type ApprovalLineEntry, lineToSteps } from '../line/line'
+import { type ApprovalLineEntry, lineToSteps, stepsToLine } from '../line/line'
 
 export interface DraftForm {
   /** Null until one is chosen: the first template then counts. */
@@ -18,6 +18,20 @@ export interface DraftForm {
 export type DraftAction = ApprovalCreateRequest['action']
 
 export const emptyDraftForm: DraftForm = { templateKey: null, title: '', values: {}, extraItems: [], line: [], references: [] }
+
+const isExtra = ({ key }: { key: string }) => /^custom_\d+$/.test(key)
+
+/** A document that was kept as a draft, to be written on. */
+export function formOf({ template_key, title, fields, steps, references }: ApprovalDocument): DraftForm {
+  return {
+    templateKey: template_key,
+    title,
+    values: Object.fromEntries(fields.filter((field) => !isExtra(field)).map(({ key, value }) => [key, value])),
+    extraItems: fields.filter(isExtra).map(({ label, value }) => ({ label, value })),
+    line: stepsToLine(steps.map(({ state: _, comment: __, acted_at: ___, ...step }) => step)),
+    references,
+  }
+}
 
 export const valueIn = (form: DraftForm, key: string): string => entryOf(form.values, key) ?? ''
 

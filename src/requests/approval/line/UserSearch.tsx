@@ -1,7 +1,10 @@
-import { useEffect, useRef, useState } from 'react'
+import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react'
+import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
+import { consumeEscape } from '~/foundation/kit/layers/keys'
 import { FoundPersonRow } from '~/foundation/people-search/FoundPersonRow'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
+import type { FoundUser } from '~/platform/bridge/core'
 import type { ApprovalReference } from '~/platform/bridge/tool-records/approvals'
 import { searchApprovalUsers } from '../service'
 
@@ -13,33 +16,71 @@ interface UserSearchProps {
 }
 
 /** Finds one colleague after the other: a pick empties the field and leaves the focus in it. */
-export function UserSearch({ placeholder, takenTags, onPick }: UserSearchProps) {
-  const [text, setText] = useState('')
+export function UserSearch({ placeholder, takenTags = [], onPick }: UserSearchProps) {
+  const [{ text, isOpen, marked }, setState] = useState({ text: '', isOpen: false, marked: 0 })
   const inputRef = useRef<HTMLInputElement>(null)
+  const listId = useId()
   const query = text.trim()
   const { people } = usePeopleSearch(query || null, { search: searchApprovalUsers, delayMs: 250 })
-  const found = query ? people : []
+  const found = query && isOpen ? people : []
+  const markedPlace = Math.min(marked, found.length - 1)
   const boxRef = useRef<HTMLDivElement>(null)
   // At the foot of the form the results would open below what is seen.
   useEffect(() => {
     if (found.length > 0) boxRef.current?.scrollIntoView({ block: 'nearest' })
   }, [found.length])
+
+  const search = (next: string) => setState({ text: next, isOpen: true, marked: 0 })
+  const mark = (place: number) => {
+    setState({ text, isOpen, marked: place })
+    document.getElementById(`${listId}${place}`)?.scrollIntoView({ block: 'nearest' })
+  }
+  const pick = ({ user_tag, display_name }: FoundUser) => {
+    onPick({ tag: user_tag, name: display_name || user_tag })
+    search('')
+    inputRef.current?.focus()
+  }
+  /** The keys belong to the list while it is open. */
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (found.length === 0) return
+    const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
+    const person = found[markedPlace]
+    if (consumeEscape(event)) setState({ text, isOpen: false, marked: 0 })
+    else if (step) mark((markedPlace + step + found.length) % found.length)
+    else if (!isEnter(event)) return
+    else if (person && !takenTags.includes(person.user_tag)) pick(person)
+    event.preventDefault()
+  }
+
   return (
     <div ref={boxRef}>
-      <SearchField ref={inputRef} placeholder={placeholder} value={text} onSearch={setText} />
+      <SearchField
+        ref={inputRef}
+        role="combobox"
+        aria-expanded={found.length > 0}
+        aria-controls={listId}
+        aria-activedescendant={found.length > 0 ? `${listId}${markedPlace}` : undefined}
+        placeholder={placeholder}
+        value={text}
+        onSearch={search}
+        onFocus={() => setState({ text, isOpen: true, marked })}
+        onKeyDown={onKeyDown}
+      />
       {found.length > 0 && (
-        <div className="mt-1 max-h-52 overflow-y-auto rounded-8 border border-line-strong p-1">
-          {found.map((person) => (
+        <div
+          id={listId}
+          role="listbox"
+          aria-label={placeholder}
+          className="mt-1 max-h-52 overflow-y-auto rounded-8 border border-line-strong p-1"
+        >
+          {found.map((person, place) => (
             <FoundPersonRow
               key={person.user_tag}
               person={person}
               query={query}
-              disabled={takenTags?.includes(person.user_tag)}
-              onPick={() => {
-                onPick({ tag: person.user_tag, name: person.display_name || person.user_tag })
-                setText('')
-                inputRef.current?.focus()
-              }}
+              disabled={takenTags.includes(person.user_tag)}
+              option={{ id: `${listId}${place}`, isMarked: place === markedPlace }}
+              onPick={() => pick(person)}
             />
           ))}
         </div>

@@ -1,6 +1,6 @@
 import { FileUp } from 'lucide-react'
-import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { RadioGroup } from '~/foundation/kit/choices/RadioGroup'
@@ -37,12 +37,13 @@ interface DocRequestDialogProps {
 /** Asks the people of a conversation to hand in documents. Closes itself after success; the server posts the card. */
 export function DocRequestDialog({ channelSlug, onClose, onCreated }: DocRequestDialogProps) {
   const roster = useAckRosterPreview(channelSlug)
-  const [form, setForm] = useState(emptyDocRequestForm)
+  const [form, setForm, endForm] = useDraft(`doc-request:${channelSlug}`, emptyDocRequestForm)
   const change = (changes: Partial<DocRequestForm>) => setForm((held) => ({ ...held, ...changes }))
   const post = useAction(
     async () => {
       requireReadDates()
       const answer = await api.docRequests.create(docRequestOf(channelSlug, form))
+      endForm()
       toast('문서 제출 요청을 게시했습니다', 'success', { title: '문서 요청' })
       onCreated?.(readCreated(answer))
       onClose()
@@ -62,7 +63,13 @@ export function DocRequestDialog({ channelSlug, onClose, onCreated }: DocRequest
       description="대상자에게 문서를 제출받는 카드를 채널에 올립니다."
       footer={
         <>
-          <Button disabled={post.isBusy} onClick={onClose}>
+          <Button
+            disabled={post.isBusy}
+            onClick={() => {
+              endForm()
+              onClose()
+            }}
+          >
             취소
           </Button>
           <Button variant="primary" busy={post.isBusy} disabled={!canPost(form)} onClick={() => void post.run()}>

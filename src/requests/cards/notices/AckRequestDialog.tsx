@@ -1,6 +1,7 @@
 import { FilePen, Send } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { RadioGroup } from '~/foundation/kit/choices/RadioGroup'
 import { toggled } from '~/foundation/kit/choices/toggled'
@@ -34,7 +35,8 @@ interface AckRequestDialogProps {
 /** Asks the people of a conversation to read a notice and sign it. The server posts the card. */
 export function AckRequestDialog({ channelSlug, initialBody, onClose, onCreated }: AckRequestDialogProps) {
   const roster = useAckRosterPreview(channelSlug)
-  const [form, setForm] = useState(() => ackRequestFormOf(initialBody))
+  const [text] = useState(initialBody ?? '')
+  const [form, setForm, endForm] = useDraft(`ack-request:${channelSlug}:${text}`, ackRequestFormOf(text))
   const change = (changes: Partial<AckRequestForm>) => setForm((held) => ({ ...held, ...changes }))
   const signers = signersOf(form, roster.candidates)
   const fault = faultOf(form, roster.candidates)
@@ -42,6 +44,7 @@ export function AckRequestDialog({ channelSlug, initialBody, onClose, onCreated 
     async () => {
       if (fault) throw new Error(fault)
       await api.ackRequests.create(ackRequestOf(channelSlug, form, roster.candidates))
+      endForm()
       toast('확인·서명 요청을 보냈습니다', 'success')
       onCreated()
     },
@@ -60,7 +63,13 @@ export function AckRequestDialog({ channelSlug, initialBody, onClose, onCreated 
         <div className="flex min-w-0 flex-1 flex-col gap-2">
           {send.error && <ErrorStrip text={send.error} />}
           <div className="flex justify-end gap-2">
-            <Button disabled={send.isBusy} onClick={onClose}>
+            <Button
+              disabled={send.isBusy}
+              onClick={() => {
+                endForm()
+                onClose()
+              }}
+            >
               취소
             </Button>
             <Button
@@ -99,8 +108,8 @@ export function AckRequestDialog({ channelSlug, initialBody, onClose, onCreated 
             emptyText="서명 가능한 직원이 없습니다."
             selected={new Set(signers)}
             onToggle={(tag) => change({ signers: toggled(signers, tag) })}
-            reasons={form.reasons}
-            onReasonChange={(tag, reason) => change({ reasons: new Map(form.reasons).set(tag, reason) })}
+            reasons={new Map(Object.entries(form.reasons))}
+            onReasonChange={(tag, reason) => change({ reasons: { ...form.reasons, [tag]: reason } })}
           />
           <p className="mt-1 text-muted text-small">각자 전문을 읽고 서명해야 본인 목록에서 사라집니다.</p>
         </FieldGroup>

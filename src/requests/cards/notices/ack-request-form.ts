@@ -1,3 +1,4 @@
+import { entryOf } from '~/foundation/store/entry-of'
 import type { RosterCandidate, SignatureMode } from '~/platform/bridge/tool-records/request-cards'
 
 export interface AckRequestForm {
@@ -7,7 +8,7 @@ export interface AckRequestForm {
   /** Null until the requester has changed the choice: everybody eligible. */
   signers: string[] | null
   /** Why somebody is left out, by tag. */
-  reasons: ReadonlyMap<string, string>
+  reasons: Record<string, string>
 }
 
 type Candidates = RosterCandidate[] | null
@@ -15,7 +16,7 @@ type Candidates = RosterCandidate[] | null
 export function ackRequestFormOf(initialText = ''): AckRequestForm {
   const body = initialText.trim()
   const [firstLine = ''] = body.split(/\r?\n/)
-  return { title: [...firstLine].slice(0, 80).join(''), body, mode: 'pin', signers: null, reasons: new Map() }
+  return { title: [...firstLine].slice(0, 80).join(''), body, mode: 'pin', signers: null, reasons: {} }
 }
 
 const eligibleTags = (candidates: Candidates) => (candidates ?? []).filter(({ eligible }) => eligible).map(({ user_tag }) => user_tag)
@@ -34,7 +35,7 @@ export function ackRequestOf(channel: string, form: AckRequestForm, candidates: 
   if (!candidates) return notice
   const signers = signersOf(form, candidates)
   const reasons = eligibleTags(candidates).flatMap((tag) => {
-    const reason = form.reasons.get(tag)?.trim()
+    const reason = entryOf(form.reasons, tag)?.trim()
     return reason && !signers.includes(tag) ? [[tag, reason] as const] : []
   })
   return { ...notice, required_tags: signers, excluded_reasons: Object.fromEntries(reasons) }

@@ -43,7 +43,7 @@ test.each([
 test('reasons are sent only for those who stay left out, and without a roster nobody is named', () => {
   const candidates = ['a', 'b', 'c', 'guest'].map((user_tag) => ({ user_tag, display_name: null, eligible: user_tag !== 'guest' }))
   const untouched = ackRequestFormOf(' 서약서\n본문 ')
-  const reasons = new Map(Object.entries({ a: '다시 선택됨', b: ' 휴직 ', c: ' ' }))
+  const reasons = { a: '다시 선택됨', b: ' 휴직 ', c: ' ' }
   expect(ackRequestOf('dev', untouched, candidates)).toMatchObject({ required_tags: ['a', 'b', 'c'], excluded_reasons: {} })
   expect(ackRequestOf('dev', { ...untouched, signers: ['a'], reasons }, candidates)).toHaveProperty('excluded_reasons', { b: '휴직' })
   expect(ackRequestOf('dev', untouched, null)).toEqual({ channel: 'dev', title: '서약서', body: '서약서\n본문', signature_mode: 'pin' })

@@ -1,11 +1,12 @@
 import { BookText } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { mergeFields } from '~/foundation/edits/merge'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { NumberField } from '~/foundation/kit/fields/NumberField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { FloatingPanel } from '~/foundation/kit/panels/FloatingPanel'
-import type { LeaveRosterRow } from '../records'
+import type { LeaveRosterRow, LeaveSummary } from '../records'
 import { leaveApi } from '../service'
 import { failureNotice, type Notify } from '../use-year-load'
 
@@ -17,14 +18,22 @@ interface LedgerEditDialogProps {
   onSaved(): void
 }
 
+const grantedIn = ({ annual, monthly, company_vacation }: LeaveSummary) => ({
+  annual: annual.granted,
+  monthly: monthly.granted,
+  vacation: company_vacation.granted,
+})
+
 export function LedgerEditDialog({ row: { user_tag, display_name, summary }, year, notify, onClose, onSaved }: LedgerEditDialogProps) {
-  const [annual, setAnnual] = useState(summary.annual.granted)
-  const [monthly, setMonthly] = useState(summary.monthly.granted)
-  const [vacation, setVacation] = useState(summary.company_vacation.granted)
+  const [opened] = useState(() => grantedIn(summary))
+  const [edited, setEdited] = useState(opened)
   const [note, setNote] = useState('')
 
   const save = useAction(
     async () => {
+      // The ledger is only taken whole, and somebody else may have changed other days of it meanwhile.
+      const newest = (await leaveApi.balances(year)).find((row) => row.user_tag === user_tag)
+      const { annual, monthly, vacation } = mergeFields(opened, edited, newest ? grantedIn(newest.summary) : opened)
       // The granted days that the fields began with already hold what was carried over and adjusted.
       await leaveApi.patchLedger(user_tag, year, {
         display_name,
@@ -46,9 +55,9 @@ export function LedgerEditDialog({ row: { user_tag, display_name, summary }, yea
     <FloatingPanel closeOnEsc width={380} icon={<BookText size={16} />} title={`원장 편집 · ${display_name}`} onClose={onClose}>
       <div className="space-y-3">
         <p className="text-small text-soft">{year}년 부여 일수를 설정합니다. 사용량은 승인된 신청에서 자동 계산됩니다.</p>
-        <LedgerNumberField label="연차 부여" days={annual} onChange={setAnnual} />
-        <LedgerNumberField label="월차 부여" days={monthly} onChange={setMonthly} />
-        <LedgerNumberField label="회사 유급휴가" days={vacation} onChange={setVacation} />
+        <LedgerNumberField label="연차 부여" days={edited.annual} onChange={(annual) => setEdited({ ...edited, annual })} />
+        <LedgerNumberField label="월차 부여" days={edited.monthly} onChange={(monthly) => setEdited({ ...edited, monthly })} />
+        <LedgerNumberField label="회사 유급휴가" days={edited.vacation} onChange={(vacation) => setEdited({ ...edited, vacation })} />
         <TextField label="메모 (선택)" placeholder="예: 입사 비례 부여" value={note} onChange={(event) => setNote(event.target.value)} />
         <div className="flex justify-end gap-2 pt-1">
           <Button onClick={onClose}>취소</Button>

@@ -1,7 +1,8 @@
 import { CalendarDays } from 'lucide-react'
-import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { DateField } from '~/foundation/kit/date-fields/DateField'
@@ -37,7 +38,7 @@ const sourceChoices = personalSources.map((key) => ({ key, label: leaveTypeLabel
 const vacationLimits = `회사 유급 최대 ${maxCompanyVacationDays}일 + 개인 연차/월차 최대 ${maxPersonalTopUpDays}일 = 최대 ${maxPaidVacationDays}일`
 
 interface LeaveRequestDialogProps extends LeaveFormStart {
-  /** Whose balances are checked, whatever year the dates fall in. */
+  /** The selected one, for as long as no date is chosen. */
   year: number
   notify: Notify
   onClose(): void
@@ -45,9 +46,13 @@ interface LeaveRequestDialogProps extends LeaveFormStart {
 }
 
 export function LeaveRequestDialog({ year, start, end, edited, notify, onClose, onSaved }: LeaveRequestDialogProps) {
-  const [form, setForm] = useState(() => createLeaveForm({ start, end, edited }))
-  const change = (fields: Partial<LeaveForm>) => setForm((before) => changeLeaveForm(before, fields))
-  const summary = useLoad(year, leaveApi.me).data?.summary
+  const draftKey = edited ? `leave:${edited.id}` : `leave-new:${start ?? ''}:${end ?? ''}`
+  const draft = useRecordDraft(draftKey, createLeaveForm({ start, end, edited }))
+  const form = draft.fields
+  const change = (fields: Partial<LeaveForm>) => draft.change(changeLeaveForm(form, fields))
+  // Leave is taken from the year in which it begins.
+  const balanceYear = form.start ? Number(form.start.slice(0, 4)) : year
+  const summary = useLoad(balanceYear, leaveApi.me).data?.summary
   const check = checkLeaveForm(form, summary)
 
   const save = useAction(
@@ -56,6 +61,7 @@ export function LeaveRequestDialog({ year, start, end, edited, notify, onClose, 
       const body = leaveBodyOf(form, submit)
       await (edited ? leaveApi.update(edited.id, body) : leaveApi.create(body))
       notify(submit ? '휴가를 제출했습니다. 승인을 기다립니다.' : '휴가 계획을 저장했습니다. 검토 후 제출하세요.', 'success')
+      draft.end()
       onSaved()
     },
     { onFailure: failureNotice(notify) },
@@ -68,13 +74,20 @@ export function LeaveRequestDialog({ year, start, end, edited, notify, onClose, 
       size="lg"
       icon={<CalendarDays size={18} />}
       title={edited ? '휴가 계획 수정' : '휴가 신청'}
-      description={`${year}년 · 계획으로 저장하면 나만 볼 수 있고, 제출해야 승인 대기로 넘어갑니다`}
+      description={`${balanceYear}년 · 계획으로 저장하면 나만 볼 수 있고, 제출해야 승인 대기로 넘어갑니다`}
       busy={save.isBusy}
       onClose={onClose}
       bodyClassName="space-y-4"
       footer={
         <>
-          <Button variant="plain" disabled={save.isBusy} onClick={onClose}>
+          <Button
+            variant="plain"
+            disabled={save.isBusy}
+            onClick={() => {
+              draft.end()
+              onClose()
+            }}
+          >
             취소
           </Button>
           <Button disabled={!canSave} onClick={() => save.run(false)}>
@@ -86,6 +99,7 @@ export function LeaveRequestDialog({ year, start, end, edited, notify, onClose, 
         </>
       }
     >
+      <DraftNotice draft={draft} />
       <FieldGroup label="종류">
         <div className="flex flex-wrap gap-1.5">
           {leaveTypeOrder.map((type) => (

@@ -1,5 +1,6 @@
 import { ReceiptText } from 'lucide-react'
 import { useAction } from '~/foundation/async/use-action'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -15,17 +16,22 @@ import { ReviewFields, type ReviewFieldsProps } from './ReviewFields'
 interface ReceiptReviewFormProps extends ReviewFieldsProps {
   extracting: boolean
   saving: boolean
+  /** It holds changes from before. */
+  isRestored: boolean
+  onDropChanges(): void
+  /** By Escape or the like. */
   onClose(): void
+  onCancel(): void
   onSave(action: SaveAction): void
 }
 
-export function ReceiptReviewForm({ form, meta, extracting, saving, onChange, onClose, onSave }: ReceiptReviewFormProps) {
+export function ReceiptReviewForm({ form, meta, extracting, saving, isRestored, onChange, ...act }: ReceiptReviewFormProps) {
   const addressOf = useMediaAddress()
   const { dup_candidate, is_qualified } = form
   const save = useAction(
     (action: SaveAction) => {
       requireReadDates()
-      onSave(action)
+      act.onSave(action)
     },
     { errorText: '저장 실패: ' },
   )
@@ -36,10 +42,10 @@ export function ReceiptReviewForm({ form, meta, extracting, saving, onChange, on
       icon={<ReceiptText size={18} />}
       title={form.editingId ? '영수증 수정' : '영수증 검토'}
       busy={saving}
-      onClose={onClose}
+      onClose={act.onClose}
       footer={
         <>
-          <Button variant="plain" disabled={saving} onClick={onClose}>
+          <Button variant="plain" disabled={saving} onClick={act.onCancel}>
             취소
           </Button>
           <Button variant="secondary" disabled={saving} onClick={() => save.run('save')}>
@@ -52,6 +58,7 @@ export function ReceiptReviewForm({ form, meta, extracting, saving, onChange, on
       }
     >
       <div className="grid grid-cols-1 gap-3">
+        <DraftNotice draft={{ isRestored, end: act.onDropChanges, overruled: {}, endOverruled: () => undefined }} />
         {extracting && (
           <p role="status" className="flex items-center gap-2 rounded-8 bg-indigo-50 px-3 py-2 text-indigo-700 text-small">
             <Spinner /> AI 비전 인식 중…

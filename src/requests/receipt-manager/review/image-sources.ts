@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent } from 'react'
-import { pastedPictureName } from '~/foundation/files/pasted-files'
+import { pastedPictureName, readPaste } from '~/foundation/files/pasted-files'
 import type { PhoneFile } from '~/foundation/phone-upload/phone-pickup'
 import { receiptMediaUrl } from '../service'
 
@@ -16,10 +16,13 @@ export async function readClipboardImage(): Promise<File | undefined> {
   return undefined
 }
 
-/** Hands over an image that is pasted anywhere in the window. */
+/** Hands over an image that is pasted anywhere in the window, unless a message field or the like has taken it. */
 export function usePastedImage(active: boolean, onImage: (image: File) => void): void {
-  const onPaste = useEffectEvent(({ clipboardData }: ClipboardEvent) => {
-    const image = [...(clipboardData?.items ?? [])].find(({ type }) => isImageType(type))?.getAsFile()
+  const onPaste = useEffectEvent(({ clipboardData, defaultPrevented }: ClipboardEvent) => {
+    if (defaultPrevented || !clipboardData) return
+    // A spreadsheet's cells come with a picture of themselves.
+    const { files, hasText } = readPaste(clipboardData)
+    const image = hasText ? undefined : files.find(({ type }) => isImageType(type))
     if (image) onImage(image.name ? image : namedAsPasted(image, 'image/png'))
   })
   useEffect(() => {

@@ -100,3 +100,27 @@ it('images take their turns, also after one that fails to load and one that is n
   await answer(0, {})
   expect(form()).toBeUndefined()
 })
+
+it('what was typed outlives the tool, for a new receipt with its picture, and ends with the save', async () => {
+  reviews.addReceiptImage(image('a.png'))
+  reviews.change({ memo: '회식' })
+  reviews.clear()
+  reviews.resume()
+  expect(reviews.current()).toMatchObject({ form: { memo: '회식' }, image: { name: 'a.png' } })
+  await reviews.saveReceiptForm('save')
+  reviews.resume()
+  expect(reviews.current()).toBeUndefined()
+})
+
+it('changes of a stored receipt are there when it is edited again, until they are dropped', () => {
+  const receipt = mustRead(readReceipt, { _id: 'r1', vendor: '문구', total: 1000, supply_value: 900, vat: 100 })
+  reviews.editReceipt(receipt)
+  reviews.change({ supply_value: 1900 })
+  reviews.close()
+  reviews.editReceipt(receipt)
+  expect(form()).toMatchObject({ vendor: '문구', supply_value: 1900, total: 2000 })
+  reviews.dropChanges()
+  reviews.close()
+  reviews.editReceipt(receipt)
+  expect(form()).toMatchObject({ total: 1000 })
+})

@@ -6,6 +6,7 @@ import type { ReceiptAttachment, ReceiptFields, ReceiptRecord, SaveAction } from
 import { createReceipt, extractReceipt, submitReceipt, updateReceipt } from '../service'
 import { blankForm, inputOf, joinChanges, type ReceiptFormState, recognisedForm, storedForm, withChange } from './form-state'
 import { downloadPhoneFile } from './image-sources'
+import { endReviewDraft, keepReviewDraft, leftReview, typedBefore } from './review-drafts'
 
 /** One opening of the review form. */
 export interface Review {
@@ -17,6 +18,8 @@ export interface Review {
   image?: File
   extracting: boolean
   saving: boolean
+  /** It holds changes from before: the form without them. */
+  untouched?: ReceiptFormState
 }
 
 export interface ReviewListeners {
@@ -73,19 +76,20 @@ export function createReviews({ notify, onSaved }: ReviewListeners) {
     if (shown?.id === id) setState({ shown: { ...shown, ...change(shown) } })
   }
 
-  function open(form: ReceiptFormState, image?: File): number {
+  function open(form: ReceiptFormState, more?: Partial<Review>): number {
     const id = ++lastId
-    setState({ shown: { id, form, image, typed: {}, extracting: false, saving: false } })
+    setState({ shown: { id, form, typed: {}, extracting: false, saving: false, ...more } })
     return id
   }
 
   function openImage(image: File): number {
     preview = URL.createObjectURL(image)
-    return open(blankForm(preview), image)
+    return open(blankForm(preview), { image })
   }
 
   function fill(id: number, { form, notice }: Reading): void {
     update(id, ({ typed }) => ({ extracting: false, ...(form && { form: withChange(form(preview), typed) }) }))
+    keepTyped()
     if (notice) notify(...notice)
   }
 
@@ -129,6 +133,11 @@ export function createReviews({ notify, onSaved }: ReviewListeners) {
     showNext()
   }
 
+  function keepTyped(): void {
+    const shown = current()
+    if (shown) keepReviewDraft(shown)
+  }
+
   /** A running recognition goes on, and opens the form again. */
   function close(): void {
     if (preview) URL.revokeObjectURL(preview)
@@ -156,6 +165,7 @@ export function createReviews({ notify, onSaved }: ReviewListeners) {
       return notify(`저장 실패: ${errorMessage(failure)}`, 'error')
     }
     notify(action === 'submit' ? '제출 완료' : '저장 완료', 'success')
+    endReviewDraft(review.form)
     if (current()?.id === review.id) close()
     onSaved()
   }
@@ -169,11 +179,37 @@ export function createReviews({ notify, onSaved }: ReviewListeners) {
     addReceiptImage(image: File): void {
       if (accepts(image)) enqueue(image)
     },
-    editReceipt: (receipt: ReceiptRecord) => void open(storedForm(receipt)),
+    editReceipt(receipt: ReceiptRecord): void {
+      const form = storedForm(receipt)
+      const typed = typedBefore(form)
+      const isRestored = Object.keys(typed).length > 0
+      open(withChange(form, typed), { typed, untouched: isRestored ? form : undefined })
+    },
+    /** Opens the new receipt again that was half-written when the tool was left. */
+    resume(): void {
+      const left = current() ? undefined : leftReview()
+      if (!left) return
+      if (left.image) preview = URL.createObjectURL(left.image)
+      open(left.image ? { ...left.form, image_url: preview } : left.form, { typed: left.typed, image: left.image })
+    },
+    /** Closes the form and gives up what was typed. */
+    discard(): void {
+      const shown = current()
+      if (shown) endReviewDraft(shown.form)
+      close()
+    },
+    /** Gives up the changes from before. */
+    dropChanges(): void {
+      const shown = current()
+      if (!shown?.untouched) return
+      setState({ shown: { ...shown, form: shown.untouched, typed: {}, untouched: undefined } })
+      keepTyped()
+    },
     change(fields: ReceiptFields): void {
       setState(({ shown }) => ({
         shown: shown && { ...shown, form: withChange(shown.form, fields), typed: joinChanges(shown.typed, fields) },
       }))
+      keepTyped()
     },
     /** Forgets the form and all that waits or is under way. */
     clear(): void {

@@ -5,6 +5,9 @@ import { createReviews, type ReviewListeners } from './reviews'
 export function useReviews(listeners: ReviewListeners) {
   const [reviews] = useState(() => createReviews(listeners))
   const shown = useSyncExternalStore(reviews.subscribe, reviews.current)
-  useEffect(() => reviews.clear, [reviews])
+  useEffect(() => {
+    reviews.resume()
+    return reviews.clear
+  }, [reviews])
   return { reviews, shown }
 }

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { Loaded } from '~/foundation/async/Loaded'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { mergeList } from '~/foundation/edits/merge'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -23,7 +24,9 @@ export function TargetMembersDialog({ onClose, onSaved }: { onClose(): void; onS
   const config = useLoad('board-config', fetchBoardConfig, { onLoaded: ({ excluded_tags }) => setHidden([...new Set(excluded_tags)]) })
   const save = useAction(
     async () => {
-      await api.statusBoard.saveConfig(hidden)
+      // Somebody else may have hidden or shown others meanwhile.
+      const newest = await fetchBoardConfig()
+      await api.statusBoard.saveConfig(mergeList(config.data?.excluded_tags ?? [], hidden, newest.excluded_tags))
       toast('대상 구성원을 저장했습니다', 'success')
       onSaved()
       onClose()

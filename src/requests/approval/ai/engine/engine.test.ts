@@ -46,15 +46,19 @@ test('an unknown template means the first, and title and extra items are cut', (
 
 const says = (content: string) => async () => Response.json({ message: { content } })
 
-function convertThrough(server: typeof fetch) {
+function convertThrough(server: typeof fetch, ollamaEndpoint = '') {
   vi.stubGlobal('fetch', server)
-  return convertToDraft({ ...approvalSettingsDefaults, provider: 'ollama', ollamaEndpoint: '', freeText: '연차', templates })
+  return convertToDraft({ ...approvalSettingsDefaults, provider: 'ollama', ollamaEndpoint, freeText: '연차', templates })
 }
 
-test('an empty address means the default, and a fenced answer is read', async () => {
+test.each([
+  ['', 'http://localhost:11434/api/chat'],
+  ['nas:11434/', 'http://nas:11434/api/chat'],
+  ['https://models.example', 'https://models.example/api/chat'],
+])('the address "%s" leads to %s, and a fenced answer is read', async (endpoint, address) => {
   const server = vi.fn<typeof fetch>(says('결과 {입니다}.\n```JSON\n{"title":"연차"}\n```'))
-  expect((await convertThrough(server)).title).toBe('연차')
-  expect(server.mock.lastCall?.[0]).toBe('http://localhost:11434/api/chat')
+  expect((await convertThrough(server, endpoint)).title).toBe('연차')
+  expect(server.mock.lastCall?.[0]).toBe(address)
 })
 
 test.each([

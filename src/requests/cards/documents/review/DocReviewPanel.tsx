@@ -15,7 +15,7 @@ import type { DocRequestDetail } from '~/platform/bridge/tool-records/request-ca
 import { submittedPercent } from '../doc-card-state'
 import { DocRosterRow } from './DocRosterRow'
 import { downloadSubmissionsZip } from './submissions-zip'
-import { useDocReview } from './use-doc-review'
+import { reviewDraftKey, useDocReview } from './use-doc-review'
 
 interface DocReviewPanelProps {
   requestId: string
@@ -91,6 +91,7 @@ export function DocReviewPanel({ requestId, onClose, onChange }: DocReviewPanelP
             <DocRosterRow
               key={entry.tag}
               entry={entry}
+              draftKey={reviewDraftKey(requestId, entry.tag)}
               channelSlug={request?.channel_slug ?? null}
               selected={selected.includes(entry.tag)}
               onToggle={() => setSelected((tags) => toggled(tags, entry.tag))}

@@ -1,6 +1,7 @@
 import { Check, ChevronRight, CircleCheck, CircleDashed, CircleX, FileCheck, type LucideIcon, X } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { formatDateTimeLong } from '~/foundation/format/time'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
@@ -22,6 +23,8 @@ const docRequestStatusLabels: Record<string, { label: string; tone: TagTone; Ico
 
 interface DocRosterRowProps {
   entry: DocRosterEntry
+  /** Under it the comment outlives the row. */
+  draftKey: string
   channelSlug: string | null
   /** For the ZIP archive. */
   selected: boolean
@@ -30,11 +33,11 @@ interface DocRosterRowProps {
 }
 
 /** One person of the request; with a submission it unfolds to the files and the decision. */
-export function DocRosterRow({ entry, channelSlug, selected, onToggle, onReview }: DocRosterRowProps) {
+export function DocRosterRow({ entry, draftKey, channelSlug, selected, onToggle, onReview }: DocRosterRowProps) {
   const { tag, submission } = entry
   const name = useDisplayName(tag, submission?.submitter_name)
   const [isOpen, setOpen] = useState(false)
-  const [comment, setComment] = useState(submission?.review_note ?? '')
+  const [comment, setComment] = useDraft(draftKey, submission?.review_note ?? '')
   const review = useAction((decision: ReviewDecision) => onReview(decision, comment.trim()), { keyOf: (decision) => decision })
 
   const person = (

@@ -1,11 +1,14 @@
 import { useRef } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { endDraft } from '~/foundation/drafts/drafts'
 import { isSame } from '~/foundation/edits/changed-fields'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { DocRequestDetail, DocRosterEntry, ReviewDecision } from '~/platform/bridge/tool-records/request-cards'
 import { getDocRequest, reviewSubmission, setDocRequestStatus } from '../../service'
+
+export const reviewDraftKey = (requestId: string, tag: string) => `doc-review:${requestId}:${tag}`
 
 /** A request as its requester works on it. Every change is answered with the whole request, which replaces the one held. */
 export function useDocReview(requestId: string, onChange: (detail: DocRequestDetail) => void) {
@@ -35,6 +38,7 @@ export function useDocReview(requestId: string, onChange: (detail: DocRequestDet
       return
     }
     await show(reviewSubmission(requestId, tag, decision, comment))
+    endDraft(reviewDraftKey(requestId, tag))
     toast(decision === 'accepted' ? '승인 처리했습니다' : '반려 처리했습니다', 'success')
   }
 

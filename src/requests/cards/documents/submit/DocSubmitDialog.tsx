@@ -2,6 +2,7 @@ import { Check, FileUp, Paperclip } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { useDraft, useDraftInMemory } from '~/foundation/drafts/use-draft'
 import { chooseFiles } from '~/foundation/files/choose-files'
 import { formatDateTimeLong } from '~/foundation/format/time'
 import { Button } from '~/foundation/kit/buttons/Button'
@@ -25,10 +26,18 @@ interface DocSubmitDialogProps {
 /** Hands in documents that somebody asked for, in place of those handed in before. */
 export function DocSubmitDialog({ requestId, onClose, onSubmitted }: DocSubmitDialogProps) {
   const { data: request } = useLoad(requestId, getDocRequest, { onFailure: (failure) => toast(errorMessage(failure), 'error') })
-  const [files, setFiles] = useState<PendingFile[]>([])
-  const [pending] = useState(() => createPendingFiles(setFiles))
-  useEffect(() => pending.discard, [pending])
-  const [typedMemo, setTypedMemo] = useState<string>()
+  const draftKey = `doc-submit:${requestId}`
+  const [files, setFiles, endFiles] = useDraftInMemory<PendingFile[]>(`${draftKey}:files`, [])
+  const [pending] = useState(() => createPendingFiles(setFiles, files))
+  useEffect(() => {
+    pending.begin()
+    return pending.discard
+  }, [pending])
+  const [typedMemo, setTypedMemo, endMemo] = useDraft<string | null>(draftKey, null)
+  const endDrafts = () => {
+    endFiles()
+    endMemo()
+  }
 
   const limits = request ?? defaultFileLimits
   const previous = request?.my_submission
@@ -40,6 +49,7 @@ export function DocSubmitDialog({ requestId, onClose, onSubmitted }: DocSubmitDi
     async () => {
       const note = memo.trim()
       const answer = await api.docRequests.submit(requestId, { attachments, ...(note && { note }) })
+      endDrafts()
       toast(previous ? '문서를 다시 제출했습니다' : '문서를 제출했습니다', 'success', { title: '제출 완료' })
       onSubmitted(answer)
       onClose()
@@ -58,7 +68,13 @@ export function DocSubmitDialog({ requestId, onClose, onSubmitted }: DocSubmitDi
       description={previous ? '다시 제출하면 이전 제출물이 교체됩니다.' : '제출할 문서를 첨부하세요.'}
       footer={
         <>
-          <Button disabled={submit.isBusy} onClick={onClose}>
+          <Button
+            disabled={submit.isBusy}
+            onClick={() => {
+              endDrafts()
+              onClose()
+            }}
+          >
             취소
           </Button>
           <Button

@@ -30,9 +30,12 @@ export function readyAttachments(files: readonly PendingFile[]): AttachmentRecor
   return isUploading ? [] : files.flatMap(({ attachment }) => attachment ?? [])
 }
 
-/** The files of a submission. Those of one pick are uploaded one after the other; picks run side by side. */
-export function createPendingFiles(publish: (files: PendingFile[]) => void) {
-  let files: PendingFile[] = []
+/**
+ * The files of a submission, beginning with those already uploaded. Those of one pick are uploaded one after the other;
+ * picks run side by side.
+ */
+export function createPendingFiles(publish: (files: PendingFile[]) => void, uploaded: readonly PendingFile[] = []) {
+  let files = uploaded.filter(({ attachment }) => attachment)
   let discards = 0
 
   function show(next: PendingFile[]) {
@@ -42,9 +45,12 @@ export function createPendingFiles(publish: (files: PendingFile[]) => void) {
 
   async function upload(file: File) {
     const id = `p_${++lastNumber}`
+    const discardsBefore = discards
     const { name, size } = file
     const mime = file.type || 'application/octet-stream'
-    const change = (changes: Partial<PendingFile>) => show(files.map((row) => (row.id === id ? { ...row, ...changes } : row)))
+    const change = (changes: Partial<PendingFile>) => {
+      if (discards === discardsBefore) show(files.map((row) => (row.id === id ? { ...row, ...changes } : row)))
+    }
     show([...files, { id, name, mime, size, progress: 0 }])
     try {
       const stored = await api.uploadFile({ data: await file.arrayBuffer(), name, mime }, ({ sent, total }) => {
@@ -58,6 +64,8 @@ export function createPendingFiles(publish: (files: PendingFile[]) => void) {
   }
 
   return {
+    /** Shows them without those whose upload ended with the dialog before. */
+    begin: () => show(files),
     async add(picked: readonly File[], { allow_multiple, max_files, allowed_exts }: FileLimits): Promise<void> {
       if (picked.length === 0) return
       const room = (allow_multiple ? max_files : 1) - files.length
@@ -74,7 +82,7 @@ export function createPendingFiles(publish: (files: PendingFile[]) => void) {
     },
     /** An upload under way goes on, and its result is dropped. */
     remove: (id: string) => show(files.filter((row) => row.id !== id)),
-    /** Files that still wait for their turn are not uploaded. */
+    /** Files that still wait for their turn are not uploaded, and nobody hears of the one that is under way. */
     discard(): void {
       discards += 1
     },

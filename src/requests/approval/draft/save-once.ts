@@ -1,0 +1,31 @@
+import { isSame } from '~/foundation/edits/changed-fields'
+import type { ApprovalCreateRequest, ApprovalDocument } from '~/platform/bridge/tool-records/approvals'
+import { approvalsApi, listDocuments } from '../service'
+
+/** What tells two documents of one drafter apart. */
+const contentOf = ({ template_key, title, fields, steps, references }: Omit<ApprovalCreateRequest, 'action'> | ApprovalDocument) => [
+  template_key,
+  title.trim(),
+  fields.map(({ key, value }) => [key, value.trim()]),
+  steps.map(({ order, type, approver_tag }) => [order, type, approver_tag]),
+  references.map(({ tag }) => tag),
+]
+
+const isMadeOf = (document: ApprovalDocument, request: ApprovalCreateRequest): boolean =>
+  (document.status === 'draft') === (request.action === 'save') && isSame(contentOf(document), contentOf(request))
+
+/**
+ * Saves a form's document. A try may have worked although its answer was lost: the next one first looks whether the same
+ * document is there, among those that were not before the first. `replaced` is the kept draft whose place it takes.
+ */
+export function createSaveOnce(replaced: string | undefined): (request: ApprovalCreateRequest) => Promise<void> {
+  let before: Set<string> | undefined
+  return async (request) => {
+    const own = await listDocuments('drafted')
+    const old = own.find(({ _id }) => _id === replaced)
+    if (old && old.status !== 'draft') throw new Error('그사이 상신된 문서입니다. 기안함에서 확인하세요.')
+    const isMade = before && own.some((document) => !before?.has(document._id) && isMadeOf(document, request))
+    before ??= new Set(own.map(({ _id }) => _id))
+    if (!isMade) await approvalsApi().create(request)
+  }
+}

@@ -1,0 +1,36 @@
+import { draftValue } from '~/foundation/drafts/draft-value'
+import { endDraft, readDraft, writeDraft, writeDraftInMemory } from '~/foundation/drafts/drafts'
+import type { ReceiptFields } from '../records'
+import { blankForm, type ReceiptFormState } from './form-state'
+
+/* What is typed into the review form outlives it: a new receipt is there again with its tool, a stored one when it is edited again. */
+
+interface TypedReview {
+  form: ReceiptFormState
+  typed: ReceiptFields
+  image?: File
+}
+
+const keyOf = ({ editingId }: ReceiptFormState) => (editingId ? `receipt:${editingId}` : 'receipt-new')
+const nothingTyped: ReceiptFields = {}
+
+export const endReviewDraft = (form: ReceiptFormState): void => endDraft(keyOf(form))
+
+export function keepReviewDraft({ form, typed, image }: TypedReview): void {
+  const key = keyOf(form)
+  endDraft(key)
+  if (Object.keys(typed).length === 0) return
+  if (form.editingId) writeDraft(key, typed)
+  else if (form.attachments?.length) writeDraft(key, { form, typed })
+  // The picture is not stored yet, and must not lie on the device.
+  else writeDraftInMemory(key, { form, typed, image })
+}
+
+export const typedBefore = (form: ReceiptFormState): ReceiptFields => draftValue(readDraft(keyOf(form)), nothingTyped)
+
+/** The new receipt that was left half-written. */
+export function leftReview(): TypedReview | undefined {
+  const empty: TypedReview = { form: blankForm(''), typed: nothingTyped, image: undefined }
+  const left = readDraft(keyOf(empty.form))
+  return left === undefined ? undefined : draftValue(left, empty)
+}
