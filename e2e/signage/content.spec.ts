@@ -167,6 +167,13 @@ test('a campaign and a group are made, changed and deleted', async ({ signIn, co
   await expect(page.getByRole('list', { name: '콘텐츠별 노출' }).getByRole('listitem').first()).toContainText('회')
   await openTab(page, '그룹')
   await expect(group.getByRole('combobox', { name: '스케줄' })).toHaveValue('clinic-hours')
+
+  // Another kind alone changes nothing yet.
+  await group.getByRole('tab', { name: '플레이리스트' }).click()
+  await expect(group.getByRole('combobox', { name: '플레이리스트' })).toHaveValue('')
+  await openTab(page, '재생 리포트')
+  await openTab(page, '그룹')
+  await expect(group.getByRole('combobox', { name: '스케줄' })).toHaveValue('clinic-hours')
 })
 
 test('the console opens under the desktop host too, and guests are refused', async ({ signInOnDesktop, signIn }) => {

@@ -103,3 +103,36 @@ test('the signage scenario runs by itself, cleans up, and its report is publishe
   await openChannel(page, 'test-results')
   await expect(messageRow(page, '사이니지 편성·배포·증빙 검증')).toContainText('통과 6/8')
 })
+
+test('the signage scenario leaves nothing behind after a second try and a reload, and the PC is the display it was', async ({
+  signInOnDesktop,
+  control,
+}) => {
+  const colleague = await control.actAs('harin.park')
+  const listOf = async (list: string): Promise<{ _id: string; name: string }[]> =>
+    (await colleague.ask('GET', `/signage/${list}`)).body.items
+  const countRecords = async () => [(await listOf('playlists')).length, (await listOf('assets?limit=300')).length]
+  const before = await countRecords()
+  const known = new Set((await listOf('displays')).map(({ _id }) => _id))
+  const page = await signInOnDesktop('한지우')
+  await page.evaluate(async () => {
+    const { client_token } = await api.getSettings()
+    const headers = { 'x-client-token': client_token ?? '', 'content-type': 'application/json' }
+    await fetch('/api/v1/signage/displays/me/heartbeat', { method: 'POST', headers, body: '{}' })
+  })
+  const thisPc = async () => (await listOf('displays')).filter(({ _id }) => !known.has(_id)).map(({ name }) => name)
+  const own = (await listOf('displays')).find(({ _id }) => !known.has(_id))
+  await colleague.ask('PATCH', `/signage/displays/${own?._id}`, { name: '안내 데스크' })
+
+  await control.refuse('PATCH /api/v1/signage/displays/*', 503, undefined, { times: 1 })
+  await openRunner(page)
+  await start(page, '사이니지 편성·배포·증빙 검증', '시작')
+  await button(bar(page), '현재 단계 건너뛰기').click()
+  await button(bar(page), '재시도').click()
+  await expect(bar(page)).toContainText('8/8')
+  expect(await thisPc()).toEqual(['시나리오 검증 화면'])
+
+  await page.reload()
+  await expect.poll(thisPc).toEqual(['안내 데스크'])
+  await expect.poll(countRecords).toEqual(before)
+})

@@ -1,5 +1,7 @@
+import { useEffect } from 'react'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useScenarioEngine } from './engine/window-engine'
+import { hasTraces } from './scenarios/digital-signage/traces-key'
 import { useSlideLinks } from './slide-links/use-slide-links'
 import { isLeading } from './snapshot'
 
@@ -7,9 +9,15 @@ const AcademySlide = onDemand(async () => (await import('~/tools/academy/Academy
 const ControlBar = onDemand(async () => (await import('./control-bar/ControlBar')).ControlBar, 'piece')
 const SpotlightOverlay = onDemand(async () => (await import('./spotlight/SpotlightOverlay')).SpotlightOverlay, 'piece')
 
+/** A run may have ended with the window that was here before. */
+async function cleanUpAfterRuns(): Promise<void> {
+  if (hasTraces()) await (await import('./scenarios/digital-signage/traces')).removeLeftovers()
+}
+
 /** Accompanies an interactive scenario through the main window, and shows there what a presentation points at. */
 export function ScenarioOverlay() {
   const pointed = useSlideLinks()
+  useEffect(() => void cleanUpAfterRuns().catch((failure) => console.warn('[scenario-runner] clean-up', failure)), [])
   return (
     <>
       {pointed && <SpotlightOverlay active target={pointed.target} instruction={pointed.caption} label="발표 중 · 지금 여기를 보세요" />}

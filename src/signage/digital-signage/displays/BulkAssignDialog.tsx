@@ -1,7 +1,7 @@
 import { useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
-import { AssignmentFields, assignmentOf } from '../pieces/AssignmentFields'
+import { AssignmentFields, assignmentOf, isComplete } from '../pieces/AssignmentFields'
 import type { SignageAssignment } from '../records'
 import type { Named } from './display-texts'
 
@@ -15,8 +15,6 @@ interface BulkAssignDialogProps {
 
 export function BulkAssignDialog({ count, playlists, schedules, onClose, onApply }: BulkAssignDialogProps) {
   const [draft, setDraft] = useState<SignageAssignment>({ kind: 'playlist', playlist_id: null, schedule_id: null })
-  const chosen = assignmentOf(draft)
-  const isComplete = draft.kind === 'none' || Boolean(chosen.playlist_id ?? chosen.schedule_id)
   return (
     <Modal
       open
@@ -26,7 +24,7 @@ export function BulkAssignDialog({ count, playlists, schedules, onClose, onApply
       footer={
         <>
           <Button onClick={onClose}>취소</Button>
-          <Button variant="primary" disabled={!isComplete} onClick={() => onApply(chosen)}>
+          <Button variant="primary" disabled={!isComplete(draft)} onClick={() => onApply(assignmentOf(draft))}>
             적용
           </Button>
         </>

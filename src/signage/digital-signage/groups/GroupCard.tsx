@@ -1,8 +1,9 @@
 import { Trash2 } from 'lucide-react'
 import { useState } from 'react'
+import { isSame } from '~/foundation/edits/changed-fields'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
-import { AssignmentFields, assignmentOf } from '../pieces/AssignmentFields'
+import { AssignmentFields, assignmentOf, isComplete } from '../pieces/AssignmentFields'
 import type { SignageAssignment, SignageDisplayGroup } from '../records'
 
 interface GroupCardProps {
@@ -21,13 +22,18 @@ export function GroupCard({ group, playlists, schedules, onAssign, onDelete }: G
   /** What was chosen last, until the group has it. After a failure the group shows its former one again. */
   const [pending, setPending] = useState<SignageAssignment>()
   const assignment = pending ?? group.assignment
+  /** The group goes on with what it plays until something of a new kind is chosen. */
+  const isOpen = (chosen: SignageAssignment) => chosen.kind !== group.assignment.kind && !isComplete(chosen)
+  const isSaving = pending !== undefined && !isOpen(pending)
   const assign = async (chosen: SignageAssignment) => {
+    if (!isSaving && isSame(assignmentOf(chosen), assignmentOf(group.assignment))) return setPending(undefined)
     setPending(chosen)
-    await onAssign(chosen)
+    if (isOpen(chosen)) return
+    await onAssign(assignmentOf(chosen))
     setPending((current) => (current === chosen ? undefined : current))
   }
   return (
-    <article aria-label={name} aria-busy={pending !== undefined || undefined} className="rounded-8 border border-line py-2 pr-2 pl-4">
+    <article aria-label={name} aria-busy={isSaving || undefined} className="rounded-8 border border-line py-2 pr-2 pl-4">
       <div className="flex items-center gap-2">
         <h3 {...tooltip(name)} className="truncate font-semibold text-ink">
           {name}
@@ -39,17 +45,8 @@ export function GroupCard({ group, playlists, schedules, onAssign, onDelete }: G
       </div>
       <div className="flex flex-wrap items-center gap-x-3 gap-y-1 pb-1.5">
         <span className="text-muted text-small">편성</span>
-        <AssignmentFields
-          value={assignment}
-          playlists={playlists}
-          schedules={schedules}
-          placeholders={placeholders}
-          onChange={(changed) => assign(changed.kind === assignment.kind ? assignmentOf(changed) : unchosen(changed.kind))}
-        />
+        <AssignmentFields value={assignment} playlists={playlists} schedules={schedules} placeholders={placeholders} onChange={assign} />
       </div>
     </article>
   )
 }
-
-/** A new kind is saved before anything of that kind is chosen. */
-const unchosen = (kind: SignageAssignment['kind']): SignageAssignment => ({ kind, playlist_id: null, schedule_id: null })

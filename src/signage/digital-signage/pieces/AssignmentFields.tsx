@@ -16,6 +16,10 @@ export const assignmentOf = ({ kind, playlist_id, schedule_id }: SignageAssignme
   schedule_id: kind === 'schedule' ? schedule_id : null,
 })
 
+/** Whether something to play was chosen, where the kind asks for it. */
+export const isComplete = ({ kind, playlist_id, schedule_id }: SignageAssignment): boolean =>
+  kind === 'none' || Boolean(kind === 'playlist' ? playlist_id : schedule_id)
+
 interface Named {
   _id: string
   name: string

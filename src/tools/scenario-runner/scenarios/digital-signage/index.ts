@@ -3,7 +3,8 @@ import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
 import { scenarioErrorText } from '../../engine/errors'
 import { type ScenarioPack, type ScenarioStep, type ScenarioStepContext, scenarioTargetSelector } from '../../scenario'
 import { onePixelPngFile } from './one-pixel-png'
-import { pairForTheRun, putDisplayBack } from './this-display'
+import { pairForTheRun } from './this-display'
+import { beginRun, endRun, noteTrace } from './traces'
 
 const signage = () => import('~/signage/digital-signage/api')
 
@@ -50,6 +51,7 @@ const signagePipelineSteps: ScenarioStep[] = [
     async run(context) {
       const { uploadSignageAsset } = await import('~/signage/digital-signage/library/upload')
       const asset = await uploadSignageAsset(onePixelPngFile(`시나리오-사이니지-${Date.now().toString(36)}.png`))
+      noteTrace(context, { kind: 'asset', id: asset._id })
       context.set('assetId', asset._id)
       context.set('assetUrl', asset.url)
     },
@@ -71,6 +73,7 @@ const signagePipelineSteps: ScenarioStep[] = [
       const { signageApi } = await signage()
       const item = { asset_id, dwell_sec: 4, transition: 'fade' as const, enabled: true }
       const { _id, items } = await signageApi.createPlaylist(`시나리오 편성 ${formatDateTimeLong(Date.now())}`, [item])
+      noteTrace(context, { kind: 'playlist', id: _id })
       context.set('playlistId', _id)
       context.set('itemCount', items.length)
     },
@@ -172,24 +175,6 @@ const signagePipelineSteps: ScenarioStep[] = [
   },
 ]
 
-async function cleanUp(context: ScenarioStepContext): Promise<void> {
-  const { signageApi } = await signage()
-  const playlistId = textOf(context.get('playlistId'))
-  const assetId = textOf(context.get('assetId'))
-  const removals = [
-    () => putDisplayBack(context),
-    () => playlistId && signageApi.archivePlaylist(playlistId),
-    () => assetId && signageApi.archiveAsset(assetId),
-  ]
-  for (const remove of removals) {
-    try {
-      await remove()
-    } catch (failure) {
-      console.warn('[scenario-runner] signage clean-up', failure)
-    }
-  }
-}
-
 const signagePipelinePack: ScenarioPack = {
   id: 'digital-signage',
   title: '디지털 사이니지',
@@ -209,7 +194,8 @@ const signagePipelinePack: ScenarioPack = {
         }
         return { ok: true, reasons: ['이 PC 가 일시적으로 사이니지 화면으로 등록됩니다(teardown 에서 자동 해제).'] }
       },
-      teardown: cleanUp,
+      setup: beginRun,
+      teardown: endRun,
       steps: signagePipelineSteps,
     },
   ],
