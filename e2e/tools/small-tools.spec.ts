@@ -94,7 +94,14 @@ test('a colour is picked from the screen, kept in a palette and shared', async (
   await page.getByRole('menuitem', { name: '성수 매장' }).click()
   await expect(toast(page, '성수 매장 에 추가됨')).toBeVisible()
   await page.getByRole('tab', { name: '대비비' }).click()
-  await expect(page.getByRole('region', { name: 'WCAG 대비비' })).toContainText('5.30 : 1')
+  const contrast = page.getByRole('region', { name: 'WCAG 대비비' })
+  await expect(contrast).toContainText('5.30 : 1')
+  await contrast.getByLabel('BG').fill('navy')
+  await expect(contrast).toContainText('3.02 : 1')
+  // A focused button takes the key itself; a pick would find no more colours and change the field.
+  await button(page, 'HSL 값 복사').focus()
+  await page.keyboard.press('Space')
+  await expect.poll(() => page.evaluate(() => navigator.clipboard.readText())).toMatch(/^hsl/)
   await expectAccessible(page)
 
   await button(page, '메신저로 공유').click()
@@ -103,6 +110,9 @@ test('a colour is picked from the screen, kept in a palette and shared', async (
   await sharing.getByLabel('메모').press('Space')
   await button(sharing, '보내기').click()
   await expect(toast(page, '채널에 공유됨 (#0f7a5c)')).toBeVisible()
+  await button(page, '채널 보기').click()
+  await expect(messageRow(main, 'rgb(15, 122, 92)')).toBeVisible()
+  await expect(hex).toHaveValue('#0f7a5c')
   const arrived = messageRow(colleague, 'rgb(15, 122, 92)')
   await expect(arrived.getByRole('button', { name: 'color-0f7a5c.png' })).toBeVisible()
 

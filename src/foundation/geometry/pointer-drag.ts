@@ -44,7 +44,7 @@ export function usePointerDrag(begin: (event: DragEvent) => Drag | undefined) {
   }
 }
 
-/** A press on a button or field in a title bar or card is meant for that, and starts no drag. */
-export function isOnControl({ target }: Pick<DragEvent, 'target'>): boolean {
+/** A press on a button or field in a title bar or card is meant for that, and starts no drag; a key there is none for the view. */
+export function isOnControl({ target }: { target: EventTarget | null }): boolean {
   return target instanceof Element && target.closest('button, input, select, textarea, a, [data-no-drag]') !== null
 }

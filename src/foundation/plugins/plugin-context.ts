@@ -6,6 +6,14 @@ import { publishOnce } from '~/foundation/plugins/publish'
 import { pluginKeyValues, pluginSql } from '~/foundation/storage/plugin-storage'
 import { sameUserGuard } from '~/foundation/store/user-change'
 import { toast } from '~/foundation/toast/toast'
+import { isAppWindow } from '~/foundation/window/app-window'
+import { hostCapabilities } from '~/platform/bridge/host'
+
+/** Where the tool has a window of its own, the main one shows the channel. */
+function openChannel(slug: string): void {
+  if (isAppWindow && hostCapabilities.multiWindow) void api.slideNavigate({ channel: slug }).catch(reportError)
+  else openConversation(slug)
+}
 
 /** Asked anew for each call, since a host may put its parts there later. */
 const pluginBridge = () => api.plugin
@@ -29,7 +37,7 @@ export function createPluginContext(manifest: RegisteredPlugin): PluginContext {
       if (isSameUser()) toast(text, kind, { title: manifest.name, action: options?.action })
     },
     navigation: {
-      openChannel: openConversation,
+      openChannel,
       closePlugin,
     },
     log: {

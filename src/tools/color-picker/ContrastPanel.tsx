@@ -1,21 +1,21 @@
 import { classes } from '~/foundation/kit/classes'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
-import { parseHexColor, type RgbColor } from './colours/colour'
+import { formatHexColor, type RgbColor } from './colours/colour'
 import { checkWcagContrast } from './colours/contrast'
-
-const white: RgbColor = { r: 255, g: 255, b: 255 }
+import { paintedColor } from './colours/painted'
 
 interface ContrastPanelProps {
   hex: string
   color: RgbColor
-  /** As typed: the swatches take every colour that a style sheet knows, the ratio only hexadecimal ones. */
+  /** As typed: any colour that a style sheet knows. */
   background: string
   onBackground(text: string): void
 }
 
 export function ContrastPanel({ hex, color, background, onBackground }: ContrastPanelProps) {
-  const { ratio, aa, aaa, aaLarge, aaaLarge } = checkWcagContrast(color, parseHexColor(background) ?? white)
+  const behind = paintedColor(background)
+  const { ratio, aa, aaa, aaLarge, aaaLarge } = checkWcagContrast(color, behind)
   return (
     <section aria-label="WCAG 대비비" className="space-y-3 rounded-8 border border-line p-3">
       <h2 className="font-semibold text-ink">WCAG 대비비</h2>
@@ -33,10 +33,10 @@ export function ContrastPanel({ hex, color, background, onBackground }: Contrast
             onChange={(event) => onBackground(event.target.value)}
             className="w-28 font-mono"
           />
-          <Swatch color={background} />
+          <Swatch color={formatHexColor(behind)} />
         </div>
       </div>
-      <p className="rounded-6 border border-line px-3 py-2 text-reading" style={{ color: hex, background }}>
+      <p className="rounded-6 border border-line px-3 py-2 text-reading" style={{ color: hex, background: formatHexColor(behind) }}>
         일반 텍스트 sample (Abc 가나다 1234)
       </p>
       <div className="flex flex-wrap items-center gap-2">

@@ -1,10 +1,8 @@
 import { type RefObject, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { isOnControl } from '~/foundation/geometry/pointer-drag'
 import { useShortcuts } from '~/foundation/kit/layers/keys'
 import { canPickFromScreen, pickScreenColor } from './screen-colour'
-
-const isTextEntry = (target: EventTarget | null) =>
-  target instanceof HTMLElement && (target.isContentEditable || target.matches('textarea, input:not([type=checkbox], [type=radio])'))
 
 /** Picking from the screen, by a button or, while the view is in use, by Space. */
 export function usePick(view: RefObject<HTMLElement | null>, onPicked: (hex: string) => Promise<unknown>) {
@@ -18,8 +16,8 @@ export function usePick(view: RefObject<HTMLElement | null>, onPicked: (hex: str
     if (canPickFromScreen()) void run()
   }
   useShortcuts((event) => {
-    // The settings cover the view, and have keys of their own.
-    if (event.key !== ' ' || isTextEntry(event.target) || view.current?.closest('[inert]')) return
+    // A focused button or field takes the key itself. The settings cover the view, and have keys of their own.
+    if (event.key !== ' ' || isOnControl(event) || view.current?.closest('[inert]')) return
     event.preventDefault()
     if (!event.repeat) pick()
   })

@@ -1,16 +1,17 @@
 import { AppWindow, Crop, Fullscreen, Monitor, RotateCw } from 'lucide-react'
 import { useState } from 'react'
-import { AnnotationEditor } from '~/foundation/annotations/AnnotationEditor'
 import { Loaded } from '~/foundation/async/Loaded'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
+import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { Page, PageBody } from '~/foundation/kit/page/Page'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { CapturedImage, CaptureSource } from '~/platform/bridge/namespaces/desktop/capture'
+import { CaptureAnnotator, dropMarks, hasUnsavedMarks } from './CaptureAnnotator'
 import { CaptureGallery } from './CaptureGallery'
 import { CapturePreview } from './CapturePreview'
 import { keepAnnotated, keepCapture, loadGallery, type OpenCapture, readPicture, sizeText } from './captures'
@@ -25,6 +26,8 @@ type Phase =
 
 const idle: Phase = { kind: 'idle' }
 
+const leavingMarks = { title: '저장하지 않은 표시가 있습니다. 새로 캡쳐할까요?', confirmLabel: '새로 캡쳐' }
+
 export function ScreenCaptureView({ ctx }: { ctx: PluginContext }) {
   const [phase, setPhase] = useState<Phase>(idle)
   const logFailure = { onFailure: (failure: unknown) => ctx.log.warn('init failed', failure) }
@@ -35,6 +38,8 @@ export function ScreenCaptureView({ ctx }: { ctx: PluginContext }) {
   const preview = (capture: OpenCapture) => setPhase({ kind: 'preview', capture })
   const capture = useAction(
     async (work: () => Promise<void>) => {
+      const isMarked = phase.kind === 'annotate' && hasUnsavedMarks(phase.capture)
+      if (isMarked && !(await askConfirmation(leavingMarks))) return
       if (isForbidden) throw new Error('macOS Screen Recording 권한이 필요합니다.')
       await work()
     },
@@ -115,11 +120,9 @@ export function ScreenCaptureView({ ctx }: { ctx: PluginContext }) {
       )}
       {phase.kind === 'annotate' ? (
         <PageBody padded={false}>
-          <AnnotationEditor
+          <CaptureAnnotator
             key={phase.capture.record.id}
-            pngBase64={phase.capture.pngBase64}
-            width={phase.capture.record.width}
-            height={phase.capture.record.height}
+            capture={phase.capture}
             onSave={(pngBase64) => keepMarks(phase.capture, pngBase64)}
             onCancel={() => preview(phase.capture)}
           />
@@ -148,6 +151,7 @@ export function ScreenCaptureView({ ctx }: { ctx: PluginContext }) {
               capture={phase.capture}
               onAnnotate={() => setPhase({ kind: 'annotate', capture: phase.capture })}
               onDeleted={() => {
+                dropMarks(phase.capture)
                 setPhase(idle)
                 void gallery.refresh()
               }}

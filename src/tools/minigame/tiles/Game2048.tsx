@@ -89,7 +89,7 @@ export function Game2048({ onScore, soundEnabled, bestScore, active }: GameProps
   }))
 
   return (
-    <div className="mx-auto flex w-fit max-w-full flex-col gap-2">
+    <div className="mx-auto flex w-full max-w-88 flex-col gap-2 sm:max-w-98">
       <div className="flex items-end justify-between gap-3">
         <p className="text-muted text-small">
           방향키 · 스와이프로 합치세요

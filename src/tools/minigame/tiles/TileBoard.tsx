@@ -59,7 +59,7 @@ export function TileBoard({ board, turn }: { board: Board; turn: Turn }) {
     <div role="img" aria-label={boardText(board)} style={{ background: boardColor }} className="relative rounded-12 p-2">
       <div className={classes(grid, 'auto-rows-fr')}>
         {allCells.map(({ row, column }) => (
-          <span key={`${row}${column}`} style={{ background: emptyCellColor }} className="size-19.5 rounded-8 sm:size-22" />
+          <span key={`${row}${column}`} style={{ background: emptyCellColor }} className="aspect-square rounded-8" />
         ))}
       </div>
       {/* Made anew with each turn, so that every tile starts from where it was. */}
