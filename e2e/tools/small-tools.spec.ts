@@ -96,8 +96,8 @@ test('a colour is picked from the screen, kept in a palette and shared', async (
   await page.getByRole('tab', { name: '대비비' }).click()
   const contrast = page.getByRole('region', { name: 'WCAG 대비비' })
   await expect(contrast).toContainText('5.30 : 1')
-  await contrast.getByLabel('BG').fill('navy')
-  await expect(contrast).toContainText('3.02 : 1')
+  await contrast.getByLabel('BG').fill('ivory')
+  await expect(contrast).toContainText('5.26 : 1')
   // A focused button takes the key itself; a pick would find no more colours and change the field.
   await button(page, 'HSL 값 복사').focus()
   await page.keyboard.press('Space')
