@@ -48,7 +48,9 @@ test('on a phone, pictures of a message are reordered and turned, and reach a co
   expect(shapes).toEqual([[[poster.width, poster.height]], [[pier.height, pier.width]]])
 })
 
-test('a page is dragged to another place, and the PDF is saved under its name', async ({ signIn }) => {
+test('a page is dragged to another place and stays there during a look at a channel, and the PDF is saved under its name', async ({
+  signIn,
+}) => {
   const page = await signIn('한지우')
   await openTool(page, '이미지 → PDF')
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), page.getByText('이미지를 끌어다 놓거나').click()])
@@ -57,6 +59,10 @@ test('a page is dragged to another place, and the PDF is saved under its name', 
   // Making a preview keeps the page busy, and a drop is taken only where the drag has been seen.
   await expect(tiles.locator('img')).toHaveCount(3)
   await tiles.first().dragTo(tiles.last(), { steps: 5 })
+  await expect(tiles).toContainText(['poster-a', 'floor-plan', 'pier-dusk'])
+
+  await openChannel(page, '제품 기획')
+  await openTool(page, '이미지 → PDF')
   await expect(tiles).toContainText(['poster-a', 'floor-plan', 'pier-dusk'])
 
   await page.getByLabel('파일명').fill('')

@@ -4,6 +4,7 @@ import { chooseFiles } from '~/foundation/files/choose-files'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { DropZone } from '~/foundation/kit/fields/DropZone'
 import { ListDetail } from '~/foundation/kit/page/ListDetail'
+import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { ProgressBar } from '~/foundation/kit/states/ProgressBar'
 import { Spinner } from '~/foundation/kit/states/Spinner'
@@ -50,12 +51,21 @@ const dropHint = (
 
 export function BusinessCardView({ ctx }: { ctx: PluginContext }) {
   const [session] = useState(() => createCardSession(ctx))
-  const { cards, selected, showsDetail, openPhoto, busy, textDialog, batch } = useSyncExternalStore(session.subscribe, session.getState)
+  const { cards, loadError, selected, showsDetail, openPhoto, busy, textDialog, batch } = useSyncExternalStore(
+    session.subscribe,
+    session.getState,
+  )
   const editors = useCardEditors(({ list }) => list)
   const editor = editors.find(({ img }) => img === openPhoto)
   const left = editors.filter((other) => isNewCapture(other) && other !== editor)
   const [isPhoneOpen, setIsPhoneOpen] = useState(false)
-  useEffect(() => syncSharedCards(session.context, session.refreshCards), [session])
+  const [tries, setTries] = useState(0)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each try begins anew
+  useEffect(() => syncSharedCards(session.context, session.refreshCards, (loadError) => session.setState({ loadError })), [session, tries])
+  function tryAgain() {
+    session.setState({ loadError: undefined })
+    setTries(tries + 1)
+  }
 
   const add: WaysToAdd = {
     fromText: () => session.openTextDialog(),
@@ -81,7 +91,12 @@ export function BusinessCardView({ ctx }: { ctx: PluginContext }) {
                 selectedId={selected?.id}
                 onSelect={session.select}
                 add={add}
-                notice={<LeftCaptures captures={left} onOpen={session.showEditor} />}
+                notice={
+                  <>
+                    <LeftCaptures captures={left} onOpen={session.showEditor} />
+                    {loadError !== undefined && <ErrorStrip text={`불러오지 못했습니다 — ${loadError}`} onRetry={tryAgain} />}
+                  </>
+                }
               />
             }
             detail={editor ? <EditorContent session={session} editor={editor} selected={selected} busy={busy} /> : detail}

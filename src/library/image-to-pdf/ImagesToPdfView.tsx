@@ -1,5 +1,5 @@
 import { Download, FileOutput, ImagePlus, Send, Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { chooseFiles } from '~/foundation/files/choose-files'
 import { formatUploadSize } from '~/foundation/format/bytes'
@@ -17,13 +17,14 @@ import { useOpeningArgument } from '~/foundation/plugins/open-plugin'
 import { keepClearOfCorner } from '~/foundation/toast/corner'
 import { downloadPdf, pdfMime, prepareSending, sendPdf } from './delivery'
 import { PageTiles } from './PageTiles'
-import { createPdfSession, emptyPdfState, type PdfState } from './session'
+import { createPdfSession, type PdfState, usePdfState } from './session'
 
 const dropText = '이미지를 끌어다 놓거나 클릭해서 선택'
 
 export function ImagesToPdfView({ ctx }: { ctx: PluginContext }) {
-  const [state, setState] = useState(emptyPdfState)
-  const [session] = useState(() => createPdfSession(ctx.notify, setState))
+  const state = usePdfState()
+  const [session] = useState(() => createPdfSession(ctx.notify))
+  useEffect(() => session.leave, [session])
   const [isPicking, setPicking] = useState(false)
   const { inputs, fileName, result, isBuilding, isFetching, previews } = state
   const { images, layout, preset } = inputs

@@ -10,6 +10,7 @@ export async function downloadPdf(session: PdfSession, { notify }: PluginContext
   if (!pdf) return
   const { saved, path } = await api.saveFileAs({ name: pdfFileName(session.fileName()), mime: pdfMime, data: pdf.bytes })
   if (!saved) return
+  session.markDelivered(pdf)
   const action = path ? { label: '폴더 열기', onClick: () => void api.showItemInFolder(path) } : undefined
   notify(`저장됨 · ${pdf.pageCount}페이지 · ${formatUploadSize(pdf.size)}`, 'success', { action })
 }
@@ -34,5 +35,6 @@ export async function sendPdf(session: PdfSession, ctx: PluginContext, slug: str
     priority: 'normal',
     attachments: [{ url, name, mime, size }],
   })
+  session.markDelivered(pdf)
   ctx.notify(`${slug} 채널에 PDF 전송됨`, 'success', { action: { label: '채널 보기', onClick: () => ctx.navigation.openChannel(slug) } })
 }

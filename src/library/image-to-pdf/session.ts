@@ -2,6 +2,7 @@ import { type ImagesToPdfResult, imagesToPdf } from '~/foundation/images-to-pdf/
 import { maxPdfImages, type PdfQuality, pdfQualityPresets } from '~/foundation/images-to-pdf/pdf-rules'
 import type { PdfLayout } from '~/foundation/pdf/pdf-writer'
 import type { PluginContext } from '~/foundation/plugins/context'
+import { createUserStore, sameUserGuard } from '~/foundation/store/user-change'
 import { errorMessage } from '~/platform/bridge/errors'
 import { fetchHandedImages, type PdfImageEntry, previewOf, readHandOver, readImageFile } from './images'
 
@@ -17,6 +18,8 @@ export interface PdfState {
   /** Also the document's title. Changing it keeps the built document. */
   fileName: string
   result?: ImagesToPdfResult
+  /** The last document that was saved or sent. */
+  delivered?: ImagesToPdfResult
   isBuilding: boolean
   isFetching: boolean
   /** By the image's id, as they are made. */
@@ -31,49 +34,48 @@ export const emptyPdfState: PdfState = {
   previews: {},
 }
 
+/** The pictures outlive the view, but not the window: until they are uploaded they lie nowhere else. */
+export const usePdfState = createUserStore<PdfState>(() => emptyPdfState)
+
 export type PdfSession = ReturnType<typeof createPdfSession>
 
-/** The pictures of one opening, and the races between changing them and building. */
-export function createPdfSession(notify: PluginContext['notify'], publish: (state: PdfState) => void) {
-  let state = emptyPdfState
+/** What one opening does with the pictures, and the races between changing them and building. */
+export function createPdfSession(notify: PluginContext['notify'], { getState, setState: set } = usePdfState) {
   let previewing = Promise.resolve()
 
-  function set(change: Partial<PdfState>) {
-    state = { ...state, ...change }
-    publish(state)
-  }
-
   function change(next: Partial<PdfInputs>) {
-    const inputs = { ...state.inputs, ...next }
-    const { images, layout, preset } = state.inputs
+    const { inputs: present, previews: made } = getState()
+    const inputs = { ...present, ...next }
+    const { images, layout, preset } = present
     if (inputs.images === images && inputs.layout === layout && inputs.preset === preset) return
-    const previews = Object.fromEntries(Object.entries(state.previews).filter(([id]) => inputs.images.some((image) => image.id === id)))
+    const previews = Object.fromEntries(Object.entries(made).filter(([id]) => inputs.images.some((image) => image.id === id)))
     set({ inputs, previews, result: undefined })
   }
 
   function append(images: PdfImageEntry[]) {
     if (images.length === 0) return
-    change({ images: [...state.inputs.images, ...images] })
+    change({ images: [...getState().inputs.images, ...images] })
     // One at a time, so that a single photo is decoded at full size.
     for (const image of images) previewing = previewing.then(() => addPreview(image))
   }
 
   async function addPreview(image: PdfImageEntry) {
-    if (!state.inputs.images.some(({ id }) => id === image.id)) return
+    const isHeld = () => getState().inputs.images.some(({ id }) => id === image.id)
+    if (!isHeld()) return
     const preview = await previewOf(image)
-    set({ previews: { ...state.previews, [image.id]: preview } })
+    if (isHeld()) set(({ previews }) => ({ previews: { ...previews, [image.id]: preview } }))
   }
 
   /** False when it failed, or there was nothing to build. What was overtaken by a change is not held. */
   async function build(): Promise<boolean> {
-    const { inputs, fileName } = state
+    const { inputs, fileName } = getState()
     if (inputs.images.length === 0) return false
     const preset = pdfQualityPresets.find(({ key }) => key === inputs.preset)
     set({ isBuilding: true })
     try {
       const options = { layout: inputs.layout, quality: preset?.quality, maxEdge: preset?.maxEdge, title: fileName, createdAt: new Date() }
       const result = await imagesToPdf(inputs.images, options)
-      if (state.inputs !== inputs) return true
+      if (getState().inputs !== inputs) return true
       set({ result })
       if (result.skipped[0]) notify(`${result.skipped.length}장 제외됨: ${result.skipped[0].reason}`, 'warn')
       return true
@@ -89,14 +91,24 @@ export function createPdfSession(notify: PluginContext['notify'], publish: (stat
     change,
     build,
     rename: (fileName: string) => set({ fileName }),
-    fileName: () => state.fileName,
+    fileName: () => getState().fileName,
+
+    /** The document was saved or sent as it is. */
+    markDelivered: (delivered: ImagesToPdfResult) => set({ delivered }),
+    /** As the view closes: what was delivered is done with. */
+    leave(): void {
+      const { delivered, result } = getState()
+      if (delivered && delivered === result) set(emptyPdfState, true)
+    },
 
     async addFiles(files: File[]): Promise<void> {
       const offered = files.filter(({ type }) => type.startsWith('image/'))
-      const room = () => Math.max(0, maxPdfImages - state.inputs.images.length)
+      const room = () => Math.max(0, maxPdfImages - getState().inputs.images.length)
       if (offered.length === 0) return
       if (room() === 0) return notify(`이미지는 최대 ${maxPdfImages}장까지 추가할 수 있습니다`, 'warn')
+      const isSameUser = sameUserGuard()
       const read = await Promise.all(offered.slice(0, room()).map(readImageFile))
+      if (!isSameUser()) return
       // Another drop may have taken room meanwhile.
       const added = read.slice(0, room())
       append(added)
@@ -107,8 +119,10 @@ export function createPdfSession(notify: PluginContext['notify'], publish: (stat
     async takeOver(arg: unknown): Promise<void> {
       const { preselected, title } = readHandOver(arg)
       if (preselected.length === 0) return
-      set({ isFetching: true, fileName: title?.replace(/\.pdf$/i, '') ?? state.fileName })
+      set({ isFetching: true, fileName: title?.replace(/\.pdf$/i, '') ?? getState().fileName })
+      const isSameUser = sameUserGuard()
       const arrived = await fetchHandedImages(preselected)
+      if (!isSameUser()) return
       append(arrived)
       set({ isFetching: false })
       if (arrived.length < preselected.length) notify(`${preselected.length - arrived.length}장을 불러오지 못했습니다`, 'warn')
@@ -116,8 +130,8 @@ export function createPdfSession(notify: PluginContext['notify'], publish: (stat
 
     /** The document of the present inputs: the held one, or built until no change has come between. */
     async document(): Promise<ImagesToPdfResult | undefined> {
-      while (!state.result) if (!(await build())) return undefined
-      return state.result
+      while (!getState().result) if (!(await build())) return undefined
+      return getState().result
     },
   }
 }

@@ -1,4 +1,5 @@
 import { Check, Upload } from 'lucide-react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { chooseFiles } from '~/foundation/files/choose-files'
@@ -78,6 +79,7 @@ export function VaultVersionHistory({ fileId, fileName, uploadCategory, formatSi
         <Loading />
       ) : (
         <ul>
+          <LoadFailure load={versions} />
           {versions.data?.map((version) => (
             <li
               key={version.id}

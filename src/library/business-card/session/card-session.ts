@@ -44,6 +44,8 @@ export type TextDialogTarget = { kind: 'add'; text: string } | { kind: 'edit'; c
 export interface CardViewState {
   /** Newest first. */
   cards: BusinessCard[]
+  /** Why some cards may be missing. */
+  loadError: string | undefined
   selected: BusinessCard | null
   /** After a save in the editor the card stays selected without its detail. */
   showsDetail: boolean
@@ -61,6 +63,7 @@ export type CardSession = ReturnType<typeof createCardSession>
 export function createCardSession(context: PluginContext) {
   const { getState, setState, subscribe } = createSelectorStore<CardViewState>(() => ({
     cards: [],
+    loadError: undefined,
     selected: null,
     showsDetail: false,
     openPhoto: null,
@@ -76,6 +79,7 @@ export function createCardSession(context: PluginContext) {
       setState(({ selected }) => ({ cards, selected: cards.find(({ id }) => id === selected?.id) ?? selected }))
     } catch (failure) {
       context.log.warn('listCards 실패', errorMessage(failure))
+      setState({ loadError: errorMessage(failure) })
     }
   })
 

@@ -68,8 +68,11 @@ async function applyChange(context: PluginContext, { key, value, deleted, action
   else if (value) await mirror(context, key, value, actor_user_tag)
 }
 
-/** Shows this device's cards, takes in the organisation's, and follows their changes until it is stopped. */
-export function syncSharedCards(context: PluginContext, reload: () => Promise<void>): Unsubscribe {
+/**
+ * Shows this device's cards, takes in the organisation's, and follows their changes until it is stopped. `onFailure` hears why
+ * the organisation's could not be taken in.
+ */
+export function syncSharedCards(context: PluginContext, reload: () => Promise<void>, onFailure?: (text: string) => void): Unsubscribe {
   const { log, notify, storage } = context
   let isClosed = false
   let unsubscribe: Unsubscribe | undefined
@@ -99,7 +102,10 @@ export function syncSharedCards(context: PluginContext, reload: () => Promise<vo
     await reload()
     if (isClosed || !storage.shared) return
     const { shared } = storage
-    inTurn(() => merge(shared)).catch((failure) => log.warn('shared.list 실패 — local 만 사용', errorMessage(failure)))
+    inTurn(() => merge(shared)).catch((failure) => {
+      log.warn('shared.list 실패 — local 만 사용', errorMessage(failure))
+      onFailure?.(errorMessage(failure))
+    })
     // Already now, since what changes while the list is on its way may be missing in it.
     unsubscribe = follow(shared)
   }

@@ -1,5 +1,6 @@
 import { Check } from 'lucide-react'
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
@@ -35,7 +36,8 @@ export function DuplicateContactsDialog({ onClose, onChanged, notify }: Transfer
   return (
     <Modal open title="중복 연락처 정리" size={620} bodyClassName="max-h-vh-72" onClose={onClose}>
       {isLoading && <Loading text="중복을 찾는 중…" />}
-      {!isLoading && groups.length === 0 && <EmptyState icon={<Check />} title="중복된 연락처가 없습니다" />}
+      {!isLoading && <LoadFailure load={{ error, reload }} />}
+      {!isLoading && error === undefined && groups.length === 0 && <EmptyState icon={<Check />} title="중복된 연락처가 없습니다" />}
       {groups.length > 0 && (
         <>
           <p className="text-muted text-small">

@@ -10,7 +10,6 @@ import { TagField } from '~/foundation/kit/fields/TagField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { SideDrawer } from '~/foundation/kit/panels/SideDrawer'
-import { useAppStore } from '~/foundation/store/app-store'
 import type { LibraryItem } from '~/platform/bridge/tool-records/library'
 import { VaultTextCoEditor } from '../../stored-files/VaultTextCoEditor'
 import { VaultVersionHistory } from '../../stored-files/VaultVersionHistory'
@@ -19,6 +18,7 @@ import { formatItemSize, kindLabel } from '../labels'
 import { ItemActions } from './ItemActions'
 import { ItemFacts } from './ItemFacts'
 import { ItemPreview } from './ItemPreview'
+import { useIsMine } from './ownership'
 
 interface LibraryItemDetailProps {
   item: LibraryItem
@@ -31,8 +31,7 @@ interface LibraryItemDetailProps {
 /** What only the owner may change is offered to nobody else; of the rest the host's rights decide. */
 export function LibraryItemDetail({ item, onClose, onUpdated, onDeleted, onShare }: LibraryItemDetailProps) {
   const [dialog, setDialog] = useState<'versions' | 'editor'>()
-  const myTag = useAppStore(({ settings }) => settings?.user_tag)
-  const isMine = !myTag || item.owner_user_tag === myTag
+  const isMine = useIsMine(item)
   const fileId = item.kind === 'file' ? item.vault_file_id : undefined
 
   // Each answer is the whole item, which must know of the changes before it.
