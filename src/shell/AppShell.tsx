@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
-import { roomModeOf } from '~/foundation/window/room-mode'
+import { roomModeOf, tellRoomAddress } from '~/foundation/window/room-mode'
 import { isPhoneShell } from '~/platform/bridge/host'
 import { BootSplashBrand } from './about/BootSplashBrand'
 import { followBridge } from './events/bridge-events'
@@ -79,6 +79,7 @@ export function AppShell() {
     void markPlatform()
     return followBridge({ onTransitionToMain: () => setIsEntering(true) })
   }, [])
+  useEffect(tellRoomAddress, [])
   useEffect(followOtherWindows, [])
   usePerUserStores()
   useAiContext()

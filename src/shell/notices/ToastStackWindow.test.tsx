@@ -1,5 +1,6 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { tellRoomAddress } from '~/foundation/window/room-mode'
 import type { NotificationToast } from '~/platform/bridge/bridge'
 import type { AppSettings } from '~/platform/bridge/records'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
@@ -90,4 +91,17 @@ test('a screen for a whole room shows and sounds nothing, from the moment it is 
     callbacks.dropIds?.(['1', '3'])
   })
   expect(cards()).toEqual([])
+})
+
+test('a main window that is a wall by its address alone keeps the cards away too, until it is opened without', async () => {
+  for (const [address, shown] of [
+    ['?display=1', []],
+    ['?', ['글 ?']],
+  ] as const) {
+    history.replaceState(null, '', address)
+    tellRoomAddress()
+    history.replaceState(null, '', '?')
+    await deliver(address)
+    expect(cards()).toEqual(shown)
+  }
 })

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react'
-import { roomModeOf } from '~/foundation/window/room-mode'
+import { isRoomMachine } from '~/foundation/window/room-mode'
 import type { NotificationToast, ToastPopup } from '~/platform/bridge/bridge'
 import { announcesAny, belongsTo, type NotificationBanner, withNotice } from '~/platform/notices/notice-list'
 import { ToastStack } from './ToastStack'
@@ -24,7 +24,7 @@ let isForRoom = false
 /** Whether this machine is a screen for a whole room now. While the settings can't be read, it is what it was. */
 async function readIsForRoom(): Promise<boolean> {
   try {
-    isForRoom = roomModeOf(await api.getSettings()) !== null
+    isForRoom = isRoomMachine(await api.getSettings())
   } catch (failure) {
     console.warn('[notices] settings not read', failure)
   }
