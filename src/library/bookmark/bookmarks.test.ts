@@ -117,8 +117,8 @@ describe('searching', () => {
 describe('sharing', () => {
   test('a pull passes over malformed entries, keeps what is the user’s own, and frees deleted ones', async () => {
     await store('a.example', { id: 'a', pinned: 1, group_id: 'g', favicon_url: 'icon' })
-    await store('gone.example', { id: 'gone', shared: 1, shared_updated_at: 'v0', was_mine: 1 })
-    await store('made.example', { id: 'made', shared: 1, created_by: me })
+    await store('gone.example', { id: 'gone', shared: 1, shared_updated_at: 'v0', was_mine: 1, updated_at: 2 })
+    await store('made.example', { id: 'made', shared: 1, created_by: me, updated_at: 1 })
     await store('theirs.example', { id: 'theirs', shared: 1, created_by: 'kim@firm.example' })
     shared.list.mockResolvedValue([
       entry('x', { url: 5 }),
