@@ -97,8 +97,15 @@ test('a finger drags and taps days, and a rejection that comes too late keeps it
   await button(form, '취소').click()
 
   const { ask } = await control.actAs('minjun.choi')
-  const { body } = await ask('POST', '/leave/requests', { type: 'monthly', start_date: weekday(4), end_date: weekday(4), submit: true })
+  const leave = { type: 'monthly', start_date: weekday(4), end_date: weekday(4), submit: true }
+  const { body } = await ask('POST', '/leave/requests', leave)
   await tab(page, '승인·관리').click()
+  await expect(page.getByText('대기 중인 신청이 없습니다.')).toBeHidden()
+  await ask('POST', `/leave/requests/${body.id}/recall`)
+  await ask('PUT', `/leave/requests/${body.id}`, { ...leave, reason: '이사' })
+  await button(page, '승인').click()
+  await button(toast(page, '그사이 신청 내용이 바뀌었습니다'), '닫기').tap()
+  await expect(page.getByText('이사')).toBeVisible()
   await button(page, '반려').click()
   const question = dialog(page, '이 신청을 반려할까요?')
   await question.getByRole('textbox').fill('설치 일정이 있습니다')

@@ -65,6 +65,6 @@ export interface PluginContext {
   }
   /** Console lines that begin with the plugin's id. */
   log: Record<'info' | 'warn' | 'error', (...values: unknown[]) => void>
-  /** Posts a message into a channel. With the permission "messenger.publish". */
+  /** Posts a message into a channel; trying again after a lost answer posts it once. With the permission "messenger.publish". */
   publish?(channel: string, post: PluginPost): Promise<void>
 }

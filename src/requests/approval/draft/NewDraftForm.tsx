@@ -19,7 +19,7 @@ import { AiDraftPanel } from '../ai/AiDraftPanel'
 import { ApprovalLineEditor } from '../line/ApprovalLineEditor'
 import { ReferencePicker } from '../line/ReferencePicker'
 import { approvalsApi, listTemplates } from '../service'
-import { createRequestOf, type DraftAction, draftWarning, emptyDraftForm, formOf, valueIn, withAiDraft } from './draft-form'
+import { createRequestOf, type DraftAction, draftWarning, emptyDraftForm, formOf, newDraftKey, valueIn, withAiDraft } from './draft-form'
 import { ExtraItems } from './ExtraItems'
 import { createSaveOnce } from './save-once'
 import { TemplateFieldInput } from './TemplateFieldInput'
@@ -36,7 +36,7 @@ interface NewDraftFormProps {
 }
 
 export function NewDraftForm({ ctx, initialAiText = '', document, onClose, onDone }: NewDraftFormProps) {
-  const draftKey = document ? `approval:${document._id}` : `approval-new:${initialAiText}`
+  const draftKey = document ? `approval:${document._id}` : newDraftKey(initialAiText)
   const sentenceKey = `${draftKey}:sentence`
   const typed = useRecordDraft(draftKey, document ? formOf(document) : emptyDraftForm)
   const { fields: form, change } = typed

@@ -1,6 +1,7 @@
 import { Check, Inbox } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { isSame } from '~/foundation/edits/changed-fields'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { Loading } from '~/foundation/kit/states/Loading'
@@ -38,7 +39,14 @@ export function LeaveAdminTab({ me, notify, onChanged, ...scope }: YearScope & C
 
 function PendingQueue({ requests, notify, onChanged }: Changing & { requests: LeaveRequest[] }) {
   const decide = useAction(
-    async ({ id, display_name }: LeaveRequest, decision: 'approve' | 'reject', note: string) => {
+    async (request: LeaveRequest, decision: 'approve' | 'reject', note: string) => {
+      const { id, display_name } = request
+      // It may have been recalled, changed and submitted again. Of one that has gone the server says why.
+      const current = (await leaveApi.requests('pending')).find((other) => other.id === id)
+      if (current && !isSame(current, request)) {
+        onChanged()
+        throw new Error('그사이 신청 내용이 바뀌었습니다. 확인한 뒤 다시 결정하세요.')
+      }
       await leaveApi[decision](id, note)
       notify(decision === 'approve' ? `${display_name}님의 휴가를 승인했습니다.` : '반려했습니다.', 'success')
       onChanged()
@@ -68,7 +76,11 @@ function PendingQueue({ requests, notify, onChanged }: Changing & { requests: Le
               >
                 승인
               </Button>
-              <RejectPopover isBusy={isBusy} onReject={(note) => decide.run(request, 'reject', note)} />
+              <RejectPopover
+                draftKey={`leave-rejection:${request.id}`}
+                isBusy={isBusy}
+                onReject={(note) => decide.run(request, 'reject', note)}
+              />
             </RequestRow>
           )
         })}

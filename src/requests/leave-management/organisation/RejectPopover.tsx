@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { isCommandEnter } from '~/foundation/kit/fields/enter-key'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
@@ -7,6 +8,7 @@ import { Popover } from '~/foundation/kit/popups/Popover'
 const question = '이 신청을 반려할까요?'
 
 interface RejectPopoverProps {
+  draftKey: string
   /** A decision on the request is under way. */
   isBusy: boolean
   /** Answers whether it succeeded. */
@@ -14,14 +16,14 @@ interface RejectPopoverProps {
 }
 
 /** The button that rejects, with its question. The note outlasts closing and a failure. */
-export function RejectPopover({ isBusy, onReject }: RejectPopoverProps) {
+export function RejectPopover({ draftKey, isBusy, onReject }: RejectPopoverProps) {
   const [anchor, setAnchor] = useState<HTMLElement | null>(null)
-  const [note, setNote] = useState('')
+  const [note, setNote, endNote] = useDraft(draftKey, '')
   const close = () => setAnchor(null)
   const confirm = async () => {
     if (!(await onReject(note.trim()))) return
     close()
-    setNote('')
+    endNote()
   }
   return (
     <>

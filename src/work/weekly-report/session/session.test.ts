@@ -126,19 +126,20 @@ test('what was typed within the last half second is there after a reload', async
 })
 
 test.each(['shared', 'kv'] as const)('a week whose report is not read from "%s" is not written over, and comes back', async (where) => {
-  const { write, drafting, shown, shownText, store, device, retry, ...world } = await open()
+  const { write, drafting, shown, shownText, store, device, retry, openDialog, ...world } = await open()
   write('소중한 초안')
   await drafting.flush()
   world[where].get.mockRejectedValueOnce(new Error('offline'))
   await drafting.loadWeek()
   expect([shown(), store.getState().reportError]).toEqual([undefined, 'offline'])
   write('다른 글')
+  openDialog('submit')
   await drafting.saveNow()
   await settle(500)
   expect(device.get(`draft:${thisWeek}`)).toMatchObject({ sections: { done: [{ text: '소중한 초안' }] } })
   retry()
   await settle()
-  expect([shownText(), store.getState().reportError]).toEqual(['소중한 초안', undefined])
+  expect([shownText(), store.getState().reportError, store.getState().dialog]).toEqual(['소중한 초안', undefined, undefined])
 })
 
 test('settings and user that could not be read are neither asked for nor replaced, and come with the next try', async () => {
