@@ -1,8 +1,9 @@
 import { useEffect, useState } from 'react'
+import { keepEarlyCalls } from '~/calls/voice-call/incoming/early-calls'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { roomModeOf, tellRoomAddress } from '~/foundation/window/room-mode'
-import { isPhoneShell } from '~/platform/bridge/host'
+import { isPhoneShell, isWebBuild } from '~/platform/bridge/host'
 import { BootSplashBrand } from './about/BootSplashBrand'
 import { followBridge } from './events/bridge-events'
 import { followOtherWindows } from './events/other-windows'
@@ -77,6 +78,7 @@ export function AppShell() {
   useEffect(() => {
     restoreZoom()
     void markPlatform()
+    if (!isWebBuild) keepEarlyCalls()
     return followBridge({ onTransitionToMain: () => setIsEntering(true) })
   }, [])
   useEffect(tellRoomAddress, [])

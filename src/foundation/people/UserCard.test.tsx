@@ -68,7 +68,7 @@ test('a press elsewhere closes it, one inside does not', () => {
   expect(card()).toBeNull()
 })
 
-test('writes to and calls the person, and closes without waiting', () => {
+test('writes to and calls the person, and closes without waiting', async () => {
   openWindow.mockRejectedValue(new Error('no calls here'))
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   open('lee')
@@ -76,8 +76,10 @@ test('writes to and calls the person, and closes without waiting', () => {
   expect([useAppStore.getState().dmPanelPeer, cachedPeerName('lee'), card()]).toEqual(['lee', '이도윤', null])
   act(() => useAppStore.getState().openUserCard('lee', { left: 10, top: 10, width: 36, height: 36 }))
   click('통화하기')
-  expect(openWindow.mock.lastCall?.[0]).toMatchObject({ role: 'host', invitees: ['lee'], invitee_names: ['이도윤'] })
   expect(card()).toBeNull()
+  await vi.waitFor(() =>
+    expect(openWindow.mock.lastCall?.[0]).toMatchObject({ role: 'host', invitees: ['lee'], invitee_names: ['이도윤'] }),
+  )
 })
 
 test('my own card offers nothing to do', () => {

@@ -145,16 +145,27 @@ test('invitations show their answers for a while, unless they are sent again or 
   expect(states()).toEqual(['lee calling'])
 })
 
-test('whoever leaves while recording records no more', async () => {
+test('as long as anybody records, the others are told so; whoever leaves records no more', async () => {
   const heard: (string | null)[] = []
   await enter()
   room.on('recording', ({ by }) => heard.push(by))
-  await roster('lee#l', 'park#p')
+  await roster('lee#l', 'park#p', 'choi#c')
   await hear({ type: 'call:recording', ...from('lee#l'), active: true })
-  await roster('lee#l')
-  await roster('park#p')
-  await roster()
-  expect(heard).toEqual(['lee', null])
+  await hear({ type: 'call:recording', ...from('park#p'), active: true })
+  await hear({ type: 'call:recording', ...from('choi#c'), active: true })
+  await hear({ type: 'call:recording', ...from('choi#c'), active: false })
+  await roster('lee#l', 'choi#c')
+  await hear({ type: 'call:recording', ...from('lee#l'), active: false })
+  expect(heard).toEqual(['lee', 'park', 'choi', 'park', 'lee', null])
+})
+
+test('who was away when a recording began learns of it soon, and of its end', async () => {
+  await enter()
+  room.announceRecording(true)
+  emit(api.onWsReconnected, {})
+  room.announceRecording(false)
+  await settle(15_000)
+  expect(sentOf('call:recording').map(({ active }) => active)).toEqual([true, true, false, false])
 })
 
 test('after a silence so long that the others gave this device up, every link is made anew', async () => {
@@ -199,17 +210,19 @@ test('a publication that fails at first is tried again with the same living micr
   expect(microphone.track.readyState).toBe('live')
 })
 
-test('a publication that has failed four times is given up, and told', async () => {
+test('a media server that is away for long is told of once, and used again as soon as it is back', async () => {
   media = overServer
-  exchanges = Array.from({ length: 4 }, () => refusal)
-  const errors: string[] = []
+  exchanges = Array.from({ length: 8 }, () => refusal)
+  const errors: (string | null)[] = []
   await enter()
   room.on('media-error', (text) => errors.push(text))
   await settle(60_000)
-  expect([errors, connections.length]).toEqual([['SFU 발행 연결 실패'], 4])
+  expect([errors, connections.length]).toEqual([['SFU 발행 연결 실패'], 9])
+  connections.at(-1)?.become('connected')
+  expect(errors.at(-1)).toBeNull()
 })
 
-test("a participant who can't be received is tried three times more, and counted anew once heard", async () => {
+test("a participant who can't be received is told of after three more tries, and heard once the way is free", async () => {
   media = overServer
   await enter()
   const states: string[] = []
@@ -218,10 +231,11 @@ test("a participant who can't be received is tried three times more, and counted
   await roster('lee#l')
   await settle(2000)
   connections.at(-1)?.become('connected')
-  exchanges = Array.from({ length: 4 }, () => refusal)
+  exchanges = Array.from({ length: 6 }, () => refusal)
   connections.at(-1)?.become('failed')
   await settle(60_000)
-  expect(states).toEqual(['connecting', 'connected', 'connecting', 'connecting', 'connecting', 'failed'])
+  connections.at(-1)?.become('connected')
+  expect(states).toEqual(['connecting', 'connected', 'connecting', 'connecting', 'connecting', 'failed', 'connected'])
 })
 
 test.each([
@@ -229,7 +243,7 @@ test.each([
   ['receive', { ...overServer, sub_token: undefined }, ['failed']],
 ])('without the right to %s, that alone fails, at once', async (_, config, failures) => {
   media = config
-  const heard: string[] = []
+  const heard: (string | null)[] = []
   room = new CallRoom({ room_id: 'r', self, is_host: false, invitees: [] })
     .on('media-error', (text) => heard.push(text))
     .on('peer-state', ({ state }) => heard.push(state))

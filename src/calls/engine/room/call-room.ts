@@ -33,8 +33,8 @@ export interface CallRoomEvents extends PeerEvents {
   recording: [recording: { active: boolean; by: string | null }]
   /** The call could not start: "mic/ice: " and why. */
   error: [text: string]
-  /** The others don't hear this device and won't again, in words for the user. The call goes on. */
-  'media-error': [text: string]
+  /** The others don't hear this device, in words for the user; null once they do again. The call goes on. */
+  'media-error': [text: string | null]
   ended: [Record<string, never>]
 }
 
@@ -52,9 +52,10 @@ export class CallRoom extends Emitter<CallRoomEvents> {
   private localStream: MediaStream | null = null
   private micMuted = false
   private ended = false
-  private recordingBy: string | null = null
-  /** The device that records, as far as it said. */
-  private recorderKey: string | null = null
+  /** The names of all who record, the first to begin first; by device, as far as it said. */
+  private readonly recorders = new Map<string, string>()
+  /** Whether this device records, once it ever did. */
+  private isRecording: boolean | undefined
   /** Since when the roster has this device. */
   private joinedAt = ''
   private readonly pending = new PendingInvites((pending) => this.emit('invite-state', pending))
@@ -77,8 +78,9 @@ export class CallRoom extends Emitter<CallRoomEvents> {
     return this.roster
   }
 
+  /** Of several, whoever began last. */
   getRecordingBy(): string | null {
-    return this.recordingBy
+    return [...this.recorders.values()].at(-1) ?? null
   }
 
   getPending(): PendingInvite[] {
@@ -148,6 +150,7 @@ export class CallRoom extends Emitter<CallRoomEvents> {
 
   announceRecording(active: boolean): void {
     const { room_id, self } = this.options
+    this.isRecording = active
     sendCallSignal({ type: 'call:recording', room_id, from_display_name: self.display_name, active })
   }
 
@@ -199,6 +202,8 @@ export class CallRoom extends Emitter<CallRoomEvents> {
   private sendJoin(): void {
     const { room_id, self } = this.options
     sendCallSignal({ type: 'call:join', room_id, display_name: self.display_name })
+    // The others may have missed it, or have taken this device for gone.
+    if (this.isRecording !== undefined) this.announceRecording(this.isRecording)
   }
 
   private forward(transport: CallTransport): void {
@@ -228,13 +233,14 @@ export class CallRoom extends Emitter<CallRoomEvents> {
   }
 
   private hearRecording({ active, from_display_name, from_user_tag, from_device_id }: ReceivedSignal): void {
-    const isKnown = active === true && from_user_tag && from_device_id
-    this.recorderKey = isKnown ? peerKey({ user_tag: from_user_tag, device_id: from_device_id }) : null
-    this.tellRecording(active === true ? from_display_name || from_user_tag || '상대' : null)
+    const key = from_user_tag && from_device_id ? peerKey({ user_tag: from_user_tag, device_id: from_device_id }) : ''
+    if (active === true) this.recorders.set(key, from_display_name || from_user_tag || '상대')
+    else this.recorders.delete(key)
+    this.tellRecording()
   }
 
-  private tellRecording(by: string | null): void {
-    this.recordingBy = by
+  private tellRecording(): void {
+    const by = this.getRecordingBy()
     this.emit('recording', { active: by !== null, by })
   }
 
@@ -243,10 +249,9 @@ export class CallRoom extends Emitter<CallRoomEvents> {
     this.emit('roster', roster)
     this.pending.drop(roster.map(({ user_tag }) => user_tag))
     // A window that is closed ends its recording without a word.
-    if (this.recorderKey && !roster.some((entry) => peerKey(entry) === this.recorderKey)) {
-      this.recorderKey = null
-      this.tellRecording(null)
-    }
+    const gone = [...this.recorders.keys()].filter((key) => key && !roster.some((entry) => peerKey(entry) === key))
+    for (const key of gone) this.recorders.delete(key)
+    if (gone.length > 0) this.tellRecording()
     const { transport } = this
     if (!transport) return
     const present = new Map(roster.map((entry) => [peerKey(entry), entry]))

@@ -22,8 +22,8 @@ export interface PeerEvents {
 }
 
 export interface TransportEvents extends PeerEvents {
-  /** This device's voice does not get out, in words for the user. */
-  error: [text: string]
+  /** This device's voice does not get out, in words for the user; null once it does again. */
+  error: [text: string | null]
 }
 
 /** A signal from one device to another. */

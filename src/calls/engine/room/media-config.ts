@@ -1,9 +1,13 @@
 import { errorMessage } from '~/platform/bridge/errors'
 import type { VoiceCallBridge, VoiceMediaConfig } from '~/platform/bridge/namespaces/desktop/calls'
 
-/** How often a broken link to the media server is tried again, and how long after. */
+/** How often a broken link to the media server is tried again before the user is told. */
 export const mediaRetryLimit = 3
-export const mediaRetryDelayMs = 2000
+const mediaRetryDelayMs = 2000
+const mediaRestMs = 10_000
+
+/** How long after so many failures the next try comes. The server may be back at any time, so there always is one. */
+export const mediaRetryAfterMs = (failures: number) => (failures > mediaRetryLimit ? mediaRestMs : mediaRetryDelayMs)
 
 /** Only the desktop host carries calls. */
 function voiceCallBridge(): VoiceCallBridge {

@@ -5,7 +5,7 @@ import { exchangeSdp } from '../media-server/sdp-exchange'
 import { WhepReceiver } from '../media-server/whep-receiver'
 import { WhipPublisher } from '../media-server/whip-publisher'
 import type { CallTransport, TransportContext, TransportEvents } from './call-transport'
-import { fetchVoicePath, mediaRetryDelayMs, mediaRetryLimit, whepUrl, whipUrl } from './media-config'
+import { fetchVoicePath, mediaRetryAfterMs, mediaRetryLimit, whepUrl, whipUrl } from './media-config'
 import { type CallParticipant, peerKey } from './participants'
 
 type Timer = ReturnType<typeof setTimeout>
@@ -13,8 +13,8 @@ type Timer = ReturnType<typeof setTimeout>
 interface Subscription {
   entry: CallParticipant
   sub: WhepReceiver | null
-  /** Failures since it last stood. */
-  retries: number
+  /** Since it last stood. */
+  failures: number
   retryTimer?: Timer
   closed: boolean
 }
@@ -25,7 +25,7 @@ export class SfuTransport extends Emitter<TransportEvents> implements CallTransp
   private readonly config: VoiceMediaConfig
   private readonly subs = new Map<string, Subscription>()
   private publisher: WhipPublisher | null = null
-  private pubRetries = 0
+  private pubFailures = 0
   private pubRetryTimer?: Timer
   private localStream: MediaStream | null = null
   private closed = false
@@ -44,7 +44,7 @@ export class SfuTransport extends Emitter<TransportEvents> implements CallTransp
   addPeer(entry: CallParticipant): void {
     const key = peerKey(entry)
     if (this.subs.has(key)) return
-    this.subs.set(key, { entry, sub: null, retries: 0, closed: false })
+    this.subs.set(key, { entry, sub: null, failures: 0, closed: false })
     this.emit('peer-added', { key, entry })
     void this.subscribe(key)
   }
@@ -95,7 +95,8 @@ export class SfuTransport extends Emitter<TransportEvents> implements CallTransp
       // The next try sends the same microphone.
       ownsLocalTracks: false,
       onConnected: () => {
-        this.pubRetries = 0
+        if (this.pubFailures > mediaRetryLimit) this.emit('error', null)
+        this.pubFailures = 0
       },
       onError: () => this.retryPublish(),
     })
@@ -105,13 +106,10 @@ export class SfuTransport extends Emitter<TransportEvents> implements CallTransp
     if (this.closed) return
     void this.publisher?.destroy()
     this.publisher = null
-    if (this.pubRetries >= mediaRetryLimit) {
-      this.emit('error', 'SFU 발행 연결 실패')
-      return
-    }
-    this.pubRetries += 1
+    this.pubFailures += 1
+    if (this.pubFailures === mediaRetryLimit + 1) this.emit('error', 'SFU 발행 연결 실패')
     clearTimeout(this.pubRetryTimer)
-    this.pubRetryTimer = setTimeout(() => this.publish(), mediaRetryDelayMs)
+    this.pubRetryTimer = setTimeout(() => this.publish(), mediaRetryAfterMs(this.pubFailures))
   }
 
   private async subscribe(key: string): Promise<void> {
@@ -132,7 +130,7 @@ export class SfuTransport extends Emitter<TransportEvents> implements CallTransp
         exchange: exchangeSdp,
         onStream: (stream) => this.emit('peer-stream', { key, entry, stream }),
         onConnected: () => {
-          record.retries = 0
+          record.failures = 0
           this.emit('peer-state', { key, state: 'connected' })
         },
         onError: () => this.retrySub(key, record),
@@ -147,14 +145,13 @@ export class SfuTransport extends Emitter<TransportEvents> implements CallTransp
     if (record.closed) return
     void record.sub?.destroy()
     record.sub = null
-    if (record.retries >= mediaRetryLimit) {
-      this.emit('peer-state', { key, state: 'failed' })
-      return
+    record.failures += 1
+    // Once told, a failure stands until the link does.
+    if (record.failures <= mediaRetryLimit + 1) {
+      this.emit('peer-state', { key, state: record.failures > mediaRetryLimit ? 'failed' : 'connecting' })
     }
-    record.retries += 1
-    this.emit('peer-state', { key, state: 'connecting' })
     clearTimeout(record.retryTimer)
-    record.retryTimer = setTimeout(() => void this.subscribe(key), mediaRetryDelayMs)
+    record.retryTimer = setTimeout(() => void this.subscribe(key), mediaRetryAfterMs(record.failures))
   }
 }
 

@@ -13,6 +13,7 @@ export function CallNotices() {
     <div className="flex shrink-0 flex-col items-center gap-2 px-3 empty:hidden *:last:mb-2">
       <RecordingBadge />
       <RecordingNotice />
+      <LostRecordings />
       {mediaError && (
         <NoticeStrip level="error" className="w-full">
           {mediaError}
@@ -46,34 +47,39 @@ function RecordingBadge() {
 
 function RecordingNotice() {
   const notice = useCall((state) => state.recordingNotice)
-  const isOver = useCall((state) => state.status === 'ended')
-  if (notice?.kind === 'saving') {
+  if (notice === 'saving') {
     return (
       <p role="status" className="flex items-center gap-2 py-1 text-soft">
         <Spinner /> 녹음 저장 중…
       </p>
     )
   }
-  if (notice?.kind === 'limit') {
-    return (
-      <NoticeStrip level="warn" className="w-full">
-        녹음 용량 한도에 도달해 중단되었습니다.
-      </NoticeStrip>
-    )
-  }
-  if (notice?.kind !== 'failed') return null
-  const close = () => (isOver ? window.close() : useCall.setState({ recordingNotice: null }))
+  if (notice !== 'limit') return null
   return (
+    <NoticeStrip level="warn" className="w-full">
+      녹음 용량 한도에 도달해 중단되었습니다.
+    </NoticeStrip>
+  )
+}
+
+function LostRecordings() {
+  const lost = useCall((state) => state.lostRecordings)
+  return lost.map((reason, place) => (
     <NoticeStrip
+      key={place}
       level="error"
       className="w-full [-webkit-app-region:no-drag]"
       action={
-        <Button variant="plain-danger" size="small" onClick={close}>
+        <Button
+          variant="plain-danger"
+          size="small"
+          onClick={() => useCall.setState({ lostRecordings: lost.filter((_, other) => other !== place) })}
+        >
           닫기
         </Button>
       }
     >
-      녹음 저장 실패: {notice.reason}
+      녹음 저장 실패: {reason}
     </NoticeStrip>
-  )
+  ))
 }

@@ -1,3 +1,4 @@
+import { UserRound } from 'lucide-react'
 import { classes } from '~/foundation/kit/classes'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { PendingInvite } from '../../engine/room/pending-invites'
@@ -12,11 +13,12 @@ export function ParticipantGrid({ isHost }: { isHost: boolean }) {
   const participants = useCall((state) => state.participants)
   const pending = useCall((state) => state.pending)
   const count = 1 + participants.size + pending.length
+  const isAlone = useCall((state) => state.isAlone)
   if (count === 1) {
     return (
-      <p role="status" className="m-auto flex flex-col items-center gap-3 text-muted">
-        <Spinner size={24} />
-        {isHost ? '상대를 호출하는 중…' : '연결 중…'}
+      <p role="status" className="m-auto flex flex-col items-center gap-3 text-center text-muted">
+        {isAlone ? <UserRound size={24} aria-hidden="true" /> : <Spinner size={24} />}
+        {isAlone ? '통화에 다른 사람이 없습니다. 초대를 누르면 부를 수 있습니다.' : isHost ? '상대를 호출하는 중…' : '연결 중…'}
       </p>
     )
   }

@@ -9,12 +9,13 @@ import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
-import { startDirectCall } from '~/foundation/people/start-call'
+import { startGroupCall } from '~/foundation/people/start-call'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
 import { TranscriptViewer } from '../recordings/TranscriptViewer'
 import { CallHistoryRow } from './CallHistoryRow'
 import { type CallHistoryEntry, listCalls } from './database'
+import { peersOf } from './peers'
 
 /** After a call was started again: its window takes a moment to appear. */
 const redialRestMs = 600
@@ -72,13 +73,9 @@ export function CallHistory({ log }: Pick<PluginContext, 'log'>) {
   )
 }
 
-async function callAgain({ peer_tag, peer_display_name, channel_slug }: CallHistoryEntry, log: PluginContext['log']): Promise<void> {
+async function callAgain(call: CallHistoryEntry, log: PluginContext['log']): Promise<void> {
   try {
-    await startDirectCall({
-      peer_user_tag: peer_tag,
-      peer_display_name: peer_display_name ?? undefined,
-      channel_slug: channel_slug ?? undefined,
-    })
+    await startGroupCall({ invitees: peersOf(call), channel_slug: call.channel_slug ?? undefined })
   } catch (failure) {
     log.warn('voice-call: redial failed', errorMessage(failure))
   }

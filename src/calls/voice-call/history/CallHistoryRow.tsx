@@ -6,6 +6,7 @@ import { callRelativeTime } from '../call-formats'
 import { CallBadge } from './CallBadge'
 import type { CallHistoryEntry } from './database'
 import { callEndReasonText } from './end-reason'
+import { peerNames, peersOf } from './peers'
 
 interface CallHistoryRowProps {
   record: CallHistoryEntry
@@ -18,7 +19,7 @@ interface CallHistoryRowProps {
 export function CallHistoryRow({ record, redialing, onRedial, onTranscript }: CallHistoryRowProps) {
   const name = record.peer_display_name ?? record.peer_tag
   const isRecorded = Boolean(record.audio_url || record.transcript_id)
-  const reachedSomebody = record.peer_tag !== record.call_id
+  const peers = peersOf(record)
   const time = useTimeText(() => callRelativeTime(record.ended_at))
   return (
     <li className="has-row-controls flex h-14 items-center gap-3 rounded-6 px-2 hover:bg-hover">
@@ -37,9 +38,9 @@ export function CallHistoryRow({ record, redialing, onRedial, onTranscript }: Ca
             <FileText />
           </IconButton>
         )}
-        {reachedSomebody && (
+        {peers.length > 0 && (
           <IconButton
-            label={`${name} 에게 다시 통화`}
+            label={`${peerNames(peers)} 에게 다시 통화`}
             disabled={redialing}
             onClick={onRedial}
             className="row-control disabled:cursor-wait!"

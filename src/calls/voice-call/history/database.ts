@@ -1,5 +1,5 @@
 import { createPluginDatabase } from '~/foundation/storage/plugin-database'
-import { numberOf, oneOf, orElse, type Read, recordOf, textOf, textOrNull } from '~/platform/bridge/json-fields'
+import { jsonOf, listOf, numberOf, oneOf, orElse, type Read, recordOf, textOf, textOrNull } from '~/platform/bridge/json-fields'
 
 /** The calls that this device took part in. */
 const database = createPluginDatabase('voice-call', {
@@ -20,8 +20,13 @@ const database = createPluginDatabase('voice-call', {
       audio_url: 'TEXT',
       transcript_id: 'TEXT',
     },
+    /** Everybody who was there, where the history names the first alone. Calls from before it have no row. */
+    call_peers: { call_id: 'TEXT PRIMARY KEY', peers: 'TEXT NOT NULL' },
   },
 })
+
+const readPeer = recordOf({ user_tag: textOf, display_name: '' })
+export type CallPeer = Read<typeof readPeer>
 
 const readCallHistoryEntry = recordOf({
   call_id: textOf,
@@ -36,6 +41,8 @@ const readCallHistoryEntry = recordOf({
   channel_slug: textOrNull,
   audio_url: textOrNull,
   transcript_id: textOrNull,
+  /** Empty for a call of which only `peer_tag` is known. */
+  peers: jsonOf(listOf(readPeer)),
 })
 export type CallHistoryEntry = Read<typeof readCallHistoryEntry>
 
@@ -43,7 +50,12 @@ const longestHistory = 100
 
 /** The latest calls, the newest first. */
 export const listCalls = () =>
-  database.rows(readCallHistoryEntry, 'SELECT * FROM call_history ORDER BY ended_at DESC LIMIT ?', [longestHistory])
+  database.rows(
+    readCallHistoryEntry,
+    `SELECT call_history.*, call_peers.peers FROM call_history LEFT JOIN call_peers ON call_peers.call_id = call_history.call_id
+     ORDER BY ended_at DESC LIMIT ?`,
+    [longestHistory],
+  )
 
 interface CallQuality {
   avg_rtt_ms?: number
@@ -52,5 +64,7 @@ interface CallQuality {
 }
 
 /** A second row of the same call replaces the first. */
-export const saveCall = (row: CallHistoryEntry & CallQuality) =>
-  database.upsert('call_history', { avg_rtt_ms: null, packet_loss_pct: null, avg_bitrate_kbps: null, ...row })
+export async function saveCall({ peers, ...row }: CallHistoryEntry & CallQuality): Promise<void> {
+  await database.upsert('call_history', { avg_rtt_ms: null, packet_loss_pct: null, avg_bitrate_kbps: null, ...row })
+  await database.upsert('call_peers', { call_id: row.call_id, peers })
+}

@@ -25,6 +25,7 @@ const call: CallHistoryInput = {
   call_id: 'room',
   peer_tag: 'harin.park',
   peer_display_name: '박하린',
+  peers: [{ user_tag: 'harin.park', display_name: '박하린' }],
   direction: 'outgoing',
   end_reason: 'normal',
   duration_sec: 42,
@@ -41,7 +42,13 @@ test('a recorded call is kept once, told of in its channel, and its transcript k
   await saveCallHistory({ ...call, duration_sec: 60, recording: { attachment, transcript_id: 'transcript' } })
 
   expect(await listCalls()).toEqual([
-    expect.objectContaining({ call_id: 'room', duration_sec: 60, audio_url: attachment.url, transcript_id: 'transcript' }),
+    expect.objectContaining({
+      call_id: 'room',
+      duration_sec: 60,
+      audio_url: attachment.url,
+      transcript_id: 'transcript',
+      peers: call.peers,
+    }),
   ])
   expect(publish).toHaveBeenLastCalledWith('voice-call', 'seongsu', {
     title: '발신 음성통화 · 1분 0초',

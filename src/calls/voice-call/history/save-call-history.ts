@@ -3,7 +3,7 @@ import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
 import type { CallRecordingRef } from '../recordings/process-recording'
 import { voiceCallApi } from '../recordings/service'
 import { callNoticeText } from './call-notice'
-import { type CallHistoryEntry, saveCall } from './database'
+import { type CallHistoryEntry, type CallPeer, saveCall } from './database'
 
 export type CallEndReason = 'normal' | 'rejected' | 'timeout' | 'cancelled' | 'failed' | 'busy' | 'offline'
 
@@ -11,6 +11,8 @@ export interface CallHistoryInput {
   call_id: string
   peer_tag: string
   peer_display_name?: string | null
+  /** Whom calling again calls. */
+  peers: CallPeer[]
   direction: CallHistoryEntry['direction']
   end_reason: CallEndReason
   duration_sec: number

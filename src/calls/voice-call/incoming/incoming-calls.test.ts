@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { ReceivedSignal } from '~/platform/bridge/namespaces/desktop/calls'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { keepEarlyCalls } from './early-calls'
 import { followIncomingCalls } from './incoming-calls'
 
 const isBusy = vi.fn()
@@ -62,7 +63,7 @@ test('a user in a call hears nothing, nor does one whose caller hung up before t
   expect(shownRooms()).toEqual(['rings'])
 })
 
-test('for a minute after accepting nothing rings, unless the call window did not open', async () => {
+test('while the window of an accepted call opens nothing rings; then its own word counts', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
   openWindow.mockRejectedValueOnce(new Error('no window'))
   await invite('a')
@@ -71,9 +72,30 @@ test('for a minute after accepting nothing rings, unless the call window did not
   await calls.accept()
   expect(openWindow).toHaveBeenLastCalledWith({ room_id: 'b', role: 'guest', host_tag: 'harin.park', participants_count: 1 })
 
-  await vi.advanceTimersByTimeAsync(59_000)
   await invite('c')
+  isBusy.mockResolvedValue({ busy: true })
   await vi.advanceTimersByTimeAsync(1000)
   await invite('d')
-  expect(shownRooms()).toEqual(['a', undefined, 'b', undefined, 'd'])
+  isBusy.mockResolvedValue({ busy: false })
+  await invite('e')
+  expect(shownRooms()).toEqual(['a', undefined, 'b', undefined, 'e'])
+
+  // A window that never came up keeps nobody out for long.
+  await calls.accept()
+  await vi.advanceTimersByTimeAsync(9000)
+  await invite('f')
+  await vi.advanceTimersByTimeAsync(1000)
+  await invite('g')
+  expect(shownRooms().slice(5)).toEqual([undefined, 'g'])
+})
+
+test('who called before anything could ring does so now, unless they have hung up', async () => {
+  calls.close()
+  keepEarlyCalls()
+  await invite('gone')
+  await invite('early')
+  await hear({ type: 'call:cancel', call_id: 'gone' })
+  calls = followIncomingCalls(show)
+  await vi.advanceTimersByTimeAsync(0)
+  expect(shownRooms()).toEqual(['early'])
 })

@@ -1,7 +1,9 @@
+import { isInCall, openCallWindow } from '~/foundation/people/start-call'
 import { errorMessage } from '~/platform/bridge/errors'
 import { textOf } from '~/platform/bridge/json-fields'
 import type { ReceivedSignal } from '~/platform/bridge/namespaces/desktop/calls'
 import { callSignalBus } from '../../engine/signal-bus'
+import { isWithdrawal, roomOf, takeEarlyCalls } from './early-calls'
 
 /** A call that rings. */
 export interface IncomingInvite {
@@ -13,12 +15,14 @@ export interface IncomingInvite {
 }
 
 /** So long the call's own window may take until it reports the user as busy. */
-const openingMs = 60_000
+const openingMs = 10_000
+const lookAgainMs = 500
 
 /** Follows who calls this user. `show` gets the one call that rings, and null when none does. */
 export function followIncomingCalls(show: (invite: IncomingInvite | null) => void) {
   let ringing: IncomingInvite | null = null
-  let accepted: ReturnType<typeof setTimeout> | undefined
+  /** Runs while the window of the accepted call opens. */
+  let opening: ReturnType<typeof setInterval> | undefined
   /** Invitations for which the host is being asked whether the user is in a call. */
   const asking = new Set<string>()
 
@@ -28,11 +32,11 @@ export function followIncomingCalls(show: (invite: IncomingInvite | null) => voi
   }
 
   async function invited(invite: IncomingInvite): Promise<void> {
-    if (ringing || accepted) return
+    if (ringing || opening) return
     asking.add(invite.room_id)
-    const { busy } = await api.voiceCall.isBusy().catch(() => ({ busy: false }))
+    const isBusy = await isInCall()
     // Whoever hung up meanwhile is not to ring.
-    if (asking.delete(invite.room_id) && !busy) ring(invite)
+    if (asking.delete(invite.room_id) && !isBusy) ring(invite)
   }
 
   function withdrawn(room: string | undefined): void {
@@ -40,28 +44,37 @@ export function followIncomingCalls(show: (invite: IncomingInvite | null) => voi
     if (ringing && ringing.room_id === room) ring(null)
   }
 
-  function forgetAccepted(): void {
-    clearTimeout(accepted)
-    accepted = undefined
+  function awaitWindow(): void {
+    const since = Date.now()
+    opening = setInterval(async () => {
+      if (Date.now() - since >= openingMs || (await isInCall())) forgetWindow()
+    }, lookAgainMs)
   }
 
-  const unsubscribe = callSignalBus.subscribeAll((signal) => {
-    const room = textOf(signal.room_id) ?? textOf(signal.call_id)
+  function forgetWindow(): void {
+    clearInterval(opening)
+    opening = undefined
+  }
+
+  function hear(signal: ReceivedSignal): void {
+    const room = roomOf(signal)
     if (signal.type === 'call:room-invite' && room) void invited(readInvite(signal, room))
-    if (signal.type === 'call:cancel' || signal.type === 'call:handled') withdrawn(room)
-  })
+    if (isWithdrawal(signal)) withdrawn(room)
+  }
+  const unsubscribe = callSignalBus.subscribeAll(hear)
+  for (const invitation of takeEarlyCalls()) hear(invitation)
 
   return {
     async accept(): Promise<void> {
       if (!ringing) return
       const invite = ringing
       ring(null)
-      accepted = setTimeout(forgetAccepted, openingMs)
+      awaitWindow()
       try {
-        await api.voiceCall.openWindow({ ...invite, role: 'guest' })
+        await openCallWindow({ ...invite, role: 'guest' })
       } catch (failure) {
         console.warn('[voice-call] open window failed', errorMessage(failure))
-        forgetAccepted()
+        forgetWindow()
       }
     },
     reject(): void {
@@ -74,7 +87,7 @@ export function followIncomingCalls(show: (invite: IncomingInvite | null) => voi
     close(): void {
       unsubscribe()
       asking.clear()
-      forgetAccepted()
+      forgetWindow()
     },
   }
 }

@@ -37,8 +37,7 @@ export function CallPickerDialog(props: CallPickerDialogProps) {
   const members = useLoad(slug, (channel) => api.fetchChannelMembers(channel))
   const call = useAction(
     async () => {
-      await startGroupCall({ invitees: [...picks.values()], channel_slug: slug })
-      onClose()
+      if (await startGroupCall({ invitees: [...picks.values()], channel_slug: slug })) onClose()
     },
     { onFailure: (failure) => console.warn('[voice-call] start call failed', errorMessage(failure)) },
   )

@@ -2,12 +2,12 @@ import type { TranscriptRequest } from '~/platform/bridge/namespaces/desktop/cal
 import { CallRecorder, type RecordingResult } from '../../../engine/sound/call-recorder'
 import { type CallRecordingRef, processRecording } from '../../recordings/process-recording'
 
-/** What the window says about a recording, besides that it runs. */
-export type RecordingNotice = { kind: 'limit' } | { kind: 'saving' } | { kind: 'failed'; reason: string }
-
 export interface RecordingState {
   isRecording: boolean
-  recordingNotice: RecordingNotice | null
+  /** What the window says about a recording, besides that it runs: that it is full, or being saved. */
+  recordingNotice: 'limit' | 'saving' | null
+  /** Why recordings of this call were lost, until the user has taken note. */
+  lostRecordings: readonly string[]
 }
 
 interface RecordedRoom {
@@ -15,7 +15,8 @@ interface RecordedRoom {
   describe(): Pick<TranscriptRequest, 'room_id' | 'channel_slug' | 'peer_tags' | 'peer_names' | 'direction'>
   /** Tells the others. */
   announce(active: boolean): void
-  report(change: Partial<RecordingState>): void
+  report(change: Partial<Omit<RecordingState, 'lostRecordings'>>): void
+  tellLost(reason: string): void
 }
 
 /** The recordings that this device makes of one call, one after the other. */
@@ -23,6 +24,7 @@ export class CallRecording {
   private readonly room: RecordedRoom
   private recorder: CallRecorder | null = null
   private saving: Promise<void> = Promise.resolve()
+  private unsaved = 0
   private latest: CallRecordingRef | undefined
 
   constructor(room: RecordedRoom) {
@@ -35,7 +37,7 @@ export class CallRecording {
 
   /** A recording that has reached its limit runs on for the user, who ends it. */
   start(voices: Iterable<[key: string, voice: MediaStream]>): void {
-    const recorder = new CallRecorder({ onLimit: () => this.room.report({ recordingNotice: { kind: 'limit' } }) })
+    const recorder = new CallRecorder({ onLimit: () => this.room.report({ recordingNotice: 'limit' }) })
     for (const [key, voice] of voices) recorder.addStream(key, voice)
     recorder.start()
     this.recorder = recorder
@@ -56,10 +58,11 @@ export class CallRecording {
     const { recorder, room } = this
     if (!recorder) return
     this.recorder = null
-    room.report({ isRecording: false, recordingNotice: { kind: 'saving' } })
+    room.report({ isRecording: false, recordingNotice: 'saving' })
     room.announce(false)
     const recorded = recorder.stop()
     const call = room.describe()
+    this.unsaved += 1
     this.saving = this.saving.then(async () => this.save(await recorded, call))
   }
 
@@ -78,7 +81,9 @@ export class CallRecording {
   private async save(result: RecordingResult, call: ReturnType<RecordedRoom['describe']>): Promise<void> {
     const outcome = await processRecording(result, call)
     if (outcome.kind === 'saved') this.latest = outcome.recording
+    if (outcome.kind === 'failed') this.room.tellLost(outcome.reason)
+    this.unsaved -= 1
     // Meanwhile another one may run, or have reached its limit.
-    if (!this.recorder) this.room.report({ recordingNotice: outcome.kind === 'failed' ? outcome : null })
+    if (!this.recorder && this.unsaved === 0) this.room.report({ recordingNotice: null })
   }
 }

@@ -1,4 +1,5 @@
 import { pause } from '~/foundation/async/pacing/pause'
+import { callBegun } from '~/foundation/people/start-call'
 import { errorMessage } from '~/platform/bridge/errors'
 import { listAudioDevices, onAudioDevicesChanged, openMicrophone } from '../../../engine/room/audio-devices'
 import { CallRoom } from '../../../engine/room/call-room'
@@ -8,12 +9,14 @@ import { type CallEndReason, saveCallHistory } from '../../history/save-call-his
 import type { CallParameters } from './call-parameters'
 import { CallRecording } from './call-recording'
 import { ownVoice, useCall } from './call-state'
-import { callName, participantNames, withoutUnheard, withoutView, withRoster, withView } from './participant-views'
+import { callName, callPeers, participantNames, withoutUnheard, withoutView, withRoster, withView } from './participant-views'
 import { startErrorText } from './start-error'
 import { VoiceLevels } from './voice-levels'
 
 /** How long the ended state is shown. */
 const farewellMs = 1000
+/** How long a guest stays in a room that everybody else has left. */
+const lonelyMs = 15_000
 
 /** One call from the opening of its window to its end. */
 export class CallSession {
@@ -22,7 +25,8 @@ export class CallSession {
   private readonly recording: CallRecording
   private room: CallRoom | null = null
   private selfKey = ''
-  private stopWatchingDevices = () => undefined as unknown
+  private endings: (() => void)[] = []
+  private loneliness: ReturnType<typeof setTimeout> | undefined
   private isClosed = false
 
   constructor(parameters: CallParameters) {
@@ -31,6 +35,7 @@ export class CallSession {
       describe: () => this.describe(),
       announce: (active) => this.room?.announceRecording(active),
       report: (change) => useCall.setState(change),
+      tellLost: (reason) => useCall.setState(({ lostRecordings }) => ({ lostRecordings: [...lostRecordings, reason] })),
     })
   }
 
@@ -43,12 +48,23 @@ export class CallSession {
       }
       useCall.setState({ me: user_tag })
       setActive(true)
-      this.stopWatchingDevices = onAudioDevicesChanged(() => void this.replaceLostMicrophone())
+      this.endings = [
+        onAudioDevicesChanged(() => void this.replaceLostMicrophone()),
+        callBegun.listen(({ room_id }) => {
+          if (room_id !== this.parameters.room_id && !this.state.startError) void this.end('normal')
+        }),
+      ]
       await this.enterRoom(user_tag, device_id)
     } catch (failure) {
       console.warn('[voice-call] boot failed', errorMessage(failure))
-      useCall.setState({ startError: startErrorText(errorMessage(failure)) })
+      this.fail(errorMessage(failure))
     }
+  }
+
+  /** The window stays for what it has to say, and others may call meanwhile. */
+  private fail(reason: string): void {
+    useCall.setState({ startError: startErrorText(reason) })
+    setActive(false)
   }
 
   toggleMuted(): void {
@@ -97,16 +113,19 @@ export class CallSession {
     const endedAt = Date.now()
     const names = participantNames(participants)
     const wasRecording = this.recording.isRunning
+    clearTimeout(this.loneliness)
     this.levels.close()
     useCall.setState({ status: 'ended', endReason: reason, levels: {} })
     this.recording.stop()
     this.room?.leave()
+    setActive(false)
 
     const recording = await this.recording.saved()
     await saveCallHistory({
       call_id: room_id,
       peer_tag: [...participants.values()][0]?.entry.user_tag ?? room_id,
       peer_display_name: callName(names, host_name),
+      peers: callPeers(participants, this.state.me),
       direction: is_host ? 'outgoing' : 'incoming',
       end_reason: reason,
       duration_sec: connectedAt === null ? 0 : Math.max(0, Math.round((endedAt - connectedAt) / 1000)),
@@ -117,16 +136,16 @@ export class CallSession {
       is_group: names.length > 1,
       recording,
     })
-    // A recording that is lost is not to go without a word, but new calls may ring.
-    if (this.state.recordingNotice?.kind === 'failed') return setActive(false)
-    if (!wasRecording) await pause(farewellMs)
+    if (this.state.lostRecordings.length > 0) await lossesRead()
+    else if (!wasRecording) await pause(farewellMs)
     window.close()
   }
 
   /** For a window that goes away. */
   close(): void {
     this.isClosed = true
-    this.stopWatchingDevices()
+    for (const end of this.endings) end()
+    clearTimeout(this.loneliness)
     this.levels.close()
     this.recording.discard()
     this.room?.leave()
@@ -170,9 +189,12 @@ export class CallSession {
         this.recording.removeVoice(key)
         setState(({ participants }) => ({ participants: withoutView(participants, key) }))
       })
-      .on('invite-state', (pending) => setState({ pending }))
+      .on('invite-state', (pending) => {
+        setState({ pending })
+        this.lookAround()
+      })
       .on('recording', ({ active, by }) => setState({ otherRecorder: active ? (by ?? '상대') : null }))
-      .on('error', (text) => setState({ startError: startErrorText(text) }))
+      .on('error', (text) => this.fail(text))
       .on('media-error', (mediaError) => setState({ mediaError }))
   }
 
@@ -194,6 +216,19 @@ export class CallSession {
     useCall.setState(({ participants }) => ({ participants: withRoster(participants, others) }))
     if (this.state.connectedAt !== null && others.length === 0) return void this.end('normal')
     useCall.setState(({ participants }) => ({ participants: withoutUnheard(participants, others) }))
+    this.lookAround()
+  }
+
+  /** A call that nobody else is in, nor called to, keeps no other from ringing. */
+  private lookAround(): void {
+    const { isAlone, status } = this.state
+    const others = this.room?.getRoster().filter((entry) => peerKey(entry) !== this.selfKey) ?? []
+    const isAloneNow = others.length === 0 && this.room?.getPending().length === 0
+    if (isAloneNow === isAlone || status === 'ended') return
+    useCall.setState({ isAlone: isAloneNow })
+    setActive(!isAloneNow)
+    clearTimeout(this.loneliness)
+    if (isAloneNow && !this.parameters.is_host) this.loneliness = setTimeout(() => void this.end('cancelled'), lonelyMs)
   }
 
   private setLevel(key: string, level: number): void {
@@ -223,6 +258,17 @@ export class CallSession {
       direction: is_host ? ('outgoing' as const) : ('incoming' as const),
     }
   }
+}
+
+/** Until the user has taken note of every recording that was lost. */
+function lossesRead(): Promise<void> {
+  return new Promise((resolve) => {
+    const stop = useCall.subscribe(({ lostRecordings }) => {
+      if (lostRecordings.length > 0) return
+      stop()
+      resolve()
+    })
+  })
 }
 
 /** The host then keeps new calls from ringing. */

@@ -14,6 +14,8 @@ export interface CallState extends RecordingState {
   connectedAt: number | null
   participants: ParticipantViews
   pending: PendingInvite[]
+  /** Nobody else is here, and nobody is being called. */
+  isAlone: boolean
   /** How loud each peer is, from 0 to 1, and this device under `ownVoice`. Apart from the participants, since it changes all the time. */
   levels: Readonly<Record<string, number>>
   /** Who else records. */
@@ -39,9 +41,11 @@ const initial: CallState = {
   connectedAt: null,
   participants: new Map(),
   pending: [],
+  isAlone: false,
   levels: {},
   isRecording: false,
   recordingNotice: null,
+  lostRecordings: [],
   otherRecorder: null,
   input: undefined,
   output: undefined,

@@ -1,5 +1,6 @@
 import type { PeerState } from '../../../engine/room/call-transport'
 import { type CallParticipant, peerKey } from '../../../engine/room/participants'
+import type { CallPeer } from '../../history/database'
 
 /** Another device in the call, as the window shows it. */
 export interface ParticipantView {
@@ -38,6 +39,13 @@ export function withoutUnheard(views: ParticipantViews, others: readonly CallPar
 export const participantName = ({ entry }: ParticipantView): string => entry.display_name || entry.user_tag
 
 export const participantNames = (views: ParticipantViews): string[] => [...views.values()].map(participantName)
+
+/** Whoever has several devices there is one person; the user's own other devices are nobody to call. */
+export function callPeers(views: ParticipantViews, me: string | undefined): CallPeer[] {
+  const names = new Map([...views.values()].map((view) => [view.entry.user_tag, participantName(view)]))
+  names.delete(me ?? '')
+  return [...names].map(([user_tag, display_name]) => ({ user_tag, display_name }))
+}
 
 /** How the history names the other side: "한지우", "한지우 외 2명". */
 export function callName([first, ...others]: readonly string[], hostName: string | undefined): string {

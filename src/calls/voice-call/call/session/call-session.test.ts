@@ -1,0 +1,89 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { callBegun } from '~/foundation/people/start-call'
+import { otherWindow } from '~/foundation/window/testing/other-window'
+import type { Signal } from '~/platform/bridge/namespaces/desktop/calls'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { standInMedia, standInMicrophone } from '../../../engine/testing/stand-in-media'
+import { CallSession } from './call-session'
+import { useCall } from './call-state'
+
+const setActive = vi.fn(async () => undefined)
+const close = vi.fn()
+let session: CallSession
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] })
+  vi.spyOn(console, 'warn').mockReturnValue()
+  setActive.mockClear()
+  close.mockClear()
+  useCall.setState(useCall.getInitialState(), true)
+  standInMedia()
+  const { stream } = standInMicrophone()
+  const mediaDevices = Object.assign(new EventTarget(), { getUserMedia: async () => stream })
+  vi.stubGlobal('navigator', { mediaDevices })
+  vi.stubGlobal('window', Object.assign(new EventTarget(), { close }))
+  standInApi({
+    getSettings: async () => ({ user_tag: 'kim', device_id: 'k' }),
+    voiceCall: {
+      setActive,
+      sendSignal: async () => ({ ok: true }),
+      getIceServers: async () => ({ ice_servers: [] }),
+      getMedia: async () => ({ sfu: false }),
+      notifyHistoryChanged: async () => undefined,
+    },
+  })
+  return () => {
+    session.close()
+    vi.useRealTimers()
+  }
+})
+
+async function enter(is_host: boolean) {
+  const invitees = is_host ? [{ user_tag: 'lee' }] : []
+  session = new CallSession({ room_id: 'r', is_host, invitees, channel_slug: undefined, host_name: '이도윤' })
+  await session.start()
+}
+
+async function hear(signal: Signal) {
+  emit(api.voiceCall.onSignal, { room_id: 'r', ...signal })
+  await vi.advanceTimersByTimeAsync(0)
+}
+const roster = (...tags: string[]) =>
+  hear({ type: 'call:roster', participants: [...tags, 'kim'].map((tag) => ({ user_tag: tag, device_id: tag[0] })) })
+
+test('a call that was declined keeps no other from ringing, until somebody else is invited', async () => {
+  await enter(true)
+  await roster()
+  expect([useCall.getState().isAlone, setActive.mock.lastCall]).toEqual([false, [true]])
+  await hear({ type: 'call:room-decline', from_user_tag: 'lee', from_device_id: 'l' })
+  await vi.advanceTimersByTimeAsync(4000)
+  expect([useCall.getState().isAlone, setActive.mock.lastCall]).toEqual([true, [false]])
+  session.invite([{ user_tag: 'park' }])
+  expect([useCall.getState().isAlone, setActive.mock.lastCall]).toEqual([false, [true]])
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(useCall.getState().status, 'the host stays').toBe('connecting')
+})
+
+test('a guest whose caller has gone does not wait for ever', async () => {
+  await enter(false)
+  await roster('lee')
+  await roster()
+  await vi.advanceTimersByTimeAsync(10_000)
+  await roster('lee')
+  await roster()
+  await vi.advanceTimersByTimeAsync(14_000)
+  expect(useCall.getState().status).toBe('connecting')
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(useCall.getState()).toMatchObject({ status: 'ended', endReason: 'cancelled' })
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(close).toHaveBeenCalled()
+})
+
+test('a call ends when another one begins on this device', async () => {
+  await enter(true)
+  const other = otherWindow(callBegun)
+  other.send({ room_id: 'r' })
+  other.send({ room_id: 'another' })
+  await vi.waitUntil(() => useCall.getState().status === 'ended')
+  expect([useCall.getState().endReason, setActive.mock.lastCall]).toEqual(['normal', [false]])
+})
