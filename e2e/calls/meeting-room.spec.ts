@@ -26,7 +26,7 @@ test('two people cast to a room in turn, and the wall comes back', async ({ sign
   const second = await cast(harin, '3월 판매 현황')
   await expect(room.getByText('이제 박하린 님의 화면을 표시합니다')).toBeVisible()
   await expectScreen(room, '3월 판매 현황')
-  await expect(first.getByText('연결 중…')).toBeVisible()
+  await expect(first.getByText('캐스트 종료됨')).toBeVisible()
 
   await button(second, '중지').click()
   await expect(room.locator('video')).toHaveCount(0)

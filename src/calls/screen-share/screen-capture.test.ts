@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
-import { getScreenPermissionGuide, getScreenStream, withScreenAccess } from './screen-capture'
+import { findShareSources, getScreenPermissionGuide, getScreenStream, withScreenAccess } from './screen-capture'
 
 const limits = { maxWidth: 1920, maxHeight: 1080, fps: 24 }
 
@@ -23,6 +23,14 @@ test.each([
   const primePermission = standInSystem(statuses, getUserMedia)
   expect(await capture()).toEqual({ kind: 'forbidden', guide: expect.stringContaining('화면 기록 권한') })
   expect(primePermission).toHaveBeenCalled()
+})
+
+test.each([
+  ['refuses to list its screens', refuse],
+  ['lists none of them', async () => []],
+])('a system that %s says where the switch is', async (_how, listSources) => {
+  standInApi({ capture: { listSources, permission: async () => ({ status: 'denied' }), primePermission: async () => undefined } })
+  expect(await findShareSources()).toMatchObject({ kind: 'forbidden' })
 })
 
 test('a source that is gone is a failure of its own', async () => {

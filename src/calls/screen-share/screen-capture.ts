@@ -84,6 +84,12 @@ export async function withScreenAccess<Result>(work: () => Promise<Result>): Pro
   }
 }
 
+/** A system that keeps its screens from the application may refuse the list, or leave it empty. */
+export async function findShareSources(): Promise<ScreenAccess<CaptureSource[]>> {
+  const sources = await listShareSources().catch(() => [])
+  return sources.length > 0 ? { kind: 'allowed', result: sources } : withScreenAccess(listShareSources)
+}
+
 async function forbidden(): Promise<ScreenAccess<never>> {
   await primeScreenPermission()
   return { kind: 'forbidden', guide: await getScreenPermissionGuide().catch(() => shortGuide) }

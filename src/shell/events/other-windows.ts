@@ -1,3 +1,4 @@
+import { endLeftCards } from '~/calls/screen-share/sharing/left-cards'
 import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
 import { useAppStore } from '~/foundation/store/app-store'
 import { followOwnSettings } from '~/foundation/store/own-settings'
@@ -13,6 +14,7 @@ export function followOtherWindows(): Unsubscribe {
   const subscriptions = [
     followOwnSettings(),
     showHandedToasts(),
+    endLeftCards(),
     onTaskReadInOtherWindow(() => void store().refreshTasksUnreadCount()),
     onUnreadMailElsewhere(oneAtATime(() => store().refreshMailUnreadCount())),
     mailTrashed.listen(async (wayBack) => {

@@ -22,6 +22,7 @@ interface SharingBarProps {
 export function SharingBar({ share, state, mode, conversation }: SharingBarProps) {
   const { videoRef } = useStreamPlayback(state.capture)
   const { run: recapture, isBusy: isRecapturing } = useAction(() => share.recapture())
+  const { isCastOver } = state
   const status = sharingStatus(mode, state, conversationLabel(conversation))
   const stop = () => {
     share.end()
@@ -38,20 +39,24 @@ export function SharingBar({ share, state, mode, conversation }: SharingBarProps
       />
       <div className="min-w-0 grow">
         <p className="flex items-center gap-2 font-semibold text-ink">
-          <StatusDot tone="rose" emphasis="pulsing" />
-          <span className="truncate">
-            {sharingTitles[mode]} · <Elapsed />
-          </span>
+          {isCastOver ? <StatusDot tone="slate" /> : <StatusDot tone="rose" emphasis="pulsing" />}
+          {isCastOver ? (
+            <span className="truncate">캐스트 종료됨</span>
+          ) : (
+            <span className="truncate">
+              {sharingTitles[mode]} · <Elapsed />
+            </span>
+          )}
         </p>
         <p title={status} className="truncate text-muted text-small">
           {status}
         </p>
       </div>
       <div className="flex shrink-0 items-center gap-1 [-webkit-app-region:no-drag]">
-        <IconButton label={state.isPaused ? '재개' : '일시정지'} onClick={() => share.togglePaused()}>
+        <IconButton label={state.isPaused ? '재개' : '일시정지'} disabled={isCastOver} onClick={() => share.togglePaused()}>
           {state.isPaused ? <Play /> : <Pause />}
         </IconButton>
-        <IconButton label="현재 소스 다시 캡처" disabled={isRecapturing} onClick={() => void recapture()}>
+        <IconButton label="현재 소스 다시 캡처" disabled={isRecapturing || isCastOver} onClick={() => void recapture()}>
           <RefreshCw />
         </IconButton>
         <Button variant="danger" size="small" icon={<Square size={12} fill="currentColor" />} title="공유 중지" onClick={stop}>

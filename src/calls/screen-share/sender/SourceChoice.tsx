@@ -6,31 +6,32 @@ import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { CaptureSource } from '~/platform/bridge/namespaces/desktop/capture'
 
 interface SourceChoiceProps {
-  sources: Load<CaptureSource[]>
+  load: Load<unknown>
+  sources: CaptureSource[]
   selected: string | undefined
   onSelect(id: string): void
 }
 
 /** The screens and windows of this machine, each with a small picture. */
-export function SourceChoice({ sources, selected, onSelect }: SourceChoiceProps) {
+export function SourceChoice({ load, sources, selected, onSelect }: SourceChoiceProps) {
   const loading = (
     <p role="status" className="flex h-32 items-center justify-center gap-2 text-muted">
       <Spinner /> 소스 불러오는 중…
     </p>
   )
   return (
-    <Loaded load={sources} placeholder={loading}>
-      {(list) =>
-        list.length === 0 ? (
+    <Loaded load={load} placeholder={loading}>
+      {() =>
+        sources.length === 0 ? (
           <p className="flex h-32 flex-col items-center justify-center gap-3 text-muted">
             공유할 화면이나 창이 없습니다.
-            <Button size="small" onClick={() => void sources.reload()}>
+            <Button size="small" onClick={() => void load.reload()}>
               다시 시도
             </Button>
           </p>
         ) : (
           <div role="radiogroup" aria-label="공유할 화면 / 창" className="grid grid-cols-2 gap-3">
-            {list.map((source) => (
+            {sources.map((source) => (
               <SourceTile key={source.id} source={source} isSelected={source.id === selected} onSelect={() => onSelect(source.id)} />
             ))}
           </div>

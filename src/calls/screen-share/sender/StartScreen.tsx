@@ -1,12 +1,13 @@
 import { MonitorUp, Play } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { keepClearOfCorner } from '~/foundation/toast/corner'
 import { defaultScreenFps, defaultScreenResolution, screenResolution } from '../quality'
-import { listShareSources } from '../screen-capture'
+import { findShareSources } from '../screen-capture'
 import { isWithSomebody, type ShareConversation } from '../sharing/conversation'
 import type { ShareChoice, ShareMode, ShareState } from '../sharing/screen-share'
 import { PermissionBanner } from './PermissionBanner'
@@ -22,8 +23,10 @@ interface StartScreenProps {
 
 /** Everything to choose before a share, with sound defaults. */
 export function StartScreen({ conversation, state, onStart }: StartScreenProps) {
-  const sources = useLoad('sources', listShareSources)
-  const { data: displays = [] } = useLoad('displays', async () => (await api.screenShare.listDisplays()).displays)
+  const sources = useLoad('sources', findShareSources)
+  const listed = sources.data?.kind === 'allowed' ? sources.data.result : []
+  const rooms = useLoad('displays', async () => (await api.screenShare.listDisplays()).displays)
+  const displays = rooms.data ?? []
   const [sourceId, setSourceId] = useState<string>()
   const [mode, setMode] = useState<ShareMode>(isWithSomebody(conversation) ? 'conversation' : 'display')
   const [castId, setCastId] = useState<string>()
@@ -31,13 +34,14 @@ export function StartScreen({ conversation, state, onStart }: StartScreenProps) 
   const [resolutionKey, setResolutionKey] = useState<string>(defaultScreenResolution)
   const [fps, setFps] = useState<number>(defaultScreenFps)
 
-  const source = sources.data?.find(({ id }) => id === sourceId) ?? sources.data?.[0]
+  const source = listed.find(({ id }) => id === sourceId) ?? listed[0]
   const castDisplay = castId ?? displays[0]?.device_id
   const resolution = screenResolution(resolutionKey)
   const { run: start, isBusy: isStarting } = useAction(async () => {
     if (source) await onStart({ mode, source, resolution, fps, castDisplay, broadcastDisplays })
   })
-  const { permissionGuide, error } = state
+  const { error } = state
+  const permissionGuide = state.permissionGuide ?? (sources.data?.kind === 'forbidden' ? sources.data.guide : null)
   return (
     <div className="dark-window flex h-full flex-col">
       <header className="flex h-11 shrink-0 items-center gap-2 border-line border-b px-5 [-webkit-app-region:drag]">
@@ -47,12 +51,13 @@ export function StartScreen({ conversation, state, onStart }: StartScreenProps) 
       <main className="flex min-h-0 grow flex-col gap-5 overflow-y-auto py-4 *:mx-5">
         {permissionGuide !== null && <PermissionBanner guide={permissionGuide} />}
         <Section title="공유할 화면 / 창" isLong>
-          <SourceChoice sources={sources} selected={source?.id} onSelect={setSourceId} />
+          <SourceChoice load={sources} sources={listed} selected={source?.id} onSelect={setSourceId} />
         </Section>
         <Section title="공유 대상">
           <TargetChoice
             conversation={conversation}
             displays={displays}
+            displaysFailure={rooms.error !== undefined && <LoadFailure load={rooms} />}
             mode={mode}
             onMode={setMode}
             castDisplay={castDisplay}

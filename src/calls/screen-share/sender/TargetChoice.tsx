@@ -15,6 +15,8 @@ interface TargetChoiceProps {
   conversation: ShareConversation
   /** The meeting rooms whose screens are on. */
   displays: Display[]
+  /** Stands in place of them when they could not be read. */
+  displaysFailure: ReactNode
   mode: ShareMode
   onMode(mode: ShareMode): void
   castDisplay: string | undefined
@@ -24,7 +26,7 @@ interface TargetChoiceProps {
 }
 
 /** Who is to see the screen. */
-export function TargetChoice({ conversation, displays, mode, onMode, ...rooms }: TargetChoiceProps) {
+export function TargetChoice({ conversation, displays, displaysFailure, mode, onMode, ...rooms }: TargetChoiceProps) {
   const hasConversation = isWithSomebody(conversation)
   const target = conversationLabel(conversation)
   const modes: { key: ShareMode; label: string; icon: ReactNode; isOffered: boolean }[] = [
@@ -57,7 +59,7 @@ export function TargetChoice({ conversation, displays, mode, onMode, ...rooms }:
           <legend className="mb-1 font-medium text-small text-soft">
             {hasConversation ? '이 회의실에도 표시 (선택)' : '송출할 회의실'}
           </legend>
-          {displays.length === 0 && <Explanation>온라인 회의실 화면이 없습니다.</Explanation>}
+          {displays.length === 0 && (displaysFailure || <Explanation>온라인 회의실 화면이 없습니다.</Explanation>)}
           {displays.map((display) => (
             <Checkbox
               key={display.device_id}
@@ -69,9 +71,9 @@ export function TargetChoice({ conversation, displays, mode, onMode, ...rooms }:
           ))}
         </fieldset>
       )}
-      {mode === 'display' && displays.length === 0 && (
-        <Explanation>온라인 회의실 화면이 없습니다. 회의실 PC 에서 디스플레이 모드를 켜세요.</Explanation>
-      )}
+      {mode === 'display' &&
+        displays.length === 0 &&
+        (displaysFailure || <Explanation>온라인 회의실 화면이 없습니다. 회의실 PC 에서 디스플레이 모드를 켜세요.</Explanation>)}
       {mode === 'display' && displays.length > 0 && (
         <RadioGroup
           aria-label="회의실 화면"

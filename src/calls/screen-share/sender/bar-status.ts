@@ -19,6 +19,7 @@ function audience(mode: ShareMode, { viewers, level, publishError }: ShareState,
 
 /** Who watches, and what picture they get. */
 export function sharingStatus(mode: ShareMode, state: ShareState, target: string): string {
+  if (state.isCastOver) return '회의실에 더 이상 표시되지 않습니다'
   const { picture, level } = state
   const size = picture && `${picture.width}×${picture.height}`
   const quality = level && level.label + (level.index > 0 ? '(자동조정)' : '')

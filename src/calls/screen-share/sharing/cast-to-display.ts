@@ -15,6 +15,7 @@ export async function castToDisplay({ choice, quality, capture, report, onEnd }:
   })
   onEnd(() => session.stop())
   session.on('state', (status) => report({ viewers: status === 'active' ? 1 : 0 }))
+  session.on('ended', () => report({ isCastOver: true }))
   session.on('stats', (stats) => report(pictureSize(stats)))
   void session.startAsSender()
   return { setPaused: (paused) => session.setPaused(paused), replaceCapture: (next) => session.replaceVideoTrack(next) }

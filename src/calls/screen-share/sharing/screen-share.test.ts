@@ -1,8 +1,10 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { standInCapture, standInMedia } from '~/calls/engine/testing/stand-in-media'
+import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import { type ApiMembers, emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { screenResolution } from '../quality'
 import { sharingStatus } from '../sender/bar-status'
+import { endLeftCards } from './left-cards'
 import { initialShareState, ScreenShare, type ShareChoice, type ShareState } from './screen-share'
 
 let state: ShareState
@@ -109,6 +111,30 @@ test('the end of the window ends the card, the broadcast and the capture', async
     ['setActive', false],
   ])
   expect(track.readyState).toBe('ended')
+})
+
+test('a card that is posted when its share is over is ended by the main window, and no other', async () => {
+  let card: unknown
+  const sendMessage = async ({ screen_share }: { screen_share?: unknown }) => {
+    card = screen_share
+    return { queued: true }
+  }
+  await start({ mode: 'conversation' }, { sendMessage })
+  onTestFinished(endLeftCards())
+  const arrive = (id: string, screen_share: unknown) => emit(api.onMessage, sampleMessage({ id, payload: { screen_share } }))
+  const ended = () => host.mock.calls.filter(([member]) => member === 'endCard').map(([, id]) => id)
+  share.end()
+  arrive('another', { call_id: 'another' })
+  arrive('late', card)
+  expect(ended()).toEqual(['late'])
+
+  // One that comes while the screen is shared ends with the share.
+  await start({ mode: 'conversation' }, { sendMessage })
+  onTestFinished(endLeftCards())
+  arrive('queued', card)
+  expect(ended()).toEqual(['late'])
+  share.end()
+  expect(ended()).toEqual(['late', 'queued'])
 })
 
 test('a window that goes away during the start leaves no broadcast behind', async () => {

@@ -31,6 +31,8 @@ export interface ShareState {
   capture: MediaStream | undefined
   isSharing: boolean
   isPaused: boolean
+  /** The meeting room shows another screen, or none any more. The window stays to say so. */
+  isCastOver: boolean
   viewers: number
   /** Size of the picture as it is sent. */
   picture: { width: number; height: number } | null
@@ -48,6 +50,7 @@ export const initialShareState: ShareState = {
   capture: undefined,
   isSharing: false,
   isPaused: false,
+  isCastOver: false,
   viewers: 0,
   picture: null,
   level: null,

@@ -1,6 +1,7 @@
 import { deliverMessage } from '~/foundation/conversations/deliver-message'
 import { errorMessage } from '~/platform/bridge/errors'
 import { recipientsOf } from './conversation'
+import { endShareCard, shareOf } from './left-cards'
 import type { ShareTask } from './screen-share'
 
 export interface Sharer {
@@ -35,10 +36,16 @@ export async function postShareCard({ conversation, choice, onEnd }: ShareTask, 
     ...(watching.broadcast_id && { mode: 'broadcast', broadcast_id: watching.broadcast_id }),
   }
   const request = { channel, to: peers, body: '', msg_type: 'screen_share', screen_share: card }
+  // The answer may be lost, and a host without a connection posts it later.
+  let messageId: string | undefined
+  onEnd(() => endShareCard(card.call_id, messageId))
+  onEnd(
+    api.onMessage((message) => {
+      if (shareOf(message) === card.call_id) messageId = message.id
+    }),
+  )
   const outcome = await deliverMessage(request).catch((failure) => {
     throw new Error(`카드 게시에 실패했습니다: ${errorMessage(failure)}`)
   })
-  if (outcome.kind !== 'sent') return
-  const { id } = outcome
-  onEnd(() => api.screenShare.endCard(id))
+  if (outcome.kind === 'sent') messageId = outcome.id
 }
