@@ -8,8 +8,10 @@ const channel = '성수 플래그십 오픈'
 
 test('a call is answered, a third person is invited, one leaves, and the history and the channel know of it', async ({
   signInOnDesktop,
+  control,
 }) => {
   const [jiwoo, harin, subin] = await Promise.all([signInOnDesktop('한지우'), signInOnDesktop('박하린'), signInOnDesktop('오수빈')])
+  const harins = await control.actAs('harin.park')
   await openChannel(jiwoo, channel)
   const tool = await openCallTool(jiwoo)
   const host = await callPeople(tool, channel, ['박하린'])
@@ -39,9 +41,12 @@ test('a call is answered, a third person is invited, one leaves, and the history
   for (const call of [host, guest, third]) await expectInCall(call, '그룹 통화 · 3명')
   await expect(third.getByText('박하린님이 녹음 중')).toBeVisible()
 
-  // The window's own button says no goodbye.
-  await guest.close({ runBeforeUnload: true })
+  // The window's own button ends the call too, and the recording is not lost.
+  const recordings = async () => (await harins.ask('GET', '/calls/recordings')).body.recordings.length
+  const before = await recordings()
+  await Promise.all([guest.waitForEvent('close'), guest.close({ runBeforeUnload: true })])
   await expect(third.getByText('박하린님이 녹음 중')).toBeHidden()
+  expect(await recordings()).toBe(before + 1)
   await Promise.all([expectInCall(host, '오수빈'), expectInCall(third, '한지우')])
   await Promise.all([host.waitForEvent('close'), pressToClose(button(third, '통화 종료'))])
 

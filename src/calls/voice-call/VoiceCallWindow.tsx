@@ -34,6 +34,13 @@ function Call({ parameters }: { parameters: CallParameters }) {
     void session.start()
     return endWithWindow(() => session.close())
   }, [session])
+  useEffect(() => {
+    const finishFirst = (event: BeforeUnloadEvent) => {
+      if (session.keepsWindow()) event.preventDefault()
+    }
+    window.addEventListener('beforeunload', finishFirst)
+    return () => window.removeEventListener('beforeunload', finishFirst)
+  }, [session])
 
   const views = [...participants]
   return (

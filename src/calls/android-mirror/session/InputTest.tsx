@@ -20,15 +20,15 @@ export function InputTest({ session: { id, controlEnabled }, notify }: InputTest
     overlapping: true,
     onFailure: (failure) => notify(errorMessage(failure), 'error'),
   })
-  const type = (event: FormEvent) => {
+  const type = async (event: FormEvent) => {
     event.preventDefault()
     if (!text.trim()) return
     setText('')
-    void send({ type: 'text', text })
+    if (!(await send({ type: 'text', text }))) setText((typed) => typed || text)
   }
   return (
     <Fold title="입력 테스트">
-      <form onSubmit={type} className="flex flex-wrap gap-2">
+      <form onSubmit={(event) => void type(event)} className="flex flex-wrap gap-2">
         {androidKeys
           .filter(({ key }) => key !== 'enter')
           .map(({ key, label, icon }) => (

@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from 'react'
 import { copyText } from '~/foundation/actions/clipboard'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { PageBody } from '~/foundation/kit/page/Page'
@@ -27,6 +28,8 @@ export function RecordingsBox() {
   const recordings = useLoad('recordings', () => listMyRecordings({ limit: mostRecordings }), {
     onFailure: (failure) => console.warn('[voice-call] load recordings failed', errorMessage(failure)),
   })
+  // A call that was recorded has ended.
+  useSubscription(api.voiceCall.onHistoryChanged, recordings.refresh)
   const [query, setQuery] = useState('')
   const [playingId, setPlayingId] = useState<string>()
   const [read, setRead] = useState<CallRecording>()
@@ -74,6 +77,9 @@ export function RecordingsBox() {
   return (
     <PageBody>
       <SearchField className="max-w-80 narrow:max-w-none" placeholder="상대·내용 검색" value={query} onSearch={setQuery} />
+      {query.trim() && all.length >= mostRecordings && (
+        <p className="text-muted text-small">최근 녹음 {mostRecordings}개 안에서 찾은 결과입니다.</p>
+      )}
       {found.length === 0 ? (
         <div className="grow">
           {all.length === 0 ? (

@@ -35,6 +35,11 @@ export class CallRecording {
     return this.recorder !== null
   }
 
+  /** Whether something would be lost with the window. */
+  get isUnsaved(): boolean {
+    return this.isRunning || this.unsaved > 0
+  }
+
   /** A recording that has reached its limit runs on for the user, who ends it. */
   start(voices: Iterable<[key: string, voice: MediaStream]>): void {
     const recorder = new CallRecorder({ onLimit: () => this.room.report({ recordingNotice: 'limit' }) })

@@ -141,6 +141,13 @@ export class CallSession {
     window.close()
   }
 
+  /** For a window that is about to be closed: true when it has to stay, until the recording is saved and it closes by itself. */
+  keepsWindow(): boolean {
+    if (!this.recording.isUnsaved) return false
+    void this.end('normal')
+    return true
+  }
+
   /** For a window that goes away. */
   close(): void {
     this.isClosed = true
