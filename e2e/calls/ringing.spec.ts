@@ -41,7 +41,8 @@ test('a call is answered, a third person is invited, one leaves, and the history
   for (const call of [host, guest, third]) await expectInCall(call, '그룹 통화 · 3명')
   await expect(third.getByText('박하린님이 녹음 중')).toBeVisible()
 
-  // The window's own button ends the call too, and the recording is not lost.
+  // The window's own button ends the call too, and the recording is not lost: the desktop asks nothing, as a browser does here.
+  guest.on('dialog', (question) => question.dismiss())
   const recordings = async () => (await harins.ask('GET', '/calls/recordings')).body.recordings.length
   const before = await recordings()
   await Promise.all([guest.waitForEvent('close'), guest.close({ runBeforeUnload: true })])
@@ -89,6 +90,7 @@ test('a call is declined, not answered by who is in another one, and answered on
   // Who is in another call is not disturbed, and counts as not answering.
   const elsewhere = await callPeople(await openCallTool(subin), channel, ['최민준'])
   await expect(person(elsewhere, '최민준')).toContainText('호출 중…')
+  await control.host.forgetCalls()
   await invite('오수빈')
   await expect.poll(async () => (await control.host.calls('voiceCall.isBusy', 'subin.oh')).length).toBe(1)
   await nextJoin(control, 'jiwoo.han')

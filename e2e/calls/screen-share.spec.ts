@@ -4,7 +4,7 @@ import { fieldsOf } from '../../src/platform/bridge/json-fields'
 import { expectAccessible } from '../support/accessibility'
 import { button, openChannel } from '../support/locators'
 import { expect, test } from '../support/people'
-import { chooseLightPicture, expectMoving, expectScreen, openSender, shareCard, startSharing, stopSharing, watch } from './shared-picture'
+import { chooseLightPicture, expectMoving, expectScreen, openSender, shareCard, stopSharing, watch } from './shared-picture'
 
 const channel = '성수 플래그십 오픈'
 const drawing = '성수 플래그십 도면'
@@ -92,7 +92,8 @@ test('a card that the host posts only after the share is over says so', async ({
   for (const page of [jiwoo, harin]) await openChannel(page, channel)
   const network = await control.takeNetwork('jiwoo.han')
   await expect.poll(() => jiwoo.evaluate(() => api.getConnectionState())).not.toBe('connected')
-  const sender = await startSharing(jiwoo, `#${channel} 에 공유`)
+  const sender = await openSender(jiwoo)
+  await button(sender, '공유 시작').click()
   await stopSharing(sender)
   await network.giveBack()
   await expect(shareCard(harin, '한지우')).toContainText('공유 종료됨', { timeout: 45_000 })
