@@ -123,8 +123,11 @@ export function createPdfSession(notify: PluginContext['notify'], { getState, se
       const isSameUser = sameUserGuard()
       const arrived = await fetchHandedImages(preselected)
       if (!isSameUser()) return
+      const held = getState().inputs.images.length
       append(arrived)
       set({ isFetching: false })
+      // They may be from long ago, and not meant for whoever gets these.
+      if (held > 0 && arrived.length > 0) notify(`앞서 모은 이미지 ${held}장 뒤에 추가했습니다`, 'info')
       if (arrived.length < preselected.length) notify(`${preselected.length - arrived.length}장을 불러오지 못했습니다`, 'warn')
     },
 
