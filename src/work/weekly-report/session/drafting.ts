@@ -5,7 +5,14 @@ import type { PluginContext } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
 import { isReportEmpty, newWeeklyReport, type ReportDraft, type WeeklyReport, withDraft, withTypedLines } from '../model/report'
 import { perSection } from '../model/sections'
-import { deleteReportDraft, keepUnsavedDraft, loadReportDraft, loadSharedReport, saveReportDraft } from '../storage/reports'
+import {
+  deleteReportDraft,
+  keepUnsavedDraft,
+  loadReportDraft,
+  loadSharedReport,
+  readUnsavedDraft,
+  saveReportDraft,
+} from '../storage/reports'
 import { type ReportStore, withoutWeek, withWeek } from './state'
 
 const autosaveDelayMs = 500
@@ -93,7 +100,9 @@ export function createDrafting(ctx: PluginContext, { getState, setState }: Repor
       const [copy, draft] = await Promise.all([loadSharedReport(ctx, author.tag, period), inTurn(() => loadReportDraft(ctx, period))])
       if (load !== loads) return
       noteSubmitted(period, copy)
-      setState({ report: reportOfWeek(newWeeklyReport(period, author.tag, author.name), copy, draft) })
+      const report = reportOfWeek(newWeeklyReport(period, author.tag, author.name), copy, draft)
+      setState({ report })
+      if (readUnsavedDraft(period)) scheduleAutosave(report)
     } catch (failure) {
       ctx.log.warn('report 로딩 실패', failure)
       if (load === loads) setState({ reportError: errorMessage(failure) })
@@ -109,6 +118,13 @@ export function createDrafting(ctx: PluginContext, { getState, setState }: Repor
       if (period === getState().period) return
       setState({ period })
       void loadWeek()
+    },
+
+    /** Shows what is typed in another window. */
+    followWindows(): void {
+      const { report } = getState()
+      const typed = report && readUnsavedDraft(report.period)
+      if (typed && typed.updated_at > report.updated_at) setState({ report: withDraft(report, typed) })
     },
 
     /** Does nothing while no report is loaded. */

@@ -117,12 +117,16 @@ describe('what another device has submitted since', () => {
   })
 })
 
-test('what was typed within the last half second is there after a reload', async () => {
+test('what was typed within the last half second is there after a reload, and in another window', async () => {
   const world = sampleContext()
   const { write } = await open(world)
   write('배포')
-  expect((await open(world)).shownText()).toBe('배포')
+  const other = await open(world)
+  expect(other.shownText()).toBe('배포')
   expect(world.kv.set).not.toHaveBeenCalled()
+  await settle(10)
+  write('배포 끝')
+  expect(other.shownText()).toBe('배포 끝')
 })
 
 test.each(['shared', 'kv'] as const)('a week whose report is not read from "%s" is not written over, and comes back', async (where) => {

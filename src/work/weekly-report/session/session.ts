@@ -1,4 +1,5 @@
 import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
+import { subscribeToDrafts } from '~/foundation/drafts/drafts'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
 import { listReportDrafts, listSharedReports, listUserReports } from '../storage/reports'
@@ -123,9 +124,11 @@ export function createReportSession(ctx: PluginContext) {
       isOpen = true
       void identify().then(loadSettings)
       const unsubscribe = ctx.storage.shared?.onChange(() => void followSharedStore())
+      const stopFollowing = subscribeToDrafts(drafting.followWindows)
       return () => {
         isOpen = false
         unsubscribe?.()
+        stopFollowing()
         clearTimeout(settingsTimer)
         drafting.putAway()
         setState({ author: undefined })

@@ -10,7 +10,8 @@ const tagOrder = new Intl.Collator()
 const sharedReportKey = (userTag: string, period: string) => `${reportPrefix}${userTag}:${period}`
 
 const unsavedKey = (period: string) => `weekly-report:${period}`
-const readUnsaved = (period: string) => readReportDraft(readDraft(unsavedKey(period)))
+/** What was typed in any window and is not saved yet. */
+export const readUnsavedDraft = (period: string): ReportDraft | undefined => readReportDraft(readDraft(unsavedKey(period)))
 
 const storedDraft = ({ period, sections, updated_at, based_on }: ReportDraft): ReportDraft => ({ period, sections, updated_at, based_on })
 
@@ -19,12 +20,12 @@ export const keepUnsavedDraft = (draft: ReportDraft): void => writeDraft(unsaved
 
 export async function saveReportDraft(ctx: PluginContext, draft: ReportDraft): Promise<void> {
   await ctx.storage.kv.set(draftPrefix + draft.period, storedDraft(draft))
-  if (readUnsaved(draft.period)?.updated_at === draft.updated_at) endDraft(unsavedKey(draft.period))
+  if (readUnsavedDraft(draft.period)?.updated_at === draft.updated_at) endDraft(unsavedKey(draft.period))
 }
 
 export async function loadReportDraft(ctx: PluginContext, period: string): Promise<ReportDraft | null> {
   const saved = readReportDraft(await ctx.storage.kv.get(draftPrefix + period))
-  return readUnsaved(period) ?? saved ?? null
+  return readUnsavedDraft(period) ?? saved ?? null
 }
 
 export async function deleteReportDraft(ctx: PluginContext, period: string): Promise<void> {
