@@ -99,6 +99,9 @@ function Form({ record }: { record: typeof person }) {
       <button type="button" onClick={() => draft.change({ tags: [...draft.fields.tags, 'mine'] })}>
         tag
       </button>
+      <button type="button" onClick={() => draft.end({ name: '한지우 팀장' })}>
+        saved
+      </button>
       <output>{JSON.stringify({ ...draft.fields, changes: draft.changes })}</output>
     </>
   )
@@ -127,6 +130,15 @@ test('where somebody else has changed the same field, theirs is shown, and the t
   screen.getByRole('button', { name: '복사' })
   fireEvent.click(screen.getByRole('button', { name: '닫기' }))
   expect(screen.queryByText(/한지우 팀장/)).toBeNull()
+})
+
+test('what was typed during a save is a change of what was saved, not of the text before', () => {
+  const view = render(<Form record={person} />)
+  type('한지우 팀장님')
+  fireEvent.click(screen.getByRole('button', { name: 'saved' }))
+  view.unmount()
+  render(<Form record={{ ...person, name: '한지우 팀장' }} />)
+  expect(shown().changes).toEqual({ name: '한지우 팀장님' })
 })
 
 test('a list keeps the changes of both', () => {

@@ -4,13 +4,12 @@ import { useLoad } from '~/foundation/async/use-load'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { Page, PageBody } from '~/foundation/kit/page/Page'
 import { PageTabs } from '~/foundation/kit/page/PageTabs'
-import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import type { TabItem } from '~/foundation/kit/tabs/tabs'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { performanceApi } from './client'
 import type { Notify } from './notify'
 import type { PerformanceIdentity } from './records'
-import { PerformanceLoading } from './screens/frame'
+import { PerformanceFailure, PerformanceLoading } from './screens/frame'
 import { MyPerformance } from './screens/MyPerformance'
 import { PerformanceAnalytics } from './screens/PerformanceAnalytics'
 import { ReviewCycleList } from './screens/ReviewCycleList'
@@ -33,7 +32,7 @@ export function PerformancePluginRoot({ ctx }: { ctx: PluginContext }) {
   const [tab, setTab] = useState<Tab>('me')
   const notify: Notify = (text, kind = 'info') => ctx.notify(text, kind)
 
-  if (error !== undefined) return <ErrorState title="성과 데이터를 불러올 수 없습니다" description={error} onRetry={reload} />
+  if (error !== undefined) return <PerformanceFailure error={error} onRetry={reload} />
   if (!identity)
     return (
       <Page>

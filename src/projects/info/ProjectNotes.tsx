@@ -1,7 +1,7 @@
 import { StickyNote, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
-import { type Load, useLoad } from '~/foundation/async/use-load'
+import type { Load } from '~/foundation/async/use-load'
 import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { isCommandEnter } from '~/foundation/kit/fields/enter-key'
@@ -11,6 +11,7 @@ import { Loading } from '~/foundation/kit/states/Loading'
 import type { ProjectNote } from '~/platform/bridge/tool-records/projects'
 import { projectsApi } from '../service'
 import { AuthoredEntry } from '../shared/manage/AuthoredEntry'
+import { useEntries } from '../shared/manage/entries'
 import { InfoSection } from '../shared/manage/InfoAside'
 import { useProjectsT } from '../texts/use-projects-t'
 
@@ -19,7 +20,7 @@ type Notes = Load<ProjectNote[]>
 /** Give it the code as its `key` too, so that what one project's notes are doing says nothing of the next. */
 export function ProjectNotes({ code }: { code: string }) {
   const t = useProjectsT()
-  const notes = useLoad(code, projectsApi.notes.list)
+  const notes = useEntries('notes', code, projectsApi.notes.list)
   const [draft, setDraft, endDraft] = useDraft(`project-note:${code}`, '')
   const text = draft.trim()
   const add = useAction(async () => {
@@ -54,7 +55,8 @@ export function ProjectNotes({ code }: { code: string }) {
 function NoteList({ notes }: { notes: Notes }) {
   const t = useProjectsT()
   if (notes.isLoading) return <Loading text={t('projects.loading')} />
-  if (notes.error !== undefined) return <ErrorStrip text={`${t('projects.noteLoadError')} — ${notes.error}`} />
+  if (notes.error !== undefined)
+    return <ErrorStrip text={`${t('projects.noteLoadError')} — ${notes.error}`} onRetry={() => void notes.reload()} />
   if (!notes.data?.length) {
     return (
       <div className="py-4 text-center text-muted text-small">

@@ -3,7 +3,7 @@ import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { useAction } from '~/foundation/async/use-action'
 import { handBackDraft } from '~/foundation/drafts/hand-back'
 import { mergeList } from '~/foundation/edits/merge'
-import { type PeerFeedback, performanceApi, type ReviewPatch } from '../client'
+import { type PeerFeedback, performanceApi } from '../client'
 import { failureTo, type Notify } from '../notify'
 import type { PerformanceReview, ReviewGoal } from '../records'
 import { type GoalPlan, goalPlans, progressPatch } from './goals'
@@ -37,13 +37,17 @@ export function useReviewActions(review: PerformanceReview, onChanged: (review: 
     },
     { keyOf: (key): ActionKey => key, ...failureTo(notify) },
   )
-  const patch = (key: ActionKey, changes: ReviewPatch, success?: string) =>
-    action.run(key, () => inTurn(() => performanceApi.patchReview(id, changes)), success)
-
   /** Managers and HR write the same goals: only what was changed here goes into them. */
   const putGoals = (opened: readonly GoalPlan[], edited: readonly GoalPlan[]) => async () => {
     const { goals } = await performanceApi.review(id)
     return performanceApi.patchReview(id, { goals: mergeList(opened, edited, goalPlans(goals)) })
+  }
+
+  /** The server takes a goal's scores and state along with its progress: as they are by now. */
+  const putProgress = (goal: ReviewGoal) => async () => {
+    const { goals } = await performanceApi.review(id)
+    const newest = goals.find((other) => other.id === goal.id) ?? goal
+    return performanceApi.patchReview(id, progressPatch({ ...newest, progress: goal.progress }))
   }
 
   /** Somebody else's newer text is shown instead of replaced, and the one written here handed back. */
@@ -71,7 +75,7 @@ export function useReviewActions(review: PerformanceReview, onChanged: (review: 
     isRunning: (key: ActionKey) => action.busyKeys.includes(key),
     saveGoals: (opened: readonly GoalPlan[], edited: readonly GoalPlan[]) =>
       action.run('goals', () => inTurn(putGoals(opened, edited)), '목표 저장됨'),
-    recordProgress: (goal: ReviewGoal) => patch(`progress ${goal.id}`, progressPatch(goal)),
+    recordProgress: (goal: ReviewGoal) => action.run(`progress ${goal.id}`, () => inTurn(putProgress(goal))),
     saveText: (field: ReviewText, texts: { opened: string; edited: string }, draftKey: string) =>
       action.run(field, () => inTurn(putText(field, texts, draftKey))),
     submitPeerFeedback: (feedback: PeerFeedback) =>

@@ -8,16 +8,17 @@ import { subjectOnly } from '../review/review-states'
 import { TrendDelta } from '../snapshot/marks'
 import { ScoreTrend } from '../snapshot/ScoreTrend'
 import { SnapshotView } from '../snapshot/SnapshotView'
-import { PerformanceEmpty, PerformanceLoading, ScreenHeading } from './frame'
+import { PerformanceEmpty, PerformanceFailure, PerformanceLoading, ScreenHeading } from './frame'
 import { MonthStepper } from './MonthStepper'
 import { useMonth } from './use-month'
 
 export function MyPerformance({ notify }: { notify: Notify }) {
-  const { period, stepTo, shown, setShown, isLoading } = useMonth('', performanceApi.me, notify)
+  const { period, stepTo, shown, setShown, isLoading, failure, reload } = useMonth('', performanceApi.me, notify)
   const { data: identity } = useLoad('whoami', performanceApi.whoami)
   const replaceReview = (review: PerformanceReview) => setShown((reply) => (reply?.review?.id === review.id ? { ...reply, review } : reply))
 
   if (isLoading && !shown) return <PerformanceLoading />
+  if (failure !== undefined) return <PerformanceFailure error={failure} onRetry={reload} />
   return (
     <>
       <ScreenHeading title="내 성과">

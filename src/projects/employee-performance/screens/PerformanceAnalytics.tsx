@@ -5,14 +5,14 @@ import { performanceApi } from '../client'
 import { failureTo, type Notify } from '../notify'
 import { currentPeriod } from '../periods'
 import { CompanyStats } from './CompanyStats'
-import { PerformanceEmpty, PerformanceLoading, ScreenHeading } from './frame'
+import { PerformanceEmpty, PerformanceFailure, PerformanceLoading, ScreenHeading } from './frame'
 import { MonthStepper } from './MonthStepper'
 import { useMonth } from './use-month'
 
 const loadStats = async (period: string) => ({ period, stats: await performanceApi.stats(period) })
 
 export function PerformanceAnalytics({ notify }: { notify: Notify }) {
-  const { period, stepTo, shown, isLoading, reload } = useMonth(currentPeriod, loadStats, notify)
+  const { period, stepTo, shown, isLoading, failure, reload } = useMonth(currentPeriod, loadStats, notify)
   const seed = useAction(async () => {
     const { created, total } = await performanceApi.bootstrapProfiles()
     notify(`프로필 ${created}명 생성(총 ${total})`, 'success')
@@ -44,6 +44,8 @@ export function PerformanceAnalytics({ notify }: { notify: Notify }) {
       </ScreenHeading>
       {isLoading ? (
         <PerformanceLoading />
+      ) : failure !== undefined ? (
+        <PerformanceFailure error={failure} onRetry={reload} />
       ) : shown && shown.stats.total > 0 ? (
         <CompanyStats stats={shown.stats} />
       ) : (

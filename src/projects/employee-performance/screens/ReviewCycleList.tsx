@@ -7,7 +7,7 @@ import type { PerformanceIdentity, PerformanceReview } from '../records'
 import { ReviewEditor } from '../review/ReviewEditor'
 import { reviewRoles, reviewStateLabels, reviewStates, withReview } from '../review/review-states'
 import { SnapshotView } from '../snapshot/SnapshotView'
-import { PerformanceDrawer, PerformanceEmpty, PerformanceLoading, ScreenHeading } from './frame'
+import { PerformanceDrawer, PerformanceEmpty, PerformanceFailure, PerformanceLoading, ScreenHeading } from './frame'
 
 const filters = [{ value: '', label: '전체 상태' }, ...reviewStates.map((state) => ({ value: state, label: reviewStateLabels[state] }))]
 
@@ -15,7 +15,7 @@ export function ReviewCycleList({ identity, notify }: { identity: PerformanceIde
   const [state, setState] = useState('')
   // Held here, so that the list of the last filter can still be worked on when the next fails to load.
   const [reviews, setReviews] = useState<PerformanceReview[]>([])
-  const { isLoading } = useLoad({ state }, performanceApi.reviews, { onLoaded: setReviews, ...failureTo(notify) })
+  const { isLoading, error, reload } = useLoad({ state }, performanceApi.reviews, { onLoaded: setReviews, ...failureTo(notify) })
   const [openedId, setOpenedId] = useState<string>()
   const opened = reviews.find(({ id }) => id === openedId)
   const { data: snapshot } = useLoad(opened && { tag: opened.subject_tag, period: opened.period }, ({ tag, period }) =>
@@ -28,6 +28,8 @@ export function ReviewCycleList({ identity, notify }: { identity: PerformanceIde
       </ScreenHeading>
       {isLoading ? (
         <PerformanceLoading />
+      ) : reviews.length === 0 && error !== undefined ? (
+        <PerformanceFailure error={error} onRetry={reload} />
       ) : reviews.length === 0 ? (
         <PerformanceEmpty title="평가가 없습니다" hint="팀 탭에서 구성원을 선택해 평가를 생성하세요." />
       ) : (

@@ -7,7 +7,7 @@ import type { Notify } from '../notify'
 import { currentPeriod } from '../periods'
 import type { PerformanceIdentity, PerformanceSnapshot } from '../records'
 import { GradeBadge, PersonName, TrendDelta } from '../snapshot/marks'
-import { PerformanceEmpty, PerformanceLoading, ScreenHeading } from './frame'
+import { PerformanceEmpty, PerformanceFailure, PerformanceLoading, ScreenHeading } from './frame'
 import { MemberDrawer } from './MemberDrawer'
 import { MonthStepper } from './MonthStepper'
 import { useMonth } from './use-month'
@@ -24,7 +24,7 @@ const columns: Column<PerformanceSnapshot>[] = [
 const loadTeam = async (period: string) => ({ period, members: await performanceApi.team(period) })
 
 export function TeamPerformance({ identity, notify }: { identity: PerformanceIdentity; notify: Notify }) {
-  const { period, stepTo, shown, isLoading } = useMonth(currentPeriod, loadTeam, notify)
+  const { period, stepTo, shown, isLoading, failure, reload } = useMonth(currentPeriod, loadTeam, notify)
   const [opened, setOpened] = useState<PerformanceSnapshot>()
   const members = shown?.members ?? []
   const title = identity.is_hr ? '전사 성과' : '팀 성과'
@@ -35,6 +35,8 @@ export function TeamPerformance({ identity, notify }: { identity: PerformanceIde
       </ScreenHeading>
       {isLoading ? (
         <PerformanceLoading />
+      ) : failure !== undefined ? (
+        <PerformanceFailure error={failure} onRetry={reload} />
       ) : members.length === 0 ? (
         <PerformanceEmpty
           title="구성원 성과 데이터가 없습니다"

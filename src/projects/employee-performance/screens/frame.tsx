@@ -2,6 +2,7 @@ import { Trophy } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { SideDrawer } from '~/foundation/kit/panels/SideDrawer'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
+import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 
 /** A screen's first line, with its controls at the right end. */
@@ -33,7 +34,12 @@ export function PerformanceEmpty({ title, hint }: { title: string; hint?: string
   )
 }
 
-/** Open while mounted. Escape leaves it alone, since a half-written review would go with it. */
+/** What could not be read is not empty. */
+export function PerformanceFailure({ error, onRetry }: { error: string; onRetry(): void }) {
+  return <ErrorState title="성과 데이터를 불러올 수 없습니다" description={error} onRetry={onRetry} />
+}
+
+/** Open while mounted. Escape leaves it alone. */
 export function PerformanceDrawer({ width = 720, ...drawer }: { title: string; width?: number; onClose(): void; children: ReactNode }) {
   return (
     <SideDrawer

@@ -16,7 +16,7 @@ export function useMonth<Answer extends { period: string }>(
   const [shown, setShown] = useState<Answer>()
   // Only a step asks the server; going back to the month on screen does not.
   const [steps, setSteps] = useState(0)
-  const { isLoading, reload } = useLoad(steps, () => fetch(period), {
+  const { isLoading, error, reload } = useLoad(steps, () => fetch(period), {
     onLoaded(answer) {
       setShown(answer)
       setPeriod(answer.period)
@@ -30,5 +30,7 @@ export function useMonth<Answer extends { period: string }>(
     setPeriod(next)
     setSteps((count) => count + 1)
   }
-  return { period, stepTo, shown, setShown, isLoading, reload }
+  /** Only while there is nothing to show. */
+  const failure = shown ? undefined : error
+  return { period, stepTo, shown, setShown, isLoading, failure, reload }
 }

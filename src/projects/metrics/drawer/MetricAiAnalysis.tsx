@@ -1,5 +1,6 @@
 import { Sparkles } from 'lucide-react'
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
@@ -18,16 +19,14 @@ const verdictTones: Record<MetricAnalysis['verdict'], TagTone> = {
   unknown: 'indigo',
 }
 
-/** A history that can't be had is as good as none: a new analysis can be asked for all the same. */
-const fetchHistory = ({ key, year }: { key: string; year: Year }) => projectsApi.metricAnalyses(key, year).catch((): MetricAnalysis[] => [])
-
 export function MetricAiAnalysis({ metric, year, grounds }: { metric: ProjectMetric; year: Year; grounds: MetricGrounds }) {
   const t = useProjectsT()
-  const history = useLoad({ key: metric.key, year }, fetchHistory)
+  const history = useLoad({ key: metric.key, year }, (asked) => projectsApi.metricAnalyses(asked.key, asked.year))
   const analyze = useAction(
     async () => {
       const analysis = await projectsApi.analyzeMetric(metric.key, year, grounds)
-      history.update((list) => [analysis, ...list.filter(({ id }) => id !== analysis.id)])
+      if (history.data) history.update((list) => [analysis, ...list.filter(({ id }) => id !== analysis.id)])
+      else await history.reload()
     },
     { errorText: `${t('projects.metrics.detail.aiFailed')}: ` },
   )
@@ -43,7 +42,8 @@ export function MetricAiAnalysis({ metric, year, grounds }: { metric: ProjectMet
           {t(`projects.metrics.detail.${analyze.isBusy ? 'aiRunning' : restingLabel}`)}
         </Button>
       </header>
-      {!history.data && <Loading text={t('projects.loading')} />}
+      {history.isLoading && !history.data && <Loading text={t('projects.loading')} />}
+      <LoadFailure load={history} />
       {history.data && !latest && <p className="text-muted text-small">{t('projects.metrics.detail.aiEmpty')}</p>}
       {latest && <Analysis analysis={latest} />}
       {earlier.length > 0 && <EarlierAnalyses analyses={earlier} />}

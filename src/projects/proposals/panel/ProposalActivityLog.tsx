@@ -1,11 +1,12 @@
 import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
-import { type Load, useLoad } from '~/foundation/async/use-load'
+import type { Load } from '~/foundation/async/use-load'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { Loading } from '~/foundation/kit/states/Loading'
 import type { ProposalActivity } from '~/platform/bridge/tool-records/proposals'
 import { AuthoredEntry } from '../../shared/manage/AuthoredEntry'
+import { useEntries } from '../../shared/manage/entries'
 import { InfoSection } from '../../shared/manage/InfoAside'
 import { type ActivityDraft, addActivity, editActivity, listActivities } from '../service'
 import { useProposalsT } from '../use-proposals-t'
@@ -15,7 +16,7 @@ import { activityKindNames } from './activity-kinds'
 /** What everybody has done to win the proposal, the latest first. */
 export function ProposalActivityLog({ code }: { code: string }) {
   const t = useProposalsT()
-  const log = useLoad(code, listActivities)
+  const log = useEntries('activities', code, listActivities)
   const { data: activities, update } = log
   const add = async (draft: ActivityDraft) => {
     const added = await addActivity(code, draft)

@@ -74,6 +74,7 @@ type OpenConversationProps = Omit<ConversationFrameProps, 'frameRef' | 'list' | 
 
 function OpenConversation({ open, layout, onClose, infoLabel, firstTab, withoutChannel }: OpenConversationProps) {
   const t = useProjectsT()
+  // The part that was used last stays when something beside the view leaves no room for both.
   const [tab, setTab] = useState(firstTab)
   const shows = (part: Tab) => !layout.isTabbed || tab === part
   return (
@@ -98,11 +99,15 @@ function OpenConversation({ open, layout, onClose, infoLabel, firstTab, withoutC
       )}
       <div className="flex min-h-0 flex-1">
         {shows('chat') && (
-          <div className="flex min-w-0 flex-1 flex-col">
+          <div onFocusCapture={() => setTab('chat')} className="flex min-w-0 flex-1 flex-col">
             {open.slug ? <ChatView key={open.slug} hidesBack={!layout.isWide} /> : withoutChannel}
           </div>
         )}
-        {shows('info') && open.info}
+        {shows('info') && (
+          <div onFocusCapture={() => setTab('info')} className="contents">
+            {open.info}
+          </div>
+        )}
       </div>
     </>
   )
