@@ -10,6 +10,8 @@ const dayWidth = 26
 const item = '입구 화면 설치'
 const tall = { width: 390, height: 844 }
 
+const dayText = (day: number) => new Date(day * 86_400_000).toISOString().slice(0, 10)
+
 /** The first and last day of a bar, as its tooltip tells them. */
 async function daysOf(target: Locator): Promise<number[]> {
   const dates = (await target.getAttribute('aria-label'))?.match(/\d{4}-\d\d-\d\d/g) ?? []
@@ -148,7 +150,7 @@ test('bars are moved, saved and linked, days pinned, and the analysis reaches a 
   await expect.poll(() => daysOf(bar(page, item))).toEqual([start + 2, end + 2])
 })
 
-test('an end that is saved while a drag is on its way stays', async ({ signIn, control }) => {
+test('an end that is saved while a drag is on its way stays, and so does what a colleague changed since', async ({ signIn, control }) => {
   const page = await openGantt(await signIn('한지우'))
   await showDays(page)
   const [start = 0, end = 0] = await daysOf(bar(page, item))
@@ -157,13 +159,24 @@ test('an end that is saved while a drag is on its way stays', async ({ signIn, c
   const drag = await control.hold('PATCH /api/v1/gantt/nodes/*', { times: 1 })
   await dragByMouse(page, bar(page, item), 2)
   await drag.caught()
-  const later = new Date((end + 9) * 86_400_000).toISOString().slice(0, 10)
-  await editor.getByLabel('종료').first().fill(later)
+  await editor
+    .getByLabel('종료')
+    .first()
+    .fill(dayText(end + 9))
   await button(editor, '저장').click()
   await drag.release()
   await expect(toast(page, '항목을 저장했습니다')).toBeVisible()
   await button(page, '새로고침').click()
   await expect.poll(() => daysOf(bar(page, item))).toEqual([start + 2, end + 9])
+
+  const minjun = await control.actAs('minjun.choi')
+  const { nodes } = (await minjun.ask('GET', '/gantt/timeline?sources=gantt')).body
+  const { refId } = nodes.find(({ title }: { title: string }) => title === item)
+  await minjun.ask('PATCH', `/gantt/nodes/${refId}`, { start: dayText(start + 4), end: dayText(end + 9) })
+  await editor.getByRole('slider', { name: '진행' }).fill('70')
+  await button(editor, '저장').click()
+  await expect(bar(page, item)).toHaveAccessibleName(/70%/)
+  await expect.poll(() => daysOf(bar(page, item))).toEqual([start + 4, end + 9])
 })
 
 test('a turned phone keeps the report and a half-written record, a search and a late analysis the open item', async ({

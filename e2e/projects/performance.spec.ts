@@ -77,8 +77,11 @@ test('HR computes a month, and the stepper keeps to the month on screen when the
 }) => {
   const page = await signIn('신예린')
   await openTool(page, tool)
+  await control.refuse('GET /api/v1/performance/stats', 503, { error: '점검 중입니다' }, { times: 1 })
   await openTab(page, '분석')
+  await button(page, '다시 시도').click()
   await expect(page.getByText('분석 인원19명')).toBeVisible()
+  await button(toast(page, '점검 중입니다'), '닫기').click()
   await expectAccessible(page)
   const first = await month(page).innerText()
 

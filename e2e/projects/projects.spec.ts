@@ -118,6 +118,13 @@ test('a planner stars a project, talks and keeps notes in it, and syncs with the
   await expect(note).toContainText(/\(수정됨\).*도면 받음/)
   await expectAccessible(page)
 
+  // Where something takes the room from beside the conversation, what is being written stays in sight.
+  await info(page).getByRole('textbox', { name: '메모' }).fill('다음 회의')
+  await page.setViewportSize({ width: 900, height: 800 })
+  await expect(tab(page, '프로젝트 정보')).toHaveAttribute('aria-selected', 'true')
+  await expect(info(page).getByRole('textbox', { name: '메모' })).toHaveValue('다음 회의')
+  await info(page).getByRole('textbox', { name: '메모' }).fill('')
+
   // In less room the project covers the list, and Escape leads back to it, though not from a field.
   await page.setViewportSize({ width: 1100, height: 800 })
   await expect(list(page)).toBeHidden()
