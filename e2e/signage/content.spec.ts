@@ -103,6 +103,14 @@ test('a playlist is arranged; no edit is lost to a slow save, another playlist o
   await expect(save(page)).toBeEnabled()
   await archive()
   await expect(page.getByText('플레이리스트를 선택하세요')).toBeVisible()
+
+  await page.reload()
+  await openTab(page, '플레이리스트')
+  await expect(rows(page)).toHaveCount(3)
+  await expect(editor(page)).toContainText('저장하지 않은 변경이 있습니다')
+  await button(editor(page), '변경 버리기').click()
+  await expect(rows(page)).toHaveCount(4)
+  await expect(save(page)).toBeDisabled()
 })
 
 test('a preview plays what is not saved yet, a real video to its own end', async ({ signIn }) => {

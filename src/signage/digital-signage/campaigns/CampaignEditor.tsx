@@ -1,5 +1,6 @@
-import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { DateTimeField } from '~/foundation/kit/date-fields/DateTimeField'
@@ -26,8 +27,8 @@ interface CampaignEditorProps {
 }
 
 export function CampaignEditor({ campaign, data, onClose, onSaved, onError }: CampaignEditorProps) {
-  const [draft, setDraft] = useState(() => draftOf(campaign, data.playlists[0]?._id))
-  const set = (change: Partial<typeof draft>) => setDraft((current) => ({ ...current, ...change }))
+  const form = useRecordDraft(`signage-campaign:${campaign?._id ?? 'new'}`, draftOf(campaign, data.playlists[0]?._id))
+  const { fields: draft, change: set } = form
   const save = useAction(
     async () => {
       requireReadDates()
@@ -37,6 +38,7 @@ export function CampaignEditor({ campaign, data, onClose, onSaved, onError }: Ca
         const newest = await newestOf(campaign, signageApi.listCampaigns)
         await signageApi.updateCampaign(campaign._id, mergeCampaign(campaign, draft, newest))
       } else await signageApi.createCampaign(bodyOf(draft))
+      form.end()
       onSaved()
     },
     { onFailure: (failure) => onError(errorMessage(failure)) },
@@ -51,7 +53,13 @@ export function CampaignEditor({ campaign, data, onClose, onSaved, onError }: Ca
       bodyClassName="space-y-4"
       footer={
         <>
-          <Button disabled={save.isBusy} onClick={onClose}>
+          <Button
+            disabled={save.isBusy}
+            onClick={() => {
+              form.end()
+              onClose()
+            }}
+          >
             취소
           </Button>
           <Button variant="primary" busy={save.isBusy} onClick={() => save.run()}>
@@ -60,6 +68,7 @@ export function CampaignEditor({ campaign, data, onClose, onSaved, onError }: Ca
         </>
       }
     >
+      <DraftNotice draft={form} />
       <TextField
         label="이름"
         autoFocus

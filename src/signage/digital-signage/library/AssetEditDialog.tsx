@@ -1,5 +1,6 @@
-import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { ConfirmButton } from '~/foundation/kit/dialogs/ConfirmButton'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -18,15 +19,17 @@ interface AssetEditDialogProps {
 }
 
 export function AssetEditDialog({ asset, onClose, onSaved, onError }: AssetEditDialogProps) {
-  const [texts, setTexts] = useState(() => textsOfAsset(asset))
+  const form = useRecordDraft(`signage-asset:${asset._id}`, textsOfAsset(asset))
+  const { fields: texts, change: type } = form
   const save = useAction(
     async () => {
       const newest = await newestOf(asset, signageApi.listAssets)
-      onSaved(await signageApi.updateAsset(asset._id, mergeAsset(asset, texts, newest)))
+      const saved = await signageApi.updateAsset(asset._id, mergeAsset(asset, texts, newest))
+      form.end()
+      onSaved(saved)
     },
     { onFailure: (failure) => onError(errorMessage(failure)) },
   )
-  const type = (change: Partial<typeof texts>) => setTexts({ ...texts, ...change })
   return (
     <Modal
       open
@@ -36,7 +39,13 @@ export function AssetEditDialog({ asset, onClose, onSaved, onError }: AssetEditD
       bodyClassName="space-y-3"
       footer={
         <>
-          <Button disabled={save.isBusy} onClick={onClose}>
+          <Button
+            disabled={save.isBusy}
+            onClick={() => {
+              form.end()
+              onClose()
+            }}
+          >
             취소
           </Button>
           <ConfirmButton variant="primary" busy={save.isBusy} onConfirm={() => save.run()}>
@@ -45,6 +54,7 @@ export function AssetEditDialog({ asset, onClose, onSaved, onError }: AssetEditD
         </>
       }
     >
+      <DraftNotice draft={form} />
       <TextField label="제목" autoFocus value={texts.title} onChange={(event) => type({ title: event.target.value })} />
       {asset.type === 'image' && (
         <TextField

@@ -1,6 +1,7 @@
 import { Archive, ListVideo, Play, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { useEscape } from '~/foundation/kit/layers/keys'
@@ -12,9 +13,10 @@ import type { PluginContext } from '~/foundation/plugins/context'
 import { signageApi } from '../api'
 import { formatSeconds } from '../formats'
 import { tellsFailure } from '../pieces/notices'
+import { useKeptEdit } from '../pieces/use-kept-edit'
 import type { SignagePlaylist } from '../records'
 import { AddContentDialog } from './AddContentDialog'
-import { mergeItems, moved, previewItems, storedItems, type WorkingItem, withAssets, workingItems } from './items'
+import { mergeItems, moved, playlistDraftKey, previewItems, storedItems, type WorkingItem, withAssets, workingItems } from './items'
 import { PlaylistItemRow } from './PlaylistItemRow'
 import { PlaylistPreview, type PreviewItem } from './PlaylistPreview'
 
@@ -27,14 +29,10 @@ interface PlaylistEditorProps {
 }
 
 export function PlaylistEditor({ playlist, ctx, isArchiving, onArchive, onSaved }: PlaylistEditorProps) {
-  const [{ opened, items }, setEdit] = useState(() => {
-    const loaded = workingItems(playlist.items)
-    /** `opened` is the list that the changes were made to. */
-    return { opened: loaded, items: loaded }
-  })
-  const setItems = (changed: WorkingItem[]) => setEdit({ opened, items: changed })
-  const isChanged = items !== opened
-  // Escape would close the editor, and the changes with it.
+  const edit = useKeptEdit(playlistDraftKey(playlist._id), workingItems(playlist.items), mergeItems)
+  const { opened, edited: items, isChanged } = edit
+  const setItems = (changed: WorkingItem[]) => edit.change(() => changed)
+  // Escape closes no editor with changes.
   useEscape(isChanged, () => undefined)
   const [isAdding, setIsAdding] = useState(false)
   const [previewed, preview] = useState<PreviewItem[]>()
@@ -42,8 +40,7 @@ export function PlaylistEditor({ playlist, ctx, isArchiving, onArchive, onSaved 
   const save = useAction(async () => {
     const merged = mergeItems(opened, items, (await signageApi.getPlaylist(playlist._id)).items)
     onSaved(await signageApi.updatePlaylist(playlist._id, storedItems(merged)))
-    // What was changed while the save was under way stays, and is still to be saved.
-    setEdit((now) => (now.items === items ? { opened: merged, items: merged } : { opened: items, items: now.items }))
+    edit.saved(items, merged)
     ctx.notify('편성 저장됨 — 재생 중인 화면에 곧 반영됩니다', 'success')
   }, tellsFailure(ctx))
 
@@ -70,6 +67,7 @@ export function PlaylistEditor({ playlist, ctx, isArchiving, onArchive, onSaved 
         </IconButton>
       }
     >
+      <DraftNotice draft={edit.notice} className="m-4 mb-2" />
       <div className="flex flex-wrap items-center gap-2 px-4 py-2.5">
         <p className="text-muted text-small">
           활성 {enabled.length}개 · 1회 순환 약 {formatSeconds(enabled.reduce((sum, { dwell_sec }) => sum + dwell_sec, 0))}

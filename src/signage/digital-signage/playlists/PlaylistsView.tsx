@@ -2,6 +2,7 @@ import { ListVideo } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { endDraft } from '~/foundation/drafts/drafts'
 import { NamePromptDialog } from '~/foundation/kit/dialogs/NamePromptDialog'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { ListDetail } from '~/foundation/kit/page/ListDetail'
@@ -13,7 +14,7 @@ import { forgetOnceGone } from '../pieces/forget-once-gone'
 import { tellsFailure } from '../pieces/notices'
 import { RecordColumn } from '../pieces/RecordColumn'
 import type { SignagePlaylist } from '../records'
-import { countOf } from './items'
+import { countOf, playlistDraftKey } from './items'
 import { OpenPlaylist } from './OpenPlaylist'
 
 export function PlaylistsView({ ctx }: { ctx: PluginContext }) {
@@ -34,6 +35,7 @@ export function PlaylistsView({ ctx }: { ctx: PluginContext }) {
   }, tellsFailure(ctx))
 
   const forget = (id: string) => {
+    endDraft(playlistDraftKey(id))
     playlists.update((listed) => listed.filter(({ _id }) => _id !== id))
     select((selected) => (selected === id ? undefined : selected))
   }

@@ -18,6 +18,8 @@ export const transitionLabels: Record<SignageTransition, string> = { fade: 'íŽ˜ì
 
 const usualDwell = 8
 
+export const playlistDraftKey = (id: string) => `signage-playlist:${id}`
+
 export const workingItems = (items: readonly SignagePlaylistItem[]): WorkingItem[] => items.map((item, key) => ({ ...item, key }))
 
 export const storedItems = (items: readonly SignagePlaylistItem[]): StoredPlaylistItem[] =>

@@ -1,6 +1,7 @@
 import { Play, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { TextField } from '~/foundation/kit/fields/TextField'
@@ -10,9 +11,10 @@ import { useIsNarrow } from '~/foundation/window/viewport'
 import { signageApi } from '../api'
 import { newestOf } from '../pieces/newest-of'
 import { tellsFailure } from '../pieces/notices'
+import { useKeptEdit } from '../pieces/use-kept-edit'
 import { PlaylistPreview } from '../playlists/PlaylistPreview'
 import type { SignagePlaylistEntry, SignageSchedule } from '../records'
-import { mergeSchedule, showsSameWeek } from './merge-schedule'
+import { mergeSchedule, scheduleDraftKey, showsSameWeek } from './merge-schedule'
 import { type NowPlaying, previewNow } from './preview-now'
 import { WeeklyScheduleGrid } from './week/WeeklyScheduleGrid'
 
@@ -28,22 +30,24 @@ interface ScheduleEditorProps {
 
 export function ScheduleEditor({ schedule, playlists, ctx, isDeleting, onDelete, onSaved }: ScheduleEditorProps) {
   const isNarrow = useIsNarrow()
-  /** `opened` is what the changes in the draft were made to; the grid starts anew with each `reading`. */
-  const [{ opened, draft, reading }, setEdit] = useState({ opened: schedule, draft: schedule, reading: 0 })
-  const isChanged = draft !== opened
+  const edit = useKeptEdit(scheduleDraftKey(schedule._id), schedule, mergeSchedule)
+  const { opened, edited: draft, isChanged } = edit
+  /** The grid starts anew with each. */
+  const [reading, setReading] = useState(0)
   const [activeLabel, setActiveLabel] = useState('')
   const [playing, setPlaying] = useState<NowPlaying>()
-  const change = (patch: Partial<SignageSchedule>) => setEdit((now) => ({ ...now, draft: { ...now.draft, ...patch } }))
+  const change = (patch: Partial<SignageSchedule>) => edit.change((now) => ({ ...now, ...patch }))
+  const drop = () => {
+    edit.notice.end()
+    setReading(reading + 1)
+  }
 
   const save = useAction(async () => {
     const newest = await newestOf(opened, signageApi.listSchedules)
     const answer = await signageApi.updateSchedule(mergeSchedule(opened, draft, newest))
     onSaved(answer)
-    setEdit((now) => {
-      // What was changed while the save was under way stays, and is still to be saved.
-      if (now.draft !== draft) return { ...now, opened: draft }
-      return { opened: answer, draft: answer, reading: showsSameWeek(draft, answer) ? now.reading : now.reading + 1 }
-    })
+    const isLatest = edit.saved(draft, answer)
+    if (isLatest && !showsSameWeek(draft, answer)) setReading((now) => now + 1)
     setActiveLabel('')
     ctx.notify('스케줄 저장됨 — 배정된 화면에 곧 반영됩니다', 'success')
   }, tellsFailure(ctx))
@@ -92,6 +96,7 @@ export function ScheduleEditor({ schedule, playlists, ctx, isDeleting, onDelete,
       }
     >
       <div className="flex h-full flex-col">
+        <DraftNotice draft={{ ...edit.notice, end: drop }} className="mx-4 mt-3" />
         <WeeklyScheduleGrid key={reading} schedule={draft} playlists={playlists} onChange={change} />
       </div>
       {playing && <PlaylistPreview {...playing} onClose={() => setPlaying(undefined)} />}

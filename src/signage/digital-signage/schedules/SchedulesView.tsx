@@ -2,6 +2,7 @@ import { CalendarClock } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { endDraft } from '~/foundation/drafts/drafts'
 import { NamePromptDialog } from '~/foundation/kit/dialogs/NamePromptDialog'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { ListDetail } from '~/foundation/kit/page/ListDetail'
@@ -13,6 +14,7 @@ import { forgetOnceGone } from '../pieces/forget-once-gone'
 import { tellsFailure } from '../pieces/notices'
 import { RecordColumn } from '../pieces/RecordColumn'
 import type { SignageSchedule } from '../records'
+import { scheduleDraftKey } from './merge-schedule'
 import { ScheduleEditor } from './ScheduleEditor'
 
 async function loadSchedules() {
@@ -41,6 +43,7 @@ export function SchedulesView({ ctx }: { ctx: PluginContext }) {
   const remove = useAction(async (id: string, name: string) => {
     if (!(await askConfirmation({ title: `'${name}' 스케줄을 삭제할까요?`, confirmLabel: '삭제', variant: 'danger' }))) return
     const forget = () => {
+      endDraft(scheduleDraftKey(id))
       change((schedules) => schedules.filter(({ _id }) => _id !== id))
       select((selected) => (selected === id ? undefined : selected))
     }

@@ -3,6 +3,8 @@ import { mergeFields, mergeList } from '~/foundation/edits/merge'
 import type { SignageSchedule, SignageScheduleRule } from '../records'
 import { blocksToRules, nextBlockId, rulesToBlocks } from './week/blocks'
 
+export const scheduleDraftKey = (id: string) => `signage-schedule:${id}`
+
 /** The rules by the day, as the week grid edits them. Day, start and end only make sense together. */
 const blocksOf = (rules: readonly SignageScheduleRule[]) =>
   blocksToRules(rulesToBlocks(rules)).map(({ days, start, end, ...block }) => ({ ...block, slot: { days, start, end } }))

@@ -1,5 +1,7 @@
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
@@ -30,18 +32,21 @@ interface DisplaySettingsDialogProps {
 /** Works on what the display and the lists were when it opened; a refresh behind it changes nothing here. */
 export function DisplaySettingsDialog({ onClose, onSaved, onDeleted, onError, ...given }: DisplaySettingsDialogProps) {
   const [{ display, data }] = useState(given)
-  const [draft, setDraft] = useState(display)
-  const set = (change: Partial<SignageDisplay>) => setDraft((current) => ({ ...current, ...change }))
+  const form = useRecordDraft(`signage-display:${display._id}`, display)
+  const { fields: draft, change: set } = form
   const tells = { onFailure: (failure: unknown) => onError(errorMessage(failure)) }
 
   const save = useAction(async () => {
     const newest = await newestOf(display, async () => (await signageApi.listDisplays()).items)
-    onSaved(await signageApi.updateDisplay(display._id, patchOfDisplay(display, draft, newest)))
+    const saved = await signageApi.updateDisplay(display._id, patchOfDisplay(display, draft, newest))
+    form.end()
+    onSaved(saved)
   }, tells)
   const unregister = useAction(async () => {
     const title = '이 디스플레이 등록을 해제할까요? (기기 자체는 유지)'
     if (!(await askConfirmation({ title, confirmLabel: '등록 해제', variant: 'danger' }))) return
     await signageApi.unregisterDisplay(display._id)
+    form.end()
     onDeleted(display._id)
   }, tells)
 
@@ -58,7 +63,13 @@ export function DisplaySettingsDialog({ onClose, onSaved, onDeleted, onError, ..
           <Button variant="plain-danger" className="mr-auto" busy={unregister.isBusy} onClick={() => unregister.run()}>
             등록 해제
           </Button>
-          <Button disabled={save.isBusy || unregister.isBusy} onClick={onClose}>
+          <Button
+            disabled={save.isBusy || unregister.isBusy}
+            onClick={() => {
+              form.end()
+              onClose()
+            }}
+          >
             취소
           </Button>
           <Button variant="primary" busy={save.isBusy} onClick={() => save.run()}>
@@ -67,6 +78,7 @@ export function DisplaySettingsDialog({ onClose, onSaved, onDeleted, onError, ..
         </>
       }
     >
+      <DraftNotice draft={form} />
       <div className="grid grid-cols-2 gap-3">
         <TextField label="이름" value={draft.name} onChange={(event) => set({ name: event.target.value })} />
         <TextField label="위치" value={draft.location} onChange={(event) => set({ location: event.target.value })} />

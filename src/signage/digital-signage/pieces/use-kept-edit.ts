@@ -1,0 +1,48 @@
+import { useState } from 'react'
+import { useDraft } from '~/foundation/drafts/use-draft'
+import { isSame } from '~/foundation/edits/changed-fields'
+
+interface Kept<Content> {
+  /** What the changes were made to. */
+  opened: Content
+  edited: Content
+}
+
+/**
+ * A list or week that is being arranged. It is there again after another row, tab or reload, until it is saved or dropped;
+ * what others have saved meanwhile is merged in.
+ */
+export function useKeptEdit<Content>(key: string, loaded: Content, merge: (opened: Content, edited: Content, newest: Content) => Content) {
+  const [opened, setOpened] = useState(loaded)
+  const [kept, keep, drop] = useDraft<Kept<Content> | null>(key, null)
+  const [wasKept, setWasKept] = useState(kept !== null)
+
+  function editedOf(now: Kept<Content> | null): Content {
+    if (!now) return opened
+    return isSame(now.opened, opened) ? now.edited : merge(now.opened, now.edited, opened)
+  }
+  return {
+    opened,
+    edited: editedOf(kept),
+    isChanged: kept !== null,
+    change(next: (current: Content) => Content): void {
+      keep((now) => {
+        const edited = next(editedOf(now))
+        return isSame(edited, opened) ? null : { opened, edited }
+      })
+    },
+    /** What was changed since the save was sent stays, and is still to be saved. Answers whether there was nothing. */
+    saved(sent: Content, answer: Content): boolean {
+      let isLatest = true
+      keep((now) => {
+        isLatest = !now || isSame(editedOf(now), sent)
+        return isLatest ? null : { opened: sent, edited: editedOf(now) }
+      })
+      setOpened(answer)
+      setWasKept(false)
+      return isLatest
+    },
+    /** For the `DraftNotice`. */
+    notice: { isRestored: wasKept && kept !== null, end: () => drop(), overruled: {}, endOverruled: () => undefined },
+  }
+}
