@@ -4,7 +4,7 @@ import { unzipSync } from 'fflate'
 import { readSheet } from 'read-excel-file/node'
 import { samplePicture } from '../../sandbox/people/receipts/samples'
 import { expectAccessible } from '../support/accessibility'
-import { button, dialog, openTool, toast } from '../support/locators'
+import { button, dialog, messageField, openChannel, openTool, toast } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 const rows = (page: Page) => page.getByRole('region', { name: '영수증 목록' }).getByRole('listitem')
@@ -144,4 +144,30 @@ test('on the desktop the accountant draws on a receipt, has it read again and ap
   await button(dialog(page), '승인').click()
   // The picture bears no date, and the checked one stays.
   await expect(rows(page)).toContainText([`승인${receipt.txn_date}`])
+})
+
+test('in the conversation beside a tool, a picture stays in the message and a command reaches the tool', async ({ signIn }) => {
+  const page = await signIn('한지우')
+  await openChannel(page, '성수 플래그십 오픈')
+  await page.getByRole('button', { name: '박하린 정보' }).last().click()
+  await page.getByRole('button', { name: '메시지', exact: true }).click()
+  const beside = page.getByRole('complementary', { name: '다이렉트 메시지' })
+  await openTool(page, '영수증 관리')
+  await messageField(beside).evaluate(
+    (field, bytes) => {
+      const clipboardData = new DataTransfer()
+      clipboardData.items.add(new File([new Uint8Array(bytes)], 'image.png', { type: 'image/png' }))
+      field.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+    },
+    [...samplePicture('coffee')],
+  )
+  await expect(beside.getByText('image.png')).toBeVisible()
+  await expect(review(page)).toBeHidden()
+  await button(beside, '제거').click()
+
+  await openTool(page, '전자결재')
+  await expect(page.getByRole('navigation', { name: '결재함' })).toBeVisible()
+  await messageField(beside).fill('/결재 회의실 모니터를 사고자 합니다')
+  await messageField(beside).press('Enter')
+  await expect(dialog(page, '새 기안').getByLabel('결재 받을 내용')).toHaveValue('회의실 모니터를 사고자 합니다')
 })
