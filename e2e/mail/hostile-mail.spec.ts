@@ -49,6 +49,14 @@ for (const vendor of ['Google Inc.', 'Apple Computer, Inc.']) {
     await button(mailReader(page), '이미지 표시').click()
     const picture = body.getByAltText('선착장')
     await expect(picture).not.toHaveJSProperty('naturalWidth', 0)
+    // Should anything get past the cleaning, the document's own policy still stops it.
+    await body.evaluate((element) => {
+      const script = element.ownerDocument.createElement('script')
+      script.textContent = "top.document.title = 'taken'"
+      element.append(script)
+      element.setAttribute('onclick', script.textContent)
+      element.dispatchEvent(new MouseEvent('click'))
+    })
     expect(reached).toEqual([])
     await expect(page).not.toHaveTitle('taken')
 

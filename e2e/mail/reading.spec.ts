@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { deliverMail } from '../../sandbox/server/routes/mail/email/switches'
 import { expectAccessible } from '../support/accessibility'
 import { button, dialog, messageRow, openChannel, pressToClose, toast } from '../support/locators'
 import { expect, press, test } from '../support/phone-in-hand'
@@ -156,4 +157,17 @@ test('under the desktop host a mail opens in a window, and the list follows what
   await button(own, '삭제').click()
   await pressToClose(button(own, '휴지통으로'))
   await expect(row(page, quote)).toBeHidden()
+})
+
+test('a mail that was written here has its letters, also where the device has no Korean font', async ({ signIn, control }) => {
+  const fonts = "'Apple SD Gothic Neo','Malgun Gothic','Noto Sans KR',sans-serif"
+  const letters = `<div style="font:30px ${fonts}"><span>가</span> <span>힣</span></div>`
+  const raw = `Subject: Letters\r\nContent-Type: text/html; charset=utf-8\r\n\r\n${letters}`
+  await control.turn(deliverMail, { to: 'jiwoo.han@brevant.example', raw })
+  const page = await signIn('한지우')
+  await openMail(page)
+  await mailRow(mailList(page), 'Letters').click()
+  // Without a font all letters are the same box.
+  const look = async (letter: string) => (await mailBody(page).getByText(letter, { exact: true }).screenshot()).toString('base64')
+  await expect.poll(async () => (await look('가')) === (await look('힣'))).toBe(false)
 })

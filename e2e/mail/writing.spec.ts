@@ -108,7 +108,11 @@ test('a Korean mail with formatting, a picture and files arrives whole, is regis
   await exemptFromChannels(haneul)
   // What is written outlives every layout, and on a phone all of the window is within reach.
   await haneul.setViewportSize({ width: 1100, height: 800 })
-  await haneul.setViewportSize({ width: 390, height: 844 })
+  // An opened keyboard takes half of a phone's page, and gives it back.
+  for (const height of [430, 844]) {
+    await haneul.setViewportSize({ width: 390, height })
+    await expect.poll(async () => (await composeWindow(haneul).boundingBox())?.height).toBeGreaterThan(height * 0.75)
+  }
   await expect(haneul.locator('html')).toHaveAttribute('data-narrow')
   await expect(button(composeWindow(haneul), '취소')).toBeInViewport({ ratio: 1 })
   await haneul.keyboard.press('Control+Enter')
@@ -227,7 +231,8 @@ test('after a recipient was chosen, clicks on the body choose nobody else, and a
   await page.keyboard.press('Enter')
   await expect(page.getByRole('listbox')).toBeHidden()
   for (let press = 0; press < 2; press++) await bodyField(page).click({ position: { x: 200, y: 20 } })
-  await exemptFromChannels(page)
+  // Nobody has opened this project's conversation yet.
+  await registerIn(page, '세종 누리도서관 미디어 월')
 
   await recipientField(page, '받는사람').fill('없는사람')
   await subjectField(page).click()
@@ -236,6 +241,7 @@ test('after a recipient was chosen, clicks on the body choose nobody else, and a
   await expect(toast(page, '올바르지 않은 주소: 없는사람')).toBeVisible()
   await recipientField(page, '받는사람').fill('')
   await send(page)
+  await expect(toast(page, '세종 누리도서관 미디어 월에 등록했습니다')).toBeVisible()
   expect(await departedMail(control)).toMatchObject([{ recipients: ['curator@museum.example', 'help@outside.example'] }])
 })
 

@@ -23,6 +23,9 @@ export function announceMailUpdate(event: MailUpdateEvent): void {
  */
 export const foldersChanged = createWindowSignal<{ accountId: string; folders: string[] }>('mail-folders-changed')
 
+/** An account was added, changed or removed in another window. */
+export const accountsChanged = createWindowSignal('mail-accounts-changed')
+
 /** What another window did may have changed the number of unread mails. */
 export const onUnreadMailElsewhere = (listener: () => void) =>
   hostCapabilities.multiWindow ? onMailUpdate(listener) : foldersChanged.listen(listener)

@@ -2,7 +2,7 @@ import { useEffect } from 'react'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { useAppStore } from '~/foundation/store/app-store'
 import { saveLeftMails } from '../compose/unsaved-mails'
-import { foldersChanged, onMailUpdate } from '../mail-updates'
+import { accountsChanged, foldersChanged, onMailUpdate } from '../mail-updates'
 import type { Notify } from '../notify'
 import { useMailStore } from '../store/mail-store'
 
@@ -61,6 +61,7 @@ export function useFreshMail(notify: Notify): void {
     void refreshFolders()
     if (folders.includes(selectedFolder)) void loadMessages()
   })
+  useSubscription(accountsChanged.listen, () => store().loadAccounts())
   useSubscription(onMailUpdate, (event) => store().applyMailUpdate(event))
   useSubscription(api.mail?.onShareDownloaded, ({ filename }) => notify(`첨부 다운로드됨: ${filename}`, 'info'))
 }

@@ -26,7 +26,7 @@ const titles = { list: '메일 설정', add: '메일 계정 추가', edit: '계�
 
 export function MailSettingsDialog({ notify, onClose, onOpenHelp }: MailSettingsDialogProps) {
   const accountCount = useMailStore((state) => state.accounts.length)
-  const shownAccount = useMailStore((state) => selectedMailAccount(state) ?? state.accounts[0])
+  const shownAccount = useMailStore(selectedMailAccount)
   const afterAccountAdded = useMailStore((state) => state.afterAccountAdded)
   const [view, setView] = useState<View>({ kind: accountCount === 0 ? 'add' : 'list' })
   // What a save leaves may have been left already, for another account.

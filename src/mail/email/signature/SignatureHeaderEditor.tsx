@@ -1,13 +1,18 @@
 import { PanelTop, Signature } from 'lucide-react'
-import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
+import { mergeFields } from '~/foundation/edits/merge'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { MailAccount, MailSignatureBlock } from '~/platform/bridge/tool-records/mail'
+import { accountsChanged } from '../mail-updates'
 import type { Notify } from '../notify'
 import { readOutgoingCleaner } from '../outgoing/cleaner'
-import { mailApi } from '../service'
+import { isHtmlBodyEmpty } from '../outgoing/plain-text'
+import { currentAccount, mailApi } from '../service'
 import { MailSettingsSection } from '../settings/MailSettingsSection'
 import { useMailStore } from '../store/mail-store'
 import { type EditableArea, openEditableArea } from './editable-area'
@@ -43,47 +48,51 @@ export function SignatureHeaderEditor({ account, notify, kind = 'signature' }: S
   return <BlockEditor key={`${account.id}/${kind}`} account={account} notify={notify} kind={kind} />
 }
 
-async function saveBlock(accountId: string, kind: BlockKind, block: MailSignatureBlock) {
-  const clean = await readOutgoingCleaner()
+/** The block is only taken whole: what was changed here goes into it as it is now. */
+async function saveBlock(accountId: string, kind: BlockKind, opened: MailSignatureBlock, edited: MailSignatureBlock) {
+  const [clean, account] = await Promise.all([readOutgoingCleaner(), currentAccount(accountId)])
+  const block = mergeFields(opened, edited, account[kind])
   await mailApi().accounts.update(accountId, { [kind]: { ...block, html: clean.html(block.html) } })
+  accountsChanged.send()
   await useMailStore.getState().loadAccounts()
 }
 
-const switchNames = ['enabled', 'on_new', 'on_reply'] as const
-
 function BlockEditor({ account, notify, kind }: Required<SignatureHeaderEditorProps>) {
   const { title, placeholder, clearQuestion, note } = signatureKindTexts[kind]
-  const stored = account[kind]
-  const [switches, setSwitches] = useState({ enabled: stored.enabled, on_new: stored.on_new, on_reply: stored.on_reply })
-  const [isEdited, setEdited] = useState(false)
-  const [isEmpty, setEmpty] = useState(!stored.html.trim())
+  const draft = useRecordDraft(`mail-${kind}:${account.id}`, account[kind])
+  const { enabled, on_new, on_reply, html } = draft.fields
   const [area, setArea] = useState<EditableArea>()
   const [wrapper, setWrapper] = useState<HTMLDivElement | null>(null)
   const element = useRef<HTMLDivElement>(null)
 
-  const open = useEffectEvent(() => element.current && setArea(openEditableArea(element.current, stored.html)))
-  useLayoutEffect(() => void open(), [])
+  /** What the area holds already. */
+  const shownHtml = useRef<string>(undefined)
+  useLayoutEffect(() => {
+    if (!element.current || shownHtml.current === html) return
+    shownHtml.current = html
+    setArea(openEditableArea(element.current, html))
+  }, [html])
 
   const onEdit = () => {
-    setEdited(true)
-    setEmpty(area?.isEmpty() ?? true)
+    if (!area) return
+    const edited = area.htmlToStore()
+    shownHtml.current = edited
+    draft.change({ html: edited })
   }
   const save = useAction(
     async () => {
-      if (!area) return
-      const html = area.htmlToStore()
-      await saveBlock(account.id, kind, { ...switches, html })
-      // What was typed meanwhile is still to be saved.
-      setEdited(area.htmlToStore() !== html)
+      await saveBlock(account.id, kind, draft.opened, draft.fields)
+      draft.end(draft.changes)
       notify(`${title}을 저장했습니다`, 'success')
     },
     { onFailure: (failure) => notify(`${title} 저장 실패: ${errorMessage(failure)}`, 'error') },
   )
-  const isChanged = isEdited || switchNames.some((name) => switches[name] !== stored[name])
-  const inUse = <Checkbox label="사용" checked={switches.enabled} onChange={(enabled) => setSwitches({ ...switches, enabled })} />
+  const isChanged = Object.keys(draft.changes).length > 0
+  const inUse = <Checkbox label="사용" checked={enabled} onChange={(enabled) => draft.change({ enabled })} />
 
   return (
     <MailSettingsSection title={title} icon={kind === 'header' ? PanelTop : Signature} aside={inUse}>
+      <DraftNotice draft={draft} />
       <div className="rounded-8 border border-line-strong transition-colors focus-within:border-accent-focus">
         {area && <SignatureTools area={area} clearQuestion={clearQuestion} notify={notify} onEdit={onEdit} />}
         <div ref={setWrapper} className="relative">
@@ -100,24 +109,14 @@ function BlockEditor({ account, notify, kind }: Required<SignatureHeaderEditorPr
             onBlur={area?.rememberSelection}
             className="stored-mail-html max-h-70 min-h-32.5 overflow-auto px-3 py-2 outline-none"
           />
-          {isEmpty && <p className="pointer-events-none absolute inset-x-3 top-2 text-muted text-reading">{placeholder}</p>}
+          {isHtmlBodyEmpty(html) && <p className="pointer-events-none absolute inset-x-3 top-2 text-muted text-reading">{placeholder}</p>}
           {area && wrapper && <ImageResizeHandles area={area.element} wrapper={wrapper} onResize={onEdit} />}
         </div>
       </div>
       <div className="flex flex-wrap items-center gap-x-3">
         <span className="text-small text-soft">자동 삽입:</span>
-        <Checkbox
-          label="새 메일"
-          disabled={!switches.enabled}
-          checked={switches.on_new}
-          onChange={(on_new) => setSwitches({ ...switches, on_new })}
-        />
-        <Checkbox
-          label="답장·전달"
-          disabled={!switches.enabled}
-          checked={switches.on_reply}
-          onChange={(on_reply) => setSwitches({ ...switches, on_reply })}
-        />
+        <Checkbox label="새 메일" disabled={!enabled} checked={on_new} onChange={(on_new) => draft.change({ on_new })} />
+        <Checkbox label="답장·전달" disabled={!enabled} checked={on_reply} onChange={(on_reply) => draft.change({ on_reply })} />
         <Button className="ml-auto" disabled={!isChanged} busy={save.isBusy} onClick={() => save.run()}>
           저장
         </Button>

@@ -45,7 +45,6 @@ export function openEditableArea(element: HTMLElement, storedHtml: string) {
       remembered = undefined
       element.replaceChildren()
     },
-    isEmpty: () => !element.textContent.trim() && !element.querySelector('img'),
     htmlToStore: () => readStoredHtml(element),
   }
 }

@@ -3,6 +3,7 @@ import { sameUserGuard } from '~/foundation/store/user-change'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import { fieldsOf } from '~/platform/bridge/json-fields'
+import { accountsChanged } from '../mail-updates'
 import { inboxPath, listAccounts, listFolders, mailApi } from '../service'
 import type { AccountActions, Slice } from './state'
 
@@ -56,6 +57,7 @@ export const accountActions: Slice<AccountActions> = (set, get) => {
 
     async afterAccountAdded(account) {
       set(({ accounts }) => ({ accounts: [...accounts.filter(({ id }) => id !== account.id), account] }))
+      accountsChanged.send()
       await get().selectAccount(account.id)
     },
 
@@ -71,6 +73,7 @@ export const accountActions: Slice<AccountActions> = (set, get) => {
           return
         }
       }
+      accountsChanged.send()
       const accounts = get().accounts.filter((account) => account.id !== id)
       set({ accounts })
       if (get().selectedAccountId !== id) return

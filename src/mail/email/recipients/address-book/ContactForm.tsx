@@ -1,5 +1,8 @@
-import { type FormEvent, useState } from 'react'
+import type { FormEvent, ReactNode } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { useDraft } from '~/foundation/drafts/use-draft'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { isValidEmail } from '~/foundation/text/email-address'
@@ -7,7 +10,7 @@ import { errorMessage } from '~/platform/bridge/errors'
 import type { ContactScope } from '~/platform/bridge/namespaces/mail'
 import type { ContactRecord } from '~/platform/bridge/tool-records/contacts'
 import type { Notify } from '../../notify'
-import { contactFormOf, emptyContactForm, saveContactForm } from './contacts'
+import { addContact, type ContactFormValues, changeContact, contactFormOf, emptyContactForm } from './contacts'
 
 const fields = [
   ['email', '이메일*'],
@@ -18,22 +21,85 @@ const fields = [
   ['phone', '전화'],
 ] as const
 
-interface ContactFormProps {
+interface FormProps {
   scope: ContactScope
-  /** Without it the form adds a contact. */
-  edited?: ContactRecord
   notify: Notify
   onSaved(): void
   onCancel(): void
 }
 
-export function ContactForm({ scope, edited, notify, onSaved, onCancel }: ContactFormProps) {
-  const [values, setValues] = useState(edited ? contactFormOf(edited) : emptyContactForm)
+/** Without an edited contact the form adds one. */
+export function ContactForm({ edited, ...props }: FormProps & { edited?: ContactRecord }) {
+  return edited ? <EditedContact contact={edited} {...props} /> : <NewContact {...props} />
+}
+
+function NewContact({ scope, onSaved, onCancel, ...props }: FormProps) {
+  const [values, setValues, endDraft] = useDraft('mail-contact:new', emptyContactForm)
+  async function save() {
+    await addContact(values, scope)
+    endDraft(values)
+    onSaved()
+  }
+  function cancel() {
+    endDraft()
+    onCancel()
+  }
+  return (
+    <ContactFields
+      {...props}
+      scope={scope}
+      values={values}
+      submitLabel="저장"
+      savedText="주소록에 추가했습니다"
+      onChange={(change) => setValues((now) => ({ ...now, ...change }))}
+      onSave={save}
+      onCancel={cancel}
+    />
+  )
+}
+
+function EditedContact({ contact, onSaved, onCancel, ...props }: FormProps & { contact: ContactRecord }) {
+  const draft = useRecordDraft(`mail-contact:${contact.id}`, contactFormOf(contact))
+  async function save() {
+    await changeContact(contact.id, draft.changes)
+    draft.end(draft.changes)
+    onSaved()
+  }
+  function cancel() {
+    draft.end()
+    onCancel()
+  }
+  return (
+    <ContactFields
+      {...props}
+      values={draft.fields}
+      draftNotice={<DraftNotice draft={draft} className="col-span-2" />}
+      submitLabel="수정"
+      savedText="주소록을 수정했습니다"
+      onChange={draft.change}
+      onSave={save}
+      onCancel={cancel}
+    />
+  )
+}
+
+interface ContactFieldsProps {
+  scope: ContactScope
+  notify: Notify
+  values: ContactFormValues
+  draftNotice?: ReactNode
+  submitLabel: string
+  savedText: string
+  onChange(change: Partial<ContactFormValues>): void
+  onSave(): Promise<void>
+  onCancel(): void
+}
+
+function ContactFields({ scope, notify, values, draftNotice, submitLabel, savedText, onChange, onSave, onCancel }: ContactFieldsProps) {
   const save = useAction(
     async () => {
-      await saveContactForm(values, scope, edited?.id)
-      onSaved()
-      notify(edited ? '주소록을 수정했습니다' : '주소록에 추가했습니다', 'success')
+      await onSave()
+      notify(savedText, 'success')
     },
     { onFailure: (failure) => notify(`저장 실패: ${errorMessage(failure)}`, 'error') },
   )
@@ -44,6 +110,7 @@ export function ContactForm({ scope, edited, notify, onSaved, onCancel }: Contac
   }
   return (
     <form aria-label="연락처" onSubmit={submit} className="grid shrink-0 grid-cols-2 gap-2 rounded-8 bg-sunken p-3">
+      {draftNotice}
       {fields.map(([name, label]) => (
         <TextField
           key={name}
@@ -52,7 +119,7 @@ export function ContactForm({ scope, edited, notify, onSaved, onCancel }: Contac
           aria-label={label}
           placeholder={label}
           value={values[name]}
-          onChange={(event) => setValues({ ...values, [name]: event.target.value })}
+          onChange={(event) => onChange({ [name]: event.target.value })}
         />
       ))}
       <div className="col-span-2 flex items-center gap-2">
@@ -61,7 +128,7 @@ export function ContactForm({ scope, edited, notify, onSaved, onCancel }: Contac
           취소
         </Button>
         <Button type="submit" busy={save.isBusy}>
-          {edited ? '수정' : '저장'}
+          {submitLabel}
         </Button>
       </div>
     </form>

@@ -21,14 +21,18 @@ export function contactFormOf({ email, name, company, department, title, phone }
 
 export const listContacts = async (scope: ContactScope) => listOf(readContactRecord)(await mailApi().contacts.list(scope))
 
-/** An edit sends only the form's six fields, so that the scope and what other views keep stay as they are. */
-export async function saveContactForm({ email, ...others }: ContactFormValues, scope: ContactScope, editedId?: string): Promise<void> {
-  const fields = {
-    email: normalizeEmail(email),
-    ...Object.fromEntries(Object.entries(others).map(([name, text]) => [name, text.trim() || null])),
-  }
-  if (editedId) await mailApi().contacts.update(editedId, fields)
-  else await mailApi().contacts.create({ ...fields, scope })
+function storedFields(values: Partial<ContactFormValues>) {
+  const stored = (name: string, text = '') => (name === 'email' ? normalizeEmail(text) : text.trim() || null)
+  return Object.fromEntries(Object.entries(values).map(([name, text]) => [name, stored(name, text)]))
+}
+
+export async function addContact(values: ContactFormValues, scope: ContactScope): Promise<void> {
+  await mailApi().contacts.create({ ...storedFields(values), scope })
+}
+
+/** Sends what was changed and nothing else, since colleagues and other views edit the same record. */
+export async function changeContact(id: string, changes: Partial<ContactFormValues>): Promise<void> {
+  if (Object.keys(changes).length > 0) await mailApi().contacts.update(id, storedFields(changes))
 }
 
 export const isPending = (contact: ContactRecord) => contact.status === 'pending'

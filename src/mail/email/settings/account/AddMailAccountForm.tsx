@@ -2,6 +2,7 @@ import { AtSign, Check, ChevronDown, ChevronRight, KeyRound, UserRound } from 'l
 import { useState } from 'react'
 import { createStaleGuard } from '~/foundation/async/stale-guard'
 import { useAction } from '~/foundation/async/use-action'
+import { useDraft, useDraftInMemory } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
@@ -17,7 +18,7 @@ import { mailApi } from '../../service'
 import { useMailStore } from '../../store/mail-store'
 import { AccountForm, AccountFormField, ConnectionTestRow, incomingTitle, outgoingTitle, ProtocolChoice, ServerRows } from './FormPieces'
 import { mailFailureText } from './mail-error'
-import { accountRequest, blankAccount, isReady, type NewAccount, withEmail, withProtocol, withProvider } from './new-account'
+import { accountRequest, blankAccount, isReady, type NewAccountFields, withEmail, withProtocol, withProvider } from './new-account'
 import { mailProviderPresets, type Provider, protocolNames } from './servers'
 
 interface AddMailAccountFormProps {
@@ -34,16 +35,25 @@ const hasPassed = (result: MailConnectionTestResult | null) => result?.imap.ok &
 export function AddMailAccountForm({ notify, onAdded, onCancel, onOpenHelp }: AddMailAccountFormProps) {
   const hasAccounts = useMailStore((state) => state.accounts.length > 0)
   const afterAccountAdded = useMailStore((state) => state.afterAccountAdded)
-  const [form, setForm] = useState(blankAccount)
+  const [fields, setForm, endForm] = useDraft('mail-account:new', blankAccount)
+  const [password, setPassword, endPassword] = useDraftInMemory('mail-account-password:new', '')
+  const form = { ...fields, password }
   const [result, setResult] = useState<MailConnectionTestResult | null>(null)
   const [tests] = useState(createStaleGuard)
   const ready = isReady(form)
 
   /** For the changes after which the last test says nothing any more. */
-  function changeLogin(changed: NewAccount) {
-    setForm(changed)
+  function forgetTest() {
     setResult(null)
     tests.invalidate()
+  }
+  function changeLogin(changed: NewAccountFields) {
+    setForm(changed)
+    forgetTest()
+  }
+  function endDraft() {
+    endForm()
+    endPassword()
   }
 
   const test = useAction(
@@ -64,6 +74,7 @@ export function AddMailAccountForm({ notify, onAdded, onCancel, onOpenHelp }: Ad
       const account = mustRead(readMailAccount, await mailApi().accounts.add(accountRequest(form)))
       await afterAccountAdded(account)
       notify(`${account.email} 연결됨`, 'success')
+      endDraft()
       onAdded()
     },
     {
@@ -75,12 +86,17 @@ export function AddMailAccountForm({ notify, onAdded, onCancel, onOpenHelp }: Ad
     },
   )
 
+  function cancel() {
+    endDraft()
+    onCancel()
+  }
+
   const buttons = (
     <>
       <Button className="mr-auto" disabled={!ready} busy={test.isBusy} onClick={() => void test.run()}>
         연결 테스트
       </Button>
-      {hasAccounts && <Button onClick={onCancel}>취소</Button>}
+      {hasAccounts && <Button onClick={cancel}>취소</Button>}
       <Button type="submit" variant="primary" disabled={!ready} busy={add.isBusy}>
         {hasPassed(result) ? '계정 추가' : '추가'}
       </Button>
@@ -89,8 +105,12 @@ export function AddMailAccountForm({ notify, onAdded, onCancel, onOpenHelp }: Ad
 
   return (
     <AccountForm onSubmit={() => void add.run()} buttons={buttons} assurance="TLS 암호화 연결 · 비밀번호 AES-256 봉인 저장">
-      <ProviderChoice provider={form.provider} onChoose={(provider) => changeLogin(withProvider(form, provider))} />
-      <ProtocolChoice protocol={form.protocol} onChange={(protocol) => changeLogin(withProtocol(form, protocol))} onOpenHelp={onOpenHelp} />
+      <ProviderChoice provider={form.provider} onChoose={(provider) => changeLogin(withProvider(fields, provider))} />
+      <ProtocolChoice
+        protocol={form.protocol}
+        onChange={(protocol) => changeLogin(withProtocol(fields, protocol))}
+        onOpenHelp={onOpenHelp}
+      />
       {form.protocol === 'pop3' && (
         <NoticeStrip level="warn">
           POP3는 메일을 내려받아 보관하는 방식입니다 — 읽음·별표는 이 앱에서만 유지되고, 삭제는 서버에서 영구 삭제되며, 폴더는
@@ -105,7 +125,7 @@ export function AddMailAccountForm({ notify, onAdded, onCancel, onOpenHelp }: Ad
         placeholder="name@company.example"
         error={form.email && !isValidEmail(form.email) ? '형식을 확인하세요' : undefined}
         value={form.email}
-        onChange={(email) => changeLogin(withEmail(form, email))}
+        onChange={(email) => changeLogin(withEmail(fields, email))}
       />
       <AccountFormField
         label="비밀번호"
@@ -114,7 +134,10 @@ export function AddMailAccountForm({ notify, onAdded, onCancel, onOpenHelp }: Ad
         autoComplete="new-password"
         placeholder="메일 비밀번호"
         value={form.password}
-        onChange={(password) => changeLogin({ ...form, password })}
+        onChange={(typed) => {
+          setPassword(typed)
+          forgetTest()
+        }}
       />
       <AccountFormField
         label="표시 이름"
@@ -122,9 +145,9 @@ export function AddMailAccountForm({ notify, onAdded, onCancel, onOpenHelp }: Ad
         optional
         placeholder={form.email || '받는 사람에게 보일 이름'}
         value={form.displayName}
-        onChange={(displayName) => setForm({ ...form, displayName })}
+        onChange={(displayName) => setForm({ ...fields, displayName })}
       />
-      <ServerSettings form={form} onChange={(change) => setForm({ ...form, ...change })} />
+      <ServerSettings form={fields} onChange={(change) => setForm({ ...fields, ...change })} />
       {result && (
         <ul aria-label="연결 테스트 결과" className="divide-y divide-line rounded-8 border border-line px-3">
           <ConnectionTestRow label={incomingTitle(form.protocol)} verdict={result.imap} />
@@ -151,7 +174,7 @@ function ProviderChoice({ provider, onChoose }: { provider: Provider; onChoose(p
   )
 }
 
-function ServerSettings({ form, onChange }: { form: NewAccount; onChange(change: Partial<NewAccount>): void }) {
+function ServerSettings({ form, onChange }: { form: NewAccountFields; onChange(change: Partial<NewAccountFields>): void }) {
   const [isOpen, setOpen] = useState(false)
   return (
     <div className="flex flex-col gap-3">

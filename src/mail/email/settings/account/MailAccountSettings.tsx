@@ -1,6 +1,8 @@
 import { KeyRound, UserRound } from 'lucide-react'
-import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { useDraftInMemory } from '~/foundation/drafts/use-draft'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
@@ -9,7 +11,7 @@ import { type MailAccount, readMailAccount } from '~/platform/bridge/tool-record
 import type { MailHelpTopic } from '../../help/topics'
 import type { Notify } from '../../notify'
 import { isPop3Account, mailApi } from '../../service'
-import { type AccountEdits, accountPatch, canSave, startEdits, switchProtocol } from './account-changes'
+import { accountFieldsOf, accountPatch, canSave, switchProtocol } from './account-changes'
 import { AccountForm, AccountFormField, ProtocolChoice, ServerRows } from './FormPieces'
 import { mailFailureText } from './mail-error'
 
@@ -22,6 +24,9 @@ interface MailAccountSettingsProps {
   onOpenHelp?(topic: MailHelpTopic): void
 }
 
+const accountDraftKey = (id: string) => `mail-account:${id}`
+const passwordDraftKey = (id: string) => `mail-account-password:${id}`
+
 function confirmProtocolChange(account: MailAccount): Promise<boolean> {
   const loss = isPop3Account(account) ? '※ POP3로 내려받아 보관 중이던 메일 중 원본 서버에 없는 것은 사라집니다.\n' : ''
   return askConfirmation({
@@ -31,8 +36,10 @@ function confirmProtocolChange(account: MailAccount): Promise<boolean> {
 }
 
 export function MailAccountSettings({ account, notify, onSaved, onCancel, onOpenHelp }: MailAccountSettingsProps) {
-  const [edits, setEdits] = useState(() => startEdits(account))
-  const change = (changed: Partial<AccountEdits>) => setEdits({ ...edits, ...changed })
+  const draft = useRecordDraft(accountDraftKey(account.id), accountFieldsOf(account))
+  const [password, setPassword, endPassword] = useDraftInMemory(passwordDraftKey(account.id), '')
+  const { change } = draft
+  const edits = { ...draft.fields, password }
   const changesProtocol = edits.protocol !== account.protocol
 
   const save = useAction(
@@ -40,6 +47,8 @@ export function MailAccountSettings({ account, notify, onSaved, onCancel, onOpen
       const saved = mustRead(readMailAccount, await mailApi().accounts.update(account.id, accountPatch(account, edits)))
       notify('계정 설정을 저장했습니다', 'success')
       onSaved(saved)
+      draft.end(draft.changes)
+      endPassword(password)
     },
     { onFailure: (failure) => notify(`저장 실패: ${mailFailureText(failure)}`, 'error') },
   )
@@ -48,9 +57,15 @@ export function MailAccountSettings({ account, notify, onSaved, onCancel, onOpen
     if (!changesProtocol || (await confirmProtocolChange(account))) await save.run()
   }
 
+  function cancel() {
+    draft.end()
+    endPassword()
+    onCancel()
+  }
+
   const buttons = (
     <>
-      <Button onClick={onCancel}>취소</Button>
+      <Button onClick={cancel}>취소</Button>
       <Button type="submit" variant="primary" disabled={!canSave(account, edits)} busy={save.isBusy}>
         저장
       </Button>
@@ -59,6 +74,7 @@ export function MailAccountSettings({ account, notify, onSaved, onCancel, onOpen
 
   return (
     <AccountForm onSubmit={() => void submit()} buttons={buttons} assurance="저장 전 서버가 실제 로그인으로 설정을 검증합니다">
+      <DraftNotice draft={draft} />
       <div>
         <p className="font-semibold text-ink text-reading">{account.email}</p>
         <p className="text-muted text-small">사용자명 {account.username} · 비밀번호는 변경할 때만 입력</p>
@@ -69,11 +85,7 @@ export function MailAccountSettings({ account, notify, onSaved, onCancel, onOpen
         value={edits.display_name}
         onChange={(display_name) => change({ display_name })}
       />
-      <ProtocolChoice
-        protocol={edits.protocol}
-        onChange={(protocol) => setEdits(switchProtocol(edits, protocol))}
-        onOpenHelp={onOpenHelp}
-      />
+      <ProtocolChoice protocol={edits.protocol} onChange={(protocol) => change(switchProtocol(edits, protocol))} onOpenHelp={onOpenHelp} />
       {changesProtocol && (
         <NoticeStrip level="warn">
           수신 방식을 바꾸면 로컬 캐시(메일 목록·보관 첨부)가 초기화되고 서버에서 다시 동기화됩니다.
@@ -89,7 +101,7 @@ export function MailAccountSettings({ account, notify, onSaved, onCancel, onOpen
         autoComplete="new-password"
         placeholder="변경할 때만 입력"
         value={edits.password}
-        onChange={(password) => change({ password })}
+        onChange={setPassword}
       />
     </AccountForm>
   )

@@ -2,19 +2,24 @@ import type { MailAccount } from '~/platform/bridge/tool-records/mail'
 import type { MailAccountPatch } from '~/platform/bridge/tool-records/mail-settings'
 import { type IncomingServer, type Protocol, type SmtpServer, usualPorts, withTrimmedHost } from './servers'
 
-/** What the settings form holds, as typed. */
-export interface AccountEdits extends Pick<MailAccount, 'display_name' | 'protocol' | 'imap' | 'smtp'> {
+/** What the settings form holds, as typed, but for the password. */
+export type AccountFields = Pick<MailAccount, 'display_name' | 'protocol' | 'imap' | 'smtp'>
+
+export interface AccountEdits extends AccountFields {
   password: string
 }
 
-export function startEdits({ display_name, protocol, imap, smtp }: MailAccount): AccountEdits {
-  return { display_name, protocol, imap, smtp, password: '' }
-}
+export const accountFieldsOf = ({ display_name, protocol, imap, smtp }: MailAccount): AccountFields => ({
+  display_name,
+  protocol,
+  imap,
+  smtp,
+})
 
 /** The usual port follows the protocol; any other stays. */
-export function switchProtocol(edits: AccountEdits, protocol: Protocol): AccountEdits {
-  const port = edits.imap.port === usualPorts[edits.protocol] ? usualPorts[protocol] : edits.imap.port
-  return { ...edits, protocol, imap: { ...edits.imap, port } }
+export function switchProtocol({ protocol: former, imap }: AccountFields, protocol: Protocol): Pick<AccountFields, 'protocol' | 'imap'> {
+  const port = imap.port === usualPorts[former] ? usualPorts[protocol] : imap.port
+  return { protocol, imap: { ...imap, port } }
 }
 
 const differ = (a: IncomingServer | SmtpServer, b: IncomingServer | SmtpServer) =>

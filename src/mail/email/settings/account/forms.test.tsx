@@ -4,7 +4,7 @@ import { mustRead } from '~/platform/bridge/json-fields'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { readMailAccount } from '~/platform/bridge/tool-records/mail'
 import { AddMailAccountForm } from './AddMailAccountForm'
-import { type AccountEdits, accountPatch, canSave, startEdits, switchProtocol } from './account-changes'
+import { type AccountEdits, accountFieldsOf, accountPatch, canSave, switchProtocol } from './account-changes'
 import { MailAccountSettings } from './MailAccountSettings'
 import { cleanMailError } from './mail-error'
 import { accountRequest, blankAccount, withEmail, withProtocol, withProvider } from './new-account'
@@ -15,7 +15,8 @@ const account = mustRead(readMailAccount, {
   imap: { host: 'in.example', port: 993, secure: true },
   smtp: { host: 'out.example', port: 465, secure: 'ssl' },
 })
-const edits = startEdits(account)
+const edits = { ...accountFieldsOf(account), password: '' }
+const switched = (before: AccountEdits, protocol: 'imap' | 'pop3') => ({ ...before, ...switchProtocol(before, protocol) })
 const type = (field: HTMLElement, value: string) => fireEvent.change(field, { target: { value } })
 
 test.each([
@@ -36,13 +37,13 @@ test.each([
 test('a new account is named after its address, keeps its password as typed, and may have a user name of its own', () => {
   const form = { ...withEmail(blankAccount, ' a@b.example '), password: ' p ', displayName: ' ' }
   expect(accountRequest(form)).toMatchObject({ display_name: 'a@b.example', username: 'a@b.example', password: ' p ' })
-  const renamed = withEmail({ ...form, signsInWithEmail: false }, 'c@b.example')
+  const renamed = { ...form, ...withEmail({ ...form, signsInWithEmail: false }, 'c@b.example') }
   expect(accountRequest(renamed)).toMatchObject({ email: 'c@b.example', username: 'a@b.example' })
 })
 
 test.each<[string, AccountEdits, object, boolean]>([
-  ['the protocol switched and back', switchProtocol(switchProtocol(edits, 'pop3'), 'imap'), {}, false],
-  ['POP3', switchProtocol(edits, 'pop3'), { protocol: 'pop3', imap: { ...account.imap, port: 995 } }, true],
+  ['the protocol switched and back', switched(switched(edits, 'pop3'), 'imap'), {}, false],
+  ['POP3', switched(edits, 'pop3'), { protocol: 'pop3', imap: { ...account.imap, port: 995 } }, true],
   ['a password', { ...edits, password: 'p' }, { password: 'p' }, true],
   ['a blank name', { ...edits, display_name: ' ', password: 'p' }, { password: 'p' }, false],
   ['an emptied port', { ...edits, smtp: { ...edits.smtp, port: 0 } }, { smtp: { ...edits.smtp, port: 0 } }, false],

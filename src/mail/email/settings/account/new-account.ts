@@ -2,12 +2,11 @@ import { isValidEmail } from '~/foundation/text/email-address'
 import type { MailAccountRequest } from '~/platform/bridge/tool-records/mail-settings'
 import { type IncomingServer, mailProviderPresets, type Protocol, type Provider, type SmtpServer, withTrimmedHost } from './servers'
 
-/** What the add form holds, as typed. */
-export interface NewAccount {
+/** What the add form holds, as typed, but for the password. */
+export interface NewAccountFields {
   provider: Provider
   protocol: Protocol
   email: string
-  password: string
   displayName: string
   username: string
   signsInWithEmail: boolean
@@ -15,11 +14,14 @@ export interface NewAccount {
   smtp: SmtpServer
 }
 
-export const blankAccount: NewAccount = {
+export interface NewAccount extends NewAccountFields {
+  password: string
+}
+
+export const blankAccount: NewAccountFields = {
   provider: 'ecount',
   protocol: 'imap',
   email: '',
-  password: '',
   displayName: '',
   username: '',
   signsInWithEmail: true,
@@ -27,13 +29,13 @@ export const blankAccount: NewAccount = {
   smtp: mailProviderPresets.ecount.smtp,
 }
 
-export function withProvider(form: NewAccount, provider: Provider): NewAccount {
+export function withProvider(form: NewAccountFields, provider: Provider): NewAccountFields {
   const preset = mailProviderPresets[provider]
   return { ...form, provider, imap: preset[form.protocol], smtp: preset.smtp }
 }
 
 /** Host and port follow the protocol, each unless the user has typed their own. */
-export function withProtocol(form: NewAccount, protocol: Protocol): NewAccount {
+export function withProtocol(form: NewAccountFields, protocol: Protocol): NewAccountFields {
   const preset = mailProviderPresets[form.provider]
   const [former, next] = [preset[form.protocol], preset[protocol]]
   const host = form.imap.host.trim() === former.host ? next.host : form.imap.host
@@ -41,7 +43,7 @@ export function withProtocol(form: NewAccount, protocol: Protocol): NewAccount {
   return { ...form, protocol, imap: { ...form.imap, host, port } }
 }
 
-export const withEmail = (form: NewAccount, email: string): NewAccount => ({
+export const withEmail = (form: NewAccountFields, email: string): NewAccountFields => ({
   ...form,
   email,
   username: form.signsInWithEmail ? email : form.username,

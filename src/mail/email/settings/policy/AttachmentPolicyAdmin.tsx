@@ -2,6 +2,9 @@ import { Shield, ShieldCheck, ShieldOff } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
+import { mergeList } from '~/foundation/edits/merge'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { TextField } from '~/foundation/kit/fields/TextField'
@@ -19,7 +22,7 @@ const getConfig = async () => readAttachmentPolicyConfig(await mailApi().admin.g
 
 /** Shows only to those whom the server answers as administrators. */
 export function AttachmentPolicyAdmin({ notify }: { notify: Notify }) {
-  const { data: config } = useLoad('attachment-policy', getConfig)
+  const { data: config, setData } = useLoad('attachment-policy', getConfig)
   if (!config?.admin) return null
   const scanner = (
     <Tag tone={config.clamav_enabled ? 'emerald' : 'slate'}>
@@ -32,15 +35,23 @@ export function AttachmentPolicyAdmin({ notify }: { notify: Notify }) {
       <p className="text-small text-soft">
         기본 차단(실행·매크로) 형식 중 <b className="font-semibold">예외 허용</b>할 확장자. 신뢰할 때만 추가하세요.
       </p>
-      <AllowList config={config} notify={notify} />
+      <AllowList config={config} onSaved={setData} notify={notify} />
       <AttachmentAudit notify={notify} />
     </MailSettingsSection>
   )
 }
 
-/** Nothing reaches the server before "저장". */
-function AllowList({ config, notify }: { config: AttachmentPolicyConfig; notify: Notify }) {
-  const [allowed, setAllowed] = useState(config.allow_exts)
+interface AllowListProps {
+  config: AttachmentPolicyConfig
+  onSaved(config: AttachmentPolicyConfig): void
+  notify: Notify
+}
+
+/** Nothing reaches the server before "저장", which keeps what another administrator has changed meanwhile. */
+function AllowList({ config, onSaved, notify }: AllowListProps) {
+  const draft = useRecordDraft('mail-attachment-policy', { allowed: config.allow_exts })
+  const { allowed } = draft.fields
+  const setAllowed = (next: string[]) => draft.change({ allowed: next })
   const [typed, setTyped] = useState('')
 
   function add() {
@@ -52,9 +63,9 @@ function AllowList({ config, notify }: { config: AttachmentPolicyConfig; notify:
 
   const save = useAction(
     async () => {
-      const saved = readAttachmentPolicyConfig(await mailApi().admin.setAttachmentConfig(allowed)).allow_exts
-      // What was changed meanwhile is still to be saved.
-      setAllowed((shown) => (shown === allowed ? saved : shown))
+      const merged = mergeList(draft.opened.allowed, allowed, (await getConfig()).allow_exts)
+      onSaved({ ...config, allow_exts: readAttachmentPolicyConfig(await mailApi().admin.setAttachmentConfig(merged)).allow_exts })
+      draft.end(draft.changes)
       notify('첨부 화이트리스트를 저장했습니다', 'success')
     },
     { onFailure: (failure) => notify(errorMessage(failure, '저장 실패'), 'error') },
@@ -62,6 +73,7 @@ function AllowList({ config, notify }: { config: AttachmentPolicyConfig; notify:
 
   return (
     <>
+      <DraftNotice draft={draft} />
       <div className="flex min-h-6 flex-wrap items-center gap-1.5">
         {allowed.map((extension) => (
           <Chip
