@@ -161,8 +161,8 @@ test('under the desktop host a mail opens in a window, and the list follows what
 
 test('a mail that was written here has its letters, also where the device has no Korean font', async ({ signIn, control }) => {
   const fonts = "'Apple SD Gothic Neo','Malgun Gothic','Noto Sans KR',sans-serif"
-  const letters = `<div style="font:30px ${fonts}"><span>가</span> <span>힣</span></div>`
-  const raw = `Subject: Letters\r\nContent-Type: text/html; charset=utf-8\r\n\r\n${letters}`
+  const boxOf = (letter: string) => `<div style="font:30px/40px ${fonts};width:40px;height:40px">${letter}</div>`
+  const raw = `Subject: Letters\r\nContent-Type: text/html; charset=utf-8\r\n\r\n${['가', '힣'].map(boxOf).join('')}`
   await control.turn(deliverMail, { to: 'jiwoo.han@brevant.example', raw })
   const page = await signIn('한지우')
   await openMail(page)
