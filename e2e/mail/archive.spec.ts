@@ -18,7 +18,7 @@ test('a mail that was deleted for good is found in the archive, and its original
     bcc: ['seongho.bae@brevant.example'],
     subject: 'Re: 로비 화면 최종 견적',
     text: '최종 견적입니다.',
-    html: '<p><b>최종</b> 견적입니다.</p>',
+    html: '<p><b>최종</b> 견적입니다.</p><img src="https://pictures.example/seal.png">',
     in_reply_to: '<second@client.example>',
     references: ['<first@client.example>', '<second@client.example>'],
     attachments: [{ url: '/uploads/quote.pdf', name: '최종 견적.pdf' }],
@@ -44,6 +44,12 @@ test('a mail that was deleted for good is found in the archive, and its original
   await row('로비 화면 최종 견적').click()
   await expect(archive.getByText('받은편지함 · 삭제됨')).toBeVisible()
   await expect(archive.frameLocator('iframe').locator('b')).toHaveText('최종')
+
+  // Its sender learns nothing of where the mail is read.
+  await page.context().route('https://pictures.example/**', (route) => route.abort())
+  const asked = page.waitForRequest('https://pictures.example/**')
+  await button(archive, '원격 이미지 표시').click()
+  expect(await (await asked).allHeaders()).not.toHaveProperty('referer')
 
   const quote = await readFile('sandbox/people/files/quote.pdf')
   expect(await download(archive.getByRole('button', { name: '최종 견적.pdf' }))).toEqual(quote)

@@ -146,38 +146,39 @@ export function RecipientInput({
         {value.map((entry) => (
           <RecipientChip key={entry.email} entry={entry} onRemove={() => onChange(value.filter((other) => other !== entry))} />
         ))}
-        {isLeftOver && <TriangleAlert size={13} className="text-rose-700" />}
-        <input
-          id={id}
-          autoFocus={autoFocus}
-          autoComplete="off"
-          autoCapitalize="off"
-          spellCheck={false}
-          role="combobox"
-          aria-expanded={suggestions.isShown}
-          aria-invalid={isLeftOver || undefined}
-          {...tooltip(isLeftOver ? invalidAddressText : undefined)}
-          aria-controls={listId}
-          aria-activedescendant={suggestions.isShown && suggestions.highlighted >= 0 ? `${listId}${suggestions.highlighted}` : undefined}
-          placeholder={value.length === 0 ? placeholder : undefined}
-          value={text}
-          onChange={(event) => type(event.target.value)}
-          onKeyDown={onKeyDown}
-          onPaste={onPaste}
-          onFocus={() => setFocus(true)}
-          onMouseDown={() => hasFocus && suggestions.open()}
-          onBlur={({ currentTarget }) => {
-            setFocus(false)
-            commitWholeAddress()
-            // While another window is looked at, the focus stays here.
-            if (document.activeElement !== currentTarget) suggestions.wake()
-          }}
-          className={classes(
-            text ? 'w-24' : 'w-6',
-            isLeftOver ? 'text-rose-700' : 'text-ink',
-            'h-6 grow bg-transparent outline-none placeholder:text-muted narrow:h-8 narrow:text-[16px]',
-          )}
-        />
+        <span className={classes('flex grow items-center gap-1', text ? 'w-24' : 'w-6')}>
+          {isLeftOver && <TriangleAlert size={13} className="shrink-0 text-rose-700" />}
+          <input
+            id={id}
+            autoFocus={autoFocus}
+            autoComplete="off"
+            autoCapitalize="off"
+            spellCheck={false}
+            role="combobox"
+            aria-expanded={suggestions.isShown}
+            aria-invalid={isLeftOver || undefined}
+            {...tooltip(isLeftOver ? invalidAddressText : undefined)}
+            aria-controls={listId}
+            aria-activedescendant={suggestions.isShown && suggestions.highlighted >= 0 ? `${listId}${suggestions.highlighted}` : undefined}
+            placeholder={value.length === 0 ? placeholder : undefined}
+            value={text}
+            onChange={(event) => type(event.target.value)}
+            onKeyDown={onKeyDown}
+            onPaste={onPaste}
+            onFocus={() => setFocus(true)}
+            onMouseDown={() => hasFocus && suggestions.open()}
+            onBlur={({ currentTarget }) => {
+              setFocus(false)
+              commitWholeAddress()
+              // While another window is looked at, the focus stays here.
+              if (document.activeElement !== currentTarget) suggestions.wake()
+            }}
+            className={classes(
+              isLeftOver ? 'text-rose-700' : 'text-ink',
+              'h-6 w-full bg-transparent outline-none placeholder:text-muted narrow:h-8 narrow:text-[16px]',
+            )}
+          />
+        </span>
       </div>
       {rightSlot && <div className="ml-auto flex h-8 shrink-0 items-center narrow:h-10">{rightSlot}</div>}
       {suggestions.isShown && <SuggestionList id={listId} label={`${label} 추천`} suggestions={suggestions} onChoose={choose} />}

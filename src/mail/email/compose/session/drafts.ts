@@ -60,7 +60,7 @@ export function createDraftKeeper(composition: Composition) {
     const draftId = await saveDraft(draftOf(composition))
     store.setState({ draftId, savedAt: formatHalfDayTime(new Date()) })
     if (unsavedChanges === saving) settleChanges()
-    else keepOnDevice()
+    else if (unsavedChanges > 0) keepOnDevice()
   })
 
   function save(onFailure: (failure: unknown) => void): Promise<void> {

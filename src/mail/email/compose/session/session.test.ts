@@ -98,6 +98,18 @@ describe('drafts', () => {
     expect(save.mock.calls).toMatchObject(saved.map((draft) => [draft]))
   })
 
+  test('what was given up during a save does not come back', async () => {
+    const { session, save, close } = open()
+    save.mockImplementationOnce(slowSave)
+    session.edit({ subject: '가' })
+    void session.saveDraft()
+    session.giveUp()
+    close()
+    await vi.advanceTimersByTimeAsync(10_000)
+    await saveLeftMails()
+    expect(save).toHaveBeenCalledOnce()
+  })
+
   test('what could not be saved before the window went is saved later, once', async () => {
     vi.spyOn(console, 'warn').mockImplementation(() => undefined)
     const { session, save, close } = open()
