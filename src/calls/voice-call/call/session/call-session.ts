@@ -28,6 +28,7 @@ export class CallSession {
   private endings: (() => void)[] = []
   private loneliness: ReturnType<typeof setTimeout> | undefined
   private isClosed = false
+  private isActive = false
 
   constructor(parameters: CallParameters) {
     this.parameters = parameters
@@ -47,7 +48,7 @@ export class CallSession {
         return useCall.setState({ startError: '통화를 시작할 수 없습니다. 로그인 상태를 확인해 주세요.' })
       }
       useCall.setState({ me: user_tag })
-      setActive(true)
+      this.setActive(true)
       this.endings = [
         onAudioDevicesChanged(() => void this.replaceLostMicrophone()),
         callBegun.listen(({ room_id }) => {
@@ -64,7 +65,7 @@ export class CallSession {
   /** The window stays for what it has to say, and others may call meanwhile. */
   private fail(reason: string): void {
     useCall.setState({ startError: startErrorText(reason) })
-    setActive(false)
+    this.setActive(false)
   }
 
   toggleMuted(): void {
@@ -118,7 +119,7 @@ export class CallSession {
     useCall.setState({ status: 'ended', endReason: reason, levels: {} })
     this.recording.stop()
     this.room?.leave()
-    setActive(false)
+    this.setActive(false)
 
     const recording = await this.recording.saved()
     await saveCallHistory({
@@ -156,7 +157,14 @@ export class CallSession {
     this.levels.close()
     this.recording.discard()
     this.room?.leave()
-    setActive(false)
+    this.setActive(false)
+  }
+
+  /** The host then keeps new calls from ringing. Told once, since the next call's window may have told of itself meanwhile. */
+  private setActive(active: boolean): void {
+    if (active === this.isActive) return
+    this.isActive = active
+    api.voiceCall.setActive(active).catch((failure) => console.warn('[voice-call] setActive failed', errorMessage(failure)))
   }
 
   private get state() {
@@ -233,7 +241,7 @@ export class CallSession {
     const isAloneNow = others.length === 0 && this.room?.getPending().length === 0
     if (isAloneNow === isAlone || status === 'ended') return
     useCall.setState({ isAlone: isAloneNow })
-    setActive(!isAloneNow)
+    this.setActive(!isAloneNow)
     clearTimeout(this.loneliness)
     if (isAloneNow && !this.parameters.is_host) this.loneliness = setTimeout(() => void this.end('cancelled'), lonelyMs)
   }
@@ -276,9 +284,4 @@ function lossesRead(): Promise<void> {
       resolve()
     })
   })
-}
-
-/** The host then keeps new calls from ringing. */
-function setActive(active: boolean): void {
-  api.voiceCall.setActive(active).catch((failure) => console.warn('[voice-call] setActive failed', errorMessage(failure)))
 }
