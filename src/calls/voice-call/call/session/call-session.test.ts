@@ -56,7 +56,6 @@ test('a call that was declined keeps no other from ringing, until somebody else 
   await roster()
   expect([useCall.getState().isAlone, setActive.mock.lastCall]).toEqual([false, [true]])
   await hear({ type: 'call:room-decline', from_user_tag: 'lee', from_device_id: 'l' })
-  await vi.advanceTimersByTimeAsync(4000)
   expect([useCall.getState().isAlone, setActive.mock.lastCall]).toEqual([true, [false]])
   session.invite([{ user_tag: 'park' }])
   expect([useCall.getState().isAlone, setActive.mock.lastCall]).toEqual([false, [true]])

@@ -238,7 +238,7 @@ export class CallSession {
   private lookAround(): void {
     const { isAlone, status } = this.state
     const others = this.room?.getRoster().filter((entry) => peerKey(entry) !== this.selfKey) ?? []
-    const isAloneNow = others.length === 0 && this.room?.getPending().length === 0
+    const isAloneNow = others.length === 0 && !this.state.pending.some((invite) => invite.status === 'calling')
     if (isAloneNow === isAlone || status === 'ended') return
     useCall.setState({ isAlone: isAloneNow })
     this.setActive(!isAloneNow)
