@@ -1,3 +1,5 @@
+// @vitest-environment happy-dom
+
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
@@ -62,6 +64,24 @@ it('counts as read what has been shown for a moment, and a burst of arrivals onc
   await pass(799)
   expect(markRead).toHaveBeenCalledTimes(1)
   await pass(1)
+  expect(markRead).toHaveBeenCalledTimes(2)
+})
+
+it('leaves unread what arrives in a window that nobody looks at, and makes up for it when they return', async () => {
+  const hasFocus = vi.spyOn(document, 'hasFocus').mockReturnValue(true)
+  await open()
+  await pass(800)
+  hasFocus.mockReturnValue(false)
+  arrive(item(3))
+  await pass(60_000)
+  expect(markRead).toHaveBeenCalledTimes(1)
+
+  hasFocus.mockReturnValue(true)
+  window.dispatchEvent(new Event('focus'))
+  await pass(800)
+  expect(markRead).toHaveBeenCalledTimes(2)
+  window.dispatchEvent(new Event('focus'))
+  await pass(800)
   expect(markRead).toHaveBeenCalledTimes(2)
 })
 

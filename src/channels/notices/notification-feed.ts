@@ -84,15 +84,28 @@ function withNewestPage({ items }: FeedState, page: NotificationFeedPage): Parti
   return { items: newest, hasMore: page.has_more, cursor: page.oldest_at }
 }
 
+/** A window that merely stands open, behind another one or on another desk, is read by nobody. */
+const isLookedAt = () => !document.hidden && document.hasFocus()
+
 /** Everything that was meant for the user, as one list that grows at both ends. */
 export function createNotificationFeed() {
   const { getState, setState, subscribe } = createSelectorStore<FeedState>(() => openingState)
-  const markRead = debounce(markFeedRead, readDelayMs)
+  /** Whether something is listed that the server has not been told of. */
+  let isDue = false
+  const markRead = debounce(() => {
+    if (!isLookedAt()) return
+    isDue = false
+    void markFeedRead()
+  }, readDelayMs)
 
   /** Only what could be seen counts as read, so nothing is marked while the list could not be loaded. */
   function markReadSoon(): void {
-    if (getState().status === 'loaded') markRead.schedule()
+    isDue = getState().status === 'loaded'
+    if (isDue) markRead.schedule()
     else markRead.cancel()
+  }
+  const makeUp = () => {
+    if (isDue) markRead.schedule()
   }
 
   function takeArrival(message: MessageRecord): void {
@@ -111,6 +124,7 @@ export function createNotificationFeed() {
     /** Loads the newest page and follows what arrives, until the returned function is called. */
     open(): Unsubscribe {
       let isOpen = true
+      isDue = false
       setState(openingState)
       const load = async () => {
         const page = await readPage()
@@ -130,9 +144,13 @@ export function createNotificationFeed() {
         // What came while the connection was gone would otherwise be marked read with the next arrival, unseen.
         catchUpAfterReconnect(load),
       ]
+      window.addEventListener('focus', makeUp)
+      document.addEventListener('visibilitychange', makeUp)
       return () => {
         isOpen = false
         markRead.cancel()
+        window.removeEventListener('focus', makeUp)
+        document.removeEventListener('visibilitychange', makeUp)
         for (const unsubscribe of subscriptions) unsubscribe?.()
       }
     },

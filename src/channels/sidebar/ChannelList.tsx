@@ -1,6 +1,6 @@
 import { Archive, Eye, EyeOff, FolderPlus } from 'lucide-react'
 import { useEffect, useState } from 'react'
-import { listedChannels, type SidebarFilter } from '~/channels/sidebar/filters/listed-channels'
+import { isListable, listedChannels, type SidebarFilter } from '~/channels/sidebar/filters/listed-channels'
 import type { SidebarViewMode } from '~/channels/sidebar/filters/SidebarFilterBar'
 import { SmartSectionHeader } from '~/channels/sidebar/filters/SmartSectionHeader'
 import { TagGroupView } from '~/channels/sidebar/filters/TagGroupView'
@@ -65,7 +65,9 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
   const listed = listedChannels(channels, filter, hideMuted, news)
   const sectionable = listed.filter(isSectionable)
   const zones = sidebarZones(listed, sections ?? [])
-  const layout = currentLayout(zones)
+  // Of all channels, also those that the filter hides: an order without them would put them somewhere else.
+  const layout = currentLayout(sidebarZones(channels.filter(isListable), sections ?? []))
+  const isSearching = filter.text.trim() !== ''
   useAttentionKeys(() =>
     [
       inView(zones.pinned, sectionPrefs[pinnedZoneKey], news),
@@ -98,13 +100,14 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
     <ChannelContextMenu channel={menuChannel} point={menu.point} layout={layout} onClose={() => setMenu(null)} />
   )
   if (mode === 'tags') {
-    const isNarrowed = filter.text.trim() !== '' || filter.tags.length > 0
+    const isNarrowed = isSearching || filter.tags.length > 0
     return (
       <>
         <TagGroupView
           channels={sectionable.toSorted(byManualOrder)}
           news={news}
           folded={foldedGroups}
+          isSearching={isSearching}
           onToggle={toggleGroup}
           emptyText={isNarrowed ? t('sidebar.noResults') : '태그가 지정된 채널이 없습니다'}
           renderRow={renderRow}
@@ -121,6 +124,7 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
           channels={zones.pinned}
           news={news}
           isOpen={!foldedZones.includes('pinned')}
+          isSearching={isSearching}
           onToggle={() => toggleZone('pinned')}
           hasMenu={!isExternalUser}
           emptyContent={<EmptyPinnedHint />}
@@ -135,6 +139,7 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
                 section={section}
                 channels={zones.sections.get(section.section_id) ?? []}
                 news={news}
+                isSearching={isSearching}
                 renderRow={renderDraggableRow}
               />
             ))}
@@ -145,6 +150,7 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
                 channels={sectionable.filter(({ tags }) => tags?.includes(tag)).sort(byManualOrder)}
                 news={news}
                 isFolded={foldedTags.includes(tag)}
+                isSearching={isSearching}
                 onToggle={() => toggleSmartTagFolded(tag)}
                 renderRow={renderRow}
               />
@@ -154,6 +160,7 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
               channels={zones.uncategorized}
               news={news}
               isOpen={!foldedZones.includes('channels')}
+              isSearching={isSearching}
               onToggle={() => toggleZone('channels')}
               hasMenu={!isExternalUser}
               menuEntries={(close) => <ChannelsMenuEntries onClose={close} onAddSection={() => setIsFormOpen(true)} />}

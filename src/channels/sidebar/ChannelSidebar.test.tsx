@@ -27,7 +27,7 @@ beforeEach(() => {
   localStorage.setItem(localeStorageKey, 'ko')
   reorderChannels.mockClear()
   standInApi({
-    sections: { list: async () => [{ section_id: 's1', name: '현장' }], create: createSection },
+    sections: { list: async () => [{ section_id: 's1', name: '현장' }], create: createSection, update: async () => undefined },
     prefs: { get: async () => ({}), set: async () => ({}) },
     projects: { list: async () => ({ projects: [] }) },
     proposals: { list: async () => ({ proposals: [] }) },
@@ -98,6 +98,26 @@ it('makes a section, though not a second one of the same name', async () => {
   await act(async () => fireEvent.keyDown(name, { key: 'Enter' }))
   expect(createSection).toHaveBeenCalledWith({ name: '고객' })
   expect(screen.queryByRole('textbox', { name: '섹션 이름' })).toBeNull()
+})
+
+it('finds what is folded away, and moving it leaves the channels that the search hides in their places', async () => {
+  await openAs('internal')
+  fireEvent.click(screen.getByRole('button', { name: '현장' }))
+  expect(offered('busan')).toEqual([])
+  await act(async () => fireEvent.change(screen.getByRole('textbox', { name: '채널 검색' }), { target: { value: 'busan' } }))
+  expect(offered('busan', 'lunch')).toEqual(['busan'])
+
+  fireEvent.contextMenu(screen.getByRole('button', { name: 'busan' }))
+  fireEvent.click(await screen.findByRole('menuitem', { name: '채널' }))
+  await vi.waitFor(() =>
+    expect(reorderChannels).toHaveBeenCalledWith({
+      pinned_slugs: [],
+      sections: [
+        { section_id: 's1', slugs: [] },
+        { section_id: null, slugs: ['lunch', 'busan'] },
+      ],
+    }),
+  )
 })
 
 it('offers to look further when a search finds nothing', async () => {

@@ -49,6 +49,7 @@ interface FixedZoneProps {
   channels: readonly ChannelRecord[]
   news: ChannelNews
   isOpen: boolean
+  isSearching: boolean
   onToggle(): void
   /** Guests have no menu here. */
   hasMenu: boolean
@@ -60,7 +61,18 @@ interface FixedZoneProps {
 }
 
 /** The pinned channels, or those without a section. */
-export function FixedZone({ zone, channels, news, isOpen, onToggle, hasMenu, menuEntries, emptyContent, renderRow }: FixedZoneProps) {
+export function FixedZone({
+  zone,
+  channels,
+  news,
+  isOpen,
+  isSearching,
+  onToggle,
+  hasMenu,
+  menuEntries,
+  emptyContent,
+  renderRow,
+}: FixedZoneProps) {
   const { bucket, zoneId, viewKey, label: labelName, icon: iconName, usualIcon, menuLabel, headerTarget, menuTarget } = fixedZones[zone]
   const usualLabels = useUsualLabels()
   const label = useSidebarPreferences((state) => state[labelName]) ?? usualLabels[labelName]
@@ -69,7 +81,7 @@ export function FixedZone({ zone, channels, news, isOpen, onToggle, hasMenu, men
   const [isRenaming, setIsRenaming] = useState(false)
   const tint = useDropTint(bucket)
   const isDragging = useIsDragging()
-  const shown = shownChannels(channels, viewPref, !isOpen, news)
+  const shown = shownChannels(channels, viewPref, !isOpen && !isSearching, news)
 
   const rename = {
     maxLength: 60,

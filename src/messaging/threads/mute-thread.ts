@@ -12,6 +12,8 @@ export async function muteThread(parentId: string, muted: boolean): Promise<void
   setThreadMuted(parentId, muted)
   try {
     await inTurn(() => (muted ? api.threads.mute(parentId) : api.threads.unmute(parentId)))
+    // The other windows' badges count it or no longer do.
+    api.notifyNotificationsRead?.()
   } catch (failure) {
     if (isLast()) setThreadMuted(parentId, !muted)
     throw failure

@@ -16,15 +16,16 @@ interface SmartSectionHeaderProps {
   channels: readonly ChannelRecord[]
   news: ChannelNews
   isFolded: boolean
+  isSearching: boolean
   onToggle(): void
   renderRow(channel: ChannelRecord): ReactNode
 }
 
 /** Gathers the channels of one tag. They keep their own places besides, so nothing is dragged here. */
-export function SmartSectionHeader({ tag, channels, news, isFolded, onToggle, renderRow }: SmartSectionHeaderProps) {
+export function SmartSectionHeader({ tag, channels, news, isFolded, isSearching, onToggle, renderRow }: SmartSectionHeaderProps) {
   const zone = smartTagZoneKey(tag)
   const viewPref = useSidebarPreferences((state) => state.sectionPrefs[zone])
-  const shown = shownChannels(channels, viewPref, isFolded, news)
+  const shown = shownChannels(channels, viewPref, isFolded && !isSearching, news)
   return (
     <section className="pb-2 narrow:pb-1">
       <ZoneHeader

@@ -17,13 +17,14 @@ interface TagGroupViewProps {
   channels: readonly ChannelRecord[]
   news: ChannelNews
   folded: readonly string[]
+  isSearching: boolean
   onToggle(tag: string): void
   emptyText: string
   renderRow(channel: ChannelRecord): ReactNode
 }
 
 /** The channels under their tags, the largest group first and those without a tag last. */
-export function TagGroupView({ channels, news, folded, onToggle, emptyText, renderRow }: TagGroupViewProps) {
+export function TagGroupView({ channels, news, folded, isSearching, onToggle, emptyText, renderRow }: TagGroupViewProps) {
   const withoutTag = channels.filter(({ tags }) => !tags?.length)
   const groups = [...tagGroups(channels), ...(withoutTag.length ? [{ tag: untagged, channels: withoutTag }] : [])]
   if (!groups.length) return <p className="px-2 py-1 text-muted">{emptyText}</p>
@@ -46,7 +47,7 @@ export function TagGroupView({ channels, news, folded, onToggle, emptyText, rend
           news={isFolded ? sumOfNews(tagged, news) : undefined}
           actions={tag !== untagged && <PinButton tag={tag} />}
         />
-        {(isFolded ? tagged.filter((channel) => needsAttention(channel, news)) : tagged).map(renderRow)}
+        {(isFolded && !isSearching ? tagged.filter((channel) => needsAttention(channel, news)) : tagged).map(renderRow)}
       </section>
     )
   })

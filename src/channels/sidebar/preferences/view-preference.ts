@@ -34,7 +34,7 @@ export function inView(
   return shown.toSorted((one, other) => activityOf(other) - activityOf(one) || one.name.localeCompare(other.name, 'ko'))
 }
 
-/** What a zone lists: of a folded one only the channels that need attention. */
+/** What a zone lists: of a folded one only the channels that need attention. Those a search has found are not folded away. */
 export function shownChannels(
   channels: readonly ChannelRecord[],
   pref: SectionViewPref | undefined,

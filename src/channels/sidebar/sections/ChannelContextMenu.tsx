@@ -15,7 +15,7 @@ interface ChannelContextMenuProps {
   channel: ChannelRecord
   /** Where the right click was. */
   point: { x: number; y: number }
-  /** The arrangement that is shown. */
+  /** The arrangement of all channels, shown or not. */
   layout: Layout
   onClose(): void
 }

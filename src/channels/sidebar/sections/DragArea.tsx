@@ -22,7 +22,7 @@ export interface Grip {
 }
 
 interface DragAreaProps {
-  /** The arrangement that is shown. */
+  /** The arrangement of all channels, shown or not. */
   layout: Layout
   children: ReactNode
 }

@@ -15,15 +15,16 @@ interface SectionZoneProps {
   /** In the user's order. */
   channels: readonly ChannelRecord[]
   news: ChannelNews
+  isSearching: boolean
   renderRow(channel: ChannelRecord): ReactNode
 }
 
 /** A section with its channels. */
-export function SectionZone({ section, channels, news, renderRow }: SectionZoneProps) {
+export function SectionZone({ section, channels, news, isSearching, renderRow }: SectionZoneProps) {
   const { section_id: id, collapsed = false } = section
   const viewPref = useSidebarPreferences((state) => state.sectionPrefs[id])
   const tint = useDropTint(id)
-  const shown = shownChannels(channels, viewPref, collapsed, news)
+  const shown = shownChannels(channels, viewPref, collapsed && !isSearching, news)
   return (
     <section {...sectionMarks(id)} className={classes('rounded-8 pb-2 narrow:pb-1', tint)}>
       <SectionHeader section={section} news={sumOfNews(channels, news)} dragHandle={sectionHandleMarks(id)} />

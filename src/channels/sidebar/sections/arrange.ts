@@ -12,9 +12,9 @@ export function placeOfChannel(slug: string): Bucket | null {
 }
 
 /** Shows the new arrangement at once and sends it. When the server refuses it, its own returns. */
-export async function persistLayout(shown: Layout): Promise<void> {
+export async function persistLayout(wanted: Layout): Promise<void> {
   const { channels } = useAppStore.getState()
-  const layout = areSectionsKnown() ? shown : withoutSectionedChannels(shown, channels)
+  const layout = areSectionsKnown() ? wanted : withoutSectionedChannels(wanted, channels)
   const now = new Date().toISOString()
   try {
     await changeChannels(

@@ -13,7 +13,7 @@ export type Layout = ReadonlyMap<Bucket, readonly string[]>
 
 const slugsOf = (channels: readonly ChannelRecord[] = []) => channels.map(({ slug }) => slug)
 
-/** The arrangement as it is shown. Channels that a filter hides are not in it and so keep their places. */
+/** The arrangement of the channels in these zones. */
 export function currentLayout({ pinned, sections, uncategorized }: SidebarZones): Layout {
   return new Map<Bucket, readonly string[]>([
     [pinnedBucket, slugsOf(pinned)],

@@ -57,3 +57,16 @@ it('moves the total of unread replies by what is new in a thread', () => {
   store().setThreadUnread('q', 0)
   expect(store().threadTotalUnread).toBe(0)
 })
+
+it('leaves a muted thread out of the total, and takes it in again', () => {
+  store().setThreadInbox([{ parent_id: 'p', unread_count: 3 }])
+  store().setThreadTotalUnread(5)
+  const totals = [true, true, false].map((muted) => {
+    store().setThreadMuted('p', muted)
+    return store().threadTotalUnread
+  })
+  expect(totals).toEqual([2, 2, 5])
+  store().setThreadMuted('p', true)
+  store().setThreadUnread('p', 9)
+  expect(store().threadTotalUnread).toBe(2)
+})

@@ -1,12 +1,24 @@
 import { afterReplyChange, type ReplyFields } from '~/foundation/conversations/message-changes'
 import type { MessageRecord } from '~/platform/bridge/records'
-import type { Slice, ThreadActions } from '../state'
+import type { AppState, Slice, ThreadActions } from '../state'
 import { changeInList } from './message-list'
+
+type ThreadCounts = Pick<AppState, 'threadUnreadByParent' | 'threadMutedByParent' | 'threadTotalUnread'>
 
 const isFinal = (reply: MessageRecord) => !reply.pending && !reply.id.startsWith('tmp_')
 
 const sameSend = (a: MessageRecord, b: MessageRecord) =>
   a.sender?.id === b.sender?.id && a.body === b.body && a.reply_to_id === b.reply_to_id
+
+/** What a thread adds to the total: nothing while it is muted. */
+const countedIn = ({ threadUnreadByParent, threadMutedByParent }: ThreadCounts, parentId: string) =>
+  threadMutedByParent[parentId] ? 0 : (threadUnreadByParent[parentId] ?? 0)
+
+/** The change of one thread, with the total as it is then. */
+function withTotal(state: ThreadCounts, parentId: string, change: Partial<ThreadCounts>): Partial<ThreadCounts> {
+  const moved = countedIn({ ...state, ...change }, parentId) - countedIn(state, parentId)
+  return { ...change, threadTotalUnread: Math.max(0, state.threadTotalUnread + moved) }
+}
 
 export const threadActions: Slice<ThreadActions> = (set) => ({
   openThread: (parentId) => set({ threadOpen: parentId }),
@@ -54,8 +66,7 @@ export const threadActions: Slice<ThreadActions> = (set) => ({
 
   setThreadUnread: (parentId, count) =>
     set((state) => ({
-      threadUnreadByParent: { ...state.threadUnreadByParent, [parentId]: count },
-      threadTotalUnread: Math.max(0, state.threadTotalUnread + count - (state.threadUnreadByParent[parentId] ?? 0)),
+      ...withTotal(state, parentId, { threadUnreadByParent: { ...state.threadUnreadByParent, [parentId]: count } }),
       threadInbox: state.threadInbox.map((row) => (row.parent_id === parentId ? { ...row, unread_count: count } : row)),
     })),
 
@@ -70,7 +81,7 @@ export const threadActions: Slice<ThreadActions> = (set) => ({
 
   setThreadMuted: (parentId, muted) =>
     set((state) => ({
-      threadMutedByParent: { ...state.threadMutedByParent, [parentId]: muted },
+      ...withTotal(state, parentId, { threadMutedByParent: { ...state.threadMutedByParent, [parentId]: muted } }),
       threadInbox: state.threadInbox.map((row) => (row.parent_id === parentId ? { ...row, muted } : row)),
     })),
 })
