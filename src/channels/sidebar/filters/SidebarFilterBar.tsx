@@ -40,13 +40,13 @@ export function SidebarFilterBar({ filter, onChange, facets, mode, onChangeMode 
   }
   return (
     <div className="shrink-0 space-y-1.5 px-3 pt-1.5 pb-2 narrow:px-4">
-      <div className="flex items-center gap-1">
+      {/* The field keeps room for a word: where the buttons would take it, they stand below. */}
+      <div className="flex flex-wrap items-center gap-x-2 gap-y-1">
         <TextField
           ref={field}
           data-scenario-target="channel-search"
           onFrame
-          // The buttons for tags leave little room.
-          placeholder={t(facets.length > 0 ? 'sidebar.searchPlaceholderShort' : 'sidebar.searchPlaceholder')}
+          placeholder={t('sidebar.searchPlaceholder')}
           aria-label={t('sidebar.searchPlaceholder')}
           startElement={<Search size={14} />}
           endElement={
@@ -63,37 +63,39 @@ export function SidebarFilterBar({ filter, onChange, facets, mode, onChangeMode 
             onChange({ text: '' })
             event.currentTarget.blur()
           }}
-          className="mr-1 min-w-0 flex-1"
+          className="min-w-0 flex-[999_1_9.5rem]"
         />
-        <IconButton
-          label={unreadOnly ? '모든 채널 보기' : '미읽음 채널만 보기'}
-          size="small"
-          active={unreadOnly}
-          onClick={() => onChange({ unreadOnly: !unreadOnly })}
-        >
-          <MailOpen />
-        </IconButton>
-        {facets.length > 0 && (
-          <>
-            <IconButton
-              label={isTagRowShown ? '태그 필터 숨기기' : '태그 필터 보기'}
-              size="small"
-              active={isTagRowShown}
-              onClick={() => showTagRow(!isTagRowShown)}
-            >
-              <Tag />
-              {!isTagRowShown && <CountPill count={tags.length} onIcon />}
-            </IconButton>
-            <SegmentedTabs
-              items={viewModes}
-              selected={mode}
-              onSelect={onChangeMode}
-              iconsOnly
-              label="채널 묶기"
-              className="ml-1 bg-hover!"
-            />
-          </>
-        )}
+        <div className="flex grow items-center gap-1">
+          <IconButton
+            label={unreadOnly ? '모든 채널 보기' : '미읽음 채널만 보기'}
+            size="small"
+            active={unreadOnly}
+            onClick={() => onChange({ unreadOnly: !unreadOnly })}
+          >
+            <MailOpen />
+          </IconButton>
+          {facets.length > 0 && (
+            <>
+              <IconButton
+                label={isTagRowShown ? '태그 필터 숨기기' : '태그 필터 보기'}
+                size="small"
+                active={isTagRowShown}
+                onClick={() => showTagRow(!isTagRowShown)}
+              >
+                <Tag />
+                {!isTagRowShown && <CountPill count={tags.length} onIcon />}
+              </IconButton>
+              <SegmentedTabs
+                items={viewModes}
+                selected={mode}
+                onSelect={onChangeMode}
+                iconsOnly
+                label="채널 묶기"
+                className="ml-auto bg-hover!"
+              />
+            </>
+          )}
+        </div>
       </div>
       {unreadOnly && (
         <button

@@ -14,7 +14,8 @@ export function ScrollingList({ children }: { children: ReactNode }) {
     }
   }, [])
   return (
-    <div ref={list} className="scroll-fade min-h-0 flex-1 overflow-y-auto px-2 pb-2">
+    // In a low window the tools below give way first, so that some channels stay in sight.
+    <div ref={list} className="scroll-fade min-h-0 flex-[1_1_15rem] overflow-y-auto px-2 pb-2">
       {children}
     </div>
   )

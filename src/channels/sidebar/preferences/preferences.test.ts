@@ -39,7 +39,8 @@ async function sync() {
 const shown = () => useSidebarPreferences.getState()
 
 it('takes what the server knows, and gives it the names it does not know', async () => {
-  choose({ pinnedLabel: '중요', channelsLabel: '나머지', smartTags: ['현장'] })
+  choose({ pinnedLabel: '중요', channelsLabel: '나머지' })
+  toggleSmartTag('현장')
   await settle()
   set.mockClear()
   onServer = { 'sidebar.pinnedLabel': ' 급한 일 ', 'sidebar.hideMuted': true }
@@ -53,7 +54,8 @@ it('gives nobody the names that somebody else chose on this device', async () =>
   const signIn = (user_tag: string) => Object.assign(useAppStore.getState(), { settings: { user_tag } })
   signIn('jiwoo')
   await sync()
-  choose({ pinnedLabel: '인수 검토', smartTags: ['인수'] })
+  choose({ pinnedLabel: '인수 검토' })
+  toggleSmartTag('인수')
   await sync()
   expect(shown().pinnedLabel).toBe('인수 검토')
 
@@ -65,7 +67,8 @@ it('gives nobody the names that somebody else chose on this device', async () =>
 })
 
 it('reads whatever the server holds', async () => {
-  choose({ pinnedLabel: '중요', pinnedIcon: 'star', smartTags: ['현장'] })
+  choose({ pinnedLabel: '중요', pinnedIcon: 'star' })
+  toggleSmartTag('현장')
   await settle()
   onServer = {
     'sidebar.pinnedLabel': '  ',
@@ -95,6 +98,34 @@ it('follows another device until it is stopped', async () => {
   stop()
   await settle()
   expect(shown().smartTags).toEqual(['한강'])
+})
+
+it('puts a choice into what the server holds, which this device may not know', async () => {
+  onServer = { 'sidebar.smartTags': ['개발', '현장'], 'sidebar.sectionPrefs': { U: { sort: 'alpha' } } }
+  toggleSmartTag('한강')
+  updateZoneViewPref('P', { show: 'unread' })
+  await settle()
+  expect(set).toHaveBeenLastCalledWith({
+    'sidebar.smartTags': ['개발', '현장', '한강'],
+    'sidebar.sectionPrefs': { U: { sort: 'alpha' }, P: { show: 'unread' } },
+  })
+  expect(shown().smartTags).toEqual(['개발', '현장', '한강'])
+})
+
+it('holds a choice back while the server can’t be read, and reads everything again after a reconnection', async () => {
+  await sync()
+  const answer = api.prefs.get
+  api.prefs.get = async () => Promise.reject(new Error('offline'))
+  toggleSmartTag('한강')
+  await settle()
+  expect([shown().smartTags, set.mock.calls]).toEqual([['한강'], []])
+
+  api.prefs.get = answer
+  onServer = { 'sidebar.smartTags': ['개발'], 'sidebar.hideMuted': true }
+  emit(api.onWsReconnected, {})
+  await settle()
+  expect(shown()).toMatchObject({ smartTags: ['개발', '한강'], hideMuted: true })
+  expect(set.mock.calls).toEqual([[{ 'sidebar.smartTags': ['개발', '한강'] }]])
 })
 
 it('keeps the last of several quick choices, whatever the server still tells of those before it', async () => {

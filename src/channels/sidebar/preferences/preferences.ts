@@ -1,8 +1,9 @@
+import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { toggled } from '~/foundation/kit/choices/toggled'
 import { readLocal, readLocalJson, removeLocal, writeLocal } from '~/foundation/storage/local-storage'
 import { useAppStore } from '~/foundation/store/app-store'
 import { createSelectorStore } from '~/foundation/store/selector-store'
-import { createUserTurns } from '~/foundation/store/user-change'
+import { createUserTurns, onUserChange, sameUserGuard } from '~/foundation/store/user-change'
 import type { CoreBridge } from '~/platform/bridge/core'
 import { fieldsOf } from '~/platform/bridge/json-fields'
 import { type SectionViewPref, type SectionViewPrefs, withViewPref } from './view-preference'
@@ -43,6 +44,10 @@ const readers: { [Each in Name]: (value: unknown) => SidebarPreferences[Each] } 
 
 const textNames = ['pinnedLabel', 'pinnedIcon', 'channelsLabel', 'channelsIcon'] as const
 const names: readonly Name[] = [...textNames, 'sectionPrefs', 'smartTags', 'hideMuted']
+
+const collectionNames = ['sectionPrefs', 'smartTags'] as const
+/** What the server only takes whole, though a choice changes one entry of it. */
+type Collections = Pick<SidebarPreferences, (typeof collectionNames)[number]>
 
 const localKey = (name: string) => `parlora.${name}`
 const serverName = (name: string) => `sidebar.${name}`
@@ -116,18 +121,62 @@ function pushSidebarPref(choice: Partial<SidebarPreferences>): void {
 }
 
 /** A choice of the user: for this device and all others. */
-export function choose(choice: Partial<SidebarPreferences>): void {
+export function choose(choice: Partial<Omit<SidebarPreferences, keyof Collections>>): void {
   keep(choice)
   pushSidebarPref(choice)
 }
 
-export function updateZoneViewPref(zone: string, change: SectionViewPref): void {
-  choose({ sectionPrefs: withViewPref(useSidebarPreferences.getState().sectionPrefs, zone, change) })
+type Edit = (held: Collections) => Partial<Collections>
+
+/** Edits that the server has not taken in yet, in their order. */
+let edits: readonly Edit[] = []
+onUserChange(() => {
+  edits = []
+})
+
+/** What some edits make of the collections: those that they change. */
+function edited(held: Collections, done: readonly Edit[]): Partial<Collections> {
+  const changed: Partial<Collections> = {}
+  for (const edit of done) Object.assign(changed, edit({ ...held, ...changed }))
+  return changed
+}
+
+/**
+ * Puts the edits into what the server holds at that moment, since this device's own copy may be from before the night, or
+ * from nobody. While that can't be read they wait, until the connection is back or for the next edit.
+ */
+async function sendEdits(): Promise<void> {
+  const sent = edits
+  const server = sidebarPrefsApi()
+  if (!server.set) edits = []
+  if (!sent.length || !server.set) return
+  const isSameUser = sameUserGuard()
+  const prefs = fieldsOf(await server.get?.('sidebar.'))
+  if (!isSameUser()) return
+  const held = readAll(
+    (name) => prefs[serverName(name)],
+    collectionNames.filter((name) => serverName(name) in prefs),
+  )
+  const changed = edited({ ...useSidebarPreferences.getState(), ...held }, sent)
+  keep(edited({ ...useSidebarPreferences.getState(), ...changed }, edits))
+  await server.set(Object.fromEntries(Object.entries(changed).map(([name, value]) => [serverName(name), value])))
+  edits = edits.filter((edit) => !sent.includes(edit))
+}
+
+/** Shows an edit at once, and gives it to the user's other devices. */
+function change(edit: Edit): void {
+  keep(edit(useSidebarPreferences.getState()))
+  edits = [...edits, edit]
+  void inTurn(sendEdits).catch(() => undefined)
+}
+
+export function updateZoneViewPref(zone: string, view: SectionViewPref): void {
+  change(({ sectionPrefs }) => ({ sectionPrefs: withViewPref(sectionPrefs, zone, view) }))
 }
 
 export function toggleSmartTag(tag: string): void {
-  const { smartTags } = useSidebarPreferences.getState()
-  choose({ smartTags: toggled(smartTags, tag) })
+  const isRemoved = useSidebarPreferences.getState().smartTags.includes(tag)
+  change(({ smartTags }) => (smartTags.includes(tag) === isRemoved ? { smartTags: toggled(smartTags, tag) } : { smartTags }))
 }
 
 export const toggleHideMuted = (): void => choose({ hideMuted: !useSidebarPreferences.getState().hideMuted })
@@ -156,13 +205,9 @@ export function syncSidebarPrefs(labels: UsualLabels): () => void {
   let isStopped = false
   const apply = (prefs: Record<string, unknown>) => {
     const known = names.filter((name) => serverName(name) in prefs && !isUnderWay(name))
-    if (known.length)
-      keep(
-        withoutUsualLabels(
-          readAll((name) => prefs[serverName(name)], known),
-          labels,
-        ),
-      )
+    if (!known.length) return
+    const read = readAll((name) => prefs[serverName(name)], known)
+    keep(withoutUsualLabels({ ...read, ...edited({ ...useSidebarPreferences.getState(), ...read }, edits) }, labels))
   }
   const takeAll = async () => {
     const prefs = fieldsOf(await inTurn(async () => server.get?.('sidebar.')))
@@ -173,9 +218,15 @@ export function syncSidebarPrefs(labels: UsualLabels): () => void {
     if (unknown.length) pushSidebarPref(Object.fromEntries(unknown.map((name) => [name, own[name]])))
   }
   takeAll().catch(() => undefined)
-  const unsubscribe = server.onUpdated?.((event) => apply(event.prefs ?? {}))
+  const subscriptions = [
+    server.onUpdated?.((event) => apply(event.prefs ?? {})),
+    catchUpAfterReconnect(async () => {
+      await takeAll()
+      await inTurn(sendEdits).catch(() => undefined)
+    }),
+  ]
   return () => {
     isStopped = true
-    unsubscribe?.()
+    for (const unsubscribe of subscriptions) unsubscribe?.()
   }
 }

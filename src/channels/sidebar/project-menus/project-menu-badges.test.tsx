@@ -54,6 +54,19 @@ it('calls nothing new at first, and tells the other devices since when it looks'
   expect(savePrefs.mock.calls).toEqual([[Object.fromEntries(names.map((name) => [name, now]))]])
 })
 
+it('takes a failed reading for no answer, and asks again once the connection is back', async () => {
+  const answered = api.prefs.get
+  api.prefs.get = async () => Promise.reject(new Error('503'))
+  prefs = { 'sidebar.projectMenuSeen.proposal': '2026-02-01T00:00:00.000Z' }
+  const result = await open()
+  expect(savePrefs).not.toHaveBeenCalled()
+  expect(localStorage).toHaveLength(0)
+
+  api.prefs.get = answered
+  await act(async () => emit(api.onWsReconnected, {}))
+  expect(result.current.badges.proposal.hasNew).toBe(true)
+})
+
 it('marks a menu with a later proposal until the user looks, here or elsewhere', async () => {
   const result = await open()
   proposals = [{ channel_slug: 'busan', created_at: after }]

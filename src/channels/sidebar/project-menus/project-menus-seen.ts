@@ -33,16 +33,24 @@ function timesIn(entries: unknown, nameOf: (section: ProjectMenuSection) => stri
   )
 }
 
-/** The server's word counts more than this device's. A menu never looked at is new from now on. */
+const localTimes = (userTag: string) => timesIn(readLocalRecord(storageKey)[userTag], (section) => section)
+
+/**
+ * The server's word counts more than this device's. A menu never looked at is new from now on, which only an answer can
+ * tell: a time made up for a failure would take the marks away on all of the user's devices.
+ */
 async function loadSeenTimes(userTag: string): Promise<{ times: SeenTimes; unknownYet: ProjectMenuSection[] }> {
-  const local = timesIn(readLocalRecord(storageKey)[userTag], (section) => section)
-  const remote = await api.prefs.get(preferencePrefix).catch(() => undefined)
-  const known = { ...local, ...timesIn(remote, preferenceOf) }
+  const known = { ...localTimes(userTag), ...timesIn(await api.prefs.get(preferencePrefix), preferenceOf) }
   const now = new Date().toISOString()
   return {
     times: { active: now, pending: now, proposal: now, ...known },
     unknownYet: projectMenuSections.filter((section) => !known[section]),
   }
+}
+
+function latestOf(one: SeenTimes, other: SeenTimes): SeenTimes {
+  const isLater = (section: ProjectMenuSection) => (other[section] ?? '') > (one[section] ?? '')
+  return { ...one, ...Object.fromEntries(projectMenuSections.filter(isLater).map((section) => [section, other[section]])) }
 }
 
 /** When the signed-in user last looked at each menu, and how to say that they look now. */
@@ -51,15 +59,17 @@ export function useSeenTimes(): [SeenTimes, (section: ProjectMenuSection) => voi
   const [seen, setSeen] = useState<{ userTag: string; times: SeenTimes }>({ userTag, times: {} })
   const times = seen.userTag === userTag ? seen.times : {}
 
-  useLoad(userTag || null, loadSeenTimes, {
+  const { refresh } = useLoad(userTag || null, loadSeenTimes, {
     onLoaded({ times: loaded, unknownYet }) {
       // A menu may have been looked at meanwhile.
-      const next = { ...loaded, ...times }
+      const next = latestOf(loaded, times)
       setSeen({ userTag, times: next })
       keepLocally(userTag, next)
       if (unknownYet.length > 0) keepOnServer(Object.fromEntries(unknownYet.map((section) => [preferenceOf(section), next[section] ?? ''])))
     },
+    onFailure: () => setSeen({ userTag, times: latestOf(localTimes(userTag), times) }),
   })
+  useSubscription(api.onWsReconnected, refresh)
   useSubscription(api.prefs.onUpdated, ({ prefs }) => {
     if (!userTag) return
     const changed = timesIn(prefs, preferenceOf)

@@ -54,12 +54,12 @@ export function ToolsSection() {
   const tools = visibleTools([...pluginRegistry, ...external], canSee)
   if (!shownCategories(tools, '').active) return null
   return (
-    <div className="shrink-0 border-line border-t">
+    <div className={classes('flex shrink-[999] flex-col border-line border-t', isOpen ? 'min-h-23' : 'min-h-9 narrow:min-h-11')}>
       <button
         type="button"
         aria-expanded={isOpen}
         onClick={() => setIsOpen(!isOpen)}
-        className="flex h-9 w-full items-center gap-2 px-4 text-left font-medium text-soft transition-colors hover:bg-hover narrow:h-11 narrow:text-title"
+        className="flex h-9 w-full shrink-0 items-center gap-2 px-4 text-left font-medium text-soft transition-colors hover:bg-hover narrow:h-11 narrow:text-title"
       >
         <Blocks size={16} />
         플러그인
@@ -69,11 +69,11 @@ export function ToolsSection() {
         <div
           inert={!isOpen}
           className={classes(
-            'grid transition-[grid-template-rows] duration-300 starting:grid-rows-[0fr]',
+            'grid min-h-0 transition-[grid-template-rows] duration-300 starting:grid-rows-[0fr]',
             isOpen ? 'grid-rows-[1fr]' : 'grid-rows-[0fr]',
           )}
         >
-          <div className="overflow-hidden">
+          <div className="flex min-h-0 flex-col overflow-hidden">
             <ToolList tools={tools} />
           </div>
         </div>
@@ -93,7 +93,7 @@ function ToolList({ tools }: { tools: readonly PluginEntry[] }) {
     writeLocal(categoryKey, category)
   }
   return (
-    <div className="max-h-vh-45 overflow-y-auto px-2 pb-2">
+    <div className="max-h-vh-45 min-h-0 overflow-y-auto px-2 pb-2">
       <div className="flex gap-0.5 pb-1">
         {categories.map((category) => {
           const Icon = toolCategoryIcons[category]
