@@ -3,6 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { I18nProvider } from '~/foundation/i18n/provider'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleChannel } from '~/foundation/store/testing/sample-channel'
+import { announceUserChange } from '~/foundation/store/user-change'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { CreateChannelDialog, type CreateChannelDialogProps } from './CreateChannelDialog'
 
@@ -10,6 +11,7 @@ const createChannel = vi.fn()
 const harin = { user_tag: 'harin', display_name: '박하린', email: null, avatar_url: null }
 
 beforeEach(() => {
+  announceUserChange()
   localStorage.setItem('relay-desk.locale', 'ko')
   createChannel.mockReset().mockResolvedValue({})
   standInApi({
@@ -57,6 +59,7 @@ it('creates the channel with its members, opens it and closes', async () => {
     fireEvent.change(tagField, { target: { value } })
     fireEvent.keyDown(tagField, { key: 'Enter' })
   }
+  fireEvent.change(tagField, { target: { value: 'sora ' } })
   expect(createChannel).not.toHaveBeenCalled()
   await submit()
   expect(createChannel).toHaveBeenCalledWith({
@@ -65,10 +68,22 @@ it('creates the channel with its members, opens it and closes', async () => {
     description: '',
     visibility: 'private',
     default_priority: 'normal',
-    member_user_tags: ['harin', 'minjun'],
+    member_user_tags: ['harin', 'minjun', 'sora'],
   })
   expect(useAppStore.getState()).toMatchObject({ currentChannel: 'build-alerts', channels: [{ slug: 'build-alerts' }] })
   expect(onClose).toHaveBeenCalledOnce()
+})
+
+it('has what was typed when it is opened again, until it is cancelled', () => {
+  const first = open()
+  type('채널 이름', '빌드 알림')
+  first.close()
+  const second = open()
+  expect(slug()).toBe('build-alerts')
+  fireEvent.click(screen.getByRole('button', { name: '취소' }))
+  second.close()
+  open()
+  expect(slug()).toBe('')
 })
 
 it('keeps what was typed when the server refuses, with its reason', async () => {

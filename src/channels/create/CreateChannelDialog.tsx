@@ -1,17 +1,19 @@
 import { Hash, Lock } from 'lucide-react'
-import { type ReactNode, useEffect, useRef, useState } from 'react'
+import { type ReactNode, useEffect, useRef } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { openConversation } from '~/foundation/conversations/message-navigation'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { ChoiceCard } from '~/foundation/kit/choices/ChoiceCard'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { FormErrorStrip } from '~/foundation/kit/states/ErrorState'
+import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
-import { type ChannelDraft, canCreate, creationRequest, newDraft, withName, withSlug } from './channel-draft'
+import { type ChannelDraft, canCreate, creationRequest, newDraft, withName, withSlug, withTypedTag } from './channel-draft'
 import { FormSection } from './FormSection'
 import { MemberSection } from './MemberSection'
 import { isValidSlug, longestSlug } from './slug'
@@ -27,7 +29,8 @@ export interface CreateChannelDialogProps {
 
 export function CreateChannelDialog({ onClose, onCreated, initialName = '', navigateOnCreate = true }: CreateChannelDialogProps) {
   const t = useT()
-  const [draft, setDraft] = useState(() => newDraft(initialName))
+  const me = useAppStore((state) => state.settings?.user_tag)
+  const [draft, setDraft, endDraft] = useDraft(`new-channel:${initialName}`, newDraft(initialName))
   const isShown = useIsShown()
   const {
     run: create,
@@ -35,7 +38,9 @@ export function CreateChannelDialog({ onClose, onCreated, initialName = '', navi
     error,
   } = useAction(
     async () => {
-      await api.createChannel(creationRequest(draft))
+      // Somebody whose tag was typed is meant, also without a press on "add".
+      await api.createChannel(creationRequest(withTypedTag(draft, me)))
+      endDraft(draft)
       await loadChannels()
       if (navigateOnCreate) openConversation(draft.slug)
       onCreated?.(draft.slug)
@@ -48,6 +53,10 @@ export function CreateChannelDialog({ onClose, onCreated, initialName = '', navi
     },
   )
 
+  const cancel = () => {
+    endDraft()
+    onClose()
+  }
   return (
     <Modal
       open
@@ -58,7 +67,7 @@ export function CreateChannelDialog({ onClose, onCreated, initialName = '', navi
       title={t('create.title')}
       footer={
         <>
-          <Button disabled={isCreating} onClick={onClose}>
+          <Button disabled={isCreating} onClick={cancel}>
             {t('common.cancel')}
           </Button>
           <Button variant="primary" busy={isCreating} disabled={!canCreate(draft)} onClick={create}>
@@ -71,11 +80,7 @@ export function CreateChannelDialog({ onClose, onCreated, initialName = '', navi
         <BasicsSection draft={draft} onChange={setDraft} />
         <VisibilitySection draft={draft} onChange={setDraft} />
         <PrioritySection draft={draft} onChange={setDraft} />
-        <MemberSection
-          members={draft.members}
-          isPrivate={draft.visibility === 'private'}
-          onChange={(members) => setDraft({ ...draft, members })}
-        />
+        <MemberSection draft={draft} onChange={setDraft} />
         {error && <FormErrorStrip text={error} />}
       </div>
     </Modal>

@@ -10,24 +10,23 @@ import { FoundPersonRow } from '~/foundation/people-search/FoundPersonRow'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { FoundUser } from '~/platform/bridge/core'
+import { type ChannelDraft, withMember, withTypedTag } from './channel-draft'
 import { FormSection } from './FormSection'
 
 const maxFound = 12
 
 interface MemberSectionProps {
-  members: FoundUser[]
-  isPrivate: boolean
-  onChange(members: FoundUser[]): void
+  draft: ChannelDraft
+  onChange(draft: ChannelDraft): void
 }
 
 /** Who is in the channel from its first day: colleagues, and people who are yet to sign in for the first time. */
-export function MemberSection({ members, isPrivate, onChange }: MemberSectionProps) {
+export function MemberSection({ draft, onChange }: MemberSectionProps) {
   const t = useT()
   const me = useAppStore((state) => state.settings?.user_tag)
+  const { members, typedTag } = draft
+  const isPrivate = draft.visibility === 'private'
   const isTaken = (tag: string) => tag === me || members.some((member) => member.user_tag === tag)
-  const add = (person: FoundUser) => {
-    if (!isTaken(person.user_tag)) onChange([...members, person])
-  }
   return (
     <FormSection
       title={
@@ -47,13 +46,17 @@ export function MemberSection({ members, isPrivate, onChange }: MemberSectionPro
             <MemberChip
               key={member.user_tag}
               member={member}
-              onRemove={() => onChange(members.filter(({ user_tag }) => user_tag !== member.user_tag))}
+              onRemove={() => onChange({ ...draft, members: members.filter(({ user_tag }) => user_tag !== member.user_tag) })}
             />
           ))}
         </ul>
       )}
-      <MemberSearch isTaken={isTaken} onPick={add} />
-      <TagEntry onAdd={(tag) => add({ user_tag: tag, display_name: null, email: null, avatar_url: null })} />
+      <MemberSearch isTaken={isTaken} onPick={(person) => onChange(withMember(draft, person, me))} />
+      <TagEntry
+        value={typedTag}
+        onChange={(typed) => onChange({ ...draft, typedTag: typed })}
+        onAdd={() => onChange(withTypedTag(draft, me))}
+      />
     </FormSection>
   )
 }
@@ -96,15 +99,8 @@ function MemberSearch({ isTaken, onPick }: { isTaken(tag: string): boolean; onPi
 }
 
 /** Takes the tag of somebody the search can't know yet. */
-function TagEntry({ onAdd }: { onAdd(tag: string): void }) {
+function TagEntry({ value, onChange, onAdd }: { value: string; onChange(text: string): void; onAdd(): void }) {
   const t = useT()
-  const [text, setText] = useState('')
-  const tag = text.trim()
-  const add = () => {
-    if (!tag) return
-    onAdd(tag)
-    setText('')
-  }
   return (
     <div className="flex gap-2">
       <TextField
@@ -114,15 +110,15 @@ function TagEntry({ onAdd }: { onAdd(tag: string): void }) {
         autoCapitalize="none"
         autoComplete="off"
         spellCheck={false}
-        value={text}
-        onChange={(event) => setText(event.target.value)}
+        value={value}
+        onChange={(event) => onChange(event.target.value)}
         onKeyDown={(event) => {
           if (!isEnter(event)) return
           event.preventDefault()
-          add()
+          onAdd()
         }}
       />
-      <Button disabled={!tag} onClick={add}>
+      <Button disabled={!value.trim()} onClick={onAdd}>
         {t('common.add')}
       </Button>
     </div>

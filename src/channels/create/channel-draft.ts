@@ -13,6 +13,8 @@ export interface ChannelDraft {
   priority: Priority
   /** In the order they were added; the creator is not among them. */
   members: FoundUser[]
+  /** What stands in the field for the tag of somebody who has never signed in. */
+  typedTag: string
 }
 
 export function newDraft(name: string): ChannelDraft {
@@ -24,6 +26,7 @@ export function newDraft(name: string): ChannelDraft {
     visibility: 'public',
     priority: 'normal',
     members: [],
+    typedTag: '',
   }
 }
 
@@ -35,6 +38,18 @@ export function withName(draft: ChannelDraft, name: string): ChannelDraft {
 
 export function withSlug(draft: ChannelDraft, slug: string): ChannelDraft {
   return { ...draft, slug: slug.toLowerCase(), isSlugOwn: true }
+}
+
+export function withMember(draft: ChannelDraft, person: FoundUser, me: string | undefined): ChannelDraft {
+  const isTaken = person.user_tag === me || draft.members.some(({ user_tag }) => user_tag === person.user_tag)
+  return isTaken ? draft : { ...draft, members: [...draft.members, person] }
+}
+
+/** Takes the typed tag among the members. */
+export function withTypedTag(draft: ChannelDraft, me: string | undefined): ChannelDraft {
+  const user_tag = draft.typedTag.trim()
+  if (!user_tag) return draft
+  return withMember({ ...draft, typedTag: '' }, { user_tag, display_name: null, email: null, avatar_url: null }, me)
 }
 
 export const canCreate = ({ name, slug }: ChannelDraft): boolean => name.trim() !== '' && isValidSlug(slug)

@@ -1,5 +1,6 @@
 import { Check, Pencil } from 'lucide-react'
 import { type KeyboardEvent, useState } from 'react'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { useT } from '~/foundation/i18n/provider'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { consumeEscape } from '~/foundation/kit/layers/keys'
@@ -41,7 +42,8 @@ interface NameFieldProps {
 
 function NameField({ channel, actions, onEnd }: NameFieldProps) {
   const t = useT()
-  const [text, setText] = useState(channel.name)
+  // Leaving the field ends the editing, though not the text; Escape gives both up.
+  const [text, setText, endDraft] = useDraft(`channel-name:${channel.slug}`, channel.name)
   const isSaving = actions.busy === 'rename'
   const save = () => {
     const name = text.trim()
@@ -49,6 +51,7 @@ function NameField({ channel, actions, onEnd }: NameFieldProps) {
     if (!name || name === channel.name) return onEnd()
     const rename = async () => {
       await api.renameChannel(channel.slug, name)
+      endDraft()
       onEnd()
     }
     void actions.change('rename', rename, t('channelInfo.renameDone'))
@@ -56,7 +59,9 @@ function NameField({ channel, actions, onEnd }: NameFieldProps) {
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) return
     if (event.key === 'Enter') save()
-    if (consumeEscape(event) && !isSaving) onEnd()
+    if (!consumeEscape(event) || isSaving) return
+    endDraft()
+    onEnd()
   }
   return (
     <div className="-ml-1 flex items-center gap-1">

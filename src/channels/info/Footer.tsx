@@ -17,15 +17,16 @@ interface FooterProps {
 /** Closing the channel for everybody, or leaving it. */
 export function Footer({ channel, rights, actions, onClosePanel }: FooterProps) {
   const t = useT()
-  const [question, setQuestion] = useState<'archive' | 'restore' | null>(null)
+  const [question, setQuestion] = useState<'archive' | 'restore' | 'leave' | null>(null)
   const close = () => setQuestion(null)
   if (!rights.archive && !rights.leave) return null
 
   const { slug, name } = channel
-  const leave = async () => {
-    await leaveChannel(slug)
-    onClosePanel()
-  }
+  const leave = () =>
+    actions.run('leave', async () => {
+      await leaveChannel(slug)
+      onClosePanel()
+    })
   const isArchiving = actions.busy === 'archive'
   const isRestoring = actions.busy === 'restore'
   const isLeaving = actions.busy === 'leave'
@@ -47,7 +48,7 @@ export function Footer({ channel, rights, actions, onClosePanel }: FooterProps) 
           className="first:-ml-3"
           icon={<LogOut size={14} />}
           busy={isLeaving}
-          onClick={() => actions.run('leave', leave)}
+          onClick={() => (channel.visibility === 'private' ? setQuestion('leave') : void leave())}
         >
           {t(isLeaving ? 'channelInfo.leaveBusy' : 'channelInfo.leaveButton')}
         </Button>
@@ -61,6 +62,16 @@ export function Footer({ channel, rights, actions, onClosePanel }: FooterProps) 
         confirmLabel={t('channelInfo.archiveButton')}
         cancelLabel={t('common.cancel')}
         onConfirm={() => actions.change('archive', () => api.archiveChannel(slug), t('channelInfo.archiveDone'))}
+      />
+      <ConfirmDialog
+        open={question === 'leave'}
+        onClose={close}
+        variant="danger"
+        title={t('channelInfo.leaveConfirmTitle')}
+        description={<NamedEffect name={name} effect={t('channelInfo.leaveConfirmDesc')} />}
+        confirmLabel={t('channelInfo.leaveButton')}
+        cancelLabel={t('common.cancel')}
+        onConfirm={leave}
       />
       <ConfirmDialog
         open={question === 'restore'}

@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen, within } from '@testing-library/react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
+import { announceUserChange } from '~/foundation/store/user-change'
 import { dismissToast, getToasts } from '~/foundation/toast/toast'
 import type { FeedIntegration, FeedRun } from '~/platform/bridge/namespaces/integrations'
 import { type ApiMembers, standInApi } from '~/platform/bridge/testing/stand-in-api'
@@ -30,11 +31,13 @@ async function open(members: ApiMembers['feedIntegrations'] = {}) {
   standInApi({
     feedIntegrations: { list: answer(200, { integrations: [feed] }), runs: answer(200, { runs: [run] }), ...members },
   })
-  render(<FeedIntegrationSettings />)
+  const view = render(<FeedIntegrationSettings />)
   await settle()
+  return view
 }
 
 beforeEach(() => {
+  announceUserChange()
   useAppStore.setState({
     ...useAppStore.getInitialState(),
     channels: [
@@ -72,6 +75,32 @@ it('creates an integration, and keeps the form when the server refuses', async (
     ...{ schedule_kind: 'interval', interval_minutes: 1, repost_on_update: true },
   })
   expect(screen.queryByLabelText('이름')).toBeNull()
+})
+
+it('saves only what was changed, and has it again after the settings were closed', async () => {
+  const update = answer(200)
+  const view = await open({ update })
+  await press('수정')
+  type('Base URL', 'https://new.example')
+  view.unmount()
+
+  const renamed: FeedIntegration = { ...feed, name: '새 정산 봇', schedule_kind: 'daily', daily_times: ['09:00'] }
+  await open({ update, list: answer(200, { integrations: [renamed] }) })
+  await press('수정')
+  screen.getByText('저장하지 않은 변경이 있습니다')
+  expect(screen.getByLabelText('이름')).toHaveProperty('value', '새 정산 봇')
+  await press('저장')
+  expect(update.mock.calls).toEqual([['f1', { base_url: 'https://new.example' }]])
+})
+
+it('says that the list could not be read, and offers another try', async () => {
+  const list = answer(503)
+  await open({ list })
+  screen.getByText(/불러오지 못했습니다/)
+  expect(screen.queryByText('등록된 연동이 없습니다.')).toBeNull()
+  list.mockResolvedValue({ status: 200, data: { integrations: [feed] } })
+  await press('다시 시도')
+  screen.getByText('정산 봇')
 })
 
 it('shows the runs of an integration, and the new one after running it', async () => {

@@ -1,21 +1,21 @@
 import { ShieldAlert } from 'lucide-react'
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { SettingsNote } from '~/foundation/kit/settings/SettingsNote'
 import { SettingsPage } from '~/foundation/kit/settings/SettingsPage'
 import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
 import { Spinner } from '~/foundation/kit/states/Spinner'
-import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { FeedIntegration } from '~/platform/bridge/namespaces/integrations'
 import { isDone, useAdministeredList } from './administered-list'
 import { FeedContract } from './feeds/FeedContract'
-import { FeedIntegrationForm } from './feeds/FeedIntegrationForm'
+import { FeedEditor, NewFeedForm } from './feeds/FeedIntegrationForm'
 import { FeedIntegrationRow } from './feeds/FeedIntegrationRow'
 import { FeedRunHistory } from './feeds/FeedRunHistory'
-import { draftOf, type FeedIntegrationDraft, feedIntegrationSpec, newFeedIntegrationDraft } from './feeds/feed-draft'
+import { type FeedIntegrationDraft, feedIntegrationSpec } from './feeds/feed-draft'
 import { useRunHistory } from './feeds/run-history'
 
 /** Marks the new integration as busy, which has no id yet. */
@@ -35,7 +35,6 @@ function creationErrorText(status: number): string {
 export function FeedIntegrationSettings() {
   const list = useAdministeredList(fetchIntegrations, 'Failed to load feed integrations')
   const history = useRunHistory()
-  const channels = useAppStore((state) => state.channels)
   const [isAdding, setAdding] = useState(false)
   const [editedId, setEditedId] = useState<string | null>(null)
 
@@ -43,7 +42,7 @@ export function FeedIntegrationSettings() {
   const attempt = (id: string, title: string, action: () => Promise<void>) =>
     list.whileBusy(id, () => action().catch((failure) => void toast(errorMessage(failure), 'error', { title })))
 
-  const create = (draft: FeedIntegrationDraft) => {
+  const create = (draft: FeedIntegrationDraft, onCreated: () => void) => {
     const title = '생성 실패'
     if (!draft.channel_slug) {
       toast('대상 채널을 선택하세요.', 'error', { title })
@@ -52,7 +51,7 @@ export function FeedIntegrationSettings() {
     void attempt(newId, title, async () => {
       const { status } = await api.feedIntegrations.create({ ...feedIntegrationSpec(draft), channel_slug: draft.channel_slug })
       if (isDone(status)) {
-        setAdding(false)
+        onCreated()
         toast('채널 피드 연동을 생성했습니다.', 'success')
         await list.reload()
       } else if (status === 403) list.forbid()
@@ -71,15 +70,14 @@ export function FeedIntegrationSettings() {
     )
   }
 
-  const edit = (id: string, draft: FeedIntegrationDraft) =>
+  const edit = (id: string, changes: object, onSaved: () => void) =>
     attempt(id, '수정 실패', async () => {
-      const { status } = await api.feedIntegrations.update(id, feedIntegrationSpec(draft))
+      const { status } = await api.feedIntegrations.update(id, changes)
       if (!isDone(status)) {
         toast(`HTTP ${status}`, 'error', { title: '수정 실패' })
         return
       }
-      // Another integration may have been opened meanwhile.
-      setEditedId((shown) => (shown === id ? null : shown))
+      onSaved()
       toast('연동을 수정했습니다.', 'success')
       await list.reload()
     })
@@ -119,12 +117,7 @@ export function FeedIntegrationSettings() {
       <FeedContract />
       {isAdding ? (
         <SettingsSection title="새 연동">
-          <FeedIntegrationForm
-            initial={newFeedIntegrationDraft(channels)}
-            isBusy={list.busyIds.includes(newId)}
-            onSubmit={create}
-            onCancel={() => setAdding(false)}
-          />
+          <NewFeedForm isBusy={list.busyIds.includes(newId)} onSubmit={create} onClose={() => setAdding(false)} />
         </SettingsSection>
       ) : (
         <Button className="w-full" onClick={() => setAdding(true)}>
@@ -137,7 +130,8 @@ export function FeedIntegrationSettings() {
             <Spinner /> 불러오는 중…
           </SettingsNote>
         )}
-        {!list.isLoading && list.records.length === 0 && <SettingsNote muted>등록된 연동이 없습니다.</SettingsNote>}
+        <LoadFailure load={list.load} />
+        {list.isEmpty && <SettingsNote muted>등록된 연동이 없습니다.</SettingsNote>}
         {list.records.map((integration) => {
           const id = integration._id
           const isBusy = list.busyIds.includes(id)
@@ -159,12 +153,12 @@ export function FeedIntegrationSettings() {
             >
               {isHistoryOpen && <FeedRunHistory load={history.load} />}
               {isEditorOpen && (
-                <FeedIntegrationForm
-                  initial={draftOf(integration)}
-                  isEditing
+                <FeedEditor
+                  integration={integration}
                   isBusy={isBusy}
-                  onSubmit={(draft) => void edit(id, draft)}
-                  onCancel={() => setEditedId(null)}
+                  onSubmit={(changes, onSaved) => void edit(id, changes, onSaved)}
+                  // Another integration may have been opened meanwhile.
+                  onClose={() => setEditedId((shown) => (shown === id ? null : shown))}
                 />
               )}
             </FeedIntegrationRow>

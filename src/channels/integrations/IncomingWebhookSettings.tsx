@@ -1,7 +1,9 @@
 import { Trash2 } from 'lucide-react'
-import { type FormEvent, useState } from 'react'
+import type { FormEvent } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { TextField } from '~/foundation/kit/fields/TextField'
@@ -28,13 +30,10 @@ import {
 
 /** The addresses at which other systems post into channels, and those to which channels report. */
 export function IncomingWebhookSettings() {
-  const {
-    data: webhooks = [],
-    isLoading,
-    refresh,
-  } = useLoad('webhooks', () => fetchIncomingWebhooks(), {
+  const list = useLoad('webhooks', () => fetchIncomingWebhooks(), {
     onFailure: (failure) => console.error('Failed to load webhooks:', failure),
   })
+  const { data: webhooks, isLoading, refresh } = list
   const { copiedId, markCopied, copy } = useAddressCopy()
 
   const remove = async ({ _id }: IncomingWebhook) => {
@@ -67,8 +66,9 @@ export function IncomingWebhookSettings() {
             불러오는 중…
           </SettingsNote>
         )}
-        {!isLoading && webhooks.length === 0 && <SettingsNote muted>등록된 웹훅이 없습니다.</SettingsNote>}
-        {webhooks.map((webhook) => (
+        <LoadFailure load={list} />
+        {webhooks?.length === 0 && <SettingsNote muted>등록된 웹훅이 없습니다.</SettingsNote>}
+        {webhooks?.map((webhook) => (
           <WebhookRow
             key={webhook._id}
             webhook={webhook}
@@ -86,16 +86,16 @@ export function IncomingWebhookSettings() {
 
 /** `onCreated` gets the new webhook, where the server hands it back. */
 function NewWebhookForm({ onCreated }: { onCreated(webhook: IncomingWebhook | undefined): void }) {
-  const [channel, setChannel] = useTargetChannel()
-  const [name, setName] = useState('')
+  const [channel, setChannel, endChannel] = useTargetChannel('new-webhook')
+  const [name, setName, endDraft] = useDraft('new-webhook', '')
   const creation = useAction(
     async () => {
       const webhook = await createIncomingWebhook(channel, name.trim())
-      // What was typed meanwhile is not lost.
-      setName((typed) => (typed === name ? '' : typed))
+      endDraft(name)
+      endChannel()
       onCreated(webhook)
     },
-    { onFailure: (failure) => console.error('Failed to create webhook:', failure) },
+    { errorTitle: '웹훅 생성 실패' },
   )
   const create = (event: FormEvent) => {
     event.preventDefault()

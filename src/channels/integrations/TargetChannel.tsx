@@ -1,15 +1,23 @@
 import { useState } from 'react'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { ChannelPicker } from '~/foundation/pickers/ChannelPicker'
 import { useAppStore } from '~/foundation/store/app-store'
 
-/** The channel a form is about: the first live one until the user chooses. */
-export function useTargetChannel() {
+/** The channel a form is about: the first live one until the user chooses. A choice is kept with what else the form holds. */
+export function useTargetChannel(form: string): [slug: string, choose: (slug: string) => void, endDraft: () => void] {
   const first = useAppStore((state) => state.channels.find((channel) => !channel.archived)?.slug)
-  const [slug, setSlug] = useState('')
+  const [chosen, choose, endDraft] = useDraft(`${form}-channel`, '')
+  const [usual, setUsual] = useState('')
   // Kept once it is shown, since the order of the channels may change before the form is sent.
-  if (!slug && first) setSlug(first)
-  return [slug, setSlug] as const
+  if (!usual && first) setUsual(first)
+  const slug = chosen || usual
+  const end = () => {
+    // The next one most likely goes there too.
+    setUsual(slug)
+    endDraft()
+  }
+  return [slug, choose, end]
 }
 
 interface TargetChannelFieldProps {

@@ -29,6 +29,9 @@ export function useAdministeredList<Record>(fetchRecords: () => Promise<Answer<R
   return {
     records: list.data ?? [],
     isLoading: list.isLoading,
+    /** No records, since they have been read and there are none. */
+    isEmpty: list.data?.length === 0,
+    load: list,
     isForbidden,
     forbid: () => setForbidden(true),
     reload: list.refresh,

@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { CopyButton } from '~/foundation/kit/buttons/CopyButton'
@@ -28,7 +29,7 @@ export function ChannelInvitesSection({ slug }: { slug: string }) {
   return (
     <InfoSection title={t('channelInfo.sectionInvites')}>
       <p className="mb-2 text-muted text-small">{t('channelInfo.inviteEmptyHint')}</p>
-      <InviteForm onSend={send} />
+      <InviteForm slug={slug} onSend={send} />
       {token && <HandedBackToken key={token} token={token} />}
       {invites.length > 0 && (
         <ul className="mt-2">
@@ -47,13 +48,11 @@ export function ChannelInvitesSection({ slug }: { slug: string }) {
   )
 }
 
-function InviteForm({ onSend }: { onSend(email: string): Promise<void> }) {
+function InviteForm({ slug, onSend }: { slug: string; onSend(email: string): Promise<void> }) {
   const t = useT()
-  const [text, setText] = useState('')
+  const [text, setText, endDraft] = useDraft(`channel-invite:${slug}`, '')
   const email = text.trim()
-  // What was typed meanwhile is not lost.
-  const clear = () => setText((typed) => (typed === text ? '' : typed))
-  const { run: send, isBusy: isSending, error } = useAction(() => onSend(email).then(clear), { inline: true })
+  const { run: send, isBusy: isSending, error } = useAction(() => onSend(email).then(() => endDraft(text)), { inline: true })
   return (
     <form
       noValidate

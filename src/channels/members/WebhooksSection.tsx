@@ -1,7 +1,8 @@
 import { Trash2 } from 'lucide-react'
-import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { type Action, useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
@@ -33,7 +34,8 @@ const failureText = (what: string, failure: unknown) =>
 
 /** The addresses at which other systems post into the channel. */
 export function WebhooksSection({ slug, onError }: WebhooksSectionProps) {
-  const { data: webhooks, isLoading, reload } = useWebhooks(slug)
+  const list = useWebhooks(slug)
+  const { data: webhooks, isLoading, reload } = list
   const { copiedId, copy } = useAddressCopy()
 
   const creation = useAction(
@@ -60,7 +62,8 @@ export function WebhooksSection({ slug, onError }: WebhooksSectionProps) {
       <p className="mb-2 text-muted text-small">
         외부 시스템(GitHub, Jenkins 등)에서 이 채널로 메시지를 전송하는 Incoming Webhook을 관리합니다.
       </p>
-      <NewWebhook creation={creation} />
+      <NewWebhook slug={slug} creation={creation} />
+      <LoadFailure load={list} />
       {isLoading && !webhooks && (
         <p className="mt-2 flex items-center gap-2 text-muted text-small">
           <Spinner /> 불러오는 중…
@@ -96,12 +99,11 @@ function useWebhooks(slug: string) {
 
 const longestName = 40
 
-function NewWebhook({ creation }: { creation: Action<[name: string]> }) {
-  const [text, setText] = useState('')
+function NewWebhook({ slug, creation }: { slug: string; creation: Action<[name: string]> }) {
+  const [text, setText, endDraft] = useDraft(`channel-webhook:${slug}`, '')
   const name = text.trim()
   const create = async () => {
-    // What was typed meanwhile is not lost.
-    if (name && (await creation.run(name))) setText((typed) => (typed === text ? '' : typed))
+    if (name && (await creation.run(name))) endDraft(text)
   }
   return (
     <form

@@ -3,6 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { I18nProvider } from '~/foundation/i18n/provider'
 import { localeStorageKey } from '~/foundation/i18n/translate'
 import { useAppStore } from '~/foundation/store/app-store'
+import { getToasts } from '~/foundation/toast/toast'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { ChannelSidebar } from './ChannelSidebar'
 import { channel } from './testing/channels'
@@ -95,8 +96,16 @@ it('makes a section, though not a second one of the same name', async () => {
   expect(createSection).not.toHaveBeenCalled()
 
   fireEvent.change(name, { target: { value: ' 고객 ' } })
+  createSection.mockRejectedValueOnce(new Error('섹션이 너무 많습니다.'))
   await act(async () => fireEvent.keyDown(name, { key: 'Enter' }))
-  expect(createSection).toHaveBeenCalledWith({ name: '고객' })
+  expect(getToasts().at(-1)?.message).toBe('섹션이 너무 많습니다.')
+  // Escape is no "취소".
+  fireEvent.keyDown(name, { key: 'Escape' })
+  expect(screen.queryByRole('textbox', { name: '섹션 이름' })).toBeNull()
+  fireEvent.click(screen.getByRole('button', { name: '채널 더보기' }))
+  fireEvent.click(screen.getByRole('menuitem', { name: '섹션 추가' }))
+  await act(async () => fireEvent.click(screen.getByRole('button', { name: '만들기' })))
+  expect(createSection).toHaveBeenLastCalledWith({ name: '고객' })
   expect(screen.queryByRole('textbox', { name: '섹션 이름' })).toBeNull()
 })
 

@@ -15,7 +15,7 @@ interface ChannelTagEditorProps {
 /** By its tags a channel is grouped in the sidebar and found by search. */
 export function ChannelTagEditor({ slug, tags }: ChannelTagEditorProps) {
   const channels = useAppStore((state) => state.channels)
-  const { run: save, isBusy: isSaving } = useAction((next: string[]) => saveTags(slug, next), {
+  const { run: save, isBusy: isSaving } = useAction((next: string[]) => saveTags(slug, tags, next), {
     errorText: (failure) => errorMessage(failure, '태그 저장 실패'),
   })
   return (

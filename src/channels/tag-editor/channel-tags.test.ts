@@ -1,4 +1,4 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
@@ -8,21 +8,25 @@ const channel = (slug: string, tags?: string[], name = slug): ChannelRecord => (
 
 beforeEach(() => useAppStore.setState(useAppStore.getInitialState()))
 
-it('keeps a channel list that came while tags were being saved', async () => {
-  useAppStore.setState({ channels: [channel('hall', ['서울']), channel('pier')] })
-  const setChannelTags = async () => {
+it('puts a tag among those of colleagues, and keeps a channel list that came meanwhile', async () => {
+  useAppStore.setState({ channels: [channel('hall', ['강당']), channel('pier')] })
+  const setChannelTags = vi.fn(async () => {
     useAppStore.setState({ channels: [channel('hall', ['서울'], '새 강당'), channel('new')] })
     return { channel: { tags: ['서울', '전시'] } }
-  }
-  standInApi({ setChannelTags })
-  await saveTags('hall', ['서울', '전시 '])
+  })
+  standInApi({ fetchChannels: async () => [channel('hall', ['강당', '서울'])], setChannelTags })
+  await saveTags('hall', ['강당'], ['강당', '전시 '])
+  expect(setChannelTags).toHaveBeenCalledWith('hall', ['강당', '전시 ', '서울'])
   expect(useAppStore.getState().channels).toEqual([channel('hall', ['서울', '전시'], '새 강당'), channel('new')])
 })
 
 it('keeps the tags as they were when saving fails', async () => {
   useAppStore.setState({ channels: [channel('hall', ['서울'])] })
-  standInApi({ setChannelTags: () => Promise.reject(new Error('보관된 채널입니다.')) })
-  await expect(saveTags('hall', [])).rejects.toThrow('보관된 채널입니다.')
+  standInApi({
+    fetchChannels: async () => [channel('hall', ['서울'])],
+    setChannelTags: () => Promise.reject(new Error('보관된 채널입니다.')),
+  })
+  await expect(saveTags('hall', ['서울'], [])).rejects.toThrow('보관된 채널입니다.')
   expect(useAppStore.getState().channels).toEqual([channel('hall', ['서울'])])
 })
 

@@ -1,4 +1,6 @@
+import { mergeList } from '~/foundation/edits/merge'
 import { useAppStore } from '~/foundation/store/app-store'
+import { loadChannels } from '~/foundation/store/load-channels'
 import type { ChannelRecord } from '~/platform/bridge/records'
 
 export const maxTags = 30
@@ -14,8 +16,13 @@ export function suggestTags(channels: readonly ChannelRecord[], own: readonly st
     .slice(0, maxSuggestions)
 }
 
-/** Replaces the channel's tags on the server, then in the channel list as it is when the answer comes. */
-export async function saveTags(slug: string, tags: string[]): Promise<void> {
+/**
+ * The server takes the tags as a whole. What was added or removed in `shown` goes into those that the channel has by now, then
+ * into the channel list as it is when the answer comes.
+ */
+export async function saveTags(slug: string, shown: readonly string[], edited: readonly string[]): Promise<void> {
+  const newest = (await loadChannels()).find((channel) => channel.slug === slug)?.tags ?? []
+  const tags = mergeList(shown, edited, newest)
   const answer = await api.setChannelTags(slug, tags)
   const saved = answer?.channel?.tags ?? tags
   const { channels, setChannels } = useAppStore.getState()

@@ -3,6 +3,7 @@ import { directInboxKey, dmKey, dmPeerOf } from '~/foundation/conversations/conv
 import { openConversation } from '~/foundation/conversations/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
+import { canOpenAppWindow, isAppWindow } from '~/foundation/window/app-window'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { ThreadInboxItem } from '~/platform/bridge/namespaces/threads'
 
@@ -20,6 +21,12 @@ async function conversationOf(item: ThreadInboxItem): Promise<string> {
   return peer ? dmKey(peer) : directInboxKey
 }
 
+/** The thread opens there at its latest reply, for the window takes a message alone for a place in the conversation. */
+async function openInWindow(conversation: string, parentId: string): Promise<void> {
+  const { replies } = await api.threads.replies(parentId, { limit: 100 })
+  await api.openAppWindow({ kind: 'channel', arg: conversation, focusMessageId: parentId, focusReplyId: replies.at(-1)?.id })
+}
+
 const openings = createStaleGuard()
 const placeOnScreen = () => {
   const { view, currentChannel } = useAppStore.getState()
@@ -33,6 +40,10 @@ export async function openInboxThread(item: ThreadInboxItem): Promise<void> {
   try {
     const conversation = item.channel_slug || (await conversationOf(item))
     if (!isLatest() || placeOnScreen() !== place) return
+    if (isAppWindow && canOpenAppWindow()) {
+      await openInWindow(conversation, item.parent_id)
+      return
+    }
     openConversation(conversation)
     useAppStore.getState().openThread(item.parent_id)
   } catch (failure) {

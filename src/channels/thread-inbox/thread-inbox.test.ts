@@ -8,6 +8,14 @@ import { loadInbox, markInboxRead } from './inbox'
 import { groupThreads } from './inbox-groups'
 import { openInboxThread } from './open-inbox-thread'
 
+const windows = vi.hoisted(() => ({ isAppWindow: false }))
+vi.mock('~/foundation/window/app-window', () => ({
+  canOpenAppWindow: () => true,
+  get isAppWindow() {
+    return windows.isAppWindow
+  },
+}))
+
 const now = Date.parse('2026-03-12T09:00:00Z')
 const daysAgo = (days: number) => new Date(now - days * 86_400_000).toISOString()
 
@@ -68,6 +76,18 @@ it.each<[string, Partial<ThreadInboxItem>, string]>([
   replies.mockResolvedValue({ replies: [{ ...myReply, target_users: ['lee'] }] })
   await openInboxThread(thread('p1', { channel_slug: null, ...fields }))
   expect(useAppStore.getState()).toMatchObject({ currentChannel: key, threadOpen: 'p1', view: 'channel' })
+})
+
+it('opens a thread in another window from one that holds the notices only, at its latest reply', async () => {
+  const openAppWindow = vi.fn(async () => {})
+  windows.isAppWindow = true
+  api.openAppWindow = openAppWindow
+  const before = useAppStore.getState()
+  replies.mockResolvedValue({ replies: [myReply, { ...myReply, id: 'last' }] })
+  await openInboxThread(thread('p1'))
+  windows.isAppWindow = false
+  expect(openAppWindow.mock.calls).toEqual([[{ kind: 'channel', arg: 'design', focusMessageId: 'p1', focusReplyId: 'last' }]])
+  expect(useAppStore.getState()).toBe(before)
 })
 
 it('stays where the user has gone while the peer of a thread was looked for', async () => {

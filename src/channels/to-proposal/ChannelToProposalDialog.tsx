@@ -1,6 +1,7 @@
 import { CircleCheck, CircleHelp, Presentation } from 'lucide-react'
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -9,6 +10,7 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { toast } from '~/foundation/toast/toast'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import type { ProposalRecord } from '~/platform/bridge/tool-records/proposals'
+import { readAmount } from './amount'
 import { type ProposalDraft, proposalDraft, proposalRequest } from './proposal-draft'
 
 interface ChannelToProposalDialogProps {
@@ -20,14 +22,24 @@ interface ChannelToProposalDialogProps {
 /** Makes a sales proposal of a channel, which stays the place to talk about it. */
 export function ChannelToProposalDialog({ channel, onClose, onPromoted }: ChannelToProposalDialogProps) {
   const t = useT()
-  const [draft, setDraft] = useState(() => proposalDraft(channel))
-  const change = (part: Partial<ProposalDraft>) => setDraft({ ...draft, ...part })
+  const [draft, setDraft, endDraft] = useDraft(`channel-proposal:${channel.slug}`, proposalDraft(channel))
+  const change = (part: Partial<ProposalDraft>) => setDraft((held) => ({ ...held, ...part }))
+  const isAmountUnread = Number.isNaN(readAmount(draft.amount))
 
   const { run: promote, isBusy } = useAction(async () => {
     const request = proposalRequest(channel.slug, draft)
-    if (request.name) onPromoted(await api.proposals.fromChannel(request))
-    else toast(t('channelInfo.promoteProposal.nameRequired'), 'error')
+    if (!request.name) toast(t('channelInfo.promoteProposal.nameRequired'), 'error')
+    else if (isAmountUnread) toast(t('channelInfo.promoteProposal.amountUnread'), 'error')
+    else {
+      const proposal = await api.proposals.fromChannel(request)
+      endDraft()
+      onPromoted(proposal)
+    }
   })
+  const cancel = () => {
+    endDraft()
+    onClose()
+  }
   return (
     <Modal
       open
@@ -38,7 +50,7 @@ export function ChannelToProposalDialog({ channel, onClose, onPromoted }: Channe
       description={t('channelInfo.promoteProposal.desc')}
       footer={
         <>
-          <Button disabled={isBusy} onClick={onClose}>
+          <Button disabled={isBusy} onClick={cancel}>
             {t('common.cancel')}
           </Button>
           <Button variant="primary" busy={isBusy} onClick={promote}>

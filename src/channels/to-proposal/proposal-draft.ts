@@ -1,5 +1,6 @@
 import type { ProposalFromChannel } from '~/platform/bridge/namespaces/proposals'
 import type { ChannelRecord } from '~/platform/bridge/records'
+import { readAmount } from './amount'
 
 export interface ProposalDraft {
   name: string
@@ -15,7 +16,7 @@ export function proposalDraft({ name, slug, description }: ChannelRecord): Propo
   return { name: name || slug, client: description ?? '', amount: '', isApproved: false, approverRole: 'executive', approverName: '' }
 }
 
-/** What the server is asked for. An approver counts only while the approval is marked as given. */
+/** What the server is asked for; `readAmount` must have understood the amount. An approver counts only while the approval is marked as given. */
 export function proposalRequest(slug: string, draft: ProposalDraft): ProposalFromChannel {
   const client = draft.client.trim()
   return {
@@ -28,5 +29,3 @@ export function proposalRequest(slug: string, draft: ProposalDraft): ProposalFro
       : { approval_state: 'unconfirmed', approver_role: null }),
   }
 }
-
-const readAmount = (text: string) => Number(text.replace(/[^\d.]/g, '')) || 0

@@ -52,7 +52,8 @@ function Actions({ message, selfUserTag, isPinned, onClose, onDelete, ...props }
   return (
     <div className="px-2 pb-2">
       {props.canReact && (
-        <div className="flex h-11 items-center gap-1 px-0.5 text-[15px]">
+        // The button reaches over the whole row.
+        <div className="relative flex h-11 items-center gap-1 px-0.5 text-[15px] *:[button]:static *:[button]:after:absolute *:[button]:after:inset-0">
           <ReactionPicker message={message} selfTag={selfUserTag} />
           이모지 반응
         </div>

@@ -1,29 +1,97 @@
 import { KeyRound } from 'lucide-react'
-import { type FormEvent, useState } from 'react'
+import type { FormEvent } from 'react'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { useDraft, useDraftInMemory } from '~/foundation/drafts/use-draft'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { NumberField } from '~/foundation/kit/fields/NumberField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
+import { useAppStore } from '~/foundation/store/app-store'
+import type { FeedIntegration } from '~/platform/bridge/namespaces/integrations'
 import { TargetChannelField } from '../TargetChannel'
-import type { FeedIntegrationDraft } from './feed-draft'
+import { changedFeedSpec, draftOf, type FeedIntegrationDraft, newFeedIntegrationDraft } from './feed-draft'
 
-interface FeedIntegrationFormProps {
-  /** Read once, when the form opens. */
-  initial: FeedIntegrationDraft
-  isEditing?: boolean
+interface NewFeedFormProps {
   isBusy: boolean
-  onSubmit(draft: FeedIntegrationDraft): void
-  onCancel?(): void
+  onSubmit(draft: FeedIntegrationDraft, onCreated: () => void): void
+  onClose(): void
 }
 
-export function FeedIntegrationForm({ initial, isEditing = false, isBusy, onSubmit, onCancel }: FeedIntegrationFormProps) {
-  const [draft, setDraft] = useState(initial)
-  const change = (changed: Partial<FeedIntegrationDraft>) => setDraft((current) => ({ ...current, ...changed }))
+export function NewFeedForm({ isBusy, onSubmit, onClose }: NewFeedFormProps) {
+  const channels = useAppStore((state) => state.channels)
+  const [fields, setFields, endDraft] = useDraft('new-feed-integration', newFeedIntegrationDraft(channels))
+  const [api_key, setKey, endKey] = useDraftInMemory('new-feed-integration-key', '')
+  const end = () => {
+    endDraft()
+    endKey()
+    onClose()
+  }
+  return (
+    <FeedIntegrationForm
+      draft={{ ...fields, api_key }}
+      onChange={({ api_key: key, ...changed }) => {
+        if (key !== undefined) setKey(key)
+        else setFields((held) => ({ ...held, ...changed }))
+      }}
+      isBusy={isBusy}
+      onSubmit={() => onSubmit({ ...fields, api_key }, end)}
+      onCancel={end}
+    />
+  )
+}
+
+interface FeedEditorProps {
+  integration: FeedIntegration
+  isBusy: boolean
+  /** Gets only what was changed. */
+  onSubmit(changes: ReturnType<typeof changedFeedSpec>, onSaved: () => void): void
+  onClose(): void
+}
+
+export function FeedEditor({ integration, isBusy, onSubmit, onClose }: FeedEditorProps) {
+  const id = integration._id
+  const { api_key: noKey, ...stored } = draftOf(integration)
+  const draft = useRecordDraft(`feed-integration:${id}`, stored)
+  const [api_key, setKey, endKey] = useDraftInMemory(`feed-integration-key:${id}`, noKey)
+  const end = () => {
+    draft.end()
+    endKey()
+    onClose()
+  }
+  return (
+    <>
+      <DraftNotice draft={draft} />
+      <FeedIntegrationForm
+        draft={{ ...draft.fields, api_key }}
+        isEditing
+        onChange={({ api_key: key, ...changed }) => {
+          if (key !== undefined) setKey(key)
+          else draft.change(changed)
+        }}
+        isBusy={isBusy}
+        onSubmit={() => onSubmit(changedFeedSpec({ ...draft.opened, api_key: noKey }, { ...draft.fields, api_key }), end)}
+        onCancel={end}
+      />
+    </>
+  )
+}
+
+interface FeedIntegrationFormProps {
+  draft: FeedIntegrationDraft
+  onChange(changed: Partial<FeedIntegrationDraft>): void
+  isEditing?: boolean
+  isBusy: boolean
+  onSubmit(): void
+  onCancel(): void
+}
+
+function FeedIntegrationForm({ draft, onChange: change, isEditing = false, isBusy, onSubmit, onCancel }: FeedIntegrationFormProps) {
   const isComplete = draft.name.trim() !== '' && draft.base_url.trim() !== ''
   const submit = (event: FormEvent) => {
     event.preventDefault()
-    if (isComplete && !isBusy) onSubmit(draft)
+    if (isComplete && !isBusy) onSubmit()
   }
   return (
     <form onSubmit={submit} className="space-y-3 py-2.5">
@@ -76,7 +144,7 @@ export function FeedIntegrationForm({ initial, isEditing = false, isBusy, onSubm
         onChange={(repost_on_update) => change({ repost_on_update })}
       />
       <div className="flex justify-end gap-2">
-        {onCancel && <Button onClick={onCancel}>취소</Button>}
+        <Button onClick={onCancel}>취소</Button>
         <Button type="submit" variant="primary" disabled={!isComplete} busy={isBusy}>
           {isEditing ? '저장' : '연동 생성'}
         </Button>

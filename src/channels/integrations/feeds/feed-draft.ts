@@ -1,3 +1,4 @@
+import { changedFields } from '~/foundation/edits/changed-fields'
 import type { FeedIntegration, FeedScheduleKind } from '~/platform/bridge/namespaces/integrations'
 import type { ChannelRecord } from '~/platform/bridge/records'
 
@@ -48,6 +49,21 @@ function parseDailyTimes(text: string): string[] {
     .split(',')
     .map((part) => part.trim())
     .filter((part) => /^\d{1,2}:\d{2}$/.test(part))
+}
+
+/** Two schedules differ as a whole: of "every 30 minutes", the number means nothing without the kind. */
+const scheduleFields = ['schedule_kind', 'interval_minutes', 'daily_times'] as const
+
+/** Of a stored integration only what was changed in the form, so that what colleagues changed meanwhile stays. */
+export function changedFeedSpec(
+  opened: FeedIntegrationDraft,
+  edited: FeedIntegrationDraft,
+): Partial<ReturnType<typeof feedIntegrationSpec>> {
+  const spec = feedIntegrationSpec(edited)
+  const changed = changedFields(feedIntegrationSpec(opened), spec)
+  const isRescheduled = scheduleFields.some((name) => name in changed)
+  const sent = Object.entries(spec).filter(([name]) => name in changed || (isRescheduled && scheduleFields.some((field) => field === name)))
+  return Object.fromEntries(sent)
 }
 
 /** What the server is sent. The channel is chosen once, when the integration is made; an empty key keeps the stored one. */

@@ -1,6 +1,6 @@
 import { afterEach, expect, it, vi } from 'vitest'
 import type { FeedIntegration } from '~/platform/bridge/namespaces/integrations'
-import { draftOf, type FeedIntegrationDraft, feedIntegrationSpec, newFeedIntegrationDraft } from './feed-draft'
+import { changedFeedSpec, draftOf, type FeedIntegrationDraft, feedIntegrationSpec, newFeedIntegrationDraft } from './feed-draft'
 import { describeFeedSchedule, feedIntegrationStatus, formatNextRunIn } from './feed-format'
 
 const typed = { ...newFeedIntegrationDraft([]), name: ' 정산 봇 ', base_url: ' https://shop.example ' }
@@ -18,6 +18,18 @@ it.each<[string, Partial<FeedIntegrationDraft>, object]>([
   ],
 ])('sends %s', (_, fields, schedule) => {
   expect(feedIntegrationSpec({ ...typed, ...fields })).toEqual({ ...sent, ...schedule })
+})
+
+it.each<[Partial<FeedIntegrationDraft>, object]>([
+  [{}, {}],
+  [
+    { name: '주문 봇', api_key: 'k' },
+    { name: '주문 봇', api_key: 'k' },
+  ],
+  [{ interval_minutes: 10 }, { schedule_kind: 'interval', interval_minutes: 10 }],
+  [{ schedule_kind: 'daily' }, { schedule_kind: 'daily', daily_times: ['09:00'] }],
+])('sends of a stored one only what %o changes', (fields, changes) => {
+  expect(changedFeedSpec(typed, { ...typed, ...fields })).toEqual(changes)
 })
 
 const integration: FeedIntegration = {

@@ -1,5 +1,6 @@
 import { type FormEvent, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { toast } from '~/foundation/toast/toast'
@@ -16,18 +17,17 @@ interface OutgoingWebhookFormProps {
 const failed = { title: '생성 실패' }
 
 export function OutgoingWebhookForm({ onCreated, onForbidden }: OutgoingWebhookFormProps) {
-  const [channel, setChannel] = useTargetChannel()
-  const [name, setName] = useState('')
-  const [address, setAddress] = useState('')
-  const [triggers, setTriggers] = useState('')
+  const [channel, setChannel, endChannel] = useTargetChannel('new-outgoing-webhook')
+  const [typed, setTyped, endDraft] = useDraft('new-outgoing-webhook', { name: '', address: '', triggers: '' })
+  const { name, address, triggers } = typed
+  const type = (change: Partial<typeof typed>) => setTyped((held) => ({ ...held, ...change }))
   const [excludesReplies, setExcludesReplies] = useState(true)
   const [excludesSecrets, setExcludesSecrets] = useState(true)
 
   const showOutcome = (status: number) => {
     if (isDone(status)) {
-      setName('')
-      setAddress('')
-      setTriggers('')
+      endDraft(typed)
+      endChannel()
       onCreated()
       toast('발신 웹훅을 생성했습니다.', 'success')
     } else if (status === 403) onForbidden()
@@ -61,7 +61,7 @@ export function OutgoingWebhookForm({ onCreated, onForbidden }: OutgoingWebhookF
           placeholder="연동 이름"
           maxLength={120}
           value={name}
-          onChange={(event) => setName(event.target.value)}
+          onChange={(event) => type({ name: event.target.value })}
         />
       </div>
       <TextField
@@ -71,13 +71,13 @@ export function OutgoingWebhookForm({ onCreated, onForbidden }: OutgoingWebhookF
         placeholder="https://hooks.example/webhook"
         className="font-mono *:[label]:font-sans"
         value={address}
-        onChange={(event) => setAddress(event.target.value)}
+        onChange={(event) => type({ address: event.target.value })}
       />
       <TextField
         label="트리거 단어 (쉼표 구분, 비우면 모든 메시지)"
         placeholder="긴급, 배포, deploy"
         value={triggers}
-        onChange={(event) => setTriggers(event.target.value)}
+        onChange={(event) => type({ triggers: event.target.value })}
       />
       <div className="flex flex-wrap items-center gap-x-5 gap-y-2">
         <Checkbox label="답글 제외" checked={excludesReplies} onChange={setExcludesReplies} />

@@ -1,5 +1,6 @@
 import { ShieldAlert } from 'lucide-react'
 import { useCopied } from '~/foundation/actions/use-copied'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { SettingsNote } from '~/foundation/kit/settings/SettingsNote'
 import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
@@ -67,7 +68,8 @@ export function OutgoingWebhookSettings() {
             불러오는 중…
           </SettingsNote>
         )}
-        {!list.isLoading && list.records.length === 0 && <SettingsNote muted>등록된 발신 웹훅이 없습니다.</SettingsNote>}
+        <LoadFailure load={list.load} />
+        {list.isEmpty && <SettingsNote muted>등록된 발신 웹훅이 없습니다.</SettingsNote>}
         {list.records.map((webhook) => (
           <OutgoingWebhookRow
             key={webhook._id}

@@ -2,6 +2,8 @@ import { Shapes } from 'lucide-react'
 import { type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
 import { SidebarIcon } from '~/channels/sidebar/rows/SidebarIcon'
 import { SidebarIconPicker } from '~/channels/sidebar/rows/SidebarIconPicker'
+import { useAction } from '~/foundation/async/use-action'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { isEnter } from '~/foundation/kit/fields/enter-key'
@@ -13,10 +15,12 @@ import { createSection, useSections } from './section-list'
 
 const sameName = (name: string) => name.trim().toLowerCase()
 
+const emptySection: { name: string; icon: string | null } = { name: '', icon: null }
+
 /** Below the channels, for a new section's name and icon. */
 export function NewSectionForm({ onClose }: { onClose(): void }) {
-  const [name, setName] = useState('')
-  const [icon, setIcon] = useState<string | null>(null)
+  const [section, setSection, endDraft] = useDraft('new-section', emptySection)
+  const { name, icon } = section
   const [iconButton, setIconButton] = useState<Element | null>(null)
   const field = useRef<HTMLInputElement>(null)
   const form = useRef<HTMLDivElement>(null)
@@ -30,16 +34,23 @@ export function NewSectionForm({ onClose }: { onClose(): void }) {
     // Newer browsers answer with a promise, which React would take for the effect's clean-up.
     void form.current?.scrollIntoView({ block: 'nearest' })
   }, [isTaken])
-  const create = () => {
-    if (!canCreate) return
-    void createSection(name, icon)
+  const { run: create, isBusy } = useAction(
+    async () => {
+      await createSection(name, icon)
+      endDraft(section)
+      onClose()
+    },
+    { errorTitle: '섹션을 만들지 못했습니다' },
+  )
+  const cancel = () => {
+    endDraft()
     onClose()
   }
   const createOnEnter = (event: KeyboardEvent) => {
-    if (isEnter(event)) create()
+    if (isEnter(event) && canCreate) void create()
   }
   const chooseIcon = (value: string | null) => {
-    setIcon(value)
+    setSection((held) => ({ ...held, icon: value }))
     setIconButton(null)
     field.current?.focus()
   }
@@ -72,17 +83,17 @@ export function NewSectionForm({ onClose }: { onClose(): void }) {
           placeholder="섹션 이름"
           maxLength={60}
           value={name}
-          onChange={(event) => setName(event.target.value)}
+          onChange={(event) => setSection((held) => ({ ...held, name: event.target.value }))}
           onKeyDown={createOnEnter}
           error={isTaken ? '이미 같은 이름의 섹션이 있어요' : undefined}
           className="min-w-0 flex-1"
         />
       </div>
       <div className="flex justify-end gap-1">
-        <Button variant="plain" size="small" onClick={onClose}>
+        <Button variant="plain" size="small" onClick={cancel}>
           취소
         </Button>
-        <Button variant="primary" size="small" disabled={!canCreate} onClick={create}>
+        <Button variant="primary" size="small" busy={isBusy} disabled={!canCreate} onClick={create}>
           만들기
         </Button>
       </div>

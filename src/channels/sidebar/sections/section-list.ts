@@ -120,15 +120,12 @@ export async function reorderSections(draggedId: string, targetId: string): Prom
   await edit(after, () => Promise.all(moved.map(({ section_id, sort_order }) => api.sections.update(section_id, { sort_order }))))
 }
 
+/** Rejects when the server refuses it. */
 export async function createSection(name: string, icon: string | null): Promise<void> {
   const trimmed = name.trim()
   if (!trimmed) return
-  try {
-    await api.sections.create({ name: trimmed, ...(icon && { emoji: icon }) })
-    await loadSections()
-  } catch (failure) {
-    console.error('[sections] 섹션 생성 실패 (서버 /api/v1/sections 배포 여부 확인)', failure)
-  }
+  await api.sections.create({ name: trimmed, ...(icon && { emoji: icon }) })
+  await loadSections()
 }
 
 /** The server moves the section's channels to those without one, so the channel list is fetched too. */

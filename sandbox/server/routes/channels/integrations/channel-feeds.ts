@@ -109,7 +109,7 @@ export function channelFeeds({ app, world, asker }: Context, outside: Outside): 
       const feed = feedOf(request.params.id)
       const body = fieldsOf(request.body)
       if (typeof body.active === 'boolean') feed.active = body.active
-      else Object.assign(feed, readSpec(body, feed.apiKey))
+      else Object.assign(feed, readSpec({ ...feed, ...body }, feed.apiKey))
       schedule(feed)
       return { integration: recordOf(feed) }
     })
