@@ -13,7 +13,7 @@ import type { PluginContext } from '~/foundation/plugins/context'
 import { AnalysisEmptyState } from './AnalysisMarks'
 import { AnalysisResultTable } from './AnalysisResultTable'
 import { CameraForm, type CameraInput } from './CameraForm'
-import { type CctvCamera, loadCctvCameras, storeCctvCameras } from './camera-list'
+import { type CctvCamera, changeCctvCameras, loadCctvCameras } from './camera-list'
 import { useAnalysis } from './use-analysis'
 
 export function CameraAnalysisView({ ctx: { notify } }: { ctx: PluginContext }) {
@@ -29,29 +29,31 @@ export function CameraAnalysisView({ ctx: { notify } }: { ctx: PluginContext }) 
   const cameras = list.data ?? []
   const selected = cameras.find(({ id }) => id === selectedId)
 
-  const store = useAction(
-    async (next: CctvCamera[]) => {
-      list.setData(next)
-      await storeCctvCameras(next)
-    },
-    { errorText: '저장 실패: ', overlapping: true },
-  )
+  const store = useAction(async (change: (cameras: CctvCamera[]) => CctvCamera[]) => list.setData(await changeCctvCameras(change)), {
+    errorText: '저장 실패: ',
+    overlapping: true,
+  })
   const select = (id: string | undefined) => {
     setSelectedId(id)
     analysis.clear()
   }
-  const add = ({ name, ip, username, password }: CameraInput) => {
+  /** Answers whether the camera was stored. */
+  const add = async ({ name, ip, username, password }: CameraInput) => {
     const address = ip.trim()
-    if (!address) return notify('IP 주소를 입력하세요', 'warn')
+    if (!address) {
+      notify('IP 주소를 입력하세요', 'warn')
+      return false
+    }
     const camera = { id: `cam-${Date.now()}`, name: name.trim() || address, ip: address, username: username.trim(), password }
-    void store.run([...cameras, camera])
+    if (!(await store.run((all) => [...all, camera]))) return false
     select(camera.id)
     setFormOpen(false)
+    return true
   }
   const remove = (id: string) => {
-    const rest = cameras.filter((camera) => camera.id !== id)
-    void store.run(rest)
-    if (id === selectedId) select(rest[0]?.id)
+    const without = (all: CctvCamera[]) => all.filter((camera) => camera.id !== id)
+    void store.run(without)
+    if (id === selectedId) select(without(cameras)[0]?.id)
   }
 
   return (

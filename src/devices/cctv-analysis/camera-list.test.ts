@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { hostCapabilities } from '~/platform/bridge/host'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
-import { loadCctvCameras, storeCctvCameras } from './camera-list'
+import { changeCctvCameras, loadCctvCameras } from './camera-list'
 
 test('a password that the key store would not open for a moment outlives a change of the list', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
@@ -13,10 +13,10 @@ test('a password that the key store would not open for a moment outlives a chang
     ssh: { wrapCredential: async (auth) => `sealed ${auth.method === 'password' && auth.password}`, unwrapCredential },
   })
   const camera = (id: string) => ({ id, name: id, ip: '10.0.0.5', username: 'admin', password: `secret of ${id}` })
-  await storeCctvCameras([camera('gate')])
+  await changeCctvCameras(() => [camera('gate')])
 
   unwrapCredential.mockRejectedValueOnce(new Error('key store locked'))
-  await storeCctvCameras([...(await loadCctvCameras()), camera('lobby')])
+  await changeCctvCameras((cameras) => [...cameras, camera('lobby')])
   expect(JSON.stringify([...stored])).not.toContain('"secret')
   expect(await loadCctvCameras()).toEqual([camera('gate'), camera('lobby')])
 })

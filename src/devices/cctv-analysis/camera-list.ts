@@ -1,4 +1,4 @@
-import { createTurns } from '~/foundation/async/pacing/in-turn'
+import { createSharedTurns } from '~/foundation/async/pacing/in-turn'
 import { pluginKeyValues } from '~/foundation/storage/plugin-storage'
 import { idOf, listOf, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
 import { type CameraPassword, protectPassword, revealPassword } from '../cameras/stored-password'
@@ -16,11 +16,12 @@ export async function loadCctvCameras(): Promise<CctvCamera[]> {
   return Promise.all(cameras.map(async (camera) => ({ ...camera, password: '', ...(await revealPassword(camera.password)) })))
 }
 
-const inTurn = createTurns()
+const inTurn = createSharedTurns('parlora:cctv-analysis')
 
-/** One list after the other, however long their passwords take. */
-export function storeCctvCameras(cameras: readonly CctvCamera[]): Promise<void> {
+/** Changes the list as it is now, since another window may have changed it, and answers the new one. */
+export function changeCctvCameras(change: (cameras: CctvCamera[]) => CctvCamera[]): Promise<CctvCamera[]> {
   return inTurn(async () => {
+    const cameras = change(await loadCctvCameras())
     const stored = await Promise.all(
       cameras.map(async ({ sealedPassword, ...camera }) => ({
         ...camera,
@@ -28,5 +29,6 @@ export function storeCctvCameras(cameras: readonly CctvCamera[]): Promise<void> 
       })),
     )
     await store.set(listKey, stored)
+    return cameras
   })
 }

@@ -1,7 +1,9 @@
-import { type ChangeEvent, type FormEvent, useId, useState } from 'react'
+import { type ChangeEvent, type FormEvent, useId } from 'react'
+import { useDraft, useDraftInMemory } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { ToggleButton } from '~/foundation/kit/buttons/ToggleButton'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
@@ -24,30 +26,53 @@ interface SshNewConnectionModalProps {
 const keyPlaceholder = '-----BEGIN OPENSSH PRIVATE KEY-----\n…\n-----END OPENSSH PRIVATE KEY-----'
 
 export function SshNewConnectionModal({ start, onSubmit, onClose }: SshNewConnectionModalProps) {
-  const [form, setForm] = useState(() => formOf(start))
+  const key = `ssh-connection:${start.user ?? ''}@${start.host ?? ''}:${start.port ?? ''}`
+  const [typed, setTyped, endTyped] = useDraft(key, formOf(start))
+  const [secrets, setSecrets, endSecrets] = useDraftInMemory(`${key}:login`, emptySecrets)
+  const form: ConnectionForm = { ...typed, ...secrets }
   const formId = useId()
   const isValid = isValidConnection(form)
 
   const field = (name: keyof ConnectionForm) => ({
     value: form[name],
     autoComplete: 'off',
-    onChange: ({ target }: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) => setForm({ ...form, [name]: target.value }),
+    onChange: ({ target }: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) => {
+      if (name in emptySecrets) setSecrets({ ...secrets, [name]: target.value })
+      else setTyped({ ...typed, [name]: target.value })
+    },
   })
+  const end = () => {
+    endTyped()
+    endSecrets()
+  }
+  const leave = async () => {
+    const hasSecrets = Object.values(secrets).some(Boolean)
+    if (hasSecrets && !(await askConfirmation({ title: '입력한 비밀번호나 키가 사라집니다. 닫을까요?' }))) return
+    endSecrets()
+    onClose()
+  }
   const submit = (event: FormEvent) => {
     event.preventDefault()
     if (!isValid) return
     onSubmit(connectionRequest(form))
-    setForm({ ...form, ...emptySecrets })
+    end()
   }
   return (
     <Modal
       open
-      onClose={onClose}
+      onClose={() => void leave()}
       title="새 SSH 연결"
       size="lg"
       footer={
         <>
-          <Button onClick={onClose}>취소</Button>
+          <Button
+            onClick={() => {
+              end()
+              onClose()
+            }}
+          >
+            취소
+          </Button>
           <Button type="submit" form={formId} variant="primary" disabled={!isValid}>
             연결
           </Button>
@@ -63,16 +88,16 @@ export function SshNewConnectionModal({ start, onSubmit, onClose }: SshNewConnec
             className="w-24"
             inputMode="numeric"
             {...field('port')}
-            onChange={({ target }) => setForm({ ...form, port: target.value.replace(/\D/g, '') })}
+            onChange={({ target }) => setTyped({ ...typed, port: target.value.replace(/\D/g, '') })}
           />
         </div>
         <TextField label="사용자 *" placeholder="deploy" {...field('user')} />
         <FieldGroup label="인증 방식">
           <div className="flex gap-2">
-            <ToggleButton pressed={form.method === 'password'} onClick={() => setForm({ ...form, method: 'password' })}>
+            <ToggleButton pressed={form.method === 'password'} onClick={() => setTyped({ ...typed, method: 'password' })}>
               비밀번호
             </ToggleButton>
-            <ToggleButton pressed={form.method === 'key'} onClick={() => setForm({ ...form, method: 'key' })}>
+            <ToggleButton pressed={form.method === 'key'} onClick={() => setTyped({ ...typed, method: 'key' })}>
               개인키
             </ToggleButton>
           </div>

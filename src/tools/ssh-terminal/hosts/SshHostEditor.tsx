@@ -1,6 +1,7 @@
-import { type FormEvent, type ReactNode, useState } from 'react'
+import type { FormEvent, ReactNode } from 'react'
 import { useAction } from '~/foundation/async/use-action'
-import { changedFields } from '~/foundation/edits/changed-fields'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { portOf } from './addresses'
@@ -14,12 +15,13 @@ interface SshHostEditorProps {
   onClose(): void
 }
 
-export function SshHostEditor({ host: { name, host, port, user }, tools, onSave, onClose }: SshHostEditorProps) {
-  const [opened] = useState({ name, host, port, user })
-  const [form, setForm] = useState(opened)
+export function SshHostEditor({ host: { id, name, host, port, user }, tools, onSave, onClose }: SshHostEditorProps) {
+  const draft = useRecordDraft(`ssh-host:${id}`, { name, host, port, user })
+  const { fields: form, change } = draft
   const save = useAction(
     async () => {
-      await onSave(changedFields(opened, form))
+      await onSave(draft.changes)
+      draft.end()
       onClose()
     },
     { errorText: '저장 실패: ' },
@@ -30,34 +32,37 @@ export function SshHostEditor({ host: { name, host, port, user }, tools, onSave,
   }
   return (
     <form aria-label="호스트 편집" onSubmit={submit} className="flex max-w-160 flex-col gap-4 p-5">
+      <DraftNotice draft={draft} />
       <header className="flex items-center gap-3">
         <TextField
           autoFocus
           aria-label="표시 이름"
           className="flex-1"
           value={form.name}
-          onChange={({ target }) => setForm({ ...form, name: target.value })}
+          onChange={({ target }) => change({ name: target.value })}
         />
         {tools}
       </header>
       <div className="flex gap-3">
-        <TextField
-          label="호스트"
-          className="flex-1"
-          value={form.host}
-          onChange={({ target }) => setForm({ ...form, host: target.value })}
-        />
+        <TextField label="호스트" className="flex-1" value={form.host} onChange={({ target }) => change({ host: target.value })} />
         <TextField
           label="포트"
           className="w-24"
           inputMode="numeric"
           value={form.port}
-          onChange={({ target }) => setForm({ ...form, port: portOf(target.value) })}
+          onChange={({ target }) => change({ port: portOf(target.value) })}
         />
       </div>
-      <TextField label="사용자" value={form.user} onChange={({ target }) => setForm({ ...form, user: target.value })} />
+      <TextField label="사용자" value={form.user} onChange={({ target }) => change({ user: target.value })} />
       <div className="flex justify-end gap-2">
-        <Button onClick={onClose}>취소</Button>
+        <Button
+          onClick={() => {
+            draft.end()
+            onClose()
+          }}
+        >
+          취소
+        </Button>
         <Button type="submit" variant="primary" busy={save.isBusy}>
           저장
         </Button>

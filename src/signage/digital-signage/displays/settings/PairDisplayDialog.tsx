@@ -1,5 +1,5 @@
-import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { isEnter } from '~/foundation/kit/fields/enter-key'
@@ -15,16 +15,20 @@ interface PairDisplayDialogProps {
 }
 
 const shortestCode = 4
+const nothingTyped: NewDisplay = { code: '', name: '', region: '', location: '', orientation: 'landscape' }
 
 export function PairDisplayDialog({ onClose, onClaimed, onError }: PairDisplayDialogProps) {
-  const [typed, setTyped] = useState<NewDisplay>({ code: '', name: '', region: '', location: '', orientation: 'landscape' })
+  const [typed, setTyped, endTyped] = useDraft<NewDisplay>('signage-pairing', nothingTyped)
   const set = (change: Partial<NewDisplay>) => setTyped({ ...typed, ...change })
   const claim = useAction(
     async () => {
       const code = typed.code.trim().toUpperCase()
       if (code.length < shortestCode) return onError('플레이어 화면에 표시된 등록 코드를 입력하세요')
       const { name, region, location, orientation } = typed
-      onClaimed(await signageApi.claimDisplay({ code, name: name.trim(), region: region.trim(), location: location.trim(), orientation }))
+      const display = { code, name: name.trim(), region: region.trim(), location: location.trim(), orientation }
+      const claimed = await signageApi.claimDisplay(display)
+      endTyped()
+      onClaimed(claimed)
     },
     { onFailure: (failure) => onError(errorMessage(failure)) },
   )
@@ -38,7 +42,13 @@ export function PairDisplayDialog({ onClose, onClaimed, onError }: PairDisplayDi
       bodyClassName="space-y-3"
       footer={
         <>
-          <Button disabled={claim.isBusy} onClick={onClose}>
+          <Button
+            disabled={claim.isBusy}
+            onClick={() => {
+              endTyped()
+              onClose()
+            }}
+          >
             취소
           </Button>
           <Button variant="primary" busy={claim.isBusy} onClick={() => claim.run()}>
