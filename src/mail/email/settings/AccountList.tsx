@@ -4,6 +4,7 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
+import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { MailAccount } from '~/platform/bridge/tool-records/mail'
 import { type MailHelpTopic, mailHelpTopics } from '../help/topics'
@@ -21,6 +22,8 @@ interface AccountListProps {
 
 export function AccountList({ onAdd, onEdit, onOpenHelp }: AccountListProps) {
   const accounts = useMailStore((state) => state.accounts)
+  const error = useMailStore((state) => (state.accounts.length === 0 ? state.error : null))
+  const loadAccounts = useMailStore((state) => state.loadAccounts)
   const help = onOpenHelp && (
     <Button
       variant="plain"
@@ -34,6 +37,7 @@ export function AccountList({ onAdd, onEdit, onOpenHelp }: AccountListProps) {
   )
   return (
     <MailSettingsSection title="연결된 계정" icon={AtSign} aside={help}>
+      {error && <ErrorState title="불러오지 못했습니다" description={error} onRetry={loadAccounts} />}
       <ul className="flex flex-col gap-0.5 empty:hidden">
         {accounts.map((account) => (
           <AccountRow key={account.id} account={account} onEdit={() => onEdit(account)} />

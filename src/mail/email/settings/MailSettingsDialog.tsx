@@ -6,7 +6,7 @@ import type { MailHelpTopic } from '../help/topics'
 import type { Notify } from '../notify'
 import { SignatureHeaderEditor } from '../signature/SignatureHeaderEditor'
 import { useMailStore } from '../store/mail-store'
-import { selectedMailAccount } from '../store/state'
+import { lacksAccounts, selectedMailAccount } from '../store/state'
 import { AccountList } from './AccountList'
 import { AddMailAccountForm } from './account/AddMailAccountForm'
 import { MailAccountSettings } from './account/MailAccountSettings'
@@ -28,7 +28,8 @@ export function MailSettingsDialog({ notify, onClose, onOpenHelp }: MailSettings
   const accountCount = useMailStore((state) => state.accounts.length)
   const shownAccount = useMailStore(selectedMailAccount)
   const afterAccountAdded = useMailStore((state) => state.afterAccountAdded)
-  const [view, setView] = useState<View>({ kind: accountCount === 0 ? 'add' : 'list' })
+  const hasNone = useMailStore(lacksAccounts)
+  const [view, setView] = useState<View>({ kind: hasNone ? 'add' : 'list' })
   // What a save leaves may have been left already, for another account.
   const showList = () => setView((shown) => (shown === view ? { kind: 'list' } : shown))
   const hasWayBack = view.kind === 'edit' || (view.kind === 'add' && accountCount > 0)

@@ -123,5 +123,8 @@ export const initialMailData: MailData = {
 export const selectedMailAccount = (state: MailData): MailAccount | null =>
   state.accounts.find((account) => account.id === state.selectedAccountId) ?? null
 
+/** A list that could not be read may hold some. */
+export const lacksAccounts = ({ accounts, error }: MailData) => accounts.length === 0 && error === null
+
 export const showsFolder = (state: MailData, accountId: string, folder: string) =>
   state.selectedAccountId === accountId && state.selectedFolder === folder
