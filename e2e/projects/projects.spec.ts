@@ -149,8 +149,9 @@ test('of more than a thousand projects none is missing among the unread, and the
   const goToEnd = () => list(page).evaluate((element) => element.scrollTo(0, element.scrollHeight))
   await expect(async () => {
     await goToEnd()
-    await button(page, '더 보기').click({ timeout: 1000 })
+    await expect(button(page, '더 보기')).toBeInViewport({ timeout: 500 })
   }).toPass()
+  await button(page, '더 보기').click()
   await expect(row(page, 'C0699')).toBeVisible()
   await control.refuse('GET /api/v1/projects', 503, { error: '점검 중입니다' }, { times: 1 })
   await page.getByRole('button', { name: /^안읽음/ }).click()

@@ -8,6 +8,7 @@ import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import type { ProjectRecord } from '~/platform/bridge/tool-records/projects'
 import { projectListLimit } from '../manage/list-rules'
+import { loadPages } from '../manage/load-pages'
 import { ProjectMetricsPanel } from '../metrics/ProjectMetricsPanel'
 import { loadProposalStats } from '../proposals/service'
 import { projectsApi, type Year } from '../service'
@@ -29,7 +30,11 @@ interface ProjectsDashboardProps {
   onOpenProject(project: ProjectRecord): void
 }
 
-const fetchMyProjects = async () => (await projectsApi.list({ mine: true, limit: projectListLimit })).projects
+/** All of them, since their figures are added up. */
+async function fetchMyProjects(_key: 'mine', signal: AbortSignal) {
+  const list = await loadPages({ mine: true, limit: projectListLimit }, ({ has_more }) => !has_more, signal)
+  return list.projects
+}
 
 export function ProjectsDashboard({ mode, onModeChange, onOpenProject }: ProjectsDashboardProps) {
   const t = useProjectsT()

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { sampleChannel } from '~/foundation/store/testing/sample-channel'
 import { mustRead } from '~/platform/bridge/json-fields'
 import { readProjectList } from '~/platform/bridge/tool-records/projects'
-import { type ListChoice, listQueryOf, noFilters, peopleOf, projectCountsOf, unreadProjects, withMembership } from './list-rules'
+import { type ListChoice, listQueryOf, noFilters, peopleOf, projectCountsOf, unreadProjects, withMembership, withPage } from './list-rules'
 
 const choice: ListChoice = { ...noFilters, scope: 'mine', sort: '-project_code', unreadOnly: false }
 const list = mustRead(readProjectList, {
@@ -27,6 +27,14 @@ it('counts a star once, however often it is confirmed, and never below none', ()
   const starred = withMembership(withMembership(list, 'b', { is_mine: true }), 'b', { is_mine: true, is_assigned: true })
   expect([starred.my_count, starred.projects[1]?.is_assigned]).toEqual([1, true])
   expect(withMembership(list, 'a', { is_mine: false }).my_count).toBe(0)
+})
+
+it('takes a project once that has moved onto the next page, and ends where a page brings nothing new', () => {
+  const more = { ...list, has_more: true }
+  const page = { ...more, projects: list.projects.slice(1) }
+  const joined = withPage({ ...more, projects: list.projects.slice(0, 2) }, page)
+  expect([joined.projects, joined.has_more]).toEqual([list.projects, true])
+  expect(withPage(joined, page).has_more).toBe(false)
 })
 
 it('takes muted channels as read, and keeps the open project among the unread', () => {

@@ -11,6 +11,7 @@ import { projectsApi } from '../service'
 import { useStoredChoice } from '../shared/stored-choice'
 import { useProjectsT } from '../texts/use-projects-t'
 import { type ListChoice, lastSyncedOf, listQueryOf, noFilters, projectCountsOf, withMembership, withPage } from './list-rules'
+import { loadPages } from './load-pages'
 
 const projectScopeKey = 'projects.scope'
 const reloadDelayMs = 250
@@ -37,12 +38,6 @@ function useListChoice() {
     askSoon()
   }
   return { choice, choose, query }
-}
-
-async function loadPages(query: ProjectListQuery, isEnough: (list: ProjectList) => boolean, signal: AbortSignal): Promise<ProjectList> {
-  let list = await projectsApi.list(query)
-  while (!isEnough(list) && !signal.aborted) list = withPage(list, await projectsApi.list({ ...query, skip: list.projects.length }))
-  return list
 }
 
 /** Says of a list whether it holds the pages that were asked for and, where only unread projects show, all of these. */
