@@ -42,6 +42,31 @@ test('a channel is renamed, gets a member, is archived and restored, and its log
   await expect(row(doyun, '가을 소풍')).toBeVisible()
 })
 
+test('leaving a private channel asks first, and tags keep those of colleagues', async ({ signIn, control }) => {
+  const owner = await control.actAs('jiwoo.han')
+  await owner.ask('POST', '/channels', { slug: 'outing', name: '봄 소풍', visibility: 'private', member_user_tags: ['doyun.lee'] })
+  const doyun = await signIn('이도윤')
+  await openInfo(doyun, '봄 소풍')
+  const tags = info(doyun).getByRole('textbox', { name: '태그' })
+  // What is on screen is older than what the server holds.
+  await control.holdConnections('doyun.lee')
+  await owner.ask('PUT', '/channels/outing/tags', { tags: ['야외'] })
+  await tags.fill('행사')
+  await tags.press('Enter')
+  await expect(info(doyun).getByRole('button', { name: '야외 제거' })).toBeVisible()
+  await expect(info(doyun).getByRole('button', { name: '행사 제거' })).toBeVisible()
+  await control.releaseConnections()
+
+  const leave = info(doyun).getByRole('button', { name: '채널에서 나가기' })
+  const question = doyun.getByRole('dialog', { name: '비공개 채널에서 나갈까요?' })
+  await leave.click()
+  await question.getByRole('button', { name: '취소' }).click()
+  await expect(info(doyun).getByRole('heading', { name: '봄 소풍' })).toBeVisible()
+  await leave.click()
+  await question.getByRole('button', { name: '채널에서 나가기' }).click()
+  await expect(doyun.getByRole('navigation').getByRole('button', { name: '봄 소풍' })).toHaveCount(0)
+})
+
 test('what another system posts to the address of a webhook appears in the channel', async ({ signIn, request }) => {
   const page = await signIn('한지우')
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])

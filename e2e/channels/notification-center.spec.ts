@@ -50,3 +50,15 @@ test('notices that could not be loaded stay unread', async ({ signIn, control })
   await jiwoo.waitForTimeout(1500)
   expect(await control.requests({ path: '/api/v1/messages/feed/read' })).toEqual([])
 })
+
+test('on the desktop a thread opens beside the notices, in a window of its conversation', async ({ signInOnDesktop, control }) => {
+  const [main, jiwoo, harin] = [await signInOnDesktop('한지우'), await control.actAs('jiwoo.han'), await control.actAs('harin.park')]
+  const { body: asked } = await jiwoo.ask('POST', '/messages', { channel: 'seongsu-open', body: '사다리는 누가 챙기죠?' })
+  await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '제가 가져갈게요', reply_to_id: asked.notification_id })
+
+  const [notices] = await Promise.all([main.context().waitForEvent('page'), openCenter(main)])
+  await center(notices).getByRole('tab', { name: /^스레드/ }).click()
+  const [talk] = await Promise.all([main.context().waitForEvent('page'), item(notices, '사다리는 누가').click()])
+  await expect(talk.getByRole('complementary', { name: /스레드/ }).getByText('제가 가져갈게요')).toBeVisible()
+  await expect(item(notices, '사다리는 누가')).toBeVisible()
+})

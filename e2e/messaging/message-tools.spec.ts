@@ -84,6 +84,8 @@ test('on a phone a long press offers the same, and letting go chooses nothing', 
   await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [finger] })
   await expect(sheet).toBeVisible()
   await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await sheet.getByText('이모지 반응').tap({ position: { x: 200, y: 20 } })
+  await page.getByRole('dialog', { name: '이모지 선택' }).getByRole('button').first().tap()
   await sheet.getByRole('button', { name: '나만 보는 메모' }).tap()
   await page.keyboard.type('인쇄소에 확인')
   await page.getByRole('button', { name: '저장' }).tap()
