@@ -57,7 +57,9 @@ test('on the desktop a thread opens beside the notices, in a window of its conve
   await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '제가 가져갈게요', reply_to_id: asked.notification_id })
 
   const [notices] = await Promise.all([main.context().waitForEvent('page'), openCenter(main)])
-  await center(notices).getByRole('tab', { name: /^스레드/ }).click()
+  await center(notices)
+    .getByRole('tab', { name: /^스레드/ })
+    .click()
   const [talk] = await Promise.all([main.context().waitForEvent('page'), item(notices, '사다리는 누가').click()])
   await expect(talk.getByRole('complementary', { name: /스레드/ }).getByText('제가 가져갈게요')).toBeVisible()
   await expect(item(notices, '사다리는 누가')).toBeVisible()

@@ -60,3 +60,25 @@ test('Alt and the arrow keys lead from one channel with news to the next', async
   await composer('제품 기획').press('Alt+ArrowDown')
   await expect(composer('제품 기획')).toBeVisible()
 })
+
+test('a tag pinned before the others were read joins them, on every device', async ({ signIn, control }) => {
+  const tagged = (page: Page, tag: string) =>
+    sidebar(page)
+      .locator('section')
+      .filter({ has: page.getByRole('heading', { name: new RegExp(`^${tag}`) }) })
+  const pin = async (page: Page, tag: string) => {
+    await page.getByRole('tab', { name: '태그별 보기' }).click()
+    await tagged(page, tag).hover()
+    await tagged(page, tag).getByRole('button', { name: '섹션별 보기에 스마트 섹션으로 고정' }).click()
+    await page.getByRole('tab', { name: '섹션별 보기' }).click()
+  }
+  const desk = await signIn('한지우')
+  await pin(desk, '성수')
+  const late = await control.hold('GET /api/v1/prefs')
+  const laptop = await signIn('한지우')
+  await pin(laptop, '부산')
+  await late.release()
+  for (const page of [desk, laptop]) {
+    for (const tag of ['성수', '부산']) await expect(tagged(page, tag)).toBeVisible()
+  }
+})

@@ -1,5 +1,6 @@
 import { ChevronRight, Hourglass, Presentation } from 'lucide-react'
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useLoad } from '~/foundation/async/use-load'
 import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
@@ -18,10 +19,18 @@ interface ProposalSectionProps {
 /** The sales proposal that grew out of the channel, or the way to make one. */
 export function ProposalSection({ channel, onClosePanel }: ProposalSectionProps) {
   const t = useT()
-  // Making a proposal stays on offer when nobody knows of one.
-  const { data: proposal, setData: setProposal } = useLoad(channel.slug, (slug) => api.proposals.forChannel(slug).catch(() => null))
+  const link = useLoad(channel.slug, (slug) => api.proposals.forChannel(slug))
+  const { data: proposal, setData: setProposal } = link
   const [isPromoting, setPromoting] = useState(false)
-  if (proposal === undefined) return null
+  if (proposal === undefined) {
+    // A second proposal must not be on offer only because the first could not be read.
+    if (link.error === undefined) return null
+    return (
+      <InfoSection title={t('channelInfo.promoteProposal.section')}>
+        <LoadFailure load={link} />
+      </InfoSection>
+    )
+  }
   const takeOver = (created: ProposalRecord) => {
     setPromoting(false)
     setProposal(created)

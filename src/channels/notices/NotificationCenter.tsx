@@ -1,6 +1,7 @@
 import { Bell, CheckCheck } from 'lucide-react'
 import { useState } from 'react'
 import { ThreadInbox } from '~/channels/thread-inbox/ThreadInbox'
+import { Loaded } from '~/foundation/async/Loaded'
 import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
@@ -41,7 +42,7 @@ export function NotificationCenter() {
             { key: 'all', label: '전체', count: feedUnread },
             { key: 'mention', label: '멘션' },
             { key: 'threads', label: '스레드', count: threadUnread },
-            { key: 'acks', label: '확인 요청', count: signRequests.length },
+            { key: 'acks', label: '확인 요청', count: signRequests.data?.length },
             { key: 'system', label: '시스템' },
           ]}
           selected={tab}
@@ -51,7 +52,7 @@ export function NotificationCenter() {
       </header>
       <div className="min-h-0 flex-1">
         {tab === 'threads' && <ThreadInbox embedded />}
-        {tab === 'acks' && <SignRequestList items={signRequests} />}
+        {tab === 'acks' && <Loaded load={signRequests}>{(items) => <SignRequestList items={items} />}</Loaded>}
         {tab !== 'threads' && tab !== 'acks' && <NotificationFeed tab={tab} seenEpoch={seenEpoch} onUnseenCount={setUnseen} />}
       </div>
     </section>

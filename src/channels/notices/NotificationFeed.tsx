@@ -27,7 +27,9 @@ export function NotificationFeed({ tab, seenEpoch, onUnseenCount }: Notification
   const [feed] = useState(createNotificationFeed)
   const { status, error, items, hasMore, isLoadingOlder, lastSeenAt } = useSyncExternalStore(feed.subscribe, feed.getState)
   const me = useAppStore((state) => state.settings?.user_tag ?? '')
-  useEffect(() => feed.open(), [feed])
+  const [attempt, setAttempt] = useState(0)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt opens the feed anew
+  useEffect(() => feed.open(), [feed, attempt])
   useEffect(() => {
     if (seenEpoch > 0) feed.markSeen()
   }, [feed, seenEpoch])
@@ -40,7 +42,7 @@ export function NotificationFeed({ tab, seenEpoch, onUnseenCount }: Notification
   if (status === 'failed') {
     return (
       <div className="px-5 py-4 narrow:px-4">
-        <ErrorStrip text={`알림을 불러오지 못했습니다 — ${error}`} />
+        <ErrorStrip text={`알림을 불러오지 못했습니다 — ${error}`} onRetry={() => setAttempt(attempt + 1)} />
       </div>
     )
   }

@@ -27,7 +27,7 @@ export function ThreadInbox({ embedded = false }: { embedded?: boolean }) {
   const threads = useAppStore((state) => state.threadInbox)
   const channels = useAppStore((state) => state.channels)
   const [recentOnly, setRecentOnly] = useState(true)
-  const { isLoading, error } = useLoad('inbox', loadInbox)
+  const { isLoading, error, reload } = useLoad('inbox', loadInbox)
 
   const names = new Map(channels.map(({ slug, name }) => [slug, name]))
   const labelOf = (key: string) => (key === threadInboxDirectKey ? t('threadInbox.noChannel') : (names.get(key) ?? key))
@@ -55,7 +55,7 @@ export function ThreadInbox({ embedded = false }: { embedded?: boolean }) {
         </header>
       )}
       <div className="min-h-0 flex-1 overflow-y-auto px-3 py-2 narrow:px-2">
-        {error !== undefined && <ErrorStrip text={`${t('threadInbox.loadError')} — ${error}`} />}
+        {error !== undefined && <ErrorStrip text={`${t('threadInbox.loadError')} — ${error}`} onRetry={() => void reload()} />}
         {groups.map((group) => (
           <Group key={group.key} group={group} />
         ))}

@@ -29,25 +29,25 @@ export interface ProjectMenuBadge {
 }
 
 async function entriesOf(name: 'projects' | 'proposals', load: () => Promise<unknown>): Promise<ProjectMenuEntry[]> {
-  try {
-    const entries = fieldsOf(await load())[name]
-    if (!Array.isArray(entries)) return []
-    return entries
-      .map(fieldsOf)
-      .map(({ channel_slug, created_at }) => ({ slug: textOf(channel_slug) ?? '', created_at: textOf(created_at) }))
-  } catch {
-    return []
-  }
+  const entries = fieldsOf(await load())[name]
+  if (!Array.isArray(entries)) return []
+  return entries.map(fieldsOf).map(({ channel_slug, created_at }) => ({ slug: textOf(channel_slug) ?? '', created_at: textOf(created_at) }))
 }
 
-/** Never fails: a menu that could not be asked for has no entries. */
-async function loadProjectMenuLists(): Promise<ProjectMenuLists> {
-  const [active, pending, proposal] = await Promise.all([
+/** Never fails: a menu that could not be asked for keeps the entries it had. */
+async function loadProjectMenuLists(known: ProjectMenuLists): Promise<ProjectMenuLists> {
+  const [active, pending, proposal] = await Promise.allSettled([
     entriesOf('projects', () => api.projects.list({ mine: true })),
     entriesOf('proposals', () => api.proposals.list({ lifecycle: 'pending' })),
     entriesOf('proposals', () => api.proposals.list({ lifecycle: 'proposal' })),
   ])
-  return { active, pending, proposal }
+  const entries = (load: PromiseSettledResult<ProjectMenuEntry[]>, before: readonly ProjectMenuEntry[]) =>
+    load.status === 'fulfilled' ? load.value : before
+  return {
+    active: entries(active, known.active),
+    pending: entries(pending, known.pending),
+    proposal: entries(proposal, known.proposal),
+  }
 }
 
 const belongsToProject = ({ kind }: ChannelRecord) => kind === 'project' || kind === 'proposal'
@@ -68,7 +68,7 @@ export function createProjectMenus() {
   let loadedAt = 0
 
   const reload = oneAtATime(async () => {
-    setState(await loadProjectMenuLists())
+    setState(await loadProjectMenuLists(getState()))
     loadedAt = Date.now()
   })
 

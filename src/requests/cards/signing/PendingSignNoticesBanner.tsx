@@ -12,7 +12,7 @@ const SignNoticeDialog = onDemand(async () => (await import('./SignNoticeDialog'
 
 /** Floats over the main window for as long as the user has notices to sign. */
 export function PendingSignNoticesBanner() {
-  const notices = usePendingSignNotices()
+  const { data: notices = [] } = usePendingSignNotices()
   const [signing, setSigning] = useState<AckRequestDetail | null>(null)
   const close = () => setSigning(null)
   return (

@@ -1,5 +1,5 @@
 import { usePolling } from '~/foundation/async/polling'
-import { useLoad } from '~/foundation/async/use-load'
+import { type Load, useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { isDmKey } from '~/foundation/conversations/conversation-keys'
 import { formatDateNumeric } from '~/foundation/format/time'
@@ -10,10 +10,10 @@ import { onNoticeChange } from './notice-changes'
 const pollEveryMs = 30_000
 
 /** What the user has yet to sign. A failure keeps the list, and the next poll tries again. */
-export function usePendingSignNotices(): PendingSignNotice[] {
-  const { data: notices = [], refresh } = useLoad('pending signatures', listPendingSignNotices)
-  usePolling(refresh, pollEveryMs)
-  useSubscription(onNoticeChange, refresh)
+export function usePendingSignNotices(): Load<PendingSignNotice[]> {
+  const notices = useLoad('pending signatures', listPendingSignNotices)
+  usePolling(notices.refresh, pollEveryMs)
+  useSubscription(onNoticeChange, notices.refresh)
   return notices
 }
 
