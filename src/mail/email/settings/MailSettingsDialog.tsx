@@ -10,6 +10,7 @@ import { lacksAccounts, selectedMailAccount } from '../store/state'
 import { AccountList } from './AccountList'
 import { AddMailAccountForm } from './account/AddMailAccountForm'
 import { MailAccountSettings } from './account/MailAccountSettings'
+import { dropTypedPassword } from './account/typed-password'
 import { AttachmentPolicyAdmin } from './policy/AttachmentPolicyAdmin'
 import { ExemptSendLog } from './sent/ExemptSendLog'
 import { SentShareLinksPanel } from './sent/SentShareLinksPanel'
@@ -34,6 +35,11 @@ export function MailSettingsDialog({ notify, onClose, onOpenHelp }: MailSettings
   const showList = () => setView((shown) => (shown === view ? { kind: 'list' } : shown))
   const hasWayBack = view.kind === 'edit' || (view.kind === 'add' && accountCount > 0)
 
+  async function leaveForm(leave: () => void) {
+    const accountId = view.kind === 'edit' ? view.account.id : 'new'
+    if (view.kind === 'list' || (await dropTypedPassword(accountId))) leave()
+  }
+
   function takeSaved(account: MailAccount) {
     showList()
     void afterAccountAdded(account)
@@ -44,10 +50,10 @@ export function MailSettingsDialog({ notify, onClose, onOpenHelp }: MailSettings
       title={titles[view.kind]}
       note={view.kind === 'list' ? `계정 ${accountCount}개` : 'IMAP/POP3 수신 · SMTP 발신 · 비밀번호 AES-256 암호화'}
       icon={<Mail size={18} />}
-      back={hasWayBack ? { label: '뒤로', onBack: showList } : undefined}
+      back={hasWayBack ? { label: '뒤로', onBack: () => void leaveForm(showList) } : undefined}
       size="max-h-vh-88 w-150"
       closeOnKeys={false}
-      onClose={onClose}
+      onClose={() => void leaveForm(onClose)}
     >
       <div key={view.kind} className="min-h-0 overflow-y-auto p-5 narrow:p-4">
         {view.kind === 'add' && (

@@ -20,6 +20,7 @@ import { AccountForm, AccountFormField, ConnectionTestRow, incomingTitle, outgoi
 import { mailFailureText } from './mail-error'
 import { accountRequest, blankAccount, isReady, type NewAccountFields, withEmail, withProtocol, withProvider } from './new-account'
 import { mailProviderPresets, type Provider, protocolNames } from './servers'
+import { passwordDraftKey } from './typed-password'
 
 interface AddMailAccountFormProps {
   notify: Notify
@@ -36,7 +37,7 @@ export function AddMailAccountForm({ notify, onAdded, onCancel, onOpenHelp }: Ad
   const hasAccounts = useMailStore((state) => state.accounts.length > 0)
   const afterAccountAdded = useMailStore((state) => state.afterAccountAdded)
   const [fields, setForm, endForm] = useDraft('mail-account:new', blankAccount)
-  const [password, setPassword, endPassword] = useDraftInMemory('mail-account-password:new', '')
+  const [password, setPassword, endPassword] = useDraftInMemory(passwordDraftKey('new'), '')
   const form = { ...fields, password }
   const [result, setResult] = useState<MailConnectionTestResult | null>(null)
   const [tests] = useState(createStaleGuard)

@@ -14,6 +14,7 @@ import { isPop3Account, mailApi } from '../../service'
 import { accountFieldsOf, accountPatch, canSave, switchProtocol } from './account-changes'
 import { AccountForm, AccountFormField, ProtocolChoice, ServerRows } from './FormPieces'
 import { mailFailureText } from './mail-error'
+import { passwordDraftKey } from './typed-password'
 
 interface MailAccountSettingsProps {
   account: MailAccount
@@ -25,7 +26,6 @@ interface MailAccountSettingsProps {
 }
 
 const accountDraftKey = (id: string) => `mail-account:${id}`
-const passwordDraftKey = (id: string) => `mail-account-password:${id}`
 
 function confirmProtocolChange(account: MailAccount): Promise<boolean> {
   const loss = isPop3Account(account) ? '※ POP3로 내려받아 보관 중이던 메일 중 원본 서버에 없는 것은 사라집니다.\n' : ''
