@@ -13,6 +13,12 @@ test.each([
   expect(draftWarning({ ...filled, ...change }, template, action)).toBe(warning)
 })
 
+test('a document that was filled before is not sent without its template', () => {
+  expect(draftWarning(filled, undefined, 'save')).toContain('양식')
+  expect(draftWarning({ ...filled, templateKey: 'leave' }, template, 'save')).toContain('양식')
+  expect(draftWarning({ ...emptyDraftForm, title: '제목' }, undefined, 'save')).toBeUndefined()
+})
+
 test("the request holds the template's fields, then the extra items that have a name", () => {
   const extraItems = [' 비고', ' ', '참고'].map((label) => ({ label, value: '값' }))
   const { title, fields } = createRequestOf({ ...filled, extraItems }, template, 'save')

@@ -50,8 +50,14 @@ export function withAiDraft(form: DraftForm, draft: AiDraft, asked = form): Draf
   }
 }
 
+/** Without its own template a form that was filled before would be sent empty. */
+function lacksTemplate({ templateKey, values }: DraftForm, template: ApprovalTemplate | undefined): boolean {
+  return template ? templateKey !== null && templateKey !== template.key : Object.keys(values).length > 0
+}
+
 /** The first reason why the form can't be sent. */
 export function draftWarning(form: DraftForm, template: ApprovalTemplate | undefined, action: DraftAction): string | undefined {
+  if (lacksTemplate(form, template)) return '이 문서의 양식을 불러오지 못했습니다. 창을 다시 열면 입력한 내용이 그대로 있습니다'
   if (!form.title.trim()) return '제목을 입력하세요'
   if (action === 'submit' && form.line.length === 0) return '상신하려면 결재선을 1명 이상 지정하세요'
   const missing = template?.fields.find(({ key, required }) => required && !valueIn(form, key).trim())
