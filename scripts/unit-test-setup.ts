@@ -5,6 +5,8 @@ if ('document' in globalThis) {
   afterEach(cleanup)
   // Code that is loaded on demand can take its time on a busy machine.
   configure({ asyncUtilTimeout: 10_000 })
+  // Without a layout nothing lies over anything.
+  document.elementsFromPoint ??= () => []
   // What the page reads from a file is made outside the test's context, by another ArrayBuffer.
   Object.defineProperty(ArrayBuffer, Symbol.hasInstance, {
     configurable: true,

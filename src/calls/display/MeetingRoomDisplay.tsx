@@ -1,5 +1,5 @@
 import { Hash, Megaphone, Tv, Wifi, WifiOff } from 'lucide-react'
-import { useEffect, useLayoutEffect } from 'react'
+import { useEffect } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { showCurrentConversation } from '~/foundation/conversations/shown-conversation'
 import { Button } from '~/foundation/kit/buttons/Button'
@@ -28,7 +28,6 @@ export function MeetingRoomDisplay() {
   const slug = channel?.slug
 
   useEffect(() => (slug ? loadWall(slug) : undefined), [slug])
-  useLayoutEffect(showCurrentConversation, [])
   const { run: leave } = useAction(leaveDisplayMode)
   useShortcuts((event) => {
     // The key gives another letter while the keyboard writes Korean.
@@ -38,7 +37,7 @@ export function MeetingRoomDisplay() {
     void leave()
   })
   return (
-    <div className="relative flex h-full flex-col bg-frame">
+    <div ref={showCurrentConversation} className="relative flex h-full flex-col bg-frame">
       <div aria-hidden="true" className="h-6 shrink-0 [-webkit-app-region:drag]" />
       <header className="flex shrink-0 items-start justify-between gap-10 px-12 pb-6">
         <div className="min-w-0">

@@ -1,25 +1,40 @@
-import { isInConversation } from '~/foundation/conversations/conversation-keys'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { MessageRecord } from '~/platform/bridge/records'
+import { isInConversation } from './conversation-keys'
+import { isCovered } from './covered'
 
-let views = 0
+/** What is on the page, and which messages stand there. */
+const shown = new Map<Element, (message: MessageRecord) => boolean>()
 
-/**
- * To be called by whatever shows the current conversation as it comes on screen; the answer, as it goes. That is a layout
- * effect: while the next view is loading, the one before it is hidden but still mounted.
- */
-export function showCurrentConversation(): () => void {
-  views++
-  return () => {
-    views--
-  }
+function show(element: Element | null, holds: (message: MessageRecord) => boolean): () => void {
+  if (element) shown.set(element, holds)
+  return () => void (element && shown.delete(element))
 }
 
 /**
- * Whether the user has the conversation of a message before them. Behind another view, or behind the phone's channel list,
- * the current conversation is out of sight.
+ * The `ref` of the element in which the current conversation stands. It ends also while the next view is loading, when the
+ * one before it is hidden but still mounted.
+ */
+export function showCurrentConversation(element: Element | null): () => void {
+  return show(element, (message) => {
+    const { currentChannel, settings } = useAppStore.getState()
+    return currentChannel !== null && isInConversation(currentChannel, message, settings?.user_tag)
+  })
+}
+
+/** The same for a thread, to be called while it is open; the answer ends it. */
+export function showThread(parentId: string, element: Element | null): () => void {
+  return show(element, (message) => message.reply_to_id === parentId)
+}
+
+/** Where new messages appear, as a share of the height. */
+const newestAt = 0.9
+
+/**
+ * Whether the user has the conversation or the thread of a message before them. Behind another view, a dialog or a window,
+ * or behind the phone's channel list, it is out of sight.
  */
 export function isOnScreen(message: MessageRecord): boolean {
-  const { currentChannel, settings } = useAppStore.getState()
-  return views > 0 && !document.hidden && currentChannel !== null && isInConversation(currentChannel, message, settings?.user_tag)
+  if (document.hidden) return false
+  return [...shown].some(([element, holds]) => holds(message) && !isCovered(element, element.getBoundingClientRect(), newestAt))
 }

@@ -70,6 +70,8 @@ function occupy(slot: Slot) {
 /** The `ref` for each box of fixed position in the corner. It sets the box's `bottom` and `max-height`, so that none hides another. */
 export const inCorner = { version: occupy('version'), notices: occupy('notices'), toasts: occupy('toasts') }
 
+export const isInCorner = (element: Element): boolean => [...occupants.values()].some((occupant) => occupant.contains(element))
+
 /** The `ref` for a message field or a bar of buttons at the foot: whatever is in the corner stays above it. */
 export function keepClearOfCorner(field: HTMLElement | null) {
   if (!field) return

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { useEffect, useEffectEvent, useRef, useState, useSyncExternalStore } from 'react'
 import { showCurrentConversation } from '~/foundation/conversations/shown-conversation'
 import { groupByReceivedDay } from '~/foundation/format/days'
 import { useT } from '~/foundation/i18n/provider'
@@ -40,7 +40,6 @@ export function ChatView(wayBack: ChatViewProps) {
   const [pane] = useState(createConversationPane)
   const view = useSyncExternalStore(pane.subscribe, pane.getView)
   useEffect(() => pane.start(), [pane])
-  useLayoutEffect(showCurrentConversation, [])
 
   if (!view.conversation) return <NoConversation />
   return <OpenConversation pane={pane} view={view} conversation={view.conversation} {...wayBack} />
@@ -125,7 +124,7 @@ function OpenConversation({ pane, view, conversation, onBack, hidesBack }: OpenC
           self_user_tag={selfUserTag}
           onJump={(message) => void showMessage(pane, list.current, message)}
         />
-        <div key={key} className="min-h-0 flex-1 animate-[fade-in_0.18s_ease-out]">
+        <div key={key} ref={showCurrentConversation} className="min-h-0 flex-1 animate-[fade-in_0.18s_ease-out]">
           {view.phase === 'opening' && <Loading text="대화를 불러오는 중…" />}
           {view.phase === 'failed' && <ErrorState title="대화를 불러오지 못했습니다" onRetry={pane.reopen} />}
           {view.phase === 'open' && view.visible.length === 0 && (

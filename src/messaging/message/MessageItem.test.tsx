@@ -100,6 +100,20 @@ it('marks a message read once most of it was seen, or once it filled the window'
   expect(short.onMessageRead).toHaveBeenCalledExactlyOnceWith('m1')
 })
 
+it('reads a message beneath a dialog only once that is gone', async () => {
+  vi.useFakeTimers()
+  const { element } = row({ read: false })
+  const show = () => act(async () => void observers.map((observer) => observer.show(element, 1)))
+  const cover = vi.spyOn(document, 'elementsFromPoint').mockReturnValue([document.createElement('dialog')])
+  await show()
+  cover.mockReturnValue([element])
+  await show()
+  expect(markRead).not.toHaveBeenCalled()
+  vi.runOnlyPendingTimers()
+  await show()
+  expect(markRead).toHaveBeenCalledOnce()
+})
+
 it('holds the action bar while the pointer rests on the row, and for good once it was used', async () => {
   vi.useFakeTimers()
   const { element } = row({}, { compact: true })

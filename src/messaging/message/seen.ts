@@ -1,8 +1,11 @@
 import { type RefObject, useEffect, useEffectEvent } from 'react'
+import { isCovered } from '~/foundation/conversations/covered'
 import { isTemporary } from '~/messaging/actions/available-actions'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 const seenShare = 0.6
+/** Nothing tells when a window is moved or a dialog closed, so a row beneath one is looked at again. */
+const coveredRestMs = 1000
 
 /** A row taller than the window can never show that share of itself; filling the window counts as well. */
 function isSeen({ intersectionRatio, intersectionRect, rootBounds }: IntersectionObserverEntry): boolean {
@@ -12,15 +15,20 @@ function isSeen({ intersectionRatio, intersectionRect, rootBounds }: Intersectio
 const watched = new WeakMap<Element, () => void>()
 let observer: IntersectionObserver | undefined
 
-/** Calls back once, the first time the element is well in view. One observer serves all rows. */
-function whenSeen(element: Element, onSeen: () => void): () => void {
+/** Calls back once, the first time the element is well in view and nothing lies over it. One observer serves all. */
+export function whenSeen(element: Element, onSeen: () => void): () => void {
   observer ??= new IntersectionObserver(
     (entries) => {
       for (const entry of entries) {
         if (!isSeen(entry)) continue
-        observer?.unobserve(entry.target)
-        watched.get(entry.target)?.()
-        watched.delete(entry.target)
+        const { target } = entry
+        observer?.unobserve(target)
+        if (isCovered(target, entry.intersectionRect, 0.5)) {
+          setTimeout(() => watched.has(target) && observer?.observe(target), coveredRestMs)
+          continue
+        }
+        watched.get(target)?.()
+        watched.delete(target)
       }
     },
     { threshold: [0.15, 0.3, 0.45, seenShare] },

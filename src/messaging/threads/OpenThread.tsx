@@ -1,15 +1,19 @@
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { showThread } from '~/foundation/conversations/shown-conversation'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { MessageComposer } from '~/messaging/composer/MessageComposer'
+import { whenSeen } from '~/messaging/message/seen'
+import { PageOnItsWay } from '~/messaging/message-list/MessageListTop'
 import { MessageReactions } from '~/messaging/reactions/MessageReactions'
 import { undeletedReplies } from '~/messaging/thread-ai/prompts'
 import { ReplyAssistant } from '~/messaging/thread-ai/ReplyAssistant'
 import { SummaryBox } from '~/messaging/thread-ai/SummaryBox'
 import { useThreadSummary } from '~/messaging/thread-ai/use-thread-summary'
 import type { MessageRecord } from '~/platform/bridge/records'
-import { useThreadLoading } from './load-thread'
+import { markThreadRead, useThreadLoading } from './load-thread'
+import { useEarlierReplies } from './replies/earlier-replies'
 import { refusePublicThread, sendThreadReply, sendThreadSecret } from './replies/send-reply'
 import { ThreadReplies } from './replies/ThreadReplies'
 import { useThreadScroll } from './replies/thread-scroll'
@@ -39,6 +43,14 @@ export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
   const box = useRef<HTMLDivElement>(null)
   const rows = useRef<HTMLDivElement>(null)
   useThreadScroll({ box, rows, replies, isReady: visible && !isLoading })
+  const isLoadingEarlier = useEarlierReplies(parentId, box, replies.length)
+
+  useLayoutEffect(() => (visible ? showThread(parentId, box.current) : undefined), [parentId, visible])
+  const newestOfOthers = replies.findLast((reply) => reply.sender?.id !== selfTag)?.id
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each new reply is read as soon as the thread is seen with it
+  useEffect(() => {
+    if (visible && !isLoading && !error && box.current) return whenSeen(box.current, () => void markThreadRead(parentId))
+  }, [parentId, visible, isLoading, error, newestOfOthers])
 
   const isFieldShown = useRef(false)
   const hasField = visible && parent !== null
@@ -77,6 +89,7 @@ export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
               <p className="px-4 py-3 text-muted">원본 메시지를 찾을 수 없습니다.</p>
             )}
           </div>
+          {isLoadingEarlier && <PageOnItsWay text="이전 답글 불러오는 중..." />}
           <div ref={rows}>
             <ThreadReplies
               parentId={parentId}

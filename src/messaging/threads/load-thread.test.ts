@@ -12,13 +12,11 @@ const listed = (id: string): ThreadReplyRecord => {
 const held = (id: string, pending = false) => createTemporaryMessage({ id, body: id, pending, reply_to_id: 'p1' }, null)
 
 const replies = vi.fn<(parentId: string) => Promise<{ parent_id?: string; replies: ThreadReplyRecord[] }>>()
-const markRead = vi.fn(async () => ({ unread_count: 0 }))
 const ids = () => useAppStore.getState().threadReplies.p1?.map(({ id }) => id)
 
 beforeEach(() => {
-  markRead.mockClear()
   replies.mockReset().mockResolvedValue({ replies: [listed('r1'), listed('r2')] })
-  standInApi({ threads: { replies, markRead } })
+  standInApi({ threads: { replies } })
   useAppStore.setState({ threadReplies: {}, threadOpen: 'p1' })
 })
 
@@ -32,6 +30,25 @@ it('keeps what arrives or is being sent while the replies load, and drops what t
   expect(ids()).toEqual(['r1', 'r2', 'tmp_1', 'r3'])
 })
 
+it('keeps the earlier pages of a long thread above the newest one, unless that leaves a gap', async () => {
+  const page = Array.from({ length: 100 }, (_, n) => listed(`r${n}`))
+  replies.mockResolvedValue({ replies: page })
+  for (const [earlier, kept] of [
+    [
+      [held('e1'), held('r0')],
+      ['e1', 'r0'],
+    ],
+    [
+      [held('e1'), held('e2')],
+      ['r0', 'r1'],
+    ],
+  ] as const) {
+    useAppStore.setState({ threadReplies: { p1: [...earlier] } })
+    await loadThread('p1', new AbortController().signal)
+    expect(ids()?.slice(0, 2)).toEqual(kept)
+  }
+})
+
 it('changes nothing once another thread was opened or the panel was closed', async () => {
   const run = new AbortController()
   replies.mockImplementation(async () => {
@@ -39,13 +56,13 @@ it('changes nothing once another thread was opened or the panel was closed', asy
     return { parent_id: 'p2', replies: [listed('r1')] }
   })
   await loadThread('p1', run.signal)
-  expect([ids(), useAppStore.getState().threadOpen, markRead.mock.calls]).toEqual([undefined, 'p1', []])
+  expect([ids(), useAppStore.getState().threadOpen]).toEqual([undefined, 'p1'])
 })
 
 it('goes on to the thread that a reply belongs to', async () => {
   replies.mockResolvedValue({ parent_id: 'p2', replies: [listed('r1')] })
   await loadThread('r1', new AbortController().signal)
-  expect([useAppStore.getState().threadOpen, markRead.mock.calls]).toEqual(['p2', []])
+  expect(useAppStore.getState().threadOpen).toBe('p2')
 })
 
 it.each([

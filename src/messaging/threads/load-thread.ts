@@ -1,14 +1,14 @@
 import { useEffect, useEffectEvent } from 'react'
 import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { useLoad } from '~/foundation/async/use-load'
-import { currentPage } from '~/foundation/conversations/current-page'
+import { currentMessages, currentPage } from '~/foundation/conversations/current-page'
 import { useAppStore } from '~/foundation/store/app-store'
 import { friendlyErrorText } from '~/messaging/text/friendly-error-text'
 import type { ThreadReplyRecord } from '~/platform/bridge/namespaces/threads'
 import type { MessageRecord } from '~/platform/bridge/records'
 
-/** A thread shows what one request returns. */
-const replyLimit = 100
+/** A thread begins with its newest replies; the earlier ones come as its reader goes up to them. */
+export const replyLimit = 100
 
 function toThreadReply(reply: ThreadReplyRecord): MessageRecord {
   const { id, channel_slug, sender, title, body, priority, deleted_at, reply_to_id, target_users, pinned_at, pinned_by } = reply
@@ -36,11 +36,22 @@ function toThreadReply(reply: ThreadReplyRecord): MessageRecord {
 
 const idsOf = (replies: MessageRecord[]) => new Set(replies.map(({ id }) => id))
 
-/** What the server listed, then what it could not know yet: my replies on their way, and those that arrived meanwhile. */
-function withNewerReplies(listed: MessageRecord[], before: MessageRecord[], now: MessageRecord[]): MessageRecord[] {
+/**
+ * What the server listed, then what it could not know yet: my replies on their way, and those that arrived meanwhile. Earlier
+ * pages stay above a full one that goes on from them.
+ */
+function withOtherReplies(listed: MessageRecord[], before: MessageRecord[], now: MessageRecord[]): MessageRecord[] {
   const listedIds = idsOf(listed)
   const heldIds = idsOf(before)
-  return [...listed, ...now.filter(({ id, pending }) => !listedIds.has(id) && (pending || !heldIds.has(id)))]
+  const joint =
+    listed.length < replyLimit
+      ? 0
+      : Math.max(
+          0,
+          now.findIndex(({ id }) => id === listed[0]?.id),
+        )
+  const later = now.slice(joint).filter(({ id, pending }) => !listedIds.has(id) && (pending || !heldIds.has(id)))
+  return [...now.slice(0, joint), ...listed, ...later]
 }
 
 const isMissing = (failure: unknown) => /parent not found|HTTP 404/i.test(failure instanceof Error ? failure.message : '')
@@ -65,19 +76,41 @@ export async function loadThread(parentId: string, run: AbortSignal): Promise<vo
   // Asked with a reply, the server names the thread it belongs to.
   if (thread.parent_id && thread.parent_id !== parentId) return store().openThread(thread.parent_id)
 
-  store().setThreadReplies(parentId, withNewerReplies(thread.page, before, repliesNow()))
+  store().setThreadReplies(parentId, withOtherReplies(thread.page, before, repliesNow()))
   void followThread(parentId, run)
 }
 
-/** The thread counts as read now; how far the others have read shows on its replies. Both can wait for the next opening. */
+/** Loads the page of replies above those that are held; answers whether there may be more. */
+export async function loadEarlierReplies(parentId: string): Promise<boolean> {
+  const repliesNow = () => useAppStore.getState().threadReplies[parentId] ?? []
+  const [oldest] = repliesNow()
+  if (!oldest) return false
+  const before = new Date(oldest.received_at).toISOString()
+  const page = await currentMessages(async () => {
+    const { replies } = await api.threads.replies(parentId, { limit: replyLimit, before })
+    return replies.map(toThreadReply)
+  })
+  const held = repliesNow()
+  // Another load may have begun the list anew.
+  if (held[0]?.id !== oldest.id) return true
+  useAppStore.getState().setThreadReplies(parentId, [...page, ...held])
+  return page.length === replyLimit
+}
+
+/** To be called when the end of the thread has been seen. A failure can wait for the next time. */
+export async function markThreadRead(parentId: string): Promise<void> {
+  const answer = await api.threads.markRead?.(parentId).catch(() => undefined)
+  if (answer) useAppStore.getState().setThreadUnread(parentId, answer.unread_count ?? 0)
+}
+
+/** How far the others have read shows on the replies. It can wait for the next opening. */
 async function followThread(parentId: string, run: AbortSignal): Promise<void> {
-  const { setThreadUnread, setThreadReadState, setThreadInbox } = useAppStore.getState()
+  const { setThreadReadState, setThreadInbox } = useAppStore.getState()
   const isMuteKnown = () => useAppStore.getState().threadMutedByParent[parentId] !== undefined
   const attempt = async <Answer>(request: Promise<Answer> | undefined, take: (answer: Answer) => void) => {
     const answer = await request?.catch(() => undefined)
     if (answer && !run.aborted) take(answer)
   }
-  await attempt(api.threads.markRead?.(parentId), (answer) => setThreadUnread(parentId, answer.unread_count ?? 0))
   await attempt(api.fetchThreadReadState?.(parentId), ({ members }) => members && setThreadReadState(parentId, members))
   // Only the inbox tells whether a thread is muted, unless the user has switched that meanwhile.
   if (!isMuteKnown()) await attempt(api.threads.inbox?.(100), ({ threads }) => isMuteKnown() || setThreadInbox(threads))

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 
 import { beforeEach, describe, expect, it, test, vi } from 'vitest'
-import { showCurrentConversation } from '~/foundation/conversations/shown-conversation'
+import { showCurrentConversation, showThread } from '~/foundation/conversations/shown-conversation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import { emitWsEvent } from '~/platform/bridge/event-bus'
@@ -47,7 +47,7 @@ beforeEach(() => {
   startWebMessageNotifications()
   dismissAllNotifications()
   useAppStore.setState({ ...useAppStore.getInitialState(), channels, currentChannel: 'design' })
-  leaveConversation = showCurrentConversation()
+  leaveConversation = showCurrentConversation(document.body)
   return () => leaveConversation()
 })
 
@@ -104,9 +104,22 @@ describe('a message', () => {
   it('of the current conversation is announced behind another view', () => {
     leaveConversation()
     announce({ channel_slug: 'design' })
-    leaveConversation = showCurrentConversation()
+    leaveConversation = showCurrentConversation(document.body)
     announce({ channel_slug: 'design', id: 'm2' })
     expect(announced()).toEqual(['m1'])
+  })
+
+  it('is announced while a dialog lies over its conversation, unless it stands in the thread there', () => {
+    const [list, thread] = [document.createElement('div'), document.createElement('div')]
+    vi.spyOn(document, 'elementsFromPoint').mockReturnValue([thread])
+    leaveConversation()
+    const ends = [showCurrentConversation(list), showThread('p', thread)]
+    announce(
+      { channel_slug: 'design' },
+      ...['p', 'q'].map((reply_to_id) => ({ channel_slug: 'design', id: `r-${reply_to_id}`, reply_to_id })),
+    )
+    for (const end of ends) end()
+    expect(announced()).toEqual(['m1+r-q'])
   })
 
   it('of the open direct conversation is not announced', () => {

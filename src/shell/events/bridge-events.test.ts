@@ -85,7 +85,7 @@ it('gives a queued row the id of its echo', () => {
 })
 
 it('dismisses the notice of a message that is on screen, and only of that', () => {
-  const leave = showCurrentConversation()
+  const leave = showCurrentConversation(document.body)
   emit(api.onMessage, sampleMessage({ id: 'seen' }))
   emit(api.onMessage, sampleMessage({ id: 'elsewhere', channel_slug: 'lunch' }))
   vi.advanceTimersByTime(100)

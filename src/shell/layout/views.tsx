@@ -1,4 +1,4 @@
-import { type ComponentType, useLayoutEffect } from 'react'
+import type { ComponentType } from 'react'
 import { directInboxKey } from '~/foundation/conversations/conversation-keys'
 import { showCurrentConversation } from '~/foundation/conversations/shown-conversation'
 import { ErrorBoundary } from '~/foundation/kit/states/ErrorBoundary'
@@ -29,8 +29,11 @@ const pages: Record<Exclude<MainView, 'channel' | 'plugin'>, ComponentType> = {
 }
 
 function DirectInbox() {
-  useLayoutEffect(showCurrentConversation, [])
-  return <NotificationCenter />
+  return (
+    <div ref={showCurrentConversation} className="h-full">
+      <NotificationCenter />
+    </div>
+  )
 }
 
 function CurrentView() {

@@ -30,6 +30,14 @@ export async function markConversationRead(conversation: Conversation): Promise<
   if (conversation.slug === null) void refreshDirectConversations()
 }
 
+/** The time of the newest message of a channel that was read: what came after it may lie out of sight. */
+function readUpTo(slug: string): string | null {
+  const read = useAppStore
+    .getState()
+    .messages.filter((message) => message.channel_slug === slug && message.read && !message.pending && !message.error)
+  return read.length ? new Date(Math.max(...read.map((message) => message.received_at))).toISOString() : null
+}
+
 /** Follows what the user sees: rows turn read, and the channel's read cursor moves once reading pauses. */
 export function createReadTracker() {
   const seen = new Set<string>()
@@ -41,9 +49,10 @@ export function createReadTracker() {
     if (!me) return
     clearTimeout(push)
     push = setTimeout(() => {
-      const now = new Date().toISOString()
-      useAppStore.getState().applyChannelRead(slug, me, now)
-      api.updateSubscription?.(slug, { last_read_at: now }).catch(() => undefined)
+      const last_read_at = readUpTo(slug)
+      if (!last_read_at) return
+      useAppStore.getState().applyChannelRead(slug, me, last_read_at)
+      api.updateSubscription?.(slug, { last_read_at }).catch(() => undefined)
     }, cursorPushDelayMs)
   }
 

@@ -28,8 +28,9 @@ export function useThreadScroll({ box, rows, replies, isReady }: ScrolledThread)
   const showNewest = useEffectEvent(() => {
     if (wantedId === null) box.current?.scrollTo({ top: 0, behavior: 'instant' })
   })
-  // biome-ignore lint/correctness/useExhaustiveDependencies: each change of their number shows the newest
-  useLayoutEffect(() => showNewest(), [replies.length])
+  const newest = replies.at(-1)
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each new one is shown, while earlier ones come in above the view
+  useLayoutEffect(() => showNewest(), [newest?.client_key ?? newest?.id])
   useEffect(() => {
     if (box.current && rows.current) return stayAtEnd(box.current, rows.current)
   }, [box, rows])

@@ -1,0 +1,74 @@
+import type { Page } from '@playwright/test'
+import type { SandboxControl } from '../../sandbox/server/control'
+import { button, messageRow, messageRows, openChannel } from '../support/locators'
+import { expect, phone, test } from '../support/people'
+
+const parentText = '오픈 전 마지막 점검 일정 공유드려요.'
+
+const thread = (page: Page) => page.getByRole('complementary', { name: '스레드' })
+const notices = (page: Page) => page.getByRole('region', { name: '메시지 알림' })
+const openThread = (page: Page) =>
+  messageRow(page, parentText)
+    .last()
+    .getByRole('button', { name: /개 답글/ })
+    .click()
+const marks = async (control: SandboxControl) => (await control.requests({ path: '/api/v1/messages/mark-read' })).length
+
+test('what arrives beneath a thread on the phone is announced, and read once the thread is closed', async ({ signIn, control }) => {
+  const [jiwoo, harin] = [await signIn('한지우', phone), await control.actAs('harin.park')]
+  await openChannel(jiwoo, '성수 플래그십 오픈')
+  await openThread(jiwoo)
+  await expect(thread(jiwoo).getByText(parentText)).toBeVisible()
+  const before = await marks(control)
+
+  const { body } = await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '입구가 잠겼어요' })
+  await expect(notices(jiwoo)).toContainText('입구가 잠겼어요')
+  await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '저는 열쇠가 없어요', reply_to_id: body.notification_id })
+  await expect(notices(jiwoo)).toContainText('저는 열쇠가 없어요')
+  expect(await marks(control)).toBe(before)
+  await thread(jiwoo).getByRole('button', { name: '닫기' }).click()
+  await expect.poll(() => marks(control)).toBeGreaterThan(before)
+})
+
+test('a mail being written over a conversation keeps what arrives there unread', async ({ signIn, control }) => {
+  const [jiwoo, harin] = [await signIn('한지우'), await control.actAs('harin.park')]
+  await openChannel(jiwoo, /^메일/)
+  await button(jiwoo, '새 메일').click()
+  await openChannel(jiwoo, '성수 플래그십 오픈')
+  await jiwoo.waitForTimeout(2000)
+  await jiwoo.screenshot({ path: '/tmp/sh/mail.png' })
+  const before = await marks(control)
+  await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '입구가 잠겼어요' })
+  await expect(notices(jiwoo)).toContainText('입구가 잠겼어요')
+  expect(await marks(control)).toBe(before)
+})
+
+test('a reply in the open thread counts as read at once, and all of a long thread can be read', async ({ signIn, control }) => {
+  const [jiwoo, harin] = [await signIn('한지우'), await control.actAs('harin.park')]
+  const me = await control.actAs('jiwoo.han')
+  const parent = await me.ask('POST', '/messages', { channel: 'seongsu-open', body: '아이디어 모아 봐요' })
+  const reply = (body: string) =>
+    harin.ask('POST', '/messages', { channel: 'seongsu-open', body, reply_to_id: parent.body.notification_id })
+  for (let n = 1; n <= 210; n++) await reply(`${n}번째 아이디어`)
+  await openChannel(jiwoo, '성수 플래그십 오픈')
+  await messageRow(jiwoo, '아이디어 모아')
+    .getByRole('button', { name: /개 답글/ })
+    .click()
+  await expect(messageRow(thread(jiwoo), '210번째')).toBeInViewport()
+
+  await reply('하나 더')
+  await expect(messageRow(thread(jiwoo), '하나 더')).toBeInViewport()
+  await expect(notices(jiwoo)).toHaveCount(0)
+  const unread = async () => {
+    const { threads } = (await me.ask('GET', '/threads/me')).body
+    return threads.find((one: { parent_id: string }) => one.parent_id === parent.body.notification_id)?.unread_count
+  }
+  await expect.poll(unread).toBe(0)
+
+  await messageRows(thread(jiwoo)).last().hover()
+  await expect(async () => {
+    await jiwoo.mouse.wheel(0, -2000)
+    await expect(thread(jiwoo).getByText('1번째 아이디어', { exact: true })).toBeInViewport({ timeout: 100 })
+  }).toPass({ intervals: [100] })
+  await expect(messageRows(thread(jiwoo))).toHaveCount(211)
+})
