@@ -1,5 +1,5 @@
 import { Maximize2, MessageSquare, X } from 'lucide-react'
-import { type ReactNode, useEffect, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { dmKey } from '~/foundation/conversations/conversation-keys'
 import { openConversation } from '~/foundation/conversations/message-navigation'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
@@ -17,6 +17,7 @@ import { useIsNarrow } from '~/foundation/window/viewport'
 import { watchResize } from '~/foundation/window/watch-resize'
 import { conversationMinWidth } from '~/messaging/chat-view/SidePanels'
 import { MessageComposer } from '~/messaging/composer/MessageComposer'
+import { whenSeen } from '~/messaging/message/seen'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { DmBubble } from './DmBubble'
 import { createPanelMessages } from './panel-messages'
@@ -98,15 +99,20 @@ function OpenPanel({ peer, me, hydratedPeers }: OpenPanelProps) {
           </IconButton>
         </div>
       </header>
-      {rows.length > 0 && <Bubbles rows={rows} me={me} />}
+      {rows.length > 0 && <Bubbles rows={rows} me={me} onSeen={() => void messages.markRead()} />}
       {rows.length === 0 && <div className="min-h-0 flex-1">{isLoading ? <Loading /> : <NothingWritten name={name} />}</div>}
       <MessageComposer channelSlug={dmKey(peer)} placeholderName={name} onSend={messages.send} />
     </>
   )
 }
 
-function Bubbles({ rows, me }: { rows: MessageRecord[]; me: string }) {
+function Bubbles({ rows, me, onSeen }: { rows: MessageRecord[]; me: string; onSeen(): void }) {
   const box = useRef<HTMLDivElement>(null)
+  const unread = rows.findLast((message) => !message.read && message.sender?.id !== me)?.id
+  const noteSeen = useEffectEvent(onSeen)
+  useEffect(() => {
+    if (unread && box.current) return whenSeen(box.current, () => noteSeen())
+  }, [unread])
   // biome-ignore lint/correctness/useExhaustiveDependencies: each change of their number shows the newest
   useLayoutEffect(() => void box.current?.scrollTo({ top: 0, behavior: 'instant' }), [rows.length])
   return (

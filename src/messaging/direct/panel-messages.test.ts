@@ -13,7 +13,6 @@ const direct = (fields: Partial<MessageRecord>) => sampleMessage({ channel_slug:
 const mine = (fields: Partial<MessageRecord>) =>
   direct({ sender: { type: 'user', id: 'jiwoo' }, target_users: ['seoyeon'], read: true, ...fields })
 
-let isHidden = false
 let inbox: MessageRecord[] = []
 /** The sends under way, in order; each is answered by the test. */
 let sends: { answer(result: SendMessageResult): void; fail(reason: Error): void }[]
@@ -25,10 +24,8 @@ beforeEach(() => {
   markRead.mockClear()
   fetchMessages.mockReset().mockImplementation(async () => inbox)
   hydrateInbox.mockReset().mockResolvedValue({ inserted: 0, updated: 0 })
-  isHidden = false
   inbox = []
   sends = []
-  vi.spyOn(document, 'hidden', 'get').mockImplementation(() => isHidden)
   standInApi({
     fetchMessages,
     hydrateInbox,
@@ -102,20 +99,15 @@ it('shows why a message failed, and leaves its text to the composer, which sends
   expect(rows()).toMatchObject([{ pending: true }])
 })
 
-it('marks what the other one writes as read once it can be seen, and only then', async () => {
+it('marks what the other one writes as read once it was seen, and only then', async () => {
   inbox = [direct({ id: 'a' }), mine({ id: 'b', read: false })]
-  await open()
+  const { panel } = await open()
   const read = () => markRead.mock.calls.map(([{ id }]) => id)
-  expect(read()).toEqual(['a'])
-  isHidden = true
+  await panel.markRead()
   emit(api.onMessage, direct({ id: 'c' }))
   await settled()
   expect(read()).toEqual(['a'])
-  isHidden = false
-  for (let n = 0; n < 2; n++) {
-    document.dispatchEvent(new Event('visibilitychange'))
-    await settled()
-  }
+  await Promise.all([panel.markRead(), panel.markRead()])
   expect(read()).toEqual(['a', 'c'])
 })
 

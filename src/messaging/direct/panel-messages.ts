@@ -1,5 +1,4 @@
 import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
-import { createPacedTask } from '~/foundation/async/pacing/paced-task'
 import { dmKey, isInConversation } from '~/foundation/conversations/conversation-keys'
 import { currentMessages } from '~/foundation/conversations/current-page'
 import { deliverMessage } from '~/foundation/conversations/deliver-message'
@@ -68,21 +67,19 @@ export function createPanelMessages(peer: string, me: string, hydratedPeers: Set
 
   const isUnread = (row: MessageRecord) => row.sender?.id === peer && !row.read
 
-  /** What the other person wrote is read as soon as it can be seen. */
-  const reading = createPacedTask(async () => {
+  async function markRead(): Promise<void> {
     const unread = getState().rows.filter(isUnread)
-    if (document.hidden || unread.length === 0) return
+    if (unread.length === 0) return
     change((rows) => rows.map((row) => (isUnread(row) ? { ...row, read: true } : row)))
     await Promise.all(unread.map(({ id }) => api.markRead({ id }).catch(() => undefined)))
     await useAppStore.getState().refreshDirectConversations()
-  })
+  }
 
   async function load(): Promise<void> {
     const before = getState().rows
     const page = await currentMessages(() => api.fetchMessages(conversationQuery(conversation, me)))
     const listed = page.filter((message) => isInConversation(conversation.key, message, me))
     setState(({ rows }) => ({ rows: withLaterRows(listed, before, rows), isLoading: false }))
-    reading.schedule()
   }
 
   /** A host with a cache first shows what that holds, then what the server adds to it. */
@@ -100,6 +97,8 @@ export function createPanelMessages(peer: string, me: string, hydratedPeers: Set
   return {
     getState,
     subscribe,
+    /** To be called once what the other person wrote has been seen. */
+    markRead,
     /** Loads the messages and follows what happens to them until the returned function is called. */
     follow(): Unsubscribe {
       isShown = true
@@ -111,16 +110,12 @@ export function createPanelMessages(peer: string, me: string, hydratedPeers: Set
         api.onMessage((message) => {
           if (!isInConversation(conversation.key, message, me)) return
           change((rows) => mergeMessage(rows, message))
-          reading.schedule()
         }),
         followMessageChanges((changed) => change((rows) => rows.map(changed))),
         catchUpAfterReconnect(load),
       ]
-      document.addEventListener('visibilitychange', reading.schedule)
       return () => {
         isShown = false
-        reading.cancel()
-        document.removeEventListener('visibilitychange', reading.schedule)
         for (const unsubscribe of subscriptions) unsubscribe?.()
       }
     },
