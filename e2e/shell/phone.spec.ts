@@ -1,6 +1,7 @@
 import type { SandboxControl } from '../../sandbox/server/control'
 import { messageRow } from '../support/locators'
 import { expect, press, test } from '../support/phone-in-hand'
+import { askProvider, pickCompany } from '../support/sign-in'
 
 /** The server knows where to push once the phone has told it; it does so after every sign-in. */
 const registered = (control: SandboxControl, times: number) =>
@@ -54,6 +55,55 @@ test('the phone forgets what was read at the desk, and follows whoever signs in 
   await harin.ask('POST', '/messages', { to: ['subin.oh'], body: '수빈 님께만' })
   await expect(page.getByRole('button', { name: '수빈 님께만' })).toBeVisible()
   await expect(page.getByRole('button', { name: '지우 님께만' })).toHaveCount(0)
+})
+
+test('nobody reads private messages on a phone that was signed out, or whose notices are off', async ({ device, control }) => {
+  const { page, app, signIn } = device
+  const harin = await control.actAs('harin.park')
+  await signIn('한지우')
+  await press(page, '허용')
+  await registered(control, 1)
+  const write = async (body: string) => {
+    await press(page, '홈')
+    await harin.ask('POST', '/messages', { to: ['jiwoo.han'], body })
+  }
+  const tokenless = () => expect.poll(() => page.evaluate(() => localStorage.getItem('sandbox-phone:push-token'))).toBe('""')
+
+  const setNotices = async () => {
+    await app.getByRole('button', { name: '내 정보' }).click()
+    await app.getByRole('button', { name: '설정', exact: true }).click()
+    await app.getByRole('tab', { name: '알림', exact: true }).click()
+    await app.getByRole('switch', { name: '알림 받기' }).click()
+  }
+  await setNotices()
+  await tokenless()
+  await write('꺼진 알림')
+  await press(page, 'Parlora')
+  await app.getByRole('switch', { name: '알림 받기' }).click()
+  await registered(control, 2)
+  await write('켜진 알림')
+  await expect(page.getByRole('button', { name: '켜진 알림' })).toBeVisible()
+  await expect(page.getByRole('button', { name: '꺼진 알림' })).toHaveCount(0)
+
+  await press(page, 'Parlora')
+  await app.getByRole('dialog', { name: '설정' }).getByRole('button', { name: '닫기' }).click()
+  await app.getByRole('button', { name: '내 정보' }).click()
+  await app.getByRole('button', { name: '로그아웃' }).click()
+  await tokenless()
+  await write('로그아웃 뒤')
+  await expect(page.getByRole('button', { name: '로그아웃 뒤' })).toHaveCount(0)
+})
+
+test('whoever closes the sign-in page signs in by pressing the button again', async ({ device }) => {
+  const { page, app } = device
+  await pickCompany(app)
+  await askProvider(app)
+  await page.frameLocator('#browser-page').getByRole('button', { name: '한지우' }).waitFor()
+  await page.locator('#browser-close').click()
+  await app.getByRole('button', { name: '다른 서버 선택' }).waitFor()
+  await askProvider(app)
+  await page.frameLocator('#browser-page').getByRole('button', { name: '한지우' }).click()
+  await expect(app.getByRole('button', { name: '공지사항' }).first()).toBeVisible()
 })
 
 test('what another app shares is sent into a channel, also when it starts the app', async ({ device }) => {

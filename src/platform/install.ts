@@ -4,7 +4,7 @@ import { dismissAllNotifications, startWebMessageNotifications } from '~/platfor
 import { startWebLogin } from '~/platform/session/login'
 import { hasClientToken, initSession, signOutLocal } from '~/platform/session/session'
 import { startSharedWs, stopWs } from '~/platform/socket/connection'
-import { startPhonePush } from '~/platform/web-bridge/core/sign-in'
+import { updatePhonePush } from '~/platform/web-bridge/core/sign-in'
 import { createWebBridge } from '~/platform/web-bridge/create-web-bridge'
 import type { FindPlugin } from '~/platform/web-bridge/namespaces/plugins'
 import { webToastStub } from '~/platform/web-bridge/toast-stub'
@@ -51,6 +51,7 @@ async function endExpiredSession(): Promise<void> {
     stopWs()
     dismissAllNotifications()
     emitWsEvent('auth:logged-out', {})
+    void updatePhonePush()
   } finally {
     endingSession = false
   }
@@ -63,9 +64,9 @@ async function startSession(): Promise<void> {
     console.error('[web-platform] initAuth 실패', failure)
     return
   }
+  void updatePhonePush()
   if (hasClientToken()) {
     void startSharedWs()
-    if (isPhoneShell) void startPhonePush()
     return
   }
   // Links from outside may ask for the login at once.

@@ -47,6 +47,11 @@ export const Push: PhonePlugins['Push'] = {
     await connect()
     events.emit('registered', { token: token.get() })
   },
+  async unregister() {
+    service?.close()
+    service = undefined
+    token.set('')
+  },
   createChannel: async () => undefined,
   listDelivered: async () => deliveredNotices(),
   removeDelivered: async (notices) => removeNotices(notices.map((notice) => notice.id)),

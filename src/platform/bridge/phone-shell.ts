@@ -61,6 +61,8 @@ export interface PhonePlugins {
     requestPermission(): Promise<PushPermission>
     /** Its outcome comes as an event: "registered" or "registrationFailed". */
     register(): Promise<void>
+    /** Gives the phone's push token up: nothing sent to it arrives any more. The next `register` gets another one. */
+    unregister?(): Promise<void>
     /** How the phone presents a kind of notification: importance 1 to 5, visible on the lock screen or not. */
     createChannel?(channel: {
       id: string

@@ -1,8 +1,9 @@
 import { ChevronLeft, TriangleAlert } from 'lucide-react'
-import { type ReactNode, type SubmitEvent, useState } from 'react'
+import { type ReactNode, type SubmitEvent, useRef, useState } from 'react'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { errorMessage } from '~/platform/bridge/errors'
+import { isPhoneShell } from '~/platform/bridge/host'
 import { FloatingLabelInput } from './FloatingLabelInput'
 import { TenantBadge } from './TenantBadge'
 import type { TenantEntry } from './tenants'
@@ -25,6 +26,7 @@ async function askSignIn(serverUrl: string): Promise<'unclear' | 'single-sign-on
 /** Signs in to one server. Mounted anew for each, since everything here belongs to that one. */
 export function TenantLoginPanel({ tenant, onBack, onAlert, onDone }: TenantLoginPanelProps) {
   const [running, setRunning] = useState(false)
+  const attempts = useRef(0)
   const [userTag, setUserTag] = useState('')
 
   const { data, isLoading } = useLoad(tenant.url, askSignIn, {
@@ -32,14 +34,19 @@ export function TenantLoginPanel({ tenant, onBack, onAlert, onDone }: TenantLogi
   })
   const signIn = data ?? (isLoading ? 'checking' : 'unreachable')
 
+  // Whoever closes the phone's sign-in page begins again: nothing tells the app that it is gone.
+  const isWaiting = running && !isPhoneShell
+
   /** On success the panel stays busy until the screen goes away. */
   async function run(attempt: () => Promise<void>) {
+    const number = ++attempts.current
     onAlert('')
     setRunning(true)
     try {
       await attempt()
-      onDone()
+      if (number === attempts.current) onDone()
     } catch (failure) {
+      if (number !== attempts.current) return
       onAlert(errorMessage(failure))
       setRunning(false)
     }
@@ -69,11 +76,11 @@ export function TenantLoginPanel({ tenant, onBack, onAlert, onDone }: TenantLogi
             <Button
               variant="primary"
               size="large"
-              busy={running}
+              busy={isWaiting}
               className="w-full"
               onClick={() => void run(() => api.ssoLoginAndRegister(tenant.url))}
             >
-              {running ? '로그인 진행 중…' : 'BVT 통합 로그인'}
+              {isWaiting ? '로그인 진행 중…' : 'BVT 통합 로그인'}
             </Button>
             <Note>
               BVT 통합인증으로 로그인하면

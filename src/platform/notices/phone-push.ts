@@ -20,6 +20,15 @@ let isListening = false
 /** The phone keeps its push token from one user to the next. */
 let pushToken: string | undefined
 
+/** For when nobody is signed in, or the user wants no notices: what the server still sends does not arrive. */
+export async function endMobilePush(): Promise<void> {
+  const push = getNativePlugin('Push')
+  if (!push?.unregister) return
+  await push.unregister()
+  isSetUp = false
+  pushToken = undefined
+}
+
 /** Registers the phone for push notifications; a refused permission lets a later call try again. */
 export async function initMobilePush(): Promise<void> {
   const push = getNativePlugin('Push')

@@ -19,7 +19,8 @@ async function openPage(address = '/web/') {
   const session = await import('./session')
   const login = await import('./login')
   const store = await import('./secure-store/secure-store')
-  return { ...session, ...login, ...store }
+  const values = await import('./secure-store/plugin-values')
+  return { ...session, ...login, ...store, ...values }
 }
 
 const fieldsSentTo = (path: string) => requests.filter((request) => request.path === path).map(({ body }) => new URLSearchParams(body))
@@ -98,17 +99,27 @@ test('an expired session is forgotten for good, and the settings stay', async ()
 })
 
 test.each([
-  ['the same user, who finds their drafts', 'kim', '쓰던 보고'],
-  ['somebody else, who finds none', 'lee', undefined],
-])('after an expired session comes %s', async (_who, user_tag, draft) => {
+  ['the same user, who finds their draft and settings', 'kim', true, true],
+  ['somebody else, who finds none', 'lee', true, false],
+  ['somebody else, while it cannot be read whose they are', 'lee', false, false],
+])('after an expired session comes %s', async (_who, user_tag, isOwnerKnown, isFound) => {
   const { page } = await signIn()
-  await page.secureSet('plugin:kv:weekly-report:draft:2026-W10', '쓰던 보고')
+  const values = { 'plugin:kv:weekly-report:draft:2026-W10': '쓰던 보고', 'app:settings': { mute_all: true } }
+  for (const [key, value] of Object.entries(values)) await page.secureSet(key, value)
   await page.signOutLocal()
+  const get = IDBObjectStore.prototype.get
+  const reading = vi.spyOn(IDBObjectStore.prototype, 'get').mockImplementation(function (this: IDBObjectStore, key) {
+    if (key === 'plugin:owner' && !isOwnerKnown) throw new Error('disk busy')
+    return get.call(this, key)
+  })
   answers['/register'] = () => ({ client_token: 'client-2', identity: { user_tag } })
   vi.spyOn(location, 'assign').mockClear()
   const later = await signIn()
   expect(later.page.getIdentity()?.user_tag).toBe(user_tag)
-  expect(await later.page.secureGet('plugin:kv:weekly-report:draft:2026-W10')).toBe(draft)
+  if (!isOwnerKnown) await expect(later.page.ensureOwnValues()).rejects.toThrow('disk busy')
+  reading.mockRestore()
+  await later.page.ensureOwnValues()
+  for (const [key, value] of Object.entries(values)) expect(await later.page.secureGet(key)).toEqual(isFound ? value : undefined)
 })
 
 test('a session that another window began meanwhile outlives the old one', async () => {

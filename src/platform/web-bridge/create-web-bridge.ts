@@ -7,7 +7,7 @@ import { feedMembers, messageMembers } from './core/messages'
 import { desktopOnlyMembers, pageMembers } from './core/page'
 import { peopleMembers } from './core/people'
 import { preferenceMembers } from './core/preferences'
-import { getSettings, saveSettings } from './core/settings'
+import { getSettings } from './core/settings'
 import { signInMembers } from './core/sign-in'
 import { ai, webllm, webllmModels } from './namespaces/assistant'
 import { calendar, calendarCandidates } from './namespaces/calendar'
@@ -26,7 +26,6 @@ export function createWebBridge(findPlugin: FindPlugin) {
     __web: true,
     __desktop: false,
     getSettings,
-    saveSettings,
     ...pageMembers,
     ...signInMembers,
     ...channelMembers,

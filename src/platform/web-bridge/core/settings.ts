@@ -1,10 +1,9 @@
 import { serverBaseUrl } from '~/platform/bridge/host'
 import type { AppSettings } from '~/platform/bridge/records'
+import { ensureOwnValues, settingsKey } from '~/platform/session/secure-store/plugin-values'
 import { secureRead, secureSet } from '~/platform/session/secure-store/secure-store'
 import { ensureAuth, getClientToken, getIdentity } from '~/platform/session/session'
 import { learnUserKind } from '~/platform/session/user-kind'
-
-const settingsKey = 'app:settings'
 
 /** The settings where nothing was saved. */
 export function defaultSettings(): AppSettings {
@@ -42,6 +41,7 @@ export function defaultSettings(): AppSettings {
 
 /** What `saveSettings` was given so far; it wins over every default. */
 async function readSaved(): Promise<Partial<AppSettings>> {
+  await ensureOwnValues()
   const saved = await secureRead(settingsKey)
   return typeof saved === 'object' && saved !== null ? { ...saved } : {}
 }

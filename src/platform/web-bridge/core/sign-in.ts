@@ -1,3 +1,4 @@
+import { createTurns } from '~/foundation/async/pacing/in-turn'
 import type { AuthConfig, CoreBridge } from '~/platform/bridge/core'
 import { isPhoneShell } from '~/platform/bridge/host'
 import { dismissAllNotifications } from '~/platform/notices/message-notices'
@@ -5,11 +6,24 @@ import { apiFetch } from '~/platform/rest'
 import { startNativeLogin, startWebLogin } from '~/platform/session/login'
 import { logoutSession } from '~/platform/session/session'
 import { getWsState, reconnectWs, signOutOtherWindows, startSharedWs, stopWs } from '~/platform/socket/connection'
-import { defaultSettings } from './settings'
+import { defaultSettings, getSettings, saveSettings } from './settings'
 
-export async function startPhonePush(): Promise<void> {
-  const { initMobilePush } = await import('~/platform/notices/phone-push')
-  await initMobilePush()
+const inTurn = createTurns()
+
+/** Pushes come to the phone while somebody is signed in who wants notices. To be called whenever that may have changed. */
+export async function updatePhonePush(): Promise<void> {
+  if (!isPhoneShell) return
+  try {
+    await inTurn(followWish)
+  } catch (failure) {
+    console.warn('[push] not brought up to date', failure)
+  }
+}
+
+async function followWish(): Promise<void> {
+  const { initMobilePush, endMobilePush } = await import('~/platform/notices/phone-push')
+  const { client_token, mute_all } = await getSettings()
+  await (client_token && !mute_all ? initMobilePush() : endMobilePush())
 }
 
 async function clearPhoneNotices(): Promise<void> {
@@ -29,7 +43,7 @@ export const signInMembers = {
     }
     await startNativeLogin()
     void startSharedWs()
-    void startPhonePush()
+    void updatePhonePush()
   },
 
   logout: async () => {
@@ -39,7 +53,14 @@ export const signInMembers = {
     dismissAllNotifications()
     if (isPhoneShell) void clearPhoneNotices()
     await logoutSession()
+    void updatePhonePush()
     return defaultSettings()
+  },
+
+  saveSettings: async (patch) => {
+    const settings = await saveSettings(patch)
+    if ('mute_all' in patch) void updatePhonePush()
+    return settings
   },
 
   getConnectionState: async () => getWsState(),

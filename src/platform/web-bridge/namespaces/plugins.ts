@@ -1,7 +1,7 @@
 import { ApiError } from '~/platform/bridge/errors'
 import type { PluginBridge, PluginsBridge } from '~/platform/bridge/namespaces/plugins'
 import { restDelete, restGet, restPost, restPut } from '~/platform/rest'
-import { pluginValuePrefix } from '~/platform/session/secure-store/plugin-values'
+import { ensureOwnValues, pluginValuePrefix } from '~/platform/session/secure-store/plugin-values'
 import { listSecureKeys, secureRead, secureRemove, secureSet } from '~/platform/session/secure-store/secure-store'
 import { pickList } from '../answers'
 import { apiPath } from '../api-path'
@@ -45,10 +45,20 @@ export function createPluginBridge(findPlugin: FindPlugin): Omit<PluginBridge, '
       list: async () => [],
     },
     storage: {
-      kvGet: async (pluginId, key) => (await secureRead(pluginKvKey(pluginId, key))) ?? null,
-      kvSet: (pluginId, key, value) => secureSet(pluginKvKey(pluginId, key), value),
-      kvDelete: (pluginId, key) => secureRemove(pluginKvKey(pluginId, key)),
+      kvGet: async (pluginId, key) => {
+        await ensureOwnValues()
+        return (await secureRead(pluginKvKey(pluginId, key))) ?? null
+      },
+      kvSet: async (pluginId, key, value) => {
+        await ensureOwnValues()
+        await secureSet(pluginKvKey(pluginId, key), value)
+      },
+      kvDelete: async (pluginId, key) => {
+        await ensureOwnValues()
+        await secureRemove(pluginKvKey(pluginId, key))
+      },
       kvList: async (pluginId, prefix = '') => {
+        await ensureOwnValues()
         const keys = await listSecureKeys(pluginKvKey(pluginId, prefix))
         const ownKeyStart = pluginKvKey(pluginId, '').length
         return Promise.all(keys.map(async (key) => ({ key: key.slice(ownKeyStart), value: await secureRead(key) })))
