@@ -36,20 +36,19 @@ async function afterSignIn(setIsEntering: (entering: boolean) => void, setSettle
   }
 }
 
-/** Whether the first channel list may still come. Someone without any channel gets the layout after a while. */
-function useIsAwaitingChannels(isUserKnown: boolean): boolean {
-  const isEmpty = useAppStore((state) => !state.channels.length)
-  const isConnected = useAppStore((state) => state.connection === 'connected')
-  const [gaveUp, setGaveUp] = useState(false)
-  if (gaveUp && !isEmpty) setGaveUp(false)
-
-  const isWaiting = isUserKnown && isEmpty && isConnected
+/**
+ * The layout, after a skeleton for as long as the first channel list may still come. Once there it stays, whatever becomes of
+ * list and connection: somebody may be writing in it.
+ */
+function SignedInLayout() {
+  const mayComeYet = useAppStore((state) => !state.channels.length && state.connection === 'connected')
+  const [hasBegun, setHasBegun] = useState(!mayComeYet)
+  if (!hasBegun && !mayComeYet) setHasBegun(true)
   useEffect(() => {
-    if (!isWaiting) return
-    const timer = setTimeout(() => setGaveUp(true), firstListMs)
+    const timer = setTimeout(() => setHasBegun(true), firstListMs)
     return () => clearTimeout(timer)
-  }, [isWaiting])
-  return isWaiting && !gaveUp
+  }, [])
+  return hasBegun ? <MainLayout /> : <LoadingSkeleton />
 }
 
 /**
@@ -68,7 +67,6 @@ export function AppShell() {
   /** Whose first location stands; only then is it worth saving. */
   const [settledUser, setSettledUser] = useState<string | null>(null)
   const isUserKnown = useAppStore((state) => isSignedIn(state.settings))
-  const isAwaitingChannels = useIsAwaitingChannels(isUserKnown)
   const roomMode = useRoomMode()
   const [startState, startAgain] = useStart(async () => {
     await boot()
@@ -103,5 +101,5 @@ export function AppShell() {
     )
   }
   if (roomMode) return roomMode === 'display' ? <MeetingRoomDisplay /> : <SignageScreen />
-  return isAwaitingChannels ? <LoadingSkeleton /> : <MainLayout />
+  return <SignedInLayout />
 }

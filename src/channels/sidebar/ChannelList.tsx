@@ -19,9 +19,11 @@ import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { toggled } from '~/foundation/kit/choices/toggled'
 import { MenuItem, MenuSeparator } from '~/foundation/kit/popups/Menu'
+import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { entryOf } from '~/foundation/store/entry-of'
+import { loadChannels } from '~/foundation/store/load-channels'
 import { useIsNarrow } from '~/foundation/window/viewport'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { useAttentionKeys } from './attention-keys'
@@ -230,7 +232,9 @@ function ChannelsMenuEntries({ onClose, onAddSection }: { onClose(): void; onAdd
 /** When nothing at all is listed: why, and where to look instead. */
 function EmptyList({ filter, canBrowse }: { filter: SidebarFilter; canBrowse: boolean }) {
   const t = useT()
+  const isMissing = useAppStore((state) => state.missingLists.channels === true)
   const q = filter.text.trim()
+  if (isMissing) return <ErrorStrip text={t('sidebar.notRead')} onRetry={() => void loadChannels().catch(() => undefined)} />
   const reason = () => {
     if (q) return t('sidebar.noResults')
     if (filter.unreadOnly) return '미읽음 채널이 없습니다 — 모두 확인했어요'

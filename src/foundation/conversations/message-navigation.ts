@@ -1,4 +1,5 @@
 import { useAppStore } from '../store/app-store'
+import { isChannelAppWindow, openInAppWindow } from '../window/app-window'
 import { directInboxKey, dmKey } from './conversation-keys'
 
 /** Tells the phone layout to show the conversation, also when it is the current one already. */
@@ -9,6 +10,11 @@ function announceOpenChannel(slug: string): void {
 export function openConversation(key: string): void {
   useAppStore.getState().setCurrentChannel(key)
   announceOpenChannel(key)
+}
+
+/** For a way to another conversation, as in a notice: the window of a single one keeps that, and opens the other beside it. */
+export function openOtherConversation(key: string): void {
+  if (!isChannelAppWindow || !openInAppWindow('channel', key)) openConversation(key)
 }
 
 /** Where a message is: in a channel, with a person, or in neither; and in which thread, if it is a reply. */

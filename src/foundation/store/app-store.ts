@@ -34,6 +34,7 @@ const initialData: AppData = {
   messageMemos: {},
   messageMemoOwner: null,
   directConversations: [],
+  missingLists: {},
   imageViewerRequest: null,
   recentlyArrived: new Set(),
   tasksStats: { assigned_active: 0, requester_active: 0, overdue: 0 },

@@ -16,11 +16,18 @@ const inTurn = createUserTurns()
 export async function loadChannels(): Promise<ChannelRecord[]> {
   const known = latestChange?.isAnswered ? latestChange : undefined
   const isNewest = beginList()
-  const answer = await api.fetchChannels()
+  const answer = await api.fetchChannels().catch((failure: unknown) => {
+    const { channels, missingLists } = useAppStore.getState()
+    if (!channels.length && missingLists.channels === undefined) {
+      useAppStore.setState({ missingLists: { ...missingLists, channels: true } })
+    }
+    throw failure
+  })
   const channels = latestChange && latestChange !== known ? latestChange.apply(answer) : answer
   if (!isNewest()) return channels
-  const { setChannels, setSubscriptions } = useAppStore.getState()
+  const { setChannels, setSubscriptions, missingLists } = useAppStore.getState()
   setChannels(channels)
+  if (missingLists.channels !== false) useAppStore.setState({ missingLists: { ...missingLists, channels: false } })
   setSubscriptions(channels.filter(({ subscription }) => subscription?.subscribed).map(({ slug }) => ({ channel_slug: slug })))
   return channels
 }

@@ -105,6 +105,8 @@ export interface AppData {
   messageMemos: Record<string, string>
   messageMemoOwner: string | null
   directConversations: DirectConversation[]
+  /** Lists that could not be read so far, so that an empty one says nothing. */
+  missingLists: { channels?: boolean; direct?: boolean }
   imageViewerRequest: ImageViewerRequest | null
   /** Messages that arrived in the last moments, for highlighting. */
   recentlyArrived: ReadonlySet<string>

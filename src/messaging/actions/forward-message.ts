@@ -1,5 +1,5 @@
 import { deliverMessage } from '~/foundation/conversations/deliver-message'
-import { openConversation } from '~/foundation/conversations/message-navigation'
+import { openOtherConversation } from '~/foundation/conversations/message-navigation'
 import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { toast } from '~/foundation/toast/toast'
 import { wholeText } from '~/messaging/message-body/whole-text'
@@ -37,6 +37,6 @@ export async function forwardMessage(
   })
   if (outcome.kind === 'unconfirmed') throw new Error(unconfirmedSendText)
   toast('메시지를 전달했습니다', 'success', {
-    action: { label: '채널 보기', onClick: () => openConversation(targetSlug) },
+    action: { label: '채널 보기', onClick: () => openOtherConversation(targetSlug) },
   })
 }

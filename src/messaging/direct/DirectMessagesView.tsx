@@ -8,6 +8,7 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { consumeEscape } from '~/foundation/kit/layers/keys'
 import { useNarrowerThan } from '~/foundation/kit/page/element-width'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
+import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import { rememberPeerName } from '~/foundation/people/peer-names'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -69,6 +70,7 @@ function DirectMessageList({ isAlone }: { isAlone: boolean }) {
   const conversations = useAppStore((state) => state.directConversations)
   const current = useAppStore((state) => state.currentChannel)
   const me = useAppStore((state) => state.settings?.user_tag ?? '')
+  const isMissing = useAppStore((state) => state.missingLists.direct === true)
   const [search, setSearch] = useState('')
   const [isStarting, setStarting] = useState(false)
   const openDialog = () => setStarting(true)
@@ -97,9 +99,11 @@ function DirectMessageList({ isAlone }: { isAlone: boolean }) {
         </ul>
       ) : (
         <div className="min-h-0 flex-1">
-          {search.trim() ? (
-            <EmptyState icon={<Search size={20} />} title="검색 결과가 없습니다" />
-          ) : (
+          {isMissing && (
+            <ErrorState title="대화 목록을 불러오지 못했습니다" onRetry={() => void useAppStore.getState().syncDmConversations()} />
+          )}
+          {!isMissing && search.trim() && <EmptyState icon={<Search size={20} />} title="검색 결과가 없습니다" />}
+          {!isMissing && !search.trim() && (
             <EmptyState
               icon={<MessageSquare size={20} />}
               title="아직 대화가 없습니다"

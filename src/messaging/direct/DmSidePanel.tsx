@@ -1,7 +1,7 @@
 import { Maximize2, MessageSquare, X } from 'lucide-react'
 import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { dmKey } from '~/foundation/conversations/conversation-keys'
-import { openConversation } from '~/foundation/conversations/message-navigation'
+import { openOtherConversation } from '~/foundation/conversations/message-navigation'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { useBackButton } from '~/foundation/kit/layers/back-button'
 import { DockedPanel } from '~/foundation/kit/panels/DockedPanel'
@@ -77,7 +77,7 @@ function OpenPanel({ peer, me, hydratedPeers }: OpenPanelProps) {
   const profile = useProfile(peer)
   const name = useDisplayName(peer, profile?.display_name)
   const openWhole = () => {
-    openConversation(dmKey(peer))
+    openOtherConversation(dmKey(peer))
     close()
   }
   return (

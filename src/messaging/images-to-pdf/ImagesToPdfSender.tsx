@@ -1,7 +1,7 @@
 import { FileOutput, SquarePen } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
-import { openConversation } from '~/foundation/conversations/message-navigation'
+import { openOtherConversation } from '~/foundation/conversations/message-navigation'
 import { useDraft } from '~/foundation/drafts/use-draft'
 import { pdfLayouts, pdfQualityPresets } from '~/foundation/images-to-pdf/pdf-rules'
 import { Button } from '~/foundation/kit/buttons/Button'
@@ -135,7 +135,7 @@ function useChannelChoices() {
 }
 
 function notifyPosted(channel: string, { pageCount, leftOut }: PostedPdf): void {
-  const action = { label: '채널 보기', onClick: () => openConversation(channel) }
+  const action = { label: '채널 보기', onClick: () => openOtherConversation(channel) }
   toast(`${channel} 채널에 PDF 등록됨 · ${pageCount}페이지`, 'success', { action })
   if (leftOut > 0) toast(`${leftOut}장을 불러오지 못했습니다`, 'warn')
 }

@@ -2,6 +2,7 @@ import { Bug, CircleAlert, CircleCheck } from 'lucide-react'
 import { useId, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { type Load, useLoad } from '~/foundation/async/use-load'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { optionsOf } from '~/foundation/kit/fields/options'
@@ -23,8 +24,8 @@ export function BugReportModal({ onClose }: { onClose(): void }) {
 }
 
 function ReportForm({ onSent, onClose }: { onSent(reportId: string): void; onClose(): void }) {
-  const [category, setCategory] = useState<BugReportCategory>('other')
-  const [text, setText] = useState('')
+  const [draft, setDraft, endDraft] = useDraft<{ category: BugReportCategory; text: string }>('bug-report', { category: 'other', text: '' })
+  const { category, text } = draft
   const collected = useLoad('diagnostics', () => api.diagnostics.collect())
   const diagnostics = collected.data
   const textId = useId()
@@ -35,6 +36,7 @@ function ReportForm({ onSent, onClose }: { onSent(reportId: string): void; onClo
       if (!diagnostics) return void toast('자동 수집 정보 준비 중 — 잠시 후 다시 시도해 주세요.', 'warn')
       const report = { text, category, diagnostics, breadcrumbs: getBreadcrumbs(), state: useAppStore.getState() }
       const { id } = await api.diagnostics.submit(toDiagnosticReport(report))
+      endDraft()
       onSent(id ?? '')
     },
     { errorText: '신고 전송 실패: ' },
@@ -52,7 +54,13 @@ function ReportForm({ onSent, onClose }: { onSent(reportId: string): void; onClo
       showCloseButton={!isSending}
       footer={
         <>
-          <Button disabled={isSending} onClick={close}>
+          <Button
+            disabled={isSending}
+            onClick={() => {
+              endDraft()
+              close()
+            }}
+          >
             취소
           </Button>
           <Button variant="primary" busy={isSending} disabled={!text.trim() || !diagnostics} onClick={() => void send()}>
@@ -68,7 +76,7 @@ function ReportForm({ onSent, onClose }: { onSent(reportId: string): void; onClo
           disabled={isSending}
           onChange={(event) => {
             const chosen = bugReportCategories.find(({ value }) => value === event.target.value)
-            if (chosen) setCategory(chosen.value)
+            if (chosen) setDraft({ ...draft, category: chosen.value })
           }}
         >
           {optionsOf(bugReportCategories.map(({ value, label }) => [value, label]))}
@@ -86,7 +94,7 @@ function ReportForm({ onSent, onClose }: { onSent(reportId: string): void; onClo
             placeholder="언제, 어떤 행동을 했더니, 어떻게 동작했는지 자세히 적어 주세요. (예: 통화 버튼 눌렀는데 창은 떴지만 소리가 안 들림)"
             value={text}
             disabled={isSending}
-            onChange={(event) => setText(event.target.value)}
+            onChange={(event) => setDraft({ ...draft, text: event.target.value })}
           />
           <p className="mt-1 text-right text-muted text-small">
             {text.length} / {longestText}

@@ -19,7 +19,7 @@ export function RendererOtaPanel({ status, history }: RendererOtaPanelProps) {
       <CurrentScreens
         stamp={status.loaded ?? status.active}
         isUpdateReady={isPending}
-        warning="화면이 즉시 새로고침됩니다. 작성 중이던 메시지는 자동 보관 후 복원되지만, 첨부하려던 파일은 다시 선택해야 합니다."
+        warning="화면이 즉시 새로고침됩니다. 작성 중이던 메시지와 첨부 파일은 자동 보관 후 복원되지만, 업로드가 끝나지 않은 파일은 다시 선택해야 합니다."
         onApply={applyRendererOtaNow}
       />
       <p className="text-small text-soft">

@@ -33,11 +33,11 @@ export interface PhoneNavigation {
   showList(): void
 }
 
-/** Which of its two halves the narrow layout shows; a window that turns narrow begins with the list. */
+/** Which of its two halves the narrow layout shows. In a wide window both are there, and what was read stays when it turns. */
 export function usePhoneNavigation(isNarrow: boolean): PhoneNavigation {
   const view = useAppStore((state) => state.view)
   const conversation = useAppStore((state) => (isNarrow ? state.currentChannel : null))
-  const [isListWanted, setIsListWanted] = useState(true)
+  const [isListWanted, setIsListWanted] = useState(isNarrow)
   const isListShown = isNarrow && view === 'channel' && (isListWanted || conversation === null)
   const isDirect = view === 'dm' && isDmKey(conversation)
 
@@ -52,25 +52,22 @@ export function usePhoneNavigation(isNarrow: boolean): PhoneNavigation {
   }
   useBackButton(isNarrow && !isListShown, goBack)
 
+  useEffect(() => onConversationChosen(() => setIsListWanted(false)), [])
   const onBack = useEffectEvent(goBack)
   useEffect(() => {
     if (!isNarrow) return
-    const showConversation = () => setIsListWanted(false)
     const open = (event: Event) => {
       const slug: unknown = event instanceof CustomEvent ? event.detail?.slug : null
       if (typeof slug !== 'string') return
       selectConversation(slug)
-      showConversation()
+      setIsListWanted(false)
     }
     const back = () => goBackWithinView() || onBack()
-    const unsubscribe = onConversationChosen(showConversation)
     window.addEventListener('parlora:open-channel', open)
     window.addEventListener('parlora:mobile-back', back)
     return () => {
-      unsubscribe()
       window.removeEventListener('parlora:open-channel', open)
       window.removeEventListener('parlora:mobile-back', back)
-      setIsListWanted(true)
     }
   }, [isNarrow])
 

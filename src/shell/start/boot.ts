@@ -49,6 +49,16 @@ async function completeInbox(): Promise<void> {
   await store().refreshCounts()
 }
 
+/** Calls back once a channel list has come, by whichever reading. */
+function onceListed(userTag: string, act: () => Promise<void>): void {
+  const stop = useAppStore.subscribe(({ channels, settings }) => {
+    const isSameUser = settings?.user_tag === userTag
+    if (isSameUser && !channels.length) return
+    stop()
+    if (isSameUser) void act()
+  })
+}
+
 async function loadFirstScreen(userTag: string, keepConversation: boolean): Promise<void> {
   const hasLeft = watchPlace()
   try {
@@ -58,6 +68,7 @@ async function loadFirstScreen(userTag: string, keepConversation: boolean): Prom
     whenIdle(() => void completeInbox())
   } catch {
     // The layout shows without a list, and the server's greeting fetches it again.
+    if (!keepConversation) onceListed(userTag, () => openFirstLocation(userTag, hasLeft))
   }
 }
 

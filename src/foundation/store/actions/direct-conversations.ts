@@ -45,9 +45,15 @@ export const directConversationActions: Slice<DirectConversationActions> = (set,
     const isNewest = beginList()
     try {
       const messages = await api.fetchMessages({ channel: null, limit: 500 })
-      if (get().settings?.user_tag === me && isNewest()) set({ directConversations: buildDirectConversations(messages, me) })
+      if (get().settings?.user_tag === me && isNewest()) {
+        set({ directConversations: buildDirectConversations(messages, me), missingLists: { ...get().missingLists, direct: false } })
+      }
     } catch {
       // The list stays as it was until the next refresh.
+      const { missingLists, directConversations, settings } = get()
+      if (settings?.user_tag === me && !directConversations.length && missingLists.direct === undefined) {
+        set({ missingLists: { ...missingLists, direct: true } })
+      }
     }
   },
 

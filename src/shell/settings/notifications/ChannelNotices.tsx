@@ -22,6 +22,7 @@ function subscribedInOrder(channels: ChannelRecord[]): ChannelRecord[] {
 /** Which channels announce their messages. */
 export function ChannelNotices({ isAllMuted }: { isAllMuted: boolean }) {
   const channels = subscribedInOrder(useAppStore((state) => state.channels))
+  const isMissing = useAppStore((state) => state.missingLists.channels === true)
   const [query, setQuery] = useState('')
   const wanted = query.trim()
   const word = wanted.toLowerCase()
@@ -43,7 +44,9 @@ export function ChannelNotices({ isAllMuted }: { isAllMuted: boolean }) {
           />
         </div>
       )}
-      {channels.length === 0 && <SettingsNote muted>구독 중인 채널이 없습니다.</SettingsNote>}
+      {channels.length === 0 && (
+        <SettingsNote muted>{isMissing ? '채널 목록을 불러오지 못했습니다.' : '구독 중인 채널이 없습니다.'}</SettingsNote>
+      )}
       {channels.length > 0 && found.length === 0 && <SettingsNote muted>‘{wanted}’ 에 해당하는 채널이 없습니다.</SettingsNote>}
       {found.map((channel) => (
         <ChannelToggle key={channel.slug} channel={channel} />

@@ -1,0 +1,38 @@
+import { messageRow, messageRows, openChannel, sidebar } from '../support/locators'
+import { expect, phone, test } from '../support/people'
+
+const upright = { width: 390, height: 844 }
+const across = { width: 844, height: 390 }
+
+test('turning the phone and back leaves the conversation at its newest message', async ({ signIn }) => {
+  const page = await signIn('한지우', phone)
+  await openChannel(page, '점심 번개')
+  const newest = messageRows(page).last()
+  await expect(newest).toBeInViewport()
+  const last = messageRow(page, (await newest.textContent()) ?? '')
+  for (const size of [across, upright, across, upright]) {
+    await page.setViewportSize(size)
+    await expect(last.last()).toBeInViewport()
+  }
+
+  await expect(sidebar(page)).toHaveCount(0)
+})
+
+test('an app that was started without a network keeps what is on the screen when that returns, and opens the last place', async ({
+  signIn,
+  control,
+}) => {
+  const page = await signIn('한지우')
+  await openChannel(page, '점심 번개')
+  await expect(messageRows(page).last()).toBeInViewport()
+  const cut = await control.refuse('GET /api/v1/channels', 503)
+  await page.reload()
+  await expect(page.getByText('채널 목록을 불러오지 못했습니다.')).toBeVisible()
+  await page.keyboard.press('Control+,')
+  const dialog = page.getByRole('dialog', { name: '설정' })
+  await dialog.waitFor()
+  await dialog.evaluate((element) => element.setAttribute('data-kept', ''))
+  await cut.release()
+  await expect(messageRows(page).last()).toBeVisible()
+  await expect(page.locator('[data-kept]')).toBeVisible()
+})
