@@ -46,9 +46,13 @@ test('notices that could not be loaded stay unread', async ({ signIn, control })
   const jiwoo = await signIn('한지우')
   await control.refuse('GET /api/v1/messages/feed', 503, { error: '점검 중입니다' })
   await openCenter(jiwoo)
-  await expect(center(jiwoo).getByRole('alert')).toHaveText('알림을 불러오지 못했습니다 — 점검 중입니다')
+  await expect(center(jiwoo).getByRole('alert')).toContainText('알림을 불러오지 못했습니다 — 점검 중입니다')
   await jiwoo.waitForTimeout(1500)
   expect(await control.requests({ path: '/api/v1/messages/feed/read' })).toEqual([])
+
+  await control.clearTrouble()
+  await center(jiwoo).getByRole('button', { name: '다시 시도' }).click()
+  await expect(center(jiwoo).locator('time').first()).toBeAttached()
 })
 
 test('on the desktop a thread opens beside the notices, in a window of its conversation', async ({ signInOnDesktop, control }) => {
