@@ -8,7 +8,7 @@ import { addBreadcrumb } from './breadcrumbs'
 
 const diagnostics = { app_version: '0.1.0', platform: 'linux', recent_logs: ['[ws] open'], settings_redacted: { theme: 'light' } }
 
-test('a report that failed can be sent again, and closing it leads back to the dialog', async () => {
+test('a report that failed can be sent again, also after Escape, and closing it leads back to the dialog', async () => {
   const submit = vi.fn(async (_report: object) => ({ id: 'report-0123456789' }))
   submit.mockRejectedValueOnce(new Error('서버가 쉬고 있습니다'))
   standInApi({ getAppInfo: async () => ({}), diagnostics: { collect: async () => diagnostics, submit } })
@@ -25,6 +25,9 @@ test('a report that failed can be sent again, and closing it leads back to the d
   fireEvent.change(field, { target: { value: ' 창이 안 열려요 ' } })
   await press('전송')
   expect(getToasts().at(-1)?.message).toBe('신고 전송 실패: 서버가 쉬고 있습니다')
+  fireEvent.keyDown(document.body, { key: 'Escape' })
+  expect(screen.queryByRole('textbox')).toBeNull()
+  await press('버그 / 피드백 신고')
   await press('전송')
   expect(submit.mock.lastCall?.[0]).toMatchObject({
     user_message: '창이 안 열려요',
