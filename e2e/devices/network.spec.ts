@@ -80,6 +80,7 @@ test('colleagues share a device, change it and withdraw it; of two changes at on
   await myHost.getByRole('button', { name: '닫기 (Esc)' }).click()
   const again = await openHost(mine, ip)
   await expect(again.getByLabel('메모')).toHaveValue('관리 업체에 맡김, 가을에 교체')
+  await expect(again.getByRole('alert')).toContainText('관리 업체에 맡김')
   await button(again, '메모 저장').click()
   await expect(toast(theirs, `jiwoo.han 가 ${ip} 메모 변경: "관리 업체에 맡김, 가을에 교체"`)).toBeVisible()
   await again.getByRole('button', { name: '닫기 (Esc)' }).click()

@@ -17,5 +17,5 @@ test.each([
   expect(await startGroupCall({ invitees: [{ user_tag: 'lee' }] })).toBe(isCalling)
   expect(openWindow).toHaveBeenCalledTimes(Number(isCalling))
   // The call before learns which one begins.
-  expect(tellOthers.mock.calls).toEqual(openWindow.mock.calls.map(([{ room_id }]) => [{ room_id }]))
+  expect(tellOthers.mock.calls).toEqual(openWindow.mock.calls.map(([{ room_id }]) => [{ room_id, askedAt: expect.any(Number) }]))
 })

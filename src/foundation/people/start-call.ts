@@ -13,8 +13,8 @@ interface GroupCall {
   channel_slug?: string | null
 }
 
-/** A person is in one call at a time: another one that begins ends those before it. */
-export const callBegun = createWindowSignal<{ room_id: string }>('call-begun')
+/** A person is in one call at a time: another one ends those that were asked for before it. */
+export const callBegun = createWindowSignal<{ room_id: string; askedAt: number }>('call-begun')
 
 /** Whether this device takes part in a call now; not as far as a host can't say. */
 export async function isInCall(): Promise<boolean> {
@@ -26,8 +26,9 @@ export async function isInCall(): Promise<boolean> {
 }
 
 export async function openCallWindow(request: CallWindowRequest): Promise<void> {
+  const askedAt = Date.now()
   await api.voiceCall.openWindow(request)
-  callBegun.send({ room_id: request.room_id })
+  callBegun.send({ room_id: request.room_id, askedAt })
 }
 
 /**

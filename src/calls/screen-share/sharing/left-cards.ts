@@ -33,7 +33,13 @@ export async function endShareCard(share: string, messageId: string | undefined)
 
 async function endLeftCard(share: string, messageId: string): Promise<void> {
   forget(share)
-  await api.screenShare.endCard(messageId).catch((failure) => console.warn('[screen-share] card not ended', errorMessage(failure)))
+  try {
+    await api.screenShare.endCard(messageId)
+  } catch (failure) {
+    // For the next reconnection.
+    keep({ ...leftCards(), [share]: messageId })
+    console.warn('[screen-share] card not ended', errorMessage(failure))
+  }
 }
 
 /** For the main window: ends the cards that come after their share, and those that could not be ended without a connection. */

@@ -137,6 +137,23 @@ test('a card that is posted when its share is over is ended by the main window, 
   expect(ended()).toEqual(['late', 'queued'])
 })
 
+test('a card that could not be ended is ended after the next reconnection', async () => {
+  let card: unknown
+  const sendMessage = async ({ screen_share }: { screen_share?: unknown }) => {
+    card = screen_share
+    return { queued: true }
+  }
+  const endCard = vi.fn(async (id: string) => void id).mockRejectedValueOnce(new Error('no answer'))
+  vi.spyOn(console, 'warn').mockReturnValue()
+  await start({ mode: 'conversation' }, { sendMessage, screenShare: { endCard } })
+  onTestFinished(endLeftCards())
+  share.end()
+  emit(api.onMessage, sampleMessage({ id: 'late', payload: { screen_share: card } }))
+  await vi.waitFor(() => expect(console.warn).toHaveBeenCalled())
+  for (let times = 0; times < 2; times++) emit(api.onWsReconnected, undefined)
+  expect(endCard.mock.calls).toEqual([['late'], ['late']])
+})
+
 test('a window that goes away during the start leaves no broadcast behind', async () => {
   const starting = start(
     {},

@@ -18,22 +18,22 @@ interface Typed {
   text: string
   /** The note that it is to replace. */
   seen: string
+  /** A colleague wrote that one meanwhile. */
+  isTheirs?: boolean
 }
 
 /** The note of a device. What is typed stays in the field until it is saved, also when a colleague changes the note meanwhile. */
 export function HostNote({ ip, note, onSave }: HostNoteProps) {
   const [typed, setTyped, endTyped] = useDraft<Typed | null>(`ip-scanner-note:${ip}`, null)
   const [wasTyped, setWasTyped] = useState(typed !== null)
-  const [theirs, setTheirs] = useState<string>()
   const { copied: isSaved, markCopied: markSaved } = useCopied()
   const savedId = useId()
-  const { text, seen } = typed ?? { text: note, seen: note }
+  const { text, seen, isTheirs }: Typed = typed ?? { text: note, seen: note }
   const save = useAction(
     async () => {
       const newer = await onSave(text.trim(), seen)
       setWasTyped(false)
-      setTheirs(newer)
-      if (newer !== undefined) return setTyped({ text, seen: newer })
+      if (newer !== undefined) return setTyped({ text, seen: newer, isTheirs: true })
       endTyped()
       markSaved()
     },
@@ -52,11 +52,11 @@ export function HostNote({ ip, note, onSave }: HostNoteProps) {
         value={text}
         readOnly={save.isBusy}
         aria-describedby={isSaved ? savedId : undefined}
-        onChange={({ target }) => setTyped(target.value === note ? null : { text: target.value, seen })}
+        onChange={({ target }) => setTyped(target.value === note ? null : { text: target.value, seen, isTheirs })}
       />
-      {theirs !== undefined && theirs !== text && (
+      {isTheirs && seen !== text && (
         <NoticeStrip level="warn" className="mt-2" title="동료가 메모를 먼저 바꿨습니다. 다시 저장하면 아래 글을 대신합니다.">
-          <p className="whitespace-pre-wrap break-words">{theirs || '(빈 메모)'}</p>
+          <p className="whitespace-pre-wrap break-words">{seen || '(빈 메모)'}</p>
         </NoticeStrip>
       )}
       <div className="mt-2 flex items-center gap-2">

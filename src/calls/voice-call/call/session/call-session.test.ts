@@ -78,11 +78,15 @@ test('a guest whose caller has gone does not wait for ever', async () => {
   expect(close).toHaveBeenCalled()
 })
 
-test('a call ends when another one begins on this device', async () => {
-  await enter(true)
+test('of two calls on this device the later one stays, also when the earlier one was still loading', async () => {
   const other = otherWindow(callBegun)
-  other.send({ room_id: 'r' })
-  other.send({ room_id: 'another' })
+  await enter(true)
+  const own = { room_id: 'r', askedAt: performance.timeOrigin }
+  other.send({ ...own, askedAt: own.askedAt + 1 })
+  other.send({ room_id: 'earlier', askedAt: own.askedAt - 1 })
+  await vi.waitUntil(() => other.heard.length > 1)
+  expect([other.heard, useCall.getState().status]).toEqual([[own, own], 'connecting'])
+  other.send({ room_id: 'later', askedAt: own.askedAt + 1 })
   await vi.waitUntil(() => useCall.getState().status === 'ended')
   expect([useCall.getState().endReason, setActive.mock.lastCall]).toEqual(['normal', [false]])
 })

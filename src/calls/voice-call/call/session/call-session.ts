@@ -17,6 +17,7 @@ import { VoiceLevels } from './voice-levels'
 const farewellMs = 1000
 /** How long a guest stays in a room that everybody else has left. */
 const lonelyMs = 15_000
+const openedAt = performance.timeOrigin
 
 /** One call from the opening of its window to its end. */
 export class CallSession {
@@ -51,15 +52,23 @@ export class CallSession {
       this.setActive(true)
       this.endings = [
         onAudioDevicesChanged(() => void this.replaceLostMicrophone()),
-        callBegun.listen(({ room_id }) => {
-          if (room_id !== this.parameters.room_id && !this.state.startError) void this.end('normal')
+        callBegun.listen((other) => {
+          if (other.room_id === this.parameters.room_id || this.state.startError) return
+          if (other.askedAt > openedAt) void this.end('normal')
+          else if (other.askedAt < openedAt && this.state.status !== 'ended') this.tellBegun()
         }),
       ]
+      // The window of the call before may have been loading when this one was asked for.
+      this.tellBegun()
       await this.enterRoom(user_tag, device_id)
     } catch (failure) {
       console.warn('[voice-call] boot failed', errorMessage(failure))
       this.fail(errorMessage(failure))
     }
+  }
+
+  private tellBegun(): void {
+    callBegun.send({ room_id: this.parameters.room_id, askedAt: openedAt })
   }
 
   /** The window stays for what it has to say, and others may call meanwhile. */
