@@ -150,7 +150,7 @@ test('a card that could not be ended is ended after the next reconnection', asyn
   share.end()
   emit(api.onMessage, sampleMessage({ id: 'late', payload: { screen_share: card } }))
   await vi.waitFor(() => expect(console.warn).toHaveBeenCalled())
-  for (let times = 0; times < 2; times++) emit(api.onWsReconnected, undefined)
+  for (let times = 0; times < 2; times++) emit(api.onWsReconnected, {})
   expect(endCard.mock.calls).toEqual([['late'], ['late']])
 })
 
