@@ -4,6 +4,7 @@ import { useStoredFlag } from '~/channels/sidebar/preferences/stored-flag'
 import { useT } from '~/foundation/i18n/provider'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { toggled } from '~/foundation/kit/choices/toggled'
+import { classes } from '~/foundation/kit/classes'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { consumeEscape } from '~/foundation/kit/layers/keys'
 import { CountPill } from '~/foundation/kit/marks/CountPill'
@@ -40,13 +41,13 @@ export function SidebarFilterBar({ filter, onChange, facets, mode, onChangeMode 
   }
   return (
     <div className="shrink-0 space-y-1.5 px-3 pt-1.5 pb-2 narrow:px-4">
-      {/* The field keeps room for a word: where the buttons would take it, they stand below. */}
+      {/* A word that is searched for is read whole: where the buttons would take its room, they stand below meanwhile. */}
       <div className="flex flex-wrap items-center gap-x-2 gap-y-1">
         <TextField
           ref={field}
           data-scenario-target="channel-search"
           onFrame
-          placeholder={t('sidebar.searchPlaceholder')}
+          placeholder={t(facets.length > 0 ? 'sidebar.searchPlaceholderShort' : 'sidebar.searchPlaceholder')}
           aria-label={t('sidebar.searchPlaceholder')}
           startElement={<Search size={14} />}
           endElement={
@@ -63,9 +64,9 @@ export function SidebarFilterBar({ filter, onChange, facets, mode, onChangeMode 
             onChange({ text: '' })
             event.currentTarget.blur()
           }}
-          className="min-w-0 flex-[999_1_9.5rem]"
+          className={classes('min-w-0', text ? 'flex-[999_1_9.5rem]' : 'flex-1')}
         />
-        <div className="flex grow items-center gap-1">
+        <div className={classes('flex items-center gap-1', text && 'grow')}>
           <IconButton
             label={unreadOnly ? '모든 채널 보기' : '미읽음 채널만 보기'}
             size="small"

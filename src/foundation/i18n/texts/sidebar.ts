@@ -1,6 +1,7 @@
 export const ko = {
   title: 'Parlora',
   searchPlaceholder: '채널 검색',
+  searchPlaceholderShort: '채널 검색',
   addChannel: '채널 추가',
   sectionPinned: '고정 채널',
   sectionChannels: '채널',
@@ -26,6 +27,7 @@ export const ko = {
 export const en: typeof ko = {
   title: 'Parlora',
   searchPlaceholder: 'Search channels',
+  searchPlaceholderShort: 'Search',
   addChannel: 'Add channel',
   sectionPinned: 'Pinned',
   sectionChannels: 'Channels',
