@@ -9,6 +9,7 @@ import { useRecordDraft } from './use-record-draft'
 const stored = () => Object.keys(localStorage).filter((key) => key.startsWith('parlora.draft.'))
 
 beforeEach(() => {
+  localStorage.clear()
   announceUserChange()
   admitDrafts()
 })
@@ -58,8 +59,8 @@ test('after a sign-out nothing is left, and no window writes it back before some
   expect([field().value, stored()]).toEqual(['', []])
   type('late')
   expect(stored()).toEqual([])
-  act(announceUserChange)
-  admitDrafts()
+  act(admitDrafts)
+  expect(field().value).toBe('')
   type('next user')
   expect(stored()).toHaveLength(1)
 })
@@ -74,6 +75,14 @@ test('a window that has not heard of the sign-out leaves the next user’s draft
   other.writeDraft('note:1', 'late')
   announceThere()
   expect(localStorage.getItem('parlora.draft.note:1')).toBe('"next user"')
+})
+
+test('what was typed before the sign-out of another window was heard here goes with it', () => {
+  writeDraft('note:1', 'typed on')
+  localStorage.setItem('parlora.draft.note:2', '"next user"')
+  localStorage.setItem('parlora.draft-session', 'later')
+  window.dispatchEvent(new StorageEvent('storage', { key: 'parlora.draft-session' }))
+  expect([stored(), readDraft('note:2')]).toEqual([['parlora.draft.note:2'], undefined])
 })
 
 test('what must not lie on the device stays in memory', () => {

@@ -25,7 +25,8 @@ function tell(): void {
 /** The draft as it was written, by whatever release of the client; `undefined` when there is none. */
 export function readDraft(key: string): unknown {
   if (inMemory.has(key)) return inMemory.get(key)
-  if (!known.has(key)) known.set(key, readLocalJson(keyPrefix + key) ?? undefined)
+  // After a sign-out elsewhere, what is stored is the next user's.
+  if (!known.has(key)) known.set(key, session === storedSession() ? (readLocalJson(keyPrefix + key) ?? undefined) : undefined)
   return known.get(key)
 }
 
@@ -62,8 +63,14 @@ export function subscribeToDrafts(listener: () => void): () => void {
   return () => void listeners.delete(listener)
 }
 
-/** Ends what this window knows. In storage the next user may have begun to type already. */
+/**
+ * Ends what this window knows. In storage the next user may have begun to type already, so only what stands there as this
+ * window knows it goes: other windows hear of a key written here, and this one of a sign-out there, a moment late.
+ */
 function forgetKnown(): void {
+  for (const [key, value] of known) {
+    if (value !== undefined && readLocal(keyPrefix + key) === JSON.stringify(value)) removeLocal(keyPrefix + key)
+  }
   known.clear()
   inMemory.clear()
   tell()
@@ -78,9 +85,11 @@ onUserChange(() => {
   forgetKnown()
 })
 
-/** To be told that somebody is signed in here: from now on their drafts are kept. */
+/** To be told that somebody is signed in here: from now on their drafts are kept. What came late for the last user is none. */
 export function admitDrafts(): void {
+  if (session === storedSession()) return
   session = storedSession()
+  forgetKnown()
 }
 
 globalThis.addEventListener?.('storage', ({ key }) => {
