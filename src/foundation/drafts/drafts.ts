@@ -1,4 +1,4 @@
-import { readLocal, readLocalJson, removeLocal, removeLocalWhere, writeLocal } from '~/foundation/storage/local-storage'
+import { localKeys, readLocal, readLocalJson, removeLocal, removeLocalWhere, writeLocal } from '~/foundation/storage/local-storage'
 import { onUserChange } from '~/foundation/store/user-change'
 
 /**
@@ -28,6 +28,15 @@ export function readDraft(key: string): unknown {
   // After a sign-out elsewhere, what is stored is the next user's.
   if (!known.has(key)) known.set(key, session === storedSession() ? (readLocalJson(keyPrefix + key) ?? undefined) : undefined)
   return known.get(key)
+}
+
+/**
+ * The keys of the kept drafts that begin like this. Where several windows write at once, each needs a draft of its own: in one
+ * for all of them the one would bring back what the other has just ended.
+ */
+export function draftKeys(keyStart: string): string[] {
+  const stored = localKeys().flatMap((key) => (key.startsWith(keyPrefix) ? [key.slice(keyPrefix.length)] : []))
+  return [...new Set([...stored, ...known.keys()])].filter((key) => key.startsWith(keyStart) && readDraft(key) !== undefined)
 }
 
 /** Keeps the draft, which is anything that JSON can hold. */

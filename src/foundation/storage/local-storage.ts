@@ -25,12 +25,16 @@ export function removeLocal(key: string): void {
   }
 }
 
-export function removeLocalWhere(isRemoved: (key: string) => boolean): void {
+export function localKeys(): string[] {
   try {
-    for (const key of Object.keys(localStorage)) if (isRemoved(key)) localStorage.removeItem(key)
+    return Object.keys(localStorage)
   } catch {
-    // Nothing is kept where storage is out of reach.
+    return []
   }
+}
+
+export function removeLocalWhere(isRemoved: (key: string) => boolean): void {
+  for (const key of localKeys()) if (isRemoved(key)) removeLocal(key)
 }
 
 /** What is stored under the key as JSON; null when that is nothing readable. */

@@ -1,5 +1,4 @@
-import { endDraft, readDraft, writeDraft } from '~/foundation/drafts/drafts'
-import { mapOf } from '~/platform/bridge/json-fields'
+import { draftKeys, endDraft, readDraft, writeDraft } from '~/foundation/drafts/drafts'
 import { type MailDraft, readMailDraft } from '~/platform/bridge/tool-records/mail-writing'
 import { readOutgoingCleaner } from '../outgoing/cleaner'
 import { htmlToPlainText } from '../outgoing/plain-text'
@@ -10,16 +9,13 @@ import { mailApi } from '../service'
  * closed window or a lost connection costs nothing: the mail view brings it to the server later.
  */
 
-const storageKey = 'mail:unsaved'
-const readUnsaved = mapOf(readMailDraft)
-const unsavedMails = (): Record<string, MailDraft> => readUnsaved(readDraft(storageKey))
+const keyStart = 'mail-unsaved:'
+const unsavedMail = (id: string): MailDraft | undefined => readMailDraft(readDraft(keyStart + id))
 
 /** Each window keeps its mail under an id of its own. Without a draft the mail is saved, sent or given up. */
 export function keepUnsaved(id: string, draft?: MailDraft): void {
-  const { [id]: former, ...others } = unsavedMails()
-  if (draft) writeDraft(storageKey, { ...others, [id]: draft })
-  else if (Object.keys(others).length > 0) writeDraft(storageKey, others)
-  else endDraft(storageKey)
+  if (draft) writeDraft(keyStart + id, draft)
+  else endDraft(keyStart + id)
 }
 
 let lastSave: Promise<unknown> = Promise.resolve()
@@ -72,10 +68,11 @@ async function unlessWritten(id: string, task: () => Promise<void>): Promise<voi
 
 /** Brings the mails to the server whose windows have gone before they could. What fails is tried again at the next call. */
 export async function saveLeftMails(): Promise<void> {
-  for (const id of Object.keys(unsavedMails())) {
+  for (const key of draftKeys(keyStart)) {
+    const id = key.slice(keyStart.length)
     try {
       await unlessWritten(id, async () => {
-        const draft = unsavedMails()[id]
+        const draft = unsavedMail(id)
         if (!draft) return
         await saveDraft(draft)
         keepUnsaved(id)
