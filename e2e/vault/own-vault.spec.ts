@@ -1,7 +1,7 @@
 import { constants, createDecipheriv, createPrivateKey, pbkdf2Sync, privateDecrypt } from 'node:crypto'
 import { readPinRecord } from '../../src/platform/bridge/tool-records/passwords'
 import { verifierMarker } from '../../src/vault/crypto/master-key'
-import { button, dialog } from '../support/locators'
+import { button, dialog, openChannel } from '../support/locators'
 import { expect, test } from '../support/people'
 import { createEntry, entryRow, openVaultWindow, readPassword, unlock } from './vault-page'
 
@@ -120,4 +120,40 @@ test('the editor refuses what nobody could read, and loses nothing typed', async
   await button(dialog(page, '견적 시스템'), '가리기').click()
   await button(dialog(page, '견적 시스템'), '보기').click()
   await expect(page.getByText('복호화에 실패했습니다.')).toBeVisible()
+})
+
+test('a vault made because a card asked for it opens in the window that asked, and a new password is not dropped unasked', async ({
+  signInOnDesktop,
+}) => {
+  const main = await signInOnDesktop('황보라')
+  await openChannel(main, '성수 플래그십 오픈')
+  await button(main, '비밀번호 첨부').click()
+  await expect(main.getByText(/비밀번호 금고를 먼저 설정해야 공유할 수 있습니다/)).toBeVisible()
+  await main.keyboard.press('Escape')
+
+  const page = await openVaultWindow(main)
+  const masterStep = page.getByRole('region', { name: '비밀번호 vault 만들기' })
+  await masterStep.getByLabel('마스터 비밀번호').fill(secrets.first)
+  await masterStep.getByLabel('한 번 더').fill(secrets.first)
+  await button(masterStep, '다음 — PIN 설정').click()
+  await button(page, '건너뛰기').click()
+  await button(main, '비밀번호 첨부').click()
+  await unlock(dialog(main, '비밀번호 첨부'), secrets.first)
+  await expect(dialog(main, '비밀번호 첨부').getByText('1. 공유할 비밀번호')).toBeVisible()
+
+  await button(page, '새 항목').click()
+  const form = dialog(page, '새 비밀번호')
+  const question = dialog(page, '저장하지 않은 내용을 버릴까요?')
+  await button(form, '복사').click()
+  await page.keyboard.press('Escape')
+  await button(question, '취소').click()
+  await button(form, '이 비밀번호 사용').click()
+  const taken = await form.getByRole('status').textContent()
+  await page.keyboard.press('Escape')
+  await button(question, '취소').click()
+  await expect(form.getByRole('textbox', { name: /^비밀번호/ })).toHaveValue(taken ?? '')
+  await page.keyboard.press('Escape')
+  await button(question, '버리기').click()
+  await button(page, '새 항목').click()
+  await expect(form.getByRole('textbox', { name: /^비밀번호/ })).toHaveValue('')
 })

@@ -1,8 +1,6 @@
-import { SecretAttachForm } from './cards/SecretAttachForm'
+import { SecretAttachForm, SharingButtons, useSecretSharing } from './cards/SecretAttachForm'
 import type { SecretCard } from './cards/share-secret'
-import { VaultNoticeFrame, VaultSheet } from './cards/VaultSheet'
-import { useVaultLock } from './lock/use-vault-lock'
-import { VaultUnlockScreen } from './opening/VaultUnlockScreen'
+import { VaultSheet } from './cards/VaultSheet'
 
 export type { SecretCard } from './cards/share-secret'
 
@@ -21,24 +19,19 @@ export interface SecretAttachSheetProps {
 }
 
 /** Shares an entry of the user's vault into a conversation. */
-export function SecretAttachSheet(props: SecretAttachSheetProps) {
-  const { state } = useVaultLock()
-  switch (state) {
-    case 'loading':
-      return <VaultNoticeFrame notice="vault 정보를 불러오는 중…" onClose={props.onClose} />
-    case 'notSetup':
-    case 'setupPin':
-      return (
-        <VaultNoticeFrame notice="비밀번호 금고를 먼저 설정해야 공유할 수 있습니다. (비밀번호 관리 → 금고 설정)" onClose={props.onClose} />
-      )
-    case 'locked':
-    case 'error':
-      return (
-        <VaultSheet title="비밀번호 첨부" onClose={props.onClose}>
-          <VaultUnlockScreen />
-        </VaultSheet>
-      )
-    case 'unlocked':
-      return <SecretAttachForm {...props} />
-  }
+export function SecretAttachSheet({ channelSlug, onClose, onShared }: SecretAttachSheetProps) {
+  const form = useSecretSharing({ onShared })
+  return (
+    <VaultSheet
+      title="비밀번호 첨부"
+      setupNotice="비밀번호 금고를 먼저 설정해야 공유할 수 있습니다. (비밀번호 관리 → 금고 설정)"
+      description="비밀번호 내용은 메시지에 담기지 않습니다. 받는 사람만 자신의 키로 열 수 있는 보안 카드가 전송됩니다."
+      size="lg"
+      busy={form.sharing.isBusy}
+      onClose={onClose}
+      footer={<SharingButtons form={form} onClose={onClose} />}
+    >
+      <SecretAttachForm form={form} channelSlug={channelSlug} />
+    </VaultSheet>
+  )
 }

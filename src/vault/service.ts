@@ -1,3 +1,4 @@
+import { createSharedTurns } from '~/foundation/async/pacing/in-turn'
 import { fieldOf, listOf, mustRead, textOf } from '~/platform/bridge/json-fields'
 import type { PasswordBridge, VaultEntryBody, VaultEntryQuery } from '~/platform/bridge/namespaces/desktop/passwords'
 import {
@@ -28,6 +29,12 @@ export async function getPublicKeyOf(tag: string): Promise<string> {
   if (!publicKey) throw new Error('public key not found')
   return publicKey
 }
+
+/**
+ * Whatever seals or shares a password takes its turn here, in all windows of the device, from its first read to its last
+ * write. A change of the master password moves every personal entry, and must find them at rest.
+ */
+export const inVaultTurn = createSharedTurns('parlora:vault:writes')
 
 export const getPinState = async () => readVaultPinState(await passwordBridge().pin.getState())
 export const getPinRecord = async () => readPinRecord(await passwordBridge().pin.getWrapped())

@@ -1,13 +1,13 @@
 import { useLayoutEffect, useRef } from 'react'
 
-/** Tells whether the view is still there, for what ends after it has gone. */
-export function useIsOpen(): () => boolean {
+/** Tells whether the view is still there, or what it says of itself still true, for what ends after that. */
+export function useIsOpen(isThere = true): () => boolean {
   const isOpen = useRef(false)
   useLayoutEffect(() => {
-    isOpen.current = true
+    isOpen.current = isThere
     return () => {
       isOpen.current = false
     }
-  }, [])
+  }, [isThere])
   return () => isOpen.current
 }

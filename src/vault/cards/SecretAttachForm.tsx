@@ -15,15 +15,15 @@ import { EntryChoice } from './EntryChoice'
 import { RecipientChoice } from './RecipientChoice'
 import { type Recipient, recipientName } from './recipients'
 import { type CardLevel, SharingStoppedError, shareSecret } from './share-secret'
-import { VaultSheet } from './VaultSheet'
 
-export function SecretAttachForm({ channelSlug, onClose, onShared }: SecretAttachSheetProps) {
-  const { privateKey } = useVaultLock()
+/** What is being put together to be shared. It belongs to the sheet, which stays the same one while the vault is unlocked. */
+export function useSecretSharing({ onShared }: Pick<SecretAttachSheetProps, 'onShared'>) {
+  const { privateKey, state } = useVaultLock()
   const [entry, setEntry] = useState<VaultEntry | null>(null)
   const [recipients, setRecipients] = useState<readonly Recipient[]>([])
   const [level, setLevel] = useState<CardLevel>('use')
   const [progress, setProgress] = useState('')
-  const isOpen = useIsOpen()
+  const isOpen = useIsOpen(state === 'unlocked')
   const sharing = useAction(
     async () => {
       if (!entry) return
@@ -39,61 +39,64 @@ export function SecretAttachForm({ channelSlug, onClose, onShared }: SecretAttac
       onFailure: (failure) => failure instanceof SharingStoppedError && toast(failure.message, 'warn'),
     },
   )
+  return { entry, setEntry, recipients, setRecipients, level, setLevel, progress, sharing }
+}
+
+type SecretSharing = ReturnType<typeof useSecretSharing>
+
+export function SharingButtons({ form, onClose }: { form: SecretSharing; onClose(): void }) {
+  const { entry, recipients, progress, sharing } = form
   return (
-    <VaultSheet
-      title="비밀번호 첨부"
-      description="비밀번호 내용은 메시지에 담기지 않습니다. 받는 사람만 자신의 키로 열 수 있는 보안 카드가 전송됩니다."
-      size="lg"
-      busy={sharing.isBusy}
-      onClose={onClose}
-      footer={
-        <>
-          {sharing.isBusy && (
-            <span role="status" className="mr-auto min-w-0 truncate text-muted text-small">
-              {progress}
-            </span>
-          )}
-          <Button disabled={sharing.isBusy} onClick={onClose}>
-            취소
-          </Button>
-          <Button
-            variant="primary"
-            icon={<Send size={14} />}
-            busy={sharing.isBusy}
-            disabled={!entry || recipients.length === 0}
-            onClick={() => void sharing.run()}
-          >
-            공유하고 보내기
-          </Button>
-        </>
-      }
-    >
-      <div className="flex flex-col gap-4">
-        <Step title="1. 공유할 비밀번호">
-          <EntryChoice entry={entry} onChoose={setEntry} />
-        </Step>
-        <Step title="2. 받는 사람">
-          <RecipientChoice
-            channelSlug={channelSlug}
-            needsVault={entry?.cipherVersion === 3}
-            recipients={recipients}
-            onChange={setRecipients}
-          />
-        </Step>
-        <Step title="3. 권한">
-          <SelectField
-            aria-label="권한"
-            className="w-full"
-            value={level}
-            onChange={(event) => setLevel(event.target.value === 'edit' ? 'edit' : 'use')}
-          >
-            <option value="use">{levelTexts.use}</option>
-            <option value="edit">{levelTexts.edit}</option>
-          </SelectField>
-        </Step>
-        {sharing.error && <ErrorStrip text={sharing.error} />}
-      </div>
-    </VaultSheet>
+    <>
+      {sharing.isBusy && (
+        <span role="status" className="mr-auto min-w-0 truncate text-muted text-small">
+          {progress}
+        </span>
+      )}
+      <Button disabled={sharing.isBusy} onClick={onClose}>
+        취소
+      </Button>
+      <Button
+        variant="primary"
+        icon={<Send size={14} />}
+        busy={sharing.isBusy}
+        disabled={!entry || recipients.length === 0}
+        onClick={() => void sharing.run()}
+      >
+        공유하고 보내기
+      </Button>
+    </>
+  )
+}
+
+export function SecretAttachForm({ form, channelSlug }: { form: SecretSharing } & Pick<SecretAttachSheetProps, 'channelSlug'>) {
+  const { entry, recipients, level, sharing } = form
+  return (
+    <div className="flex flex-col gap-4">
+      <Step title="1. 공유할 비밀번호">
+        <EntryChoice entry={entry} onChoose={form.setEntry} />
+      </Step>
+      <Step title="2. 받는 사람">
+        <RecipientChoice
+          channelSlug={channelSlug}
+          needsVault={entry?.cipherVersion === 3}
+          recipients={recipients}
+          onChange={form.setRecipients}
+        />
+      </Step>
+      <Step title="3. 권한">
+        <SelectField
+          aria-label="권한"
+          className="w-full"
+          value={level}
+          onChange={(event) => form.setLevel(event.target.value === 'edit' ? 'edit' : 'use')}
+        >
+          <option value="use">{levelTexts.use}</option>
+          <option value="edit">{levelTexts.edit}</option>
+        </SelectField>
+      </Step>
+      {sharing.error && <ErrorStrip text={sharing.error} />}
+    </div>
   )
 }
 

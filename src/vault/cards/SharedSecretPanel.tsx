@@ -1,17 +1,15 @@
-import { Button } from '~/foundation/kit/buttons/Button'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import type { SecretCard } from '~/platform/bridge/card-records'
 import { PasswordBox } from '../secrets/PasswordBox'
 import { useSecret } from '../secrets/use-secret'
 import { refusalText } from './refusal-text'
-import { VaultSheet } from './VaultSheet'
 
 const secretTexts = { missing: 'cipher 없음', failure: refusalText }
 
-export function SharedSecretPanel({ secret: card, onClose }: { secret: SecretCard; onClose(): void }) {
+export function SharedSecretPanel({ secret: card }: { secret: SecretCard }) {
   const secret = useSecret(card.entry_id, secretTexts)
   return (
-    <VaultSheet title="공유된 비밀번호" onClose={onClose} footer={<Button onClick={onClose}>닫기</Button>}>
+    <>
       <div className="mb-3">
         <p className="font-semibold text-ink text-reading">{card.entry_title}</p>
         {card.username && <p className="select-text text-muted">{card.username}</p>}
@@ -22,6 +20,6 @@ export function SharedSecretPanel({ secret: card, onClose }: { secret: SecretCar
           <ErrorStrip text={secret.error} />
         </div>
       )}
-    </VaultSheet>
+    </>
   )
 }

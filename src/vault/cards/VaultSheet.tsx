@@ -1,21 +1,45 @@
 import { KeyRound } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { Modal, type ModalProps } from '~/foundation/kit/dialogs/Modal'
+import { useVaultLock } from '../lock/use-vault-lock'
+import { VaultUnlockScreen } from '../opening/VaultUnlockScreen'
 
-type VaultSheetProps = Pick<ModalProps, 'onClose' | 'size' | 'busy' | 'footer' | 'description'> & { title: string; children: ReactNode }
-
-/** A dialog over a conversation. A press beside it does not close it. */
-export function VaultSheet(props: VaultSheetProps) {
-  return <Modal {...props} open icon={<KeyRound size={18} />} closeOnBackdrop={false} />
+interface VaultSheetProps extends Pick<ModalProps, 'onClose' | 'size'> {
+  title: string
+  /** Said where the user has no vault yet. */
+  setupNotice: string
+  /** These and the children are for the open vault. */
+  description?: string
+  busy?: boolean
+  footer: ReactNode
+  children: ReactNode
 }
 
-/** For a vault that can't be used yet. */
-export function VaultNoticeFrame({ notice, onClose }: { notice: string; onClose(): void }) {
-  return (
-    <VaultSheet title="비밀번호" onClose={onClose}>
-      <p role="status" className="py-6 text-center text-muted">
-        {notice}
-      </p>
-    </VaultSheet>
-  )
+/** A dialog over a conversation, the same one before and after the vault is unlocked. A press beside it does not close it. */
+export function VaultSheet({ title, setupNotice, description, busy, footer, children, ...modal }: VaultSheetProps) {
+  const { state } = useVaultLock()
+  const frame = { ...modal, open: true, icon: <KeyRound size={18} />, closeOnBackdrop: false }
+  switch (state) {
+    case 'unlocked':
+      return (
+        <Modal {...frame} title={title} description={description} busy={busy} footer={footer}>
+          {children}
+        </Modal>
+      )
+    case 'locked':
+    case 'error':
+      return (
+        <Modal {...frame} title={title}>
+          <VaultUnlockScreen />
+        </Modal>
+      )
+    default:
+      return (
+        <Modal {...frame} title="비밀번호">
+          <p role="status" className="py-6 text-center text-muted">
+            {state === 'loading' ? 'vault 정보를 불러오는 중…' : setupNotice}
+          </p>
+        </Modal>
+      )
+  }
 }

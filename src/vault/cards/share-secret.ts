@@ -1,6 +1,6 @@
 import type { VaultEntry } from '~/platform/bridge/tool-records/passwords'
 import { isWithoutVault, itemKeyOf, wrapItemKeyFor } from '../secrets/item-keys'
-import { passwordBridge } from '../service'
+import { inVaultTurn, passwordBridge } from '../service'
 import { type Recipient, recipientName } from './recipients'
 
 /** What a shared password's card says about it; the password itself stays in the vault. */
@@ -39,7 +39,9 @@ interface SharingOutcome {
 }
 
 /** Grants the entry to one recipient after the other. A failure ends the run; the grants made until then stay. */
-export async function shareSecret({ entry, recipients, level, privateKey, onProgress, isWanted }: Sharing): Promise<SharingOutcome> {
+export const shareSecret = (sharing: Sharing): Promise<SharingOutcome> => inVaultTurn(() => grantToAll(sharing))
+
+async function grantToAll({ entry, recipients, level, privateKey, onProgress, isWanted }: Sharing): Promise<SharingOutcome> {
   const itemKey = entry.cipherVersion === 3 ? await ownItemKey(entry, privateKey) : undefined
   const shared: string[] = []
   const leftOut: Recipient[] = []

@@ -1,5 +1,5 @@
 import { readVaultPinState, type VaultConfig, type VaultEnvelope, type VaultPinState } from '~/platform/bridge/tool-records/passwords'
-import { openPrivateKey, sealPrivateKey } from '../crypto/key-pairs'
+import { openPrivateKey, publicKeyOf, sealPrivateKey } from '../crypto/key-pairs'
 import {
   checkVerifier,
   deriveMasterBits,
@@ -10,7 +10,8 @@ import {
   type Verifier,
 } from '../crypto/master-key'
 import { vaultFailureText } from '../failure-text'
-import { getPinRecord, getVaultConfig, passwordBridge } from '../service'
+import { getPinRecord, passwordBridge } from '../service'
+import { keyInForce } from './key-in-force'
 import { carryPersonalEntries } from './personal-entries'
 import { defaultPinState, isPin, savePin } from './pin'
 
@@ -35,7 +36,7 @@ interface ChangingVault {
 export async function changeMasterPassword(change: MasterPasswordChange, changing: ChangingVault): Promise<void> {
   const { currentPassword, newPassword, currentPin } = change
   const { vault, pin } = changing
-  const { kdfSalt, kdfIterations, verifierIv, verifierData } = vault
+  const { userId, kdfSalt, kdfIterations, verifierIv, verifierData } = vault
   if (newPassword.length < 8) throw new Error('새 비밀번호는 8자 이상이어야 합니다')
   if (newPassword === currentPassword) throw new Error('새 비밀번호가 현재와 같습니다')
 
@@ -43,6 +44,8 @@ export async function changeMasterPassword(change: MasterPasswordChange, changin
   if (!(await checkVerifier(oldKey, verifierIv, verifierData))) throw new Error('현재 마스터 비밀번호가 올바르지 않습니다')
   if (pin.enrolled) await testPin(currentPin, changing)
   const privateKey = await openExportably(vault, oldKey)
+  // On their way the entries open by a key that is wrapped for this id.
+  if (!userId) throw new Error('vault 사용자를 확인할 수 없어 변경을 멈췄습니다')
 
   const newBits = await deriveMasterBits(newPassword, kdfSalt, kdfIterations)
   try {
@@ -50,8 +53,8 @@ export async function changeMasterPassword(change: MasterPasswordChange, changin
     const verifier = await makeVerifier(newKey)
     const encryptedPrivateKey = await sealPrivateKey(privateKey, newKey)
     await carryPersonalEntries({
-      ...{ oldKey, privateKey, userId: vault.userId },
-      keyInForce: () => keyInForce(newKey, oldKey),
+      ...{ oldKey, newKey },
+      owner: { userId, publicKey: await publicKeyOf(privateKey) },
       async rotate() {
         await rotate(newKey, verifier, encryptedPrivateKey)
         await changing.hold(newKey, { ...vault, ...verifier, encryptedPrivateKey })
@@ -93,16 +96,9 @@ async function rotate(newKey: CryptoKey, { verifierIv, verifierData }: Verifier,
     await passwordBridge().vault.rotateMaster({ newVerifierIv: verifierIv, newVerifierData: verifierData, newEncryptedPrivateKey })
   } catch (failure) {
     // Maybe only the answer was lost.
-    if (await keyInForce(newKey)) return
+    if (await keyInForce(newKey).catch(() => undefined)) return
     throw new Error(`서버 업데이트 실패: ${vaultFailureText(failure)}`)
   }
-}
-
-/** Which of the keys opens the vault as it stands; none when the host can't say. */
-async function keyInForce(...keys: CryptoKey[]): Promise<CryptoKey | undefined> {
-  const vault = await getVaultConfig().catch(() => undefined)
-  for (const key of vault ? keys : []) if (await checkVerifier(key, vault?.verifierIv ?? null, vault?.verifierData ?? null)) return key
-  return undefined
 }
 
 async function saveUnderPin(bits: Uint8Array<ArrayBuffer>, pin: string, { showPin }: ChangingVault): Promise<void> {

@@ -12,25 +12,32 @@ export interface IdleWatch {
   stop(): void
 }
 
-/** Looks once in every period whether a whole one has passed without activity. */
+/** The clocks of timers may stand still while the machine sleeps; this often the time of day is asked instead. */
+const lookMs = 5000
+
+/** Asks once in every period whether a whole one has passed without activity. */
 export function watchIdle(onIdle: () => void, periodMs = autoLockMinutes() * minuteMs): IdleWatch {
   let lastActivity = Date.now()
+  let dueAt = Date.now() + periodMs
+  const look = () => {
+    if (Date.now() < dueAt) return
+    if (Date.now() - lastActivity >= periodMs) onIdle()
+    else dueAt = Date.now() + periodMs
+  }
   const bump = () => {
+    // The first movement after a sleep comes too late.
+    look()
     lastActivity = Date.now()
   }
   const listening = new AbortController()
   for (const event of ['mousemove', 'keydown'])
     window.addEventListener(event, bump, { capture: true, passive: true, signal: listening.signal })
 
-  const look = () => {
-    if (Date.now() - lastActivity >= periodMs) onIdle()
-    else timer = setTimeout(look, periodMs)
-  }
-  let timer = setTimeout(look, periodMs)
+  const timer = setInterval(look, lookMs)
   return {
     bump,
     stop() {
-      clearTimeout(timer)
+      clearInterval(timer)
       listening.abort()
     },
   }

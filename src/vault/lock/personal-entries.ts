@@ -1,9 +1,9 @@
-import type { VaultEntryBody } from '~/platform/bridge/namespaces/desktop/passwords'
 import type { VaultEntry, VaultEnvelope } from '~/platform/bridge/tool-records/passwords'
-import { decryptEnvelope, encryptEnvelopeV2, encryptEnvelopeV3 } from '../crypto/envelopes'
-import { generateItemKey, publicKeyOf, wrapItemKey } from '../crypto/key-pairs'
+import { decryptEnvelope, encryptEnvelopeV2 } from '../crypto/envelopes'
 import { vaultFailureText } from '../failure-text'
-import { listEntries, listTrash, revealEntry, saveEntry } from '../service'
+import { listEntries, listTrash } from '../service'
+import { keyInForce, requireInForce } from './key-in-force'
+import { type EntryOwner, giveOwnKey, isSameSealing, sealAnew } from './seal-anew'
 
 interface CarriedPassword {
   /** Under the old master key. */
@@ -14,62 +14,61 @@ interface CarriedPassword {
 
 interface Move {
   oldKey: CryptoKey
-  privateKey: CryptoKey
-  userId: string
+  newKey: CryptoKey
+  owner: EntryOwner
   /** Puts the new master password into force. */
   rotate(): Promise<void>
-  /** The master key that opens the vault afterwards; none when that can't be told. */
-  keyInForce(): Promise<CryptoKey | undefined>
 }
 
 /** So many entries are on their way at once. */
 const batchSize = 8
 
 /**
- * Personal entries are sealed under the master key. While that changes, each has a key of its own, wrapped for its owner, so
- * that it can be read whatever fails on the way.
+ * Personal entries are sealed under the master key. While that changes, each has a key of its own, so that it can be read
+ * whatever fails on the way, and whatever other devices do meanwhile. Only what is known to open goes back under a master key.
  */
-export async function carryPersonalEntries({ oldKey, privateKey, userId, rotate, keyInForce }: Move): Promise<void> {
-  const owner = await publicKeyOf(privateKey)
+export async function carryPersonalEntries({ oldKey, newKey, owner, rotate }: Move): Promise<void> {
   const carried = new Map<string, CarriedPassword>()
+  let hasSentNewKey = false
 
-  async function pickUp(entry: VaultEntry): Promise<void> {
-    const { cipher } = await revealEntry(entry._id)
-    const password = cipher?.v === 2 ? await decryptEnvelope(cipher, oldKey).catch(() => undefined) : undefined
-    // What the old key does not open is lost already, and stays as it is.
-    if (!cipher || password === undefined) return
-    const itemKey = await generateItemKey()
-    const keyBox = { [userId]: await wrapItemKey(itemKey, owner) }
-    const carrier = await encryptEnvelopeV3(password, itemKey)
-    carried.set(entry._id, { cipher, carrier })
-    await saveEntry(entry._id, { ...fieldsOfEntry(entry), passwordCipher: carrier, keyBox })
+  async function pickAllUp(): Promise<void> {
+    const personal = (await ownEntries()).filter(({ cipherVersion }) => cipherVersion === 2)
+    const pickUp = ({ _id: id }: VaultEntry) =>
+      giveOwnKey(id, oldKey, owner, (cipher, carrier) => void carried.set(id, { cipher, carrier }))
+    const failed = await inBatches(personal, pickUp, { stopsAtFailure: true })
+    if (failed) throw new Error(`"${failed.item.title}" 항목을 옮기지 못해 변경을 멈췄습니다: ${vaultFailureText(failed.reason)}`)
   }
 
-  /** Another window may have saved the entry since. Its password counts, and needs the new key if it is under the old one. */
-  async function putDown(entry: VaultEntry, key: CryptoKey): Promise<void> {
-    const { cipher: stored } = await revealEntry(entry._id)
-    const known = carried.get(entry._id)
-    const isAsCarried = known !== undefined && stored?.data === known.carrier.data
-    const sealed = isAsCarried ? known.cipher : stored
-    if (sealed?.v !== 2 || (key === oldKey && !isAsCarried)) return
-    const password = await decryptEnvelope(sealed, oldKey).catch(() => undefined)
-    if (password === undefined) return
-    const passwordCipher = key === oldKey ? sealed : await encryptEnvelopeV2(password, key)
-    await saveEntry(entry._id, { ...fieldsOfEntry(entry), passwordCipher })
-  }
+  /** Another device may have saved the entry since. Its password counts, and needs the new key if it is under the old one. */
+  const putDown = ({ _id: id }: VaultEntry, key: CryptoKey) =>
+    sealAnew(id, async (stored) => {
+      const known = carried.get(id)
+      const isAsCarried = isSameSealing(known?.carrier, stored)
+      const sealed = known && isAsCarried ? known.cipher : stored
+      if (sealed.v !== 2 || (key === oldKey && !isAsCarried)) return undefined
+      if (key === oldKey) return { passwordCipher: sealed }
+      const password = await decryptEnvelope(sealed, oldKey).catch(() => undefined)
+      return password === undefined ? undefined : { passwordCipher: await encryptEnvelopeV2(password, key) }
+    })
 
   async function putAllDown(): Promise<void> {
-    const key = await keyInForce()
-    if (!key || (key === oldKey && carried.size === 0)) return
+    const key = await keyInForce(newKey, oldKey)
+    // A new key whose answer was lost may still come into force, and what was put back under the old one would be lost.
+    if (!key || (key === oldKey && (hasSentNewKey || carried.size === 0))) return
     const entries = (await ownEntries()).filter((entry) => entry.cipherVersion === 2 || carried.has(entry._id))
     const failed = await inBatches(entries, (entry) => putDown(entry, key))
+    // Another device may have changed the master password once more, and have missed what was on its way here.
+    if (!(await keyInForce(key))) await inBatches(entries, ({ _id }) => giveOwnKey(_id, key, owner))
     if (failed) throw failed.reason
   }
 
+  await requireInForce(oldKey)
   try {
-    const personal = (await ownEntries()).filter(({ cipherVersion }) => cipherVersion === 2)
-    const failed = await inBatches(personal, pickUp, { stopsAtFailure: true })
-    if (failed) throw new Error(`"${failed.item.title}" 항목을 옮기지 못해 변경을 멈췄습니다: ${vaultFailureText(failed.reason)}`)
+    await pickAllUp()
+    // Once more for what other devices have saved meanwhile.
+    await pickAllUp()
+    await requireInForce(oldKey)
+    hasSentNewKey = true
     await rotate()
   } finally {
     await putAllDown().catch((failure: unknown) => {
@@ -81,11 +80,6 @@ export async function carryPersonalEntries({ oldKey, privateKey, userId, rotate,
 async function ownEntries(): Promise<VaultEntry[]> {
   const entries = [...(await listEntries({ scope: 'mine' })), ...(await listTrash())]
   return entries.filter(({ isOwner }) => isOwner)
-}
-
-function fieldsOfEntry(entry: VaultEntry): VaultEntryBody {
-  const { title, username, url, memo, tags, favorite, expiresAt, rotationIntervalDays, lastRotatedAt } = entry
-  return { title, username, url, memo, tags, favorite, expiresAt, rotationIntervalDays, lastRotatedAt }
 }
 
 interface Failed<Item> {

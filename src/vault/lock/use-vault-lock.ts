@@ -2,7 +2,7 @@ import { use, useEffect, useSyncExternalStore } from 'react'
 import type { SelectorStore } from '~/foundation/store/selector-store'
 import { onUserChange } from '~/foundation/store/user-change'
 import { type LockPlace, LockPlaceContext } from './lock-place'
-import { createVaultLock, type VaultLock } from './vault-lock'
+import { createVaultLock, type VaultLock, vaultChanged } from './vault-lock'
 
 const locks = new WeakMap<LockPlace, SelectorStore<VaultLock>>()
 
@@ -12,10 +12,10 @@ function lockAt(place: LockPlace): SelectorStore<VaultLock> {
   const lock = createVaultLock()
   locks.set(place, lock)
   const dropKeys = () => lock.getState().lock()
-  const stopFollowing = onUserChange(dropKeys)
+  const stops = [onUserChange(dropKeys), vaultChanged.listen(() => void lock.getState().follow())]
   place.close = () => {
     dropKeys()
-    stopFollowing()
+    for (const stop of stops) stop()
   }
   return lock
 }

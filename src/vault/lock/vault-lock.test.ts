@@ -226,7 +226,7 @@ test('without a host for passwords the lock says so', async () => {
 
 describe('an idle vault', () => {
   beforeEach(() => {
-    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] })
   })
   afterEach(() => {
     vi.useRealTimers()
@@ -245,6 +245,13 @@ describe('an idle vault', () => {
     vi.advanceTimersByTime(minuteMs)
     expect(get().state).toBe('locked')
     expect(vi.getTimerCount()).toBe(0)
+  })
+
+  test('is locked after a sleep of the machine, before the first movement counts', async () => {
+    const { get } = await openVault()
+    vi.setSystemTime(Date.now() + 8 * 60 * minuteMs)
+    window.dispatchEvent(new MouseEvent('mousemove'))
+    expect(get().state).toBe('locked')
   })
 })
 

@@ -1,4 +1,6 @@
+import { endDraftsInMemory } from '~/foundation/drafts/drafts'
 import { createSelectorStore, type SelectorStore } from '~/foundation/store/selector-store'
+import { createWindowSignal } from '~/foundation/window/window-signal'
 import { errorMessage } from '~/platform/bridge/errors'
 import { readVaultPinState, type VaultConfig, type VaultPinState } from '~/platform/bridge/tool-records/passwords'
 import type { Bytes } from '../crypto/bytes'
@@ -10,7 +12,7 @@ import {
   makeVerifier,
   unwrapMasterBitsWithPin,
 } from '../crypto/master-key'
-import { getPinRecord, getPinState, getVaultConfig, passwordBridge } from '../service'
+import { getPinRecord, getPinState, getVaultConfig, inVaultTurn, passwordBridge } from '../service'
 import { changeMasterPassword, type MasterPasswordChange } from './change-master-password'
 import { type IdleWatch, watchIdle } from './idle-lock'
 import { createSealedPair, noKeys, openKeys, type VaultKeys } from './keys'
@@ -25,6 +27,12 @@ export class VaultExistsError extends Error {
   override message = '이미 만들어진 vault 가 있습니다 — 그 마스터 비밀번호로 해제하세요'
 }
 
+/** A vault was made, its master password changed, or this device's PIN. */
+export const vaultChanged = createWindowSignal('vault-changed')
+
+/** How the keys of all drafts begin that may hold a password. They are kept in memory, and only while the vault is open. */
+export const vaultDrafts = 'vault:'
+
 /** Unless said otherwise the operations reject with a text for the user, and then leave the state as it was. */
 export interface VaultLock extends VaultKeys {
   state: VaultState
@@ -36,6 +44,8 @@ export interface VaultLock extends VaultKeys {
   start(): void
   /** Reads it again. Never rejects. */
   reload(): Promise<void>
+  /** After a change in another window: an open vault stays open. Never rejects. */
+  follow(): Promise<void>
   setup(masterPassword: string): Promise<void>
   completeSetup(): void
   unlock(masterPassword: string): Promise<void>
@@ -142,6 +152,13 @@ export function createVaultLock(): SelectorStore<VaultLock> {
         }
       },
 
+      async follow() {
+        if (!['locked', 'unlocked', 'setupPin'].includes(get().state)) return get().reload()
+        // What can't be read now is read by the next operation.
+        await readConfig().catch(() => undefined)
+        await refreshPin()
+      },
+
       async setup(masterPassword) {
         const isWanted = untilLocked()
         const config = await readConfig()
@@ -152,6 +169,7 @@ export function createVaultLock(): SelectorStore<VaultLock> {
         const masterKey = await deriveMasterKey(masterPassword, config.kdfSalt, config.kdfIterations)
         const records = { ...(await makeVerifier(masterKey)), ...(await createSealedPair(masterKey)) }
         await passwordBridge().vault.setup(records)
+        vaultChanged.send()
         const created = await readStored({ ...config, ...records, hasVault: true })
         const keys = await openKeys(masterKey, created)
         if (isWanted()) set({ ...keys, config: created, state: 'setupPin' })
@@ -185,41 +203,47 @@ export function createVaultLock(): SelectorStore<VaultLock> {
         await open(masterKey, vault, isWanted)
       },
 
-      async enrollPin(pin, masterPassword) {
-        const vault = await readConfig()
-        if (!vault.hasVault) throw new Error('vault not set up')
-        if (!isPin(pin)) throw new Error('PIN 은 4자리 숫자여야 합니다')
-        const bits = await deriveMasterBits(masterPassword, vault.kdfSalt, vault.kdfIterations)
-        try {
-          if (!(await opens(await importMasterKey(bits), vault))) throw new Error('마스터 비밀번호가 올바르지 않습니다')
-          set({ pin: await savePin(pin, bits) })
-        } finally {
-          bits.fill(0)
-        }
-      },
+      enrollPin: (pin, masterPassword) =>
+        inVaultTurn(async () => {
+          const vault = await readConfig()
+          if (!vault.hasVault) throw new Error('vault not set up')
+          if (!isPin(pin)) throw new Error('PIN 은 4자리 숫자여야 합니다')
+          const bits = await deriveMasterBits(masterPassword, vault.kdfSalt, vault.kdfIterations)
+          try {
+            if (!(await opens(await importMasterKey(bits), vault))) throw new Error('마스터 비밀번호가 올바르지 않습니다')
+            set({ pin: await savePin(pin, bits) })
+            vaultChanged.send()
+          } finally {
+            bits.fill(0)
+          }
+        }),
 
       async clearPin() {
         await passwordBridge().pin.clear()
         set({ pin: defaultPinState })
+        vaultChanged.send()
       },
 
       async changeMasterPassword(change) {
         const isWanted = untilLocked()
-        const vault = await readVault()
-        await changeMasterPassword(change, {
-          vault,
-          pin: get().pin,
-          showPin: (pin) => set({ pin }),
-          refreshPin,
-          async hold(masterKey, changed) {
-            set({ config: changed })
-            await open(masterKey, changed, isWanted)
-          },
-        })
+        await inVaultTurn(async () => {
+          const vault = await readVault()
+          await changeMasterPassword(change, {
+            vault,
+            pin: get().pin,
+            showPin: (pin) => set({ pin }),
+            refreshPin,
+            async hold(masterKey, changed) {
+              set({ config: changed })
+              await open(masterKey, changed, isWanted)
+            },
+          })
+        }).finally(vaultChanged.send)
       },
 
       lock() {
         locks += 1
+        endDraftsInMemory(vaultDrafts)
         set({ ...noKeys, state: get().state === 'unlocked' ? 'locked' : get().state })
       },
 

@@ -1,5 +1,7 @@
+import type { VaultEnvelope } from '~/platform/bridge/tool-records/passwords'
 import { decryptEnvelope } from '../crypto/envelopes'
 import { unwrapItemKey } from '../crypto/key-pairs'
+import { requireInForce } from '../lock/key-in-force'
 import type { VaultKeys } from '../lock/keys'
 import { revealEntry } from '../service'
 
@@ -15,8 +17,17 @@ export async function revealPassword(entryId: string, { cryptoKey, privateKey }:
       return decryptEnvelope(cipher, await unwrapItemKey(itemKeyWrapped, privateKey))
     case 2:
       if (!cryptoKey) throw new Error('vault 잠금 해제 필요')
-      return decryptEnvelope(cipher, cryptoKey)
+      return openPersonal(cipher, cryptoKey)
     default:
       throw new Error('알 수 없는 cipher 버전')
+  }
+}
+
+async function openPersonal(cipher: VaultEnvelope, masterKey: CryptoKey): Promise<string> {
+  try {
+    return await decryptEnvelope(cipher, masterKey)
+  } catch (failure) {
+    await requireInForce(masterKey)
+    throw failure
   }
 }

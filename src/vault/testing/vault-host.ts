@@ -73,6 +73,8 @@ export function standInVault(config: Partial<VaultConfig> = {}) {
     entries: {
       list: async () => ({ items: items(false) }),
       trashList: async () => ({ items: items(true) }),
+      get: vi.fn(async (id: string) => entries.get(id)?.entry),
+      create: vi.fn(async (body: VaultEntryBody) => write(`entry-${entries.size + 1}`, body)),
       update: vi.fn(async (id: string, body: VaultEntryBody) => write(id, body)),
       reveal: vi.fn(async (id: string) => ({ cipher: entries.get(id)?.cipher, itemKeyWrapped: entries.get(id)?.wrapped })),
     },

@@ -17,10 +17,12 @@ interface EntryFieldsProps {
   entry: VaultEntry | null
   form: EntryForm
   onChange(patch: Partial<EntryForm>): void
+  /** A generated password was copied. */
+  onTaken(): void
   onSubmit(): void
 }
 
-export function EntryFields({ entry, form, onChange, onSubmit }: EntryFieldsProps) {
+export function EntryFields({ entry, form, onChange, onTaken, onSubmit }: EntryFieldsProps) {
   const [isShown, setShown] = useState(false)
   // Sealed under a colleague's master key, its owner could not read it any more.
   const canBePersonal = !entry || entry.isOwner
@@ -66,7 +68,7 @@ export function EntryFields({ entry, form, onChange, onSubmit }: EntryFieldsProp
         />
         {form.password && <PasswordStrengthMeter password={form.password} />}
       </div>
-      <PasswordGenerator onUse={(password) => onChange({ password })} />
+      <PasswordGenerator onUse={(password) => onChange({ password })} onTaken={onTaken} />
       <Checkbox
         checked={canBePersonal && form.isPersonal}
         disabled={!canBePersonal}

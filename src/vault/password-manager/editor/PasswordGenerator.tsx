@@ -15,7 +15,13 @@ const switches = [
   ['excludeSimilar', '유사문자 제외'],
 ] as const
 
-export function PasswordGenerator({ onUse }: { onUse(password: string): void }) {
+interface PasswordGeneratorProps {
+  onUse(password: string): void
+  /** The password was copied. */
+  onTaken(): void
+}
+
+export function PasswordGenerator({ onUse, onTaken }: PasswordGeneratorProps) {
   const [options, setOptions] = useState(usualOptions)
   const [password, setPassword] = useState(() => generatePassword(usualOptions))
   const change = (patch: Partial<GeneratorOptions>) => {
@@ -26,11 +32,13 @@ export function PasswordGenerator({ onUse }: { onUse(password: string): void }) 
   return (
     <fieldset className="rounded-8 border border-line p-3" aria-label="비밀번호 생성기">
       <div className="flex items-center gap-1">
-        <output className="min-w-0 flex-1 select-all break-all font-mono text-ink">{password}</output>
+        <output className="min-w-0 flex-1 select-all break-all font-mono text-ink" onCopy={onTaken}>
+          {password}
+        </output>
         <IconButton size="small" label="새로 생성" onClick={() => setPassword(generatePassword(options))}>
           <RefreshCw />
         </IconButton>
-        <CopyButton iconOnly text={password} shownMs={1200} />
+        <CopyButton iconOnly text={password} shownMs={1200} onDone={onTaken} />
       </div>
       <div className="mt-2 flex flex-wrap items-center gap-x-4 gap-y-2 text-small text-soft">
         <span className="flex items-center gap-2">

@@ -1,18 +1,23 @@
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { useDraftInMemory } from '~/foundation/drafts/use-draft'
+import { changedFields } from '~/foundation/edits/changed-fields'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { ErrorStrip, FormErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
-import { readVaultEntry, type VaultEntry } from '~/platform/bridge/tool-records/passwords'
+import type { VaultEntry } from '~/platform/bridge/tool-records/passwords'
 import { vaultFailureText } from '../../failure-text'
 import { useVaultLock } from '../../lock/use-vault-lock'
-import { getEntry, saveEntry } from '../../service'
+import { vaultDrafts } from '../../lock/vault-lock'
+import { getEntry } from '../../service'
 import { EntryFields } from './EntryFields'
-import { type EntryForm, emptyEntryForm, entryBodyOf, entryFormOf } from './entry-form'
-import { sealPassword } from './seal-password'
+import { type EntryForm, emptyEntryForm, entryFormOf } from './entry-form'
+import { saveEntryForm } from './save-entry'
 
 interface VaultEntryEditorProps {
   /** Null for a new entry. */
@@ -38,18 +43,36 @@ interface EntryDialogProps extends Pick<VaultEntryEditorProps, 'folderId' | 'onC
   entry: VaultEntry | null
 }
 
+/** What is typed here lasts while the vault is open, and only in memory; closing the dialog drops it, so that is asked about. */
 function EntryDialog({ entry, folderId, onClose }: EntryDialogProps) {
   const { config, ...keys } = useVaultLock()
-  const [form, setForm] = useState<EntryForm>(entry ? entryFormOf(entry) : emptyEntryForm)
+  const entryId = entry?._id ?? null
+  const opened = entry ? entryFormOf(entry) : emptyEntryForm
+  const [changes, setChanges, endChanges] = useDraftInMemory<Partial<EntryForm>>(`${vaultDrafts}entry:${entryId ?? 'new'}`, {})
+  const form = { ...opened, ...changes }
+  const hasChanges = Object.keys(changes).length > 0
+  const [isRestored] = useState(hasChanges)
+  /** A password of the generator was copied, maybe to a website that now has it. */
+  const [isTaken, setTaken] = useState(false)
+
   const { run, isBusy, error } = useAction(
     async () => {
       requireReadDates()
-      const sealed = form.password ? await sealPassword(form.password, { entry, isPersonal: form.isPersonal, keys, config }) : {}
-      const body = { ...entryBodyOf(form), ...(folderId && { folderId }), ...sealed }
-      onClose(true, readVaultEntry(await saveEntry(entry?._id ?? null, body)))
+      const saved = await saveEntryForm({ entryId, folderId, opened, form, keys, config })
+      endChanges()
+      onClose(true, saved)
     },
     { inline: true, errorText: vaultFailureText },
   )
+  const drop = () => {
+    endChanges()
+    onClose()
+  }
+  const askToDrop = async () => {
+    const question = { title: '저장하지 않은 내용을 버릴까요?', description: '입력하거나 생성한 비밀번호는 다시 볼 수 없습니다.' }
+    const isLoss = hasChanges || isTaken
+    if (!isLoss || (await askConfirmation({ ...question, confirmLabel: '버리기', variant: 'danger' }))) drop()
+  }
   const isReady = form.title.trim() !== ''
   const saveLabel = entry ? '저장' : '만들기'
   return (
@@ -58,10 +81,10 @@ function EntryDialog({ entry, folderId, onClose }: EntryDialogProps) {
       size="lg"
       title={entry ? '항목 수정' : '새 비밀번호'}
       busy={isBusy}
-      onClose={() => onClose()}
+      onClose={() => void askToDrop()}
       footer={
         <>
-          <Button disabled={isBusy} onClick={() => onClose()}>
+          <Button disabled={isBusy} onClick={drop}>
             취소
           </Button>
           <Button variant="primary" busy={isBusy} disabled={!isReady} onClick={() => void run()}>
@@ -70,10 +93,15 @@ function EntryDialog({ entry, folderId, onClose }: EntryDialogProps) {
         </>
       }
     >
+      <DraftNotice
+        className="mb-3"
+        draft={{ isRestored: entry !== null && isRestored && hasChanges, overruled: {}, end: () => endChanges(), endOverruled() {} }}
+      />
       <EntryFields
         entry={entry}
         form={form}
-        onChange={(patch) => setForm((before) => ({ ...before, ...patch }))}
+        onChange={(patch) => setChanges((before) => changedFields(opened, { ...opened, ...before, ...patch }))}
+        onTaken={() => setTaken(true)}
         onSubmit={() => isReady && void run()}
       />
       {error && (

@@ -3,13 +3,12 @@ import type { VaultEntryBody } from '~/platform/bridge/namespaces/desktop/passwo
 import type { VaultConfig, VaultEntry } from '~/platform/bridge/tool-records/passwords'
 import { encryptEnvelopeV2, encryptEnvelopeV3 } from '../../crypto/envelopes'
 import { generateItemKey, wrapItemKey } from '../../crypto/key-pairs'
-import { checkVerifier } from '../../crypto/master-key'
+import { requireInForce } from '../../lock/key-in-force'
 import type { VaultKeys } from '../../lock/keys'
 import { itemKeyOf } from '../../secrets/item-keys'
-import { getVaultConfig } from '../../service'
 
 interface Sealing {
-  /** As it was loaded; null for a new one. */
+  /** As it is now; null for a new one. */
   entry: VaultEntry | null
   isPersonal: boolean
   keys: VaultKeys
@@ -45,11 +44,7 @@ export async function sealPassword(password: string, { entry, isPersonal, keys, 
 
 async function sealForOwner(password: string, masterKey: CryptoKey | null) {
   if (!masterKey) throw new Error('vault locked')
-  // After a change elsewhere nothing sealed under this window's key could be opened again.
-  const { verifierIv, verifierData } = await getVaultConfig()
-  if (!(await checkVerifier(masterKey, verifierIv, verifierData))) {
-    throw new Error('마스터 비밀번호가 다른 곳에서 변경되었습니다. vault 를 잠갔다가 다시 해제한 뒤 저장하세요.')
-  }
+  await requireInForce(masterKey)
   return encryptEnvelopeV2(password, masterKey)
 }
 

@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { dayMs } from '~/foundation/dates/durations'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { DateField } from '~/foundation/kit/date-fields/DateField'
 import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
@@ -36,6 +37,8 @@ export function VaultShareForm({ entry, onCancel, onSaved }: VaultShareFormProps
   const [principal, setPrincipal] = useState<Principal | null>(null)
   const [level, setLevel] = useState<VaultLevel>('use')
   const [expiry, setExpiry] = useState('')
+  // A grant ends when its day begins in UTC, so that today's would be over at once.
+  const [firstExpiry] = useState(() => new Date(Date.now() + dayMs).toISOString().slice(0, 10))
   const { run, isBusy, error } = useAction(
     async () => {
       requireReadDates()
@@ -73,7 +76,13 @@ export function VaultShareForm({ entry, onCancel, onSaved }: VaultShareFormProps
         <SelectField label="권한 레벨" value={level} onChange={(event) => setLevel(oneOf(vaultLevels)(event.target.value) ?? 'use')}>
           {optionsOf(vaultLevels.map((one) => [one, levelTexts[one]]))}
         </SelectField>
-        <DateField label="만료 (선택)" value={expiry} onChange={setExpiry} />
+        <DateField
+          label="만료 (선택)"
+          hint={`${firstExpiry}부터 선택할 수 있습니다`}
+          min={firstExpiry}
+          value={expiry}
+          onChange={setExpiry}
+        />
       </div>
       {level !== 'view' && !opensPassword(entry, type) && (
         <p className="text-amber-800 text-small">이 권한으로는 항목만 보이고 비밀번호는 열 수 없습니다.</p>

@@ -1,7 +1,7 @@
 import type { NewVaultPermission } from '~/platform/bridge/namespaces/desktop/passwords'
 import type { VaultEntry, VaultLevel } from '~/platform/bridge/tool-records/passwords'
 import { isWithoutVault, itemKeyOf, wrapItemKeyFor } from '../../secrets/item-keys'
-import { passwordBridge } from '../../service'
+import { inVaultTurn, passwordBridge } from '../../service'
 
 export const levelTexts: Record<VaultLevel, string> = {
   view: 'view — 메타만 조회',
@@ -17,11 +17,13 @@ export function opensPassword({ cipherVersion }: VaultEntry, principalType: Prin
   return cipherVersion === 3 ? principalType === 'user' : cipherVersion !== 2
 }
 
-export async function grantEntry(entry: VaultEntry, grant: NewVaultPermission, privateKey: CryptoKey | null): Promise<void> {
-  const hasOwnKey = entry.cipherVersion === 3 && grant.principalType === 'user'
-  const wrapped = hasOwnKey && { wrappedKey: await wrapFor(entry, grant, privateKey) }
-  await passwordBridge().entries.share(entry._id, { ...grant, ...wrapped })
-}
+export const grantEntry = (entry: VaultEntry, grant: NewVaultPermission, privateKey: CryptoKey | null): Promise<void> =>
+  inVaultTurn(async () => {
+    if (grant.expiresAt && Date.parse(grant.expiresAt) <= Date.now()) throw new Error('이미 지난 날짜입니다. 더 늦은 만료일을 선택하세요.')
+    const hasOwnKey = entry.cipherVersion === 3 && grant.principalType === 'user'
+    const wrapped = hasOwnKey && { wrappedKey: await wrapFor(entry, grant, privateKey) }
+    await passwordBridge().entries.share(entry._id, { ...grant, ...wrapped })
+  })
 
 async function wrapFor(entry: VaultEntry, { principalId, principalLabel }: Principal, privateKey: CryptoKey | null): Promise<string> {
   if (!privateKey) throw new Error('vault 잠금 해제 필요')
