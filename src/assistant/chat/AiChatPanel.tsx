@@ -1,4 +1,5 @@
 import { type ReactNode, useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { WebLlmLoadWarning } from '../engines/WebLlmLoadWarning'
 import type { AiQuickAction } from '../prompts/quick-prompts'
@@ -6,7 +7,7 @@ import { AskField } from './AskField'
 import { ChatHeader } from './ChatHeader'
 import type { AiAnswerAction } from './ChatMessage'
 import { ChatMessages, EmptyChat } from './ChatMessages'
-import { type AiChatMessage, type AskingConversation, createChatSession } from './chat-session'
+import { type AiChatMessage, type AskingConversation, createChatSession, questionKey } from './chat-session'
 
 interface AiChatPanelProps extends Omit<AskingConversation, 'key'> {
   /** Each has a history of its own, for as long as the panel lives. */
@@ -39,7 +40,8 @@ export function AiChatPanel({
   onClose,
 }: AiChatPanelProps) {
   const [session] = useState(createChatSession)
-  const { input, availability, engine, histories, answering, checking, warning } = useSyncExternalStore(session.subscribe, session.getState)
+  const { availability, engine, histories, answering, checking, warning } = useSyncExternalStore(session.subscribe, session.getState)
+  const [input, setInput] = useDraft(questionKey(conversationKey), '')
   useEffect(() => void session.probe(), [session])
   useLayoutEffect(() => session.show(conversationKey), [session, conversationKey])
 
@@ -74,14 +76,7 @@ export function AiChatPanel({
             </Button>
           ))}
         </div>
-        <AskField
-          text={input}
-          placeholder={placeholder}
-          busy={isBusy}
-          disabled={!canAsk}
-          onChange={session.setInput}
-          onAsk={() => ask(input)}
-        />
+        <AskField text={input} placeholder={placeholder} busy={isBusy} disabled={!canAsk} onChange={setInput} onAsk={() => ask(input)} />
       </div>
     </section>
   )

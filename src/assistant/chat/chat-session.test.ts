@@ -1,9 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { readDraft, writeDraft } from '~/foundation/drafts/drafts'
 import { readLocal, writeLocal } from '~/foundation/storage/local-storage'
 import { type ApiMembers, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { mailAiEngineKey, type UsableAiEngine } from '../engines/engines'
 import { webllmModelId } from '../engines/on-device-model'
-import { type AskingConversation, createChatSession } from './chat-session'
+import { type AskingConversation, createChatSession, questionKey } from './chat-session'
 
 const chat = vi.fn()
 const isLoaded = { phase: 'ready', model: webllmModelId }
@@ -36,13 +37,17 @@ test('a late answer goes to the conversation that asked', async () => {
   chat.mockReturnValueOnce(new Promise<object>((resolve) => (answer = resolve)))
   const asking = session.ask(' 첫 질문 ', about('a'))
   session.show('b')
-  session.setInput('다음 질문')
+  writeDraft(questionKey('a'), '다른 이야기')
+  writeDraft(questionKey('b'), '다음 질문')
   await session.ask('다음 질문', about('b'))
   answer({ ok: true, text: '늦은 답' })
   await asking
   expect(said(session, 'a')).toEqual(['첫 질문', '늦은 답'])
   expect(said(session, 'b')).toBeUndefined()
-  expect(session.getState()).toMatchObject({ input: '다음 질문', answering: undefined })
+  // A question being typed belongs to its conversation, and ends only when it is asked itself.
+  expect([readDraft(questionKey('a')), readDraft(questionKey('b'))]).toEqual(['다른 이야기', '다음 질문'])
+  await session.ask('다음 질문', about('b'))
+  expect([readDraft(questionKey('a')), readDraft(questionKey('b'))]).toEqual(['다른 이야기', undefined])
 
   await session.ask('둘', about('a'))
   const messages = ['첫 질문', '늦은 답', '둘'].map((content, place) => ({ role: place === 1 ? 'assistant' : 'user', content }))
@@ -77,9 +82,10 @@ test('the model on the device is loaded only with consent, and no agent is asked
   const askOverride = vi.fn(async () => '대리 답')
   const conversation = { ...about('a'), askOverride }
 
-  session.setInput('질문')
+  writeDraft(questionKey('a'), '질문')
   await session.ask('질문', conversation)
-  expect(session.getState()).toMatchObject({ input: '질문', warning: { text: '질문', cached: false }, histories: {} })
+  expect(session.getState()).toMatchObject({ warning: { text: '질문', cached: false }, histories: {} })
+  expect(readDraft(questionKey('a'))).toBe('질문')
   session.declineLoading()
   await session.acceptLoading(conversation)
   expect(preload).not.toHaveBeenCalled()

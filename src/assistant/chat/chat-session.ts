@@ -1,3 +1,5 @@
+import { draftValue } from '~/foundation/drafts/draft-value'
+import { endDraft, readDraft } from '~/foundation/drafts/drafts'
 import { writeLocal } from '~/foundation/storage/local-storage'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import { errorMessage } from '~/platform/bridge/errors'
@@ -31,7 +33,6 @@ export interface AskingConversation {
 }
 
 export interface ChatState {
-  input: string
   /** Undefined until the engines have been probed. */
   availability?: AiEngineAvailability
   engine: AiEngine
@@ -48,13 +49,17 @@ export interface ChatState {
 const errorMark = '⚠️'
 export const isErrorLine = ({ role, content }: AiChatMessage): boolean => role === 'assistant' && content.startsWith(errorMark)
 
+/** The draft of what is being typed in a conversation. */
+export const questionKey = (conversationKey: string): string => `ai-question:${conversationKey}`
+const typedQuestion = (conversationKey: string): string => draftValue(readDraft(questionKey(conversationKey)), '')
+
 const contextStatus = '맥락 불러오는 중…'
 
 const toTurn = ({ role, content }: AiChatMessage): ChatTurn => ({ role, content })
 
 /** One panel's conversations: a history for each key, one question at a time, and the engine that answers. */
 export function createChatSession() {
-  const store = createSelectorStore<ChatState>(() => ({ input: '', engine: 'none', histories: {}, checking: false }))
+  const store = createSelectorStore<ChatState>(() => ({ engine: 'none', histories: {}, checking: false }))
   const { getState, setState } = store
   let shownKey = ''
   let lastId = 0
@@ -70,11 +75,11 @@ export function createChatSession() {
     setState({ availability, engine: chooseAiEngine(availability, readMailAiEnginePref()) })
   }
 
-  /** The conversation on screen. What was typed or asked for in the one before is dropped, its history is kept. */
+  /** The conversation on screen. A question of the one before that waited for consent is dropped. */
   function show(key: string): void {
     if (key === shownKey) return
     shownKey = key
-    setState({ input: '', warning: undefined })
+    setState({ warning: undefined })
   }
 
   function switchEngine(engine: UsableAiEngine): void {
@@ -99,7 +104,8 @@ export function createChatSession() {
   async function answer(question: string, { key, buildSystem, askOverride }: AskingConversation, engine: AiEngine): Promise<string> {
     const setStatus = (status: string) => setState({ answering: { key, status } })
     const history = append(key, 'user', question).map(toTurn)
-    setState({ input: '' })
+    // A quick prompt leaves alone what is being typed.
+    if (typedQuestion(key).trim() === question) endDraft(questionKey(key))
     if (askOverride && engine === 'server') {
       setStatus('채널 데이터를 분석하는 중…')
       const text = await askOverride(question, history.slice(0, -1)).catch(() => undefined)
@@ -135,7 +141,6 @@ export function createChatSession() {
     show,
     switchEngine,
     ask,
-    setInput: (input: string) => setState({ input }),
     /** The question that waited is dropped. */
     declineLoading: () => setState({ warning: undefined }),
     async acceptLoading(conversation: AskingConversation): Promise<void> {

@@ -22,11 +22,11 @@ interface PostTarget {
 
 /** Writing an answer goes on in the page's compose window. Another answer to the same mail begins anew. */
 async function replyWith(view: AssistantView & { kind: 'mail' }, presetBody: string): Promise<void> {
-  const { account, msg: source } = view.loaded ?? {}
-  if (!account) return
+  const { account: atHand, msg: source } = view.loaded ?? {}
+  const account = await currentAccount(view.accountId, atHand)
   const { openComposeWindow } = await import('~/mail/email/compose/open-compose-window')
   openComposeWindow(`assistant ${view.conversationKey} ${presetBody}`, {
-    account: await currentAccount(account.id, account),
+    account,
     target: { mode: 'reply', source, presetBody },
     notify: toast,
   })
@@ -35,7 +35,7 @@ async function replyWith(view: AssistantView & { kind: 'mail' }, presetBody: str
 /** The assistant, which follows what the user looks at and offers what suits it. */
 export function AssistantScreen({ onClose }: { onClose?(): void }) {
   const { context, isKnown, isPinned, togglePin } = useFollowedContext()
-  const { view, isResolving } = useAssistantView(context)
+  const { view, isResolving, viewToAsk } = useAssistantView(context)
   const quickAdd = useQuickAdd(context?.kind === 'calendar' ? conversationKeyOf(context) : null)
   const [postTarget, setPostTarget] = useState<PostTarget>()
   const reply = useAction(replyWith)
@@ -66,7 +66,7 @@ export function AssistantScreen({ onClose }: { onClose?(): void }) {
         {...panelTexts[view?.kind ?? 'none']}
         conversationKey={view?.conversationKey ?? conversationKeyOf(context)}
         preparing={!isKnown || (context !== null && !view)}
-        buildSystem={(question) => systemTextFor(view, question)}
+        buildSystem={async (question) => systemTextFor(await viewToAsk(), question)}
         askOverride={view?.kind === 'channel' ? (question, history) => askChannelAgent(view, question, history) : undefined}
         messageActions={answerActions()}
         contextCard={<ContextCard view={view} isResolving={isResolving} isPinned={isPinned} onTogglePin={togglePin} />}

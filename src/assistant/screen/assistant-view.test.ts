@@ -50,6 +50,7 @@ test('a mail that is gone has no text to answer from', async () => {
   expect(await resolveView({ kind: 'mail', mail })).toEqual({
     conversationKey: 'mail|m1|INBOX|7',
     kind: 'mail',
+    accountId: 'm1',
     title: '메일',
     subtitle: 'INBOX',
   })

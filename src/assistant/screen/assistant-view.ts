@@ -21,7 +21,7 @@ export interface LoadedMail {
 /** What the assistant is about. */
 export type AssistantView = ViewHeading &
   (
-    | { kind: 'mail' /** Missing when it couldn't be loaded. */; loaded?: LoadedMail }
+    | { kind: 'mail'; accountId: string /** Missing when it couldn't be loaded. */; loaded?: LoadedMail }
     | { kind: 'channel'; slug: string; channelName: string }
     | { kind: 'calendar' }
   )
@@ -53,13 +53,13 @@ async function resolveMail(mail: AiMail): Promise<Omit<AssistantView & { kind: '
     const [msg, accounts] = await Promise.all([getMessage(mail), listAccounts().catch(() => [])])
     const account = accounts.find(({ id }) => id === accountId)
     return {
-      kind: 'mail',
+      ...{ kind: 'mail', accountId },
       title: subject || '(제목 없음)',
       subtitle: `${account?.display_name || fromName || fromAddr || ''} · ${folder}`,
       loaded: { mailSystem: buildMailAiPrompt(msg), msg, account },
     }
   } catch {
-    return { kind: 'mail', title: subject || '메일', subtitle: folder }
+    return { kind: 'mail', accountId, title: subject || '메일', subtitle: folder }
   }
 }
 
@@ -79,7 +79,19 @@ export async function resolveView(context: AiContext): Promise<AssistantView> {
 }
 
 /** The view of the context before stays until the new one is there. */
-export function useAssistantView(context: AiContext | null): { view: AssistantView | undefined; isResolving: boolean } {
-  const { data, isLoading } = useLoad(context, resolveView, { keepPrevious: true })
-  return { view: context ? data : undefined, isResolving: isLoading }
+export function useAssistantView(context: AiContext | null) {
+  const { data, isLoading, setData } = useLoad(context, resolveView, { keepPrevious: true })
+  return {
+    view: context ? data : undefined,
+    isResolving: isLoading,
+    /** The view for a question: a mail that could not be loaded is tried again, and fails if it still can't be. */
+    async viewToAsk(): Promise<AssistantView | undefined> {
+      if (!context || data?.kind !== 'mail' || data.loaded) return context ? data : undefined
+      const again = conversationKeyOf(context) === data.conversationKey ? await resolveView(context) : data
+      if (again.kind === 'mail' && !again.loaded)
+        throw new Error('메일을 불러오지 못해 질문을 보내지 않았습니다. 잠시 후 다시 시도해 주세요.')
+      setData(again)
+      return again
+    },
+  }
 }

@@ -1,4 +1,5 @@
 import { Lock, Plus } from 'lucide-react'
+import { useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { SettingsNote } from '~/foundation/kit/settings/SettingsNote'
 import { SettingsPage } from '~/foundation/kit/settings/SettingsPage'
@@ -7,18 +8,20 @@ import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { ClassifyTestPanel } from './ClassifyTestPanel'
 import { DepartmentRow } from './DepartmentRow'
-import { DepartmentEditorDialog } from './editor/DepartmentEditorDialog'
+import { DepartmentForm, NewDepartmentForm } from './editor/department-forms'
 import { RoutingLogPanel } from './RoutingLogPanel'
-import { type DepartmentList, newDepartmentDraft } from './records'
+import type { DepartmentList, DepartmentRecord } from './records'
 import { useDepartments } from './use-departments'
 
 const title = '부서 라우팅'
 
 /** The settings tab in which administrators say which messages concern which department. */
 export function DepartmentRoutingSettings() {
-  const { list, isForbidden, editing, setEditing, save, deactivate } = useDepartments()
+  const { list, isForbidden, save, deactivate } = useDepartments()
+  const [editing, setEditing] = useState<DepartmentRecord | 'new'>()
   if (isForbidden) return <AdministratorsOnly />
   const departments = list.data?.departments
+  const form = { onSave: save, onClose: () => setEditing(undefined) }
   return (
     <SettingsPage
       title={title}
@@ -39,24 +42,20 @@ export function DepartmentRoutingSettings() {
           <DepartmentRow
             key={department.slug}
             department={department}
-            onEdit={() => setEditing({ draft: department, isNew: false })}
+            onEdit={() => setEditing(department)}
             onDeactivate={() => void deactivate(department)}
           />
         ))}
         <div className="flex justify-end pt-3">
-          <Button variant="primary" icon={<Plus size={14} />} onClick={() => setEditing({ draft: newDepartmentDraft(), isNew: true })}>
+          <Button variant="primary" icon={<Plus size={14} />} onClick={() => setEditing('new')}>
             부서 추가
           </Button>
         </div>
       </SettingsSection>
       <RoutingLogPanel />
-      {editing && (
-        <DepartmentEditorDialog
-          {...editing}
-          onChange={(draft) => setEditing({ ...editing, draft })}
-          onCancel={() => setEditing(undefined)}
-          onSave={() => void save(editing)}
-        />
+      {editing === 'new' && <NewDepartmentForm {...form} />}
+      {editing && editing !== 'new' && (
+        <DepartmentForm department={departments?.find(({ slug }) => slug === editing.slug) ?? editing} {...form} />
       )}
     </SettingsPage>
   )

@@ -1,19 +1,22 @@
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { mergeFields } from '~/foundation/edits/merge'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { toast } from '~/foundation/toast/toast'
 import type { DepartmentRecord } from './records'
 import { departmentsApi, refusalStatus } from './service'
 
-export interface Editing {
-  draft: DepartmentRecord
-  isNew: boolean
+/** A department's form as it is saved. */
+export interface DepartmentSave {
+  edited: DepartmentRecord
+  /** What the form was opened with; undefined for a new department. */
+  opened: DepartmentRecord | undefined
 }
 
-function objectionTo({ draft, isNew }: Editing): string | undefined {
-  if (isNew && !/^[a-z0-9][a-z0-9-]{0,63}$/.test(draft.slug)) return 'slug 은 소문자/숫자/하이픈만 가능합니다.'
-  return draft.name.trim() ? undefined : '부서 이름을 입력하세요.'
+function objectionTo({ edited, opened }: DepartmentSave): string | undefined {
+  if (!opened && !/^[a-z0-9][a-z0-9-]{0,63}$/.test(edited.slug)) return 'slug 은 소문자/숫자/하이픈만 가능합니다.'
+  return edited.name.trim() ? undefined : '부서 이름을 입력하세요.'
 }
 
 const tellSaveFailure = (text: string) => toast(text, 'error', { title: '저장 실패' })
@@ -21,7 +24,6 @@ const tellSaveFailure = (text: string) => toast(text, 'error', { title: '저장 
 /** The departments and what can be done to them. Whether the user may is known only from the server's refusals. */
 export function useDepartments() {
   const [isForbidden, setIsForbidden] = useState(false)
-  const [editing, setEditing] = useState<Editing>()
 
   const list = useLoad('departments', departmentsApi.list, {
     onFailure(failure) {
@@ -32,21 +34,14 @@ export function useDepartments() {
   })
 
   const save = useAction(
-    async (edited: Editing) => {
-      const objection = objectionTo(edited)
-      if (objection) return tellSaveFailure(objection)
-      const department = { ...edited.draft, name: edited.draft.name.trim() }
-      await (edited.isNew ? departmentsApi.create(department) : departmentsApi.update(department))
-      toast(edited.isNew ? '부서를 추가했습니다.' : '부서를 수정했습니다.', 'success')
-      setEditing((shown) => {
-        if (shown === edited) return undefined
-        // What was changed meanwhile is still to be saved, here or in another department.
-        return shown?.draft.slug === department.slug ? { ...shown, isNew: false } : shown
-      })
+    async ({ edited, opened }: DepartmentSave) => {
+      const department = { ...edited, name: edited.name.trim() }
+      await (opened ? departmentsApi.update(await withNewest(opened, department)) : departmentsApi.create(department))
+      toast(opened ? '부서를 수정했습니다.' : '부서를 추가했습니다.', 'success')
       void list.reload()
     },
     {
-      keyOf: ({ draft }) => draft.slug,
+      keyOf: ({ edited }) => edited.slug,
       onFailure(failure) {
         const status = refusalStatus(failure)
         if (status === undefined) reportError(failure)
@@ -71,5 +66,21 @@ export function useDepartments() {
     },
   )
 
-  return { list, isForbidden, editing, setEditing, save: save.run, deactivate: deactivate.run }
+  return {
+    ...{ list, isForbidden },
+    /** Answers whether it was saved. */
+    async save(department: DepartmentSave): Promise<boolean> {
+      const objection = objectionTo(department)
+      if (!objection) return save.run(department)
+      tellSaveFailure(objection)
+      return false
+    },
+    deactivate: deactivate.run,
+  }
+}
+
+/** The server takes a department whole: what was changed here goes into it as it is by now. */
+async function withNewest(opened: DepartmentRecord, edited: DepartmentRecord): Promise<DepartmentRecord> {
+  const newest = (await departmentsApi.list()).departments.find(({ slug }) => slug === edited.slug)
+  return newest ? mergeFields(opened, edited, newest) : edited
 }

@@ -113,9 +113,9 @@ async function settled() {
 }
 
 /** Starts the agent on the test's clock; `tick` is the next poll, to its end. */
-async function startAgent(pollMs = 1000) {
+async function startAgent(pollMs = 1000, start = startVisionFileAgent) {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
-  const agent = await startVisionFileAgent(context, { pollMs })
+  const agent = await start(context, { pollMs })
   const tick = async (ms = 1000) => {
     vi.advanceTimersByTime(ms)
     await settled()
@@ -158,6 +158,20 @@ test('what a stopped agent leaves over is done by the next', async () => {
   await agent.stop()
   vi.useRealTimers()
   const next = await startAgent()
+  await next.tick()
+  expect(sent('agent.write-result')).toMatchObject([{ id: 'a' }, { id: 'a' }, { id: 'b' }])
+  expect((await getVisionItem(context, 'M-1'))?.updates).toHaveLength(2)
+})
+
+test('what a closed window leaves over is done by the next one', async () => {
+  const { tick } = await startAgent()
+  batches = [[report('a', 10), report('b', 20)]]
+  refusals = ['a']
+  await tick()
+  vi.useRealTimers()
+  vi.resetModules()
+  const nextWindow = await import('./file-agent')
+  const next = await startAgent(1000, nextWindow.startVisionFileAgent)
   await next.tick()
   expect(sent('agent.write-result')).toMatchObject([{ id: 'a' }, { id: 'a' }, { id: 'b' }])
   expect((await getVisionItem(context, 'M-1'))?.updates).toHaveLength(2)

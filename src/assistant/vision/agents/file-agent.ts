@@ -1,11 +1,13 @@
+import { createSharedTurns } from '~/foundation/async/pacing/in-turn'
 import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
 import type { PluginContext } from '~/foundation/plugins/context'
-import { onUserChange } from '~/foundation/store/user-change'
+import { readLocalJson } from '~/foundation/storage/local-storage'
+import { onUserChange, sameUserGuard, writeUserLocal } from '~/foundation/store/user-change'
 import { errorMessage } from '~/platform/bridge/errors'
-import { fieldsOf, idOf } from '~/platform/bridge/json-fields'
+import { fieldsOf, idOf, optional, type Read, recordOf, recordOrDefaults } from '~/platform/bridge/json-fields'
 import { buildAgentState } from './agent-state'
 import { endCollecting, shareCollecting } from './collecting'
-import { type AgentCommand, type AgentResult, readCommands, runVisionAgentCommand } from './commands'
+import { readCommands, runVisionAgentCommand } from './commands'
 
 interface FileAgentOptions {
   pollMs?: number
@@ -24,47 +26,66 @@ const shortestPollMs = 500
 const usualPollMs = 2000
 const mostWriteFailures = 3
 
-/**
- * The host gives each command once, so what a failure leaves over is kept for the next poll, or for the next agent when this
- * one is stopped: first a result that could not be written, then the commands that have not run.
- */
-let waiting: AgentCommand[] = []
-let unwritten: { id: string; result: AgentResult; failures: number } | undefined
-onUserChange(() => {
-  waiting = []
-  unwritten = undefined
+const readLeftover = recordOrDefaults({
+  /** Commands that have not run. */
+  waiting: readCommands,
+  /** A result that could not be written yet. */
+  unwritten: optional(recordOf({ id: idOf, result: fieldsOf, failures: 0 })),
 })
+type Leftover = Read<typeof readLeftover>
 
-async function writeResult({ service, log }: PluginContext): Promise<void> {
+/**
+ * The host gives each command once, so what is still to do outlasts the agent and its window: the next poll of any window
+ * goes on with it, as long as the same user is there.
+ */
+const leftoverKey = 'parlora.vision.agent-commands'
+/** Only where the storage takes nothing. */
+let inMemory: Leftover | undefined
+onUserChange(() => {
+  inMemory = undefined
+})
+const leftover = (): Leftover => inMemory ?? readLeftover(readLocalJson(leftoverKey))
+function keep(left: Leftover): void {
+  inMemory = writeUserLocal(leftoverKey, JSON.stringify(left)) ? undefined : left
+}
+const inTurn = createSharedTurns('parlora:vision:agent-commands')
+
+async function writeResult({ service, log }: PluginContext, { waiting, unwritten }: Leftover, isSameUser: () => boolean): Promise<void> {
   if (!unwritten) return
-  const written = unwritten
-  const { id, result } = written
+  const { id, result, failures } = unwritten
   try {
     await service('agent.write-result', { id, result })
   } catch (failure) {
-    written.failures++
-    if (written.failures < mostWriteFailures) throw failure
+    if (failures + 1 < mostWriteFailures) {
+      if (isSameUser()) keep({ waiting, unwritten: { ...unwritten, failures: failures + 1 } })
+      throw failure
+    }
     log.warn(`[file-agent] result of cmd ${id} given up`, errorMessage(failure))
   }
-  unwritten = undefined
+  if (isSameUser()) keep({ waiting, unwritten: undefined })
 }
 
 /** Tells of each command that has run. */
 async function runWaiting(ctx: PluginContext, onRun: () => void): Promise<void> {
-  await writeResult(ctx)
-  for (let command = waiting.shift(); command; command = waiting.shift()) {
+  const isSameUser = sameUserGuard()
+  await writeResult(ctx, leftover(), isSameUser)
+  for (let [command, ...waiting] = leftover().waiting; command && isSameUser(); [command, ...waiting] = leftover().waiting) {
     const result = await runVisionAgentCommand(ctx, command)
     onRun()
-    unwritten = { id: command.id, result, failures: 0 }
     ctx.log.info(`[file-agent] cmd ${command.id} method=${command.method} ok=${result.ok}`)
-    await writeResult(ctx)
+    const left = { waiting, unwritten: { id: command.id, result: { ...result }, failures: 0 } }
+    if (isSameUser()) keep(left)
+    await writeResult(ctx, left, isSameUser)
   }
 }
 
 /** Takes commands from the host and brings back their results. */
 async function serveCommands(ctx: PluginContext, onRun: () => void): Promise<void> {
   await runWaiting(ctx, onRun)
-  waiting = readCommands(fieldsOf(await ctx.service('agent.poll-commands')).commands)
+  const isSameUser = sameUserGuard()
+  const waiting = readCommands(fieldsOf(await ctx.service('agent.poll-commands')).commands)
+  if (waiting.length === 0 || !isSameUser()) return
+  keep({ waiting, unwritten: undefined })
   await runWaiting(ctx, onRun)
 }
 
@@ -93,9 +114,11 @@ export async function startVisionFileAgent(
   async function serve(): Promise<void> {
     let hasRun = false
     try {
-      await serveCommands(ctx, () => {
-        hasRun = true
-      })
+      await inTurn(() =>
+        serveCommands(ctx, () => {
+          hasRun = true
+        }),
+      )
     } catch (failure) {
       ctx.log.warn('[file-agent] poll failed', errorMessage(failure))
     }

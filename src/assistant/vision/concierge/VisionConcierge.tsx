@@ -1,5 +1,6 @@
 import { useEffect, useRef, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { Tag } from '~/foundation/kit/marks/Tag'
@@ -27,14 +28,15 @@ function badgeText({ provider, ollamaModel, claudeModel }: VisionAiConfig): stri
 /** A chat about the roadmap with an AI that knows the state of every item. It is forgotten when the dialog closes. */
 export function VisionConcierge({ ctx, items, projects, config, onClose }: VisionConciergeProps) {
   const [conversation, setConversation] = useState<ConciergeMessage[]>([])
-  const [input, setInput] = useState('')
+  const [input, setInput, endInput] = useDraft('vision-question', '')
   const field = useRef<HTMLTextAreaElement>(null)
   const isOff = config.provider === 'none'
 
   const sending = useAction(async (text: string, context?: string) => {
     const asked: ConciergeMessage[] = [...conversation, { role: 'user', content: text }]
     setConversation(asked)
-    setInput('')
+    // A quick prompt leaves alone what is being typed.
+    if (input.trim() === text) endInput()
     const {
       text: content = '',
       provider,

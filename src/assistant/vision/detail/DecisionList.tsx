@@ -1,5 +1,6 @@
 import { MessageSquareQuote, Plus } from 'lucide-react'
-import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { Tag } from '~/foundation/kit/marks/Tag'
@@ -9,6 +10,7 @@ import type { VisionDecision } from '../data/records'
 import { fullTime } from './times'
 
 interface DecisionListProps {
+  itemId: string
   decisions: readonly VisionDecision[]
   /** Answers whether the decision was saved. */
   onAdd(text: string): Promise<boolean>
@@ -16,14 +18,12 @@ interface DecisionListProps {
 }
 
 /** What was decided about an item, oldest first, and a field for more. */
-export function DecisionList({ decisions, onAdd, onPick }: DecisionListProps) {
-  const [draft, setDraft] = useState('')
+export function DecisionList({ itemId, decisions, onAdd, onPick }: DecisionListProps) {
+  const [draft, setDraft, endDraft] = useDraft(`vision-decision:${itemId}`, '')
   const text = draft.trim()
-  const add = async () => {
-    setDraft('')
-    // What could not be saved comes back, unless something else was typed meanwhile.
-    if (!(await onAdd(text))) setDraft((now) => now || text)
-  }
+  const adding = useAction(async () => {
+    if (await onAdd(text)) endDraft(draft)
+  })
   const fromMessage = (
     <Button size="small" icon={<MessageSquareQuote size={14} />} {...tooltip('채널 메시지에서 결정 등록')} onClick={onPick}>
       메시지에서
@@ -52,7 +52,7 @@ export function DecisionList({ decisions, onAdd, onPick }: DecisionListProps) {
           value={draft}
           onChange={(event) => setDraft(event.target.value)}
         />
-        <Button icon={<Plus size={14} />} disabled={!text} onClick={() => void add()}>
+        <Button icon={<Plus size={14} />} busy={adding.isBusy} disabled={!text} onClick={() => void adding.run()}>
           추가
         </Button>
       </div>

@@ -22,7 +22,8 @@ interface VisionItemDetailProps {
   projects: readonly VisionProject[]
   allItems: readonly VisionItem[]
   searchQ: string
-  onProgress(progress: number): void
+  /** Answers whether it was saved. */
+  onProgress(progress: number): Promise<boolean>
   onStatus(status: VisionStatus): void
   onAddDecision(text: string): Promise<boolean>
   onPickDecision(): void
@@ -53,7 +54,7 @@ export function VisionItemDetail(props: VisionItemDetailProps) {
           <Choices {...props} />
           <ProgressSlider item={item} onCommit={props.onProgress} />
         </DetailSection>
-        <DecisionList decisions={item.decisions} onAdd={onAddDecision} onPick={onPickDecision} />
+        <DecisionList itemId={item.id} decisions={item.decisions} onAdd={onAddDecision} onPick={onPickDecision} />
         <UpdateList updates={item.updates} />
         <DetailSection title="의존성 chain">
           <VisionDependencies item={item} allItems={allItems} onJump={onJump} />
@@ -130,11 +131,15 @@ function Choice({ label, value, onChoose, children }: ChoiceProps) {
   )
 }
 
-/** Saves when the pointer lets go. The keys only move it. */
-function ProgressSlider({ item, onCommit }: { item: VisionItem; onCommit(progress: number): void }) {
+/** Saves the shown value when the pointer lets go. The keys only move it. */
+export function ProgressSlider({ item, onCommit }: { item: VisionItem; onCommit(progress: number): Promise<boolean> }) {
   const stored = `${item.id} ${item.progress}`
   const [moved, setMoved] = useState({ from: stored, value: item.progress })
   const value = moved.from === stored ? moved.value : item.progress
+  const commit = async () => {
+    // What was refused is not what the item has.
+    if (!(await onCommit(value))) setMoved((now) => (now.value === value ? { from: stored, value: item.progress } : now))
+  }
   return (
     <Slider
       label="진행률"
@@ -142,7 +147,8 @@ function ProgressSlider({ item, onCommit }: { item: VisionItem; onCommit(progres
       value={value}
       valueText={`${value}%`}
       onChange={(progress) => setMoved({ from: stored, value: progress })}
-      onPointerUp={(event) => onCommit(event.currentTarget.valueAsNumber)}
+      // The field itself holds 100 for 98, since it only knows its steps.
+      onPointerUp={() => void commit()}
     />
   )
 }

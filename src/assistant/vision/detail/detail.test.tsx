@@ -1,8 +1,9 @@
-import { render, screen } from '@testing-library/react'
+import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { sampleItem } from '../testing/sample-item'
 import { UpdateList } from './UpdateList'
 import { VisionDependencies } from './VisionDependencies'
+import { ProgressSlider } from './VisionItemDetail'
 
 test.each([
   ['https://git.example/pulls/341', 'https://git.example/pulls/341', 'PR'],
@@ -35,4 +36,17 @@ test('an item tells what it waits for, what may hold it up, and what waits for i
 
   rerender(<VisionDependencies item={sampleItem({ dependencies: ['gone'] })} allItems={[]} onJump={onJump} />)
   expect(container.textContent).toBe('의존성 없음')
+})
+
+test('a press on the slider saves the value that is shown, and a refused one goes back', async () => {
+  const onCommit = vi.fn(async () => false)
+  render(<ProgressSlider item={sampleItem({ progress: 98 })} onCommit={onCommit} />)
+  const slider = screen.getByRole('slider')
+  fireEvent.pointerUp(slider)
+  expect(onCommit).toHaveBeenLastCalledWith(98)
+  fireEvent.change(slider, { target: { value: '40' } })
+  screen.getByText('40%')
+  fireEvent.pointerUp(slider)
+  expect(onCommit).toHaveBeenLastCalledWith(40)
+  await waitFor(() => screen.getByText('98%'))
 })

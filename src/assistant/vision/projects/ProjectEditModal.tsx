@@ -1,6 +1,8 @@
 import { Archive, ArchiveRestore } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useEffect, useRef } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { ColorChoice } from '~/foundation/kit/choices/ColorChoice'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -38,11 +40,16 @@ const colorChoices: { value: ProjectColor; name: string; css: string }[] = [
   { value: 'slate', name: '회색', css: 'var(--color-slate-400)' },
 ]
 
+const formOf = (project: VisionProject | undefined): ProjectForm => ({
+  name: project?.name ?? '',
+  description: project?.description ?? '',
+  color: project ? projectColor(project) : 'indigo',
+  publish_channel: project?.publish_channel ?? '',
+})
+
 export function ProjectEditModal({ project, onClose, onSave, onDelete, onArchiveToggle }: ProjectEditModalProps) {
-  const [name, setName] = useState(project?.name ?? '')
-  const [description, setDescription] = useState(project?.description ?? '')
-  const [color, setColor] = useState<ProjectColor>(project ? projectColor(project) : 'indigo')
-  const [channel, setChannel] = useState(project?.publish_channel ?? '')
+  const draft = useRecordDraft(`vision-project:${project?.id ?? 'new'}`, formOf(project))
+  const { name, description, color, publish_channel: channel } = draft.fields
 
   // Escape may have closed the dialog meanwhile, and the next one may be open.
   const isOpen = useRef(false)
@@ -55,6 +62,7 @@ export function ProjectEditModal({ project, onClose, onSave, onDelete, onArchive
   const saving = useAction(
     async () => {
       await onSave({ name: name.trim(), description: description.trim(), color, publish_channel: channel.trim() })
+      draft.end()
       if (isOpen.current) onClose()
     },
     { errorText: '저장 실패: ' },
@@ -76,7 +84,13 @@ export function ProjectEditModal({ project, onClose, onSave, onDelete, onArchive
               삭제
             </Button>
           )}
-          <Button disabled={saving.isBusy} onClick={onClose}>
+          <Button
+            disabled={saving.isBusy}
+            onClick={() => {
+              draft.end()
+              onClose()
+            }}
+          >
             취소
           </Button>
           <Button variant="primary" disabled={!canSave} busy={saving.isBusy} onClick={saving.run}>
@@ -85,6 +99,7 @@ export function ProjectEditModal({ project, onClose, onSave, onDelete, onArchive
         </>
       }
     >
+      {project && <DraftNotice draft={draft} />}
       <ProjectFormField
         label="이름"
         required
@@ -92,7 +107,7 @@ export function ProjectEditModal({ project, onClose, onSave, onDelete, onArchive
         maxLength={80}
         placeholder="예: Parlora 상용화"
         value={name}
-        onChange={(event) => setName(event.target.value)}
+        onChange={(event) => draft.change({ name: event.target.value })}
         onKeyDown={(event) => isEnter(event) && canSave && saving.run()}
       />
       <ProjectFormField
@@ -101,10 +116,16 @@ export function ProjectEditModal({ project, onClose, onSave, onDelete, onArchive
         placeholder="(옵션)"
         hint="간단한 한 줄. 프로젝트 dropdown 에 미리보기로 노출."
         value={description}
-        onChange={(event) => setDescription(event.target.value)}
+        onChange={(event) => draft.change({ description: event.target.value })}
       />
       <FieldGroup label="색상">
-        <ColorChoice label="색상" colors={colorChoices} value={color} onChange={setColor} className="gap-3 px-1 py-1" />
+        <ColorChoice
+          label="색상"
+          colors={colorChoices}
+          value={color}
+          onChange={(chosen) => draft.change({ color: chosen })}
+          className="gap-3 px-1 py-1"
+        />
       </FieldGroup>
       <ProjectFormField
         label="게재 채널 (옵션)"
@@ -112,7 +133,7 @@ export function ProjectEditModal({ project, onClose, onSave, onDelete, onArchive
         placeholder="예: roadmap"
         hint="비워두면 글로벌 설정 사용. 채널 이름 아니라 slug."
         value={channel}
-        onChange={(event) => setChannel(event.target.value)}
+        onChange={(event) => draft.change({ publish_channel: event.target.value })}
         className="[&_input]:font-mono"
       />
       {project && onArchiveToggle && (

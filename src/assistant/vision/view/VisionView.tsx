@@ -75,7 +75,7 @@ export function VisionView({ ctx }: { ctx: PluginContext }) {
       projects={projects}
       allItems={items}
       searchQ={filter.search}
-      onProgress={(progress) => void actions.setProgress(selected, progress)}
+      onProgress={(progress) => actions.setProgress(selected, progress)}
       onStatus={(status) => void actions.setStatus(selected, status)}
       onAddDecision={(text) => actions.addDecision(selected, text)}
       onPickDecision={() => setOverlay({ kind: 'decision', item: selected })}

@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { classes } from '~/foundation/kit/classes'
@@ -15,29 +16,33 @@ interface DepartmentEditorDialogProps {
   draft: DepartmentRecord
   /** Only a new department's slug can be set. */
   isNew: boolean
-  onChange(draft: DepartmentRecord): void
+  onChange(fields: Partial<DepartmentRecord>): void
+  /** By Escape or "×", which keep what was typed. */
+  onClose(): void
   onCancel(): void
   onSave(): void
+  /** Above the fields. */
+  notice?: ReactNode
 }
 
-export function DepartmentEditorDialog({ draft, isNew, onChange, onCancel, onSave }: DepartmentEditorDialogProps) {
-  const change = (fields: Partial<DepartmentRecord>) => onChange({ ...draft, ...fields })
+export function DepartmentEditorDialog({ draft, isNew, notice, onChange: change, ...props }: DepartmentEditorDialogProps) {
   return (
     <Modal
       open
-      onClose={onCancel}
+      onClose={props.onClose}
       size="lg"
       title={isNew ? '부서 추가' : `부서 수정 — ${draft.name}`}
       bodyClassName="space-y-3"
       footer={
         <>
-          <Button onClick={onCancel}>취소</Button>
-          <Button variant="primary" onClick={onSave}>
+          <Button onClick={props.onCancel}>취소</Button>
+          <Button variant="primary" onClick={props.onSave}>
             저장
           </Button>
         </>
       }
     >
+      {notice}
       <div className="grid grid-cols-2 gap-3 narrow:grid-cols-1">
         <TextField
           label="slug"

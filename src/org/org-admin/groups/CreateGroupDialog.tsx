@@ -1,6 +1,7 @@
 import { Boxes } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
@@ -19,33 +20,47 @@ const types: TabItem<IamGroup['type']>[] = [
   { key: 'dynamic', label: '동적(규칙)' },
 ]
 
+const newGroup = { ...emptyNaming, type: 'static' as IamGroup['type'], clauses: [newRuleClause] }
+
 export function CreateGroupDialog({ onClose, onDone }: { onClose(): void; onDone(): unknown }) {
-  const [typed, setTyped] = useState(emptyNaming)
-  const [type, setType] = useState<IamGroup['type']>('static')
-  const [clauses, setClauses] = useState([newRuleClause])
+  const [form, setForm, endDraft] = useDraft('org-new-group', newGroup)
+  const { type, clauses } = form
   const [matching, setMatching] = useState<number>()
   const preview = useAction(async () => setMatching((await iamApi.previewGroup(ruleOf(clauses))).count))
   const { write, isBusy } = useWrites(() => {
+    endDraft()
     onClose()
     onDone()
   })
   const create = () => {
-    const naming = checkedNaming(typed)
+    const naming = checkedNaming(form)
     if (!naming) return
     const rule = type === 'dynamic' ? ruleOf(clauses) : null
     if (rule?.all_of.length === 0) toast('동적 그룹은 조건이 필요합니다', 'warn')
     else void write({ send: () => iamApi.createGroup({ ...naming, type, dynamic_rule: rule }), done: '그룹이 생성되었습니다' })
   }
   return (
-    <FormDialog title="그룹 생성" icon={<Boxes size={18} />} submitLabel="생성" isBusy={isBusy} onSubmit={create} onClose={onClose}>
-      <NamingFields value={typed} onChange={setTyped} examples={{ slug: 'managers', name: '관리자 그룹' }} />
+    <FormDialog
+      title="그룹 생성"
+      icon={<Boxes size={18} />}
+      submitLabel="생성"
+      isBusy={isBusy}
+      onSubmit={create}
+      onDrop={endDraft}
+      onClose={onClose}
+    >
+      <NamingFields
+        value={form}
+        onChange={(naming) => setForm({ ...form, ...naming })}
+        examples={{ slug: 'managers', name: '관리자 그룹' }}
+      />
       <FieldGroup label="유형" className="col-span-full">
-        <SegmentedTabs size="md" label="유형" items={types} selected={type} onSelect={setType} />
+        <SegmentedTabs size="md" label="유형" items={types} selected={type} onSelect={(chosen) => setForm({ ...form, type: chosen })} />
       </FieldGroup>
       {type === 'dynamic' && (
         <div className="col-span-full space-y-2 rounded-8 bg-sunken p-3">
           <p className="font-medium text-small text-soft">모든 조건 충족(AND)</p>
-          <RuleClauseEditor clauses={clauses} onChange={setClauses} />
+          <RuleClauseEditor clauses={clauses} onChange={(changed) => setForm({ ...form, clauses: changed })} />
           <div className="flex items-center gap-2">
             <Button size="small" busy={preview.isBusy} onClick={() => void preview.run()}>
               미리보기

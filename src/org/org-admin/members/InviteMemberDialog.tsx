@@ -1,6 +1,6 @@
 import { UserPlus } from 'lucide-react'
-import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { toast } from '~/foundation/toast/toast'
@@ -28,7 +28,7 @@ const invitationOf = (form: typeof emptyForm): Invitation => ({
 })
 
 export function InviteMemberDialog({ roles, onClose, onDone }: InviteMemberDialogProps) {
-  const [form, setForm] = useState(emptyForm)
+  const [form, setForm, endDraft] = useDraft('org-invitation', emptyForm)
   const field = (name: keyof typeof emptyForm) => ({
     value: form[name],
     onChange: (event: { target: { value: string } }) => setForm({ ...form, [name]: event.target.value }),
@@ -40,6 +40,7 @@ export function InviteMemberDialog({ roles, onClose, onDone }: InviteMemberDialo
       const { role_warning } = await iamApi.invite(invitation)
       if (role_warning) toast(`초대됨 (역할 경고: ${role_warning})`, 'warn')
       else toast('회원이 초대되었습니다', 'success')
+      endDraft()
       onClose()
       onDone()
     },
@@ -53,6 +54,7 @@ export function InviteMemberDialog({ roles, onClose, onDone }: InviteMemberDialo
       submitLabel="초대"
       isBusy={invite.isBusy}
       onSubmit={invite.run}
+      onDrop={endDraft}
       onClose={onClose}
     >
       <TextField

@@ -7,11 +7,13 @@ interface FormDialogProps extends Pick<ModalProps, 'title' | 'icon' | 'size' | '
   submitLabel: string
   isBusy: boolean
   onSubmit(): unknown
+  /** Ends the draft, at "취소". Escape and "×" leave it for the next opening. */
+  onDrop(): void
   /** The fields, in two columns; `col-span-full` takes both. */
   children: ReactNode
 }
 
-export function FormDialog({ submitLabel, isBusy, onSubmit, children, ...modal }: FormDialogProps) {
+export function FormDialog({ submitLabel, isBusy, onSubmit, onDrop, children, ...modal }: FormDialogProps) {
   return (
     <Modal
       {...modal}
@@ -19,7 +21,13 @@ export function FormDialog({ submitLabel, isBusy, onSubmit, children, ...modal }
       busy={isBusy}
       footer={
         <>
-          <Button disabled={isBusy} onClick={modal.onClose}>
+          <Button
+            disabled={isBusy}
+            onClick={() => {
+              onDrop()
+              modal.onClose()
+            }}
+          >
             취소
           </Button>
           <Button variant="primary" busy={isBusy} onClick={() => onSubmit()}>

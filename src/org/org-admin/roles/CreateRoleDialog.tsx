@@ -1,6 +1,6 @@
 import { Shield } from 'lucide-react'
-import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { toggled } from '~/foundation/kit/choices/toggled'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
@@ -19,14 +19,17 @@ interface CreateRoleDialogProps {
   onDone(id: string): void
 }
 
+const newRole = { ...emptyNaming, ticked: [] as string[] }
+
 export function CreateRoleDialog({ catalog, onClose, onDone }: CreateRoleDialogProps) {
-  const [typed, setTyped] = useState(emptyNaming)
-  const [ticked, setTicked] = useState<string[]>([])
+  const [form, setForm, endDraft] = useDraft('org-new-role', newRole)
+  const { ticked } = form
   const create = useAction(async () => {
-    const naming = checkedNaming(typed)
+    const naming = checkedNaming(form)
     if (!naming) return
     const id = await iamApi.createRole({ ...naming, permissions: ticked })
     toast('역할이 생성되었습니다', 'success')
+    endDraft()
     onDone(id)
   })
   return (
@@ -37,9 +40,14 @@ export function CreateRoleDialog({ catalog, onClose, onDone }: CreateRoleDialogP
       submitLabel="생성"
       isBusy={create.isBusy}
       onSubmit={create.run}
+      onDrop={endDraft}
       onClose={onClose}
     >
-      <NamingFields value={typed} onChange={setTyped} examples={{ slug: 'finance-manager', name: '재무 관리자' }} />
+      <NamingFields
+        value={form}
+        onChange={(naming) => setForm({ ...form, ...naming })}
+        examples={{ slug: 'finance-manager', name: '재무 관리자' }}
+      />
       <FieldGroup label={`권한 (${ticked.length})`} className="col-span-full">
         <div className="max-h-72 scroll-pt-7 overflow-y-auto rounded-8 border border-line">
           {Object.entries(catalog).map(([group, entries]) => (
@@ -52,7 +60,7 @@ export function CreateRoleDialog({ catalog, onClose, onDone }: CreateRoleDialogP
                   key={key}
                   className="flex! px-3 py-1.5 hover:bg-sunken"
                   checked={ticked.includes(key)}
-                  onChange={() => setTicked(toggled(ticked, key))}
+                  onChange={() => setForm({ ...form, ticked: toggled(ticked, key) })}
                   label={
                     <>
                       <span className="min-w-0 flex-1 truncate">{label}</span>

@@ -1,5 +1,7 @@
-import { useState } from 'react'
 import { SectionCard } from '~/foundation/dashboard/SectionCard'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
+import { mergeList } from '~/foundation/edits/merge'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { toggled } from '~/foundation/kit/choices/toggled'
@@ -29,14 +31,18 @@ const archiveRole = (role: IamRole): Write => ({
   done: '역할이 보관되었습니다',
 })
 
-/** Another role, or the same one reloaded, needs another `key`: the ticks start from the role's permissions. */
+/** Another role, or the same one reloaded, needs another `key`: the ticks that were not saved are laid over its permissions. */
 export function RoleDetail({ role, catalog, groups, me, onChanged }: RoleDetailProps) {
-  const [unsaved, setUnsaved] = useState<string[]>()
+  const draft = useRecordDraft(`org-role:${role.id}`, { permissions: role.permissions })
   const { write, isBusy } = useWrites(onChanged)
-  const { permissions } = role
-  const ticked = unsaved ?? permissions
-  const toggle = (key: string) => setUnsaved((keys) => toggled(keys ?? permissions, key))
-  const save = () => write({ send: () => iamApi.updateRole(role.id, { permissions: ticked }), done: '역할 권한이 저장되었습니다' })
+  const ticked = draft.fields.permissions
+  const toggle = (key: string) => draft.change({ permissions: toggled(ticked, key) })
+  const send = async () => {
+    // Others may have changed the same role since.
+    const newest = (await iamApi.roles()).find(({ id }) => id === role.id) ?? role
+    await iamApi.updateRole(role.id, { permissions: mergeList(draft.opened.permissions, ticked, newest.permissions) })
+    draft.end()
+  }
   const mayEdit = holds(me, 'roles.edit') && !role.system
 
   return (
@@ -49,14 +55,21 @@ export function RoleDetail({ role, catalog, groups, me, onChanged }: RoleDetailP
         </div>
       }
       actions={
-        unsaved && (
-          <Button variant="primary" size="small" className="mr-1" disabled={isBusy} onClick={() => void save()}>
+        draft.changes.permissions && (
+          <Button
+            variant="primary"
+            size="small"
+            className="mr-1"
+            disabled={isBusy}
+            onClick={() => void write({ send, done: '역할 권한이 저장되었습니다' })}
+          >
             저장
           </Button>
         )
       }
     >
       <DetailSection>
+        <DraftNotice draft={draft} className="mb-3" />
         <p className="mb-3 text-soft">{role.description || <KeyText>{role.slug}</KeyText>}</p>
         {grantsEverything(role) ? (
           <NoticeStrip>이 역할은 전체 권한(*)을 보유합니다. (수정 불가)</NoticeStrip>
