@@ -1,4 +1,5 @@
 import { createSharedTurns } from '~/foundation/async/pacing/in-turn'
+import { sameUserGuard } from '~/foundation/store/user-change'
 import { fieldOf, listOf, mustRead, textOf } from '~/platform/bridge/json-fields'
 import type { PasswordBridge, VaultEntryBody, VaultEntryQuery } from '~/platform/bridge/namespaces/desktop/passwords'
 import {
@@ -34,7 +35,14 @@ export async function getPublicKeyOf(tag: string): Promise<string> {
  * Whatever seals or shares a password takes its turn here, in all windows of the device, from its first read to its last
  * write. A change of the master password moves every personal entry, and must find them at rest.
  */
-export const inVaultTurn = createSharedTurns('parlora:vault:writes')
+export function inVaultTurn<Result>(task: () => Promise<Result>): Promise<Result> {
+  const isSameUser = sameUserGuard()
+  return inSharedTurn(async () => {
+    if (!isSameUser()) throw new Error('The user has signed out')
+    return task()
+  })
+}
+const inSharedTurn = createSharedTurns('parlora:vault:writes')
 
 export const getPinState = async () => readVaultPinState(await passwordBridge().pin.getState())
 export const getPinRecord = async () => readPinRecord(await passwordBridge().pin.getWrapped())

@@ -15,11 +15,11 @@ const getSettings = async () => ({ server_url: 'https://talk.example', client_to
 const legal = { slug: 'Legal_1', name: '법무', active: false }
 
 /** Gives the bodies that were written. */
-function serve({ listStatus = 200, writeStatus = 200 }) {
+function serve({ listStatus = 200, writeStatus = 200, department = () => legal as object }) {
   const written: unknown[] = []
   standInApi({ getSettings })
   vi.stubGlobal('fetch', async (_address: string, { method, body }: RequestInit) => {
-    if (method === 'GET') return Response.json({ departments: [legal], routing_shadow: 1 }, { status: listStatus })
+    if (method === 'GET') return Response.json({ departments: [department()], routing_shadow: 1 }, { status: listStatus })
     written.push(JSON.parse(String(body)))
     return new Response('<html>', { status: writeStatus })
   })
@@ -100,4 +100,26 @@ test('what is changed while a department is saved can still be saved', async () 
   await press('저장')
   await waitFor(() => expect(screen.queryByLabelText('부서 이름')).toBeNull())
   expect(written).toMatchObject([{ name: '법무팀' }, { name: '법무실' }])
+})
+
+test('a half-written department outlives Escape, and its save leaves what a colleague has changed since', async () => {
+  let stored: object = { ...legal, keywords: ['계약'], description: '' }
+  const written = serve({ department: () => stored })
+  await press('법무 수정')
+  type('부서 이름', '법무실')
+  fireEvent.keyDown(screen.getByRole('dialog'), { key: 'Escape' })
+  await waitFor(() => expect(screen.queryByLabelText('부서 이름')).toBeNull())
+
+  await press('법무 수정')
+  expect(screen.getByLabelText('부서 이름')).toHaveProperty('value', '법무실')
+  screen.getByText('저장하지 않은 변경이 있습니다')
+  stored = { ...stored, keywords: ['계약', '소송'], description: '계약 검토' }
+  await press('저장')
+  await waitFor(() => expect(written).toMatchObject([{ name: '법무실', keywords: ['계약', '소송'], description: '계약 검토' }]))
+
+  await press('부서 추가')
+  type('부서 이름', '총무')
+  await press('취소')
+  await press('부서 추가')
+  expect(screen.getByLabelText('부서 이름')).toHaveProperty('value', '')
 })

@@ -1,5 +1,10 @@
 import { Crown, Plus, X } from 'lucide-react'
 import { useState } from 'react'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { readDraft } from '~/foundation/drafts/drafts'
+import { useDraft } from '~/foundation/drafts/use-draft'
+import { isSame } from '~/foundation/edits/changed-fields'
+import { mergeList } from '~/foundation/edits/merge'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
@@ -66,17 +71,31 @@ const textColumns = [
 const rowGrid = 'grid grid-cols-6 items-center gap-1.5 @xl:grid-cols-[1fr_1fr_64px_1.5fr_40px_40px]'
 const narrowSpans = { label: '@max-xl:col-span-2', code: '@max-xl:col-span-2', rank: '@max-xl:col-span-2', aliases: '@max-xl:col-span-4' }
 
+const draftKey = 'org-grade-defs'
+
 function GradeRows({ defs, reload, onCancel }: Pick<GradeDefsEditorProps, 'defs' | 'reload'> & { onCancel(): void }) {
-  const [rows, setRows] = useState(() => gradeRowsOf(defs))
+  const [{ opened, rows }, setForm, endDraft] = useDraft(draftKey, { opened: juniorFirst(defs), rows: gradeRowsOf(defs) })
+  const [isRestored] = useState(() => readDraft(draftKey) !== undefined)
+  const setRows = (changed: GradeRow[]) => setForm({ opened, rows: changed })
   const { write, isBusy } = useWrites(reload)
   const change = (row: GradeRow, patch: Partial<GradeRow>) => setRows(rows.map((other) => (other === row ? { ...row, ...patch } : other)))
+  const send = async (edited: IamGradeDef[]) => {
+    // The server takes them whole: what was changed here goes into what they are by now.
+    const newest = juniorFirst((await iamApi.leadership()).grade_defs ?? opened)
+    const remap = await iamApi.setGradeDefs(mergeList(opened, edited, newest, ({ code }) => code))
+    endDraft()
+    return remap
+  }
   const saveGradeDefs = () => {
     const checked = checkGradeRows(rows)
     if ('warning' in checked) toast(checked.warning, 'warn')
-    else void write({ send: () => iamApi.setGradeDefs(checked.defs), done: remapNotice })
+    else void write({ send: () => send(checked.defs), done: remapNotice })
   }
   return (
     <>
+      <DraftNotice
+        draft={{ isRestored: isRestored && !isSame(rows, gradeRowsOf(defs)), overruled: {}, end: () => endDraft(), endOverruled() {} }}
+      />
       <div aria-hidden="true" className={classes(rowGrid, 'font-medium text-muted text-small @max-xl:hidden')}>
         {textColumns.map(({ head }) => (
           <span key={head}>{head}</span>
@@ -114,7 +133,14 @@ function GradeRows({ defs, reload, onCancel }: Pick<GradeDefsEditorProps, 'defs'
         <Button icon={<Plus size={14} />} onClick={() => setRows(withNewGradeRow(rows))}>
           직급 추가
         </Button>
-        <SaveButtons isBusy={isBusy} onCancel={onCancel} onSave={saveGradeDefs} />
+        <SaveButtons
+          isBusy={isBusy}
+          onCancel={() => {
+            endDraft()
+            onCancel()
+          }}
+          onSave={saveGradeDefs}
+        />
       </div>
       <p className="text-muted text-small">
         저장하면 전 직원의 직급 코드가 새 정의로 재매핑됩니다. 코드는 시스템 판정용이라 한 번 정하면 유지하세요.

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { mergeList } from '~/foundation/edits/merge'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { TextField } from '~/foundation/kit/fields/TextField'
@@ -51,9 +52,10 @@ function WorkingList({ grades, reload, onCancel }: Omit<GradeListEditorProps, 'm
     setList([...list, entry])
     setTyped('')
   }
+  const send = async () => iamApi.setGrades(mergeList(grades, list, (await iamApi.leadership()).grades))
   const save = () => {
     if (list.length === 0) toast(noGradeLeft, 'warn')
-    else void write({ send: () => iamApi.setGrades(list), done: '직급 목록을 저장했습니다' })
+    else void write({ send, done: '직급 목록을 저장했습니다' })
   }
   return (
     <>

@@ -42,3 +42,17 @@ test('a system role can be granted, but neither changed nor archived', async () 
   expect(button('보관')).toBeNull()
   expect(button('역할 부여')).not.toBeNull()
 })
+
+test('unsaved ticks outlive a click on another role, and their save leaves a colleague’s alone', async () => {
+  const role = (id: string, ...permissions: string[]) => ({ id, slug: id, name: id, permissions })
+  const stored = { roles: [role('r1', 'one'), role('r2')] }
+  const requests = showRole({}, holderOf('roles.edit'), { 'GET /roles': stored })
+  fireEvent.click(await box('two'))
+  fireEvent.click(screen.getByRole('button', { name: /^r2/ }))
+  expect(button('저장')).toBeNull()
+  fireEvent.click(screen.getByRole('button', { name: /^r1/ }))
+  expect((await box('two')).checked).toBe(true)
+  stored.roles = [role('r1', 'one', 'three')]
+  fireEvent.click(screen.getByRole('button', { name: '저장' }))
+  await waitFor(() => expect(requests).toContain('PATCH /roles/r1 {"permissions":["one","two","three"]}'))
+})
