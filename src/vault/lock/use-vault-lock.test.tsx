@@ -4,7 +4,7 @@ import { announceUserChange } from '~/foundation/store/user-change'
 import { standInVault } from '../testing/vault-host'
 import { VaultLockProvider } from '../VaultLockProvider'
 import { useVaultLock } from './use-vault-lock'
-import type { VaultLock } from './vault-lock'
+import { createVaultLock, type VaultLock, vaultChanged } from './vault-lock'
 
 afterEach(cleanup)
 
@@ -44,6 +44,28 @@ test('all screens of a window share a lock, and a sign-out drops its keys in eve
   act(announceUserChange)
   expect([one, other].map(({ container }) => container.textContent)).toEqual(['lockedlocked', 'lockedlocked'])
   expect(lock).toMatchObject({ cryptoKey: null, publicKey: null, privateKey: null })
+})
+
+test('a vault and a PIN that another window has made are known here, and an open vault stays open', async () => {
+  standInVault()
+  const listen = vi.spyOn(vaultChanged, 'listen')
+  const { container } = render(
+    <VaultLockProvider>
+      <Screen />
+    </VaultLockProvider>,
+  )
+  const shows = (state: string) => vi.waitFor(() => expect(container.textContent).toBe(state))
+  await shows('notSetup')
+  const there = createVaultLock().getState()
+  const hear = () => act(async () => listen.mock.lastCall?.[0]())
+  await there.setup('master-Word')
+  await hear()
+  await shows('locked')
+  await act(() => lock.unlock('master-Word'))
+  await there.enrollPin('1234', 'master-Word')
+  await hear()
+  await vi.waitFor(() => expect(lock.pin.enrolled).toBe(true))
+  expect(container.textContent).toBe('unlocked')
 })
 
 test('there is no lock outside a provider', () => {
