@@ -163,10 +163,12 @@ test('a roadmap that could not be read can be tried again, and two windows do no
 
   for (const window of [page, other]) await openItem(window, 'CR-2')
   await itemDetail(page).getByRole('textbox').fill('글만 먼저 맞춘다')
-  await itemDetail(other).getByRole('textbox').fill('그림은 다음에')
+  // What is being typed about an item is the same in all windows.
+  await expect(itemDetail(other).getByRole('textbox')).toHaveValue('글만 먼저 맞춘다')
   const write = await control.host.hold('plugin.storage.sqlRun', { times: 1 })
   await button(itemDetail(page), '추가').click()
   await write.caught()
+  await itemDetail(other).getByRole('textbox').fill('그림은 다음에')
   await button(itemDetail(other), '추가').click()
   await write.release()
   await expect(itemDetail(other)).toContainText('글만 먼저 맞춘다')
