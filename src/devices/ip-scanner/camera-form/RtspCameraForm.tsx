@@ -3,11 +3,13 @@ import { useAction } from '~/foundation/async/use-action'
 import { useDraft, useDraftInMemory } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { FormErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { errorMessage } from '~/platform/bridge/errors'
+import { withoutTypedLogin } from '../../cameras/stream-urls'
 import { presetUrl, registerRtspCamera, rtspVendorPresets } from './camera-registration'
 
 interface RtspCameraFormProps {
@@ -20,15 +22,29 @@ interface RtspCameraFormProps {
 /** Registers a host as a camera of the camera player. */
 export function RtspCameraForm({ ip, suggestedName, onClose, onDone }: RtspCameraFormProps) {
   const [typed, setTyped, endTyped] = useDraft(`ip-scanner-camera:${ip}`, { name: suggestedName, preset: 'custom', username: '', url: '' })
-  const [password, setPassword, endPassword] = useDraftInMemory(`ip-scanner-camera-password:${ip}`, '')
+  // An address with a login in it is whole in memory only.
+  const [login, setLogin, endLogin] = useDraftInMemory(`ip-scanner-camera-login:${ip}`, { password: '', url: '' })
+  const { password } = login
+  const url = withoutTypedLogin(login.url) === typed.url ? login.url : typed.url
   const change = (changed: Partial<typeof typed>) => setTyped((current) => ({ ...current, ...changed }))
+  function changeUrl(next: string) {
+    const bare = withoutTypedLogin(next)
+    change({ url: bare })
+    setLogin((current) => ({ ...current, url: bare === next ? '' : next }))
+  }
   const end = () => {
     endTyped()
-    endPassword()
+    endLogin()
+  }
+  async function leave() {
+    const hasLogin = password || login.url
+    if (hasLogin && !(await askConfirmation({ title: '입력한 비밀번호가 사라집니다. 닫을까요?' }))) return
+    endLogin()
+    onClose()
   }
   const register = useAction(
     async () => {
-      const name = await registerRtspCamera(ip, { ...typed, password })
+      const name = await registerRtspCamera(ip, { ...typed, url, password })
       end()
       onDone(name)
     },
@@ -37,7 +53,7 @@ export function RtspCameraForm({ ip, suggestedName, onClose, onDone }: RtspCamer
   return (
     <Modal
       open
-      onClose={onClose}
+      onClose={() => void leave()}
       busy={register.isBusy}
       size={460}
       icon={<Cctv size={18} />}
@@ -82,15 +98,15 @@ export function RtspCameraForm({ ip, suggestedName, onClose, onDone }: RtspCamer
           type="password"
           autoComplete="off"
           value={password}
-          onChange={(event) => setPassword(event.target.value)}
+          onChange={(event) => setLogin((current) => ({ ...current, password: event.target.value }))}
         />
       </div>
       <TextField
         label="RTSP URL"
         placeholder={`rtsp://${ip}:554/stream`}
         className="font-mono"
-        value={typed.url}
-        onChange={(event) => change({ url: event.target.value })}
+        value={url}
+        onChange={(event) => changeUrl(event.target.value)}
       />
       {register.error && <FormErrorStrip text={register.error} />}
     </Modal>
