@@ -4,11 +4,18 @@ import { createBodyEditor, insertUploadedImage } from './body-editor'
 
 function open(value: string) {
   const onChange = vi.fn()
-  const options = { value, autoFocus: false, notify: vi.fn(), onChange, onCompositionChange: vi.fn(), onPictures: vi.fn() }
+  const onPictures = vi.fn()
+  const options = { value, autoFocus: false, notify: vi.fn(), onChange, onCompositionChange: vi.fn(), onPictures }
   const editor = createBodyEditor(document.body.appendChild(document.createElement('div')), options)
   onTestFinished(() => editor.destroy())
   const press = (key: KeyboardEventInit) => editor.view.dom.dispatchEvent(new KeyboardEvent('keydown', { cancelable: true, ...key }))
-  return { editor, onChange, press }
+  const paste = (texts: Record<string, string>, ...files: File[]) => {
+    const clipboardData = new DataTransfer()
+    for (const [type, text] of Object.entries(texts)) clipboardData.setData(type, text)
+    for (const file of files) clipboardData.items.add(file)
+    editor.view.dom.dispatchEvent(Object.assign(new Event('paste', { cancelable: true }), { clipboardData }))
+  }
+  return { editor, onChange, onPictures, press, paste }
 }
 
 test.each([
@@ -40,10 +47,24 @@ test.each([
   ['text/html', '<table><tr><td><p>가</p><p>나</p></td><td>다</td></tr></table>', '가|나|다'],
   ['text/plain', '가\r\n\r\n나', '가||나'],
 ])('pasted %s %j keeps its lines and cells', (type, pasted, lines) => {
-  const { editor } = open('')
-  const clipboardData = { files: [], getData: (asked: string) => (asked === type ? pasted : '') }
-  editor.view.dom.dispatchEvent(Object.assign(new Event('paste', { cancelable: true }), { clipboardData }))
+  const { editor, paste } = open('')
+  paste({ [type]: pasted })
   expect(editor.getText({ blockSeparator: '|' })).toBe(lines)
+})
+
+test.each([
+  ['cells', { 'text/html': excelTable, 'text/plain': '화면\t12' }, 0],
+  [
+    'a picture of a web page',
+    { 'text/html': '<meta charset="utf-8"><img src="https://a.example/a.png">', 'text/plain': 'https://a.example/a.png' },
+    1,
+  ],
+  ['a screenshot', {}, 1],
+])('of %s with a picture beside it, %j, %i pictures are taken', (_what, texts, taken) => {
+  const { editor, onPictures, paste } = open('')
+  paste(texts, new File(['a'], 'image.png', { type: 'image/png' }))
+  expect(onPictures).toHaveBeenCalledTimes(taken)
+  expect(editor.isEmpty).toBe(taken > 0)
 })
 
 test('a syllable is reported once, when it is finished', () => {

@@ -8,7 +8,7 @@ import type { Notify } from '../notify'
 import { absolutizeUploadImages, relativizeUploadImages } from '../outgoing/upload-images'
 import { indentBlock } from './indent'
 import { mailLink } from './links'
-import { tablesToLines, textToSlice } from './paste'
+import { bringsText, tablesToLines, textToSlice } from './paste'
 import { mailPicture } from './picture'
 import { isPicture, uploadPicture } from './upload-picture'
 
@@ -68,7 +68,7 @@ export function createBodyEditor(element: HTMLElement, options: BodyEditorOption
       },
       transformPastedHTML: tablesToLines,
       clipboardTextParser: textToSlice,
-      handlePaste: (_view, event) => takePictures(event.clipboardData),
+      handlePaste: (_view, { clipboardData }) => !(clipboardData && bringsText(clipboardData)) && takePictures(clipboardData),
       handleDrop: (_view, event) => takePictures(event.dataTransfer),
       handleClick: (view, _position, event) => isBelowContent(view.dom, event) && editor.commands.focus('end'),
       handleDOMEvents: {
