@@ -66,6 +66,17 @@ async function unlessWritten(id: string, task: () => Promise<void>): Promise<voi
   else await task()
 }
 
+/** The draft as its window left it, where that could not bring it to the server: whoever goes on with it keeps it under the same id. */
+export async function unsavedVersionOf({ draft_id }: MailDraft): Promise<{ draft: MailDraft; unsavedId: string } | undefined> {
+  const [unsavedId, draft] = Object.entries(unsavedMails()).find(([, unsaved]) => unsaved.draft_id === draft_id) ?? []
+  if (!unsavedId || !draft) return undefined
+  let isLeft = false
+  await unlessWritten(unsavedId, async () => {
+    isLeft = true
+  })
+  return isLeft ? { draft, unsavedId } : undefined
+}
+
 /** Brings the mails to the server whose windows have gone before they could. What fails is tried again at the next call. */
 export async function saveLeftMails(): Promise<void> {
   for (const key of draftKeys(keyStart)) {

@@ -2,7 +2,7 @@ import { hostCapabilities } from '~/platform/bridge/host'
 import { readMailDraft } from '~/platform/bridge/tool-records/mail-writing'
 import type { ComposeTarget } from '../compose/compose-target'
 import { beginOpening } from '../compose/open-compose-window'
-import { draftsSaved } from '../compose/unsaved-mails'
+import { draftsSaved, unsavedVersionOf } from '../compose/unsaved-mails'
 import { mailApi } from '../service'
 import { useMailStore } from '../store/mail-store'
 import { selectedMailAccount, showsFolder } from '../store/state'
@@ -11,10 +11,11 @@ import type { MailLayout } from './layout'
 /** The middle layout has no room for a reader. Where the host has no windows either, the mail takes the list's place. */
 export const readsInWindow = (layout: MailLayout) => layout === 'middle' && hostCapabilities.multiWindow
 
-async function resolveDraft(accountId: string, uid: number) {
+async function resolveDraft(accountId: string, uid: number): Promise<ComposeTarget | null> {
   await draftsSaved()
   try {
-    return readMailDraft((await mailApi().drafts.resolve(accountId, uid)).draft)
+    const draft = readMailDraft((await mailApi().drafts.resolve(accountId, uid)).draft)
+    return draft && { mode: 'new', draft, ...(await unsavedVersionOf(draft)) }
   } catch {
     // It can still be read as an ordinary mail.
     return null
@@ -29,7 +30,7 @@ export async function openRow(uid: number, layout: MailLayout, onDraft: (target:
     const isLatest = beginOpening()
     const draft = await resolveDraft(account.id, uid)
     if (!isLatest() || !showsFolder(useMailStore.getState(), account.id, state.selectedFolder)) return
-    if (draft) return onDraft({ mode: 'new', draft })
+    if (draft) return onDraft(draft)
   }
   if (readsInWindow(layout)) await state.openInWindow(uid)
   else state.selectForReading(uid)

@@ -51,7 +51,8 @@ export function RecipientInput({
   const listId = `${id}-list`
   const [row, setRow] = useState<HTMLElement | null>(null)
   const [hasFocus, setFocus] = useState(false)
-  const suggestions = useSuggestions(text, addressesOf(value), hasFocus)
+  // A draft that is opened again has its recipients, and the list would lie over what is to be changed.
+  const suggestions = useSuggestions(text, addressesOf(value), hasFocus, autoFocus && value.length > 0)
   usePressOutside(suggestions.isShown, row, suggestions.close)
 
   const isLeftOver = text.trim() !== '' && !hasFocus

@@ -53,12 +53,13 @@ test('offers each address once and no team that is there already, also without t
   ])
 })
 
-function Field() {
+function Field({ autoFocus }: { autoFocus?: boolean }) {
   const [value, setValue] = useState(parseAddressList('chip@b.example'))
   const [text, setText] = useState('')
   return (
     <RecipientInput
       label="받는사람"
+      autoFocus={autoFocus}
       value={value}
       onChange={setValue}
       text={text}
@@ -110,4 +111,16 @@ test('once an address was taken, the list stays closed until somebody else is lo
     seen.push(isOpen())
   }
   expect(seen).toEqual([true, false, true, false, true])
+})
+
+test('no list lies over a draft that is opened with its recipients, until the row is pressed', async () => {
+  vi.useFakeTimers()
+  standInBooks()
+  render(<Field autoFocus />)
+  const settle = () => act(() => vi.advanceTimersByTimeAsync(300))
+  await settle()
+  expect(screen.queryByRole('listbox')).toBeNull()
+  fireEvent.mouseDown(screen.getByRole('combobox'))
+  await settle()
+  expect(screen.queryByRole('listbox')).not.toBeNull()
 })

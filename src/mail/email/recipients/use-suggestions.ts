@@ -19,9 +19,9 @@ const placeOf = (email: string, rows: RecipientCandidate[]) => rows.findIndex((r
 export type Acceptance = RecipientCandidate | 'text' | 'wait'
 
 /** The list under a recipient field: what it offers for the typed text, and where its highlight stands. */
-export function useSuggestions(text: string, chosen: string[], hasFocus: boolean) {
+export function useSuggestions(text: string, chosen: string[], hasFocus: boolean, restsAtFirst = false) {
   const [isOpen, setOpen] = useState(false)
-  const [isResting, setResting] = useState(false)
+  const [isResting, setResting] = useState(restsAtFirst)
   const [movedTo, setMovedTo] = useState<number>()
   const found = useLoad(hasFocus ? { text, chosen } : null, search, {
     keepPrevious: true,

@@ -35,9 +35,11 @@ export type DraftKeeper = ReturnType<typeof createDraftKeeper>
 
 /** Keeps the one draft of a mail on the server. Saves take turns, since each needs the id that the one before was given. */
 export function createDraftKeeper(composition: Composition) {
-  const { store, notify } = composition
+  const { target, store, notify } = composition
   const isSameUser = sameUserGuard()
-  const id = newClientSendId()
+  const id = target.unsavedId ?? newClientSendId()
+  /** What lay here before this window was opened. */
+  let former = target.unsavedId ? target.draft : undefined
   let release = () => {}
   let isComposing = false
   let missedSave = false
@@ -47,6 +49,7 @@ export function createDraftKeeper(composition: Composition) {
 
   function settleChanges() {
     unsavedChanges = 0
+    former = undefined
     keepUnsaved(id)
   }
 
@@ -94,7 +97,13 @@ export function createDraftKeeper(composition: Composition) {
       isComposing = composing
       if (!composing) autosave.schedule()
     },
-    /** The mail was sent, or its changes were given up. */
+    /** Drops what was changed since the last save. */
+    giveUp() {
+      autosave.cancel()
+      unsavedChanges = 0
+      keepUnsaved(id, former)
+    },
+    /** The mail was sent. */
     forget() {
       autosave.cancel()
       settleChanges()

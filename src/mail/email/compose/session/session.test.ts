@@ -7,7 +7,7 @@ import { readMailAccount, readMailMessage } from '~/platform/bridge/tool-records
 import { type MailDraft, type MailSendRequest, readMailDraft } from '~/platform/bridge/tool-records/mail-writing'
 import { addressesOf, parseAddressList } from '../../recipients/addresses'
 import type { ComposeTarget } from '../compose-target'
-import { saveLeftMails } from '../unsaved-mails'
+import { saveLeftMails, unsavedVersionOf } from '../unsaved-mails'
 import { type ComposeSession, createComposeSession } from './session'
 
 const account = mustRead(readMailAccount, { id: 'a', email: 'Me@firm.example' })
@@ -122,6 +122,25 @@ describe('drafts', () => {
     await saveLeftMails()
     await saveLeftMails()
     expect(save.mock.calls).toMatchObject([[{ subject: '가' }], [{ subject: '가', body: '나', body_html: '<p>나</p>' }]])
+  })
+
+  test('a draft is opened again with the words that could not be saved, and giving up what follows keeps them', async () => {
+    vi.spyOn(console, 'warn').mockImplementation(() => undefined)
+    const stored = readMailDraft({ draft_id: 'd', subject: '가' })
+    const left = open({ mode: 'new', draft: stored })
+    left.save.mockRejectedValueOnce(new Error('끊김'))
+    left.session.edit({ subject: '가나' })
+    expect(await unsavedVersionOf(stored)).toBeUndefined()
+    left.close()
+    await vi.advanceTimersByTimeAsync(0)
+
+    const again = open({ mode: 'new', draft: stored, ...(await unsavedVersionOf(stored)) })
+    expect(again.session.getState().form.subject).toBe('가나')
+    again.session.edit({ subject: '' })
+    again.session.giveUp()
+    again.close()
+    await saveLeftMails()
+    expect(again.save.mock.calls).toMatchObject([[{ subject: '가나', draft_id: 'd' }]])
   })
 
   test('a save that falls due during another waits for its id and goes with the newest state', async () => {

@@ -77,7 +77,7 @@ export function createComposeSession(target: ComposeTarget, account: MailAccount
     setAwaitsPicture: (awaitsPicture: boolean) => store.setState({ awaitsPicture }),
     saveDraft: drafts.saveNow,
     deleteDraft: drafts.discard,
-    giveUp: drafts.forget,
+    giveUp: drafts.giveUp,
     send: () => sendMail(composition, drafts),
     /** Call when the window appears, and the returned function when it goes: it saves what was not given up. */
     open(): () => void {
