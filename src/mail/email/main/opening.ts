@@ -15,7 +15,7 @@ async function resolveDraft(accountId: string, uid: number): Promise<ComposeTarg
   await draftsSaved()
   try {
     const draft = readMailDraft((await mailApi().drafts.resolve(accountId, uid)).draft)
-    return draft && { mode: 'new', draft, ...(await unsavedVersionOf(draft)) }
+    return draft ? { mode: 'new', draft, ...(await unsavedVersionOf(draft)) } : null
   } catch {
     // It can still be read as an ordinary mail.
     return null

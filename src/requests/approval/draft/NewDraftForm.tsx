@@ -21,7 +21,7 @@ import { ReferencePicker } from '../line/ReferencePicker'
 import { approvalsApi, listTemplates } from '../service'
 import { createRequestOf, type DraftAction, draftWarning, emptyDraftForm, formOf, newDraftKey, valueIn, withAiDraft } from './draft-form'
 import { ExtraItems } from './ExtraItems'
-import { createSaveOnce } from './save-once'
+import { saveOnce } from './save-once'
 import { TemplateFieldInput } from './TemplateFieldInput'
 
 interface NewDraftFormProps {
@@ -38,6 +38,7 @@ interface NewDraftFormProps {
 export function NewDraftForm({ ctx, initialAiText = '', document, onClose, onDone }: NewDraftFormProps) {
   const draftKey = document ? `approval:${document._id}` : newDraftKey(initialAiText)
   const sentenceKey = `${draftKey}:sentence`
+  const triedKey = `${draftKey}:tried`
   const typed = useRecordDraft(draftKey, document ? formOf(document) : emptyDraftForm)
   const { fields: form, change } = typed
   // An AI draft may take a minute, and must know what has been typed by then.
@@ -46,9 +47,12 @@ export function NewDraftForm({ ctx, initialAiText = '', document, onClose, onDon
     latest.current = form
   })
   const [isUntouched] = useState(() => isSame(form, emptyDraftForm))
-  const [saveOnce] = useState(() => createSaveOnce(document?._id))
-  const endDrafts = () => {
+  const dropForm = () => {
     typed.end()
+    endDraft(triedKey)
+  }
+  const endDrafts = () => {
+    dropForm()
     endDraft(sentenceKey)
   }
   const { data } = useLoad('templates', listTemplates, {
@@ -62,7 +66,7 @@ export function NewDraftForm({ ctx, initialAiText = '', document, onClose, onDon
       requireReadDates()
       const warning = draftWarning(form, template, action)
       if (warning) return ctx.notify(warning, 'warn')
-      await saveOnce(createRequestOf(form, template, action))
+      await saveOnce(createRequestOf(form, template, action), triedKey, document?._id)
       endDrafts()
       if (document) {
         await approvalsApi()
@@ -100,7 +104,7 @@ export function NewDraftForm({ ctx, initialAiText = '', document, onClose, onDon
         </>
       }
     >
-      <DraftNotice draft={typed} />
+      <DraftNotice draft={{ ...typed, end: dropForm }} />
       <AiDraftPanel
         ctx={ctx}
         templates={templates}

@@ -1,7 +1,8 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { endDraft } from '~/foundation/drafts/drafts'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import type { ApprovalCreateRequest } from '~/platform/bridge/tool-records/approvals'
-import { createSaveOnce } from './save-once'
+import { saveOnce } from './save-once'
 
 const request: ApprovalCreateRequest = {
   template_key: 'general',
@@ -24,15 +25,16 @@ test.each([
     throw new Error('HTTP 504')
   })
   standInApi({ approvals: { create, list: async () => ({ items: documents }) } })
-  const save = createSaveOnce(undefined)
-  await expect(save(request)).rejects.toThrow('504')
-  await save(request)
+  onTestFinished(() => endDraft('tried'))
+  await expect(saveOnce(request, 'tried')).rejects.toThrow('504')
+  // The form may have been closed and opened again.
+  await saveOnce(request, 'tried')
   expect(create).toHaveBeenCalledTimes(creations)
 })
 
 test('a kept draft that was submitted meanwhile is not made again', async () => {
   const create = vi.fn()
   standInApi({ approvals: { create, list: async () => ({ items: [documentOf('draft')] }) } })
-  await expect(createSaveOnce('draft')(request)).rejects.toThrow('상신된')
+  await expect(saveOnce(request, 'tried', 'draft')).rejects.toThrow('상신된')
   expect(create).not.toHaveBeenCalled()
 })

@@ -1,4 +1,6 @@
+import { readDraft, writeDraft } from '~/foundation/drafts/drafts'
 import { isSame } from '~/foundation/edits/changed-fields'
+import { listOf, textOf } from '~/platform/bridge/json-fields'
 import type { ApprovalCreateRequest, ApprovalDocument } from '~/platform/bridge/tool-records/approvals'
 import { approvalsApi, listDocuments } from '../service'
 
@@ -16,16 +18,16 @@ const isMadeOf = (document: ApprovalDocument, request: ApprovalCreateRequest): b
 
 /**
  * Saves a form's document. A try may have worked although its answer was lost: the next one first looks whether the same
- * document is there, among those that were not before the first. `replaced` is the kept draft whose place it takes.
+ * document is there, among those that were not before the first. They are kept as the draft `triedKey`, since the form may be
+ * closed between the two; whoever ends the form's draft ends it. `replaced` is the kept document whose place it takes.
  */
-export function createSaveOnce(replaced: string | undefined): (request: ApprovalCreateRequest) => Promise<void> {
-  let before: Set<string> | undefined
-  return async (request) => {
-    const own = await listDocuments('drafted')
-    const old = own.find(({ _id }) => _id === replaced)
-    if (old && old.status !== 'draft') throw new Error('그사이 상신된 문서입니다. 기안함에서 확인하세요.')
-    const isMade = before && own.some((document) => !before?.has(document._id) && isMadeOf(document, request))
-    before ??= new Set(own.map(({ _id }) => _id))
-    if (!isMade) await approvalsApi().create(request)
-  }
+export async function saveOnce(request: ApprovalCreateRequest, triedKey: string, replaced?: string): Promise<void> {
+  const own = await listDocuments('drafted')
+  const old = own.find(({ _id }) => _id === replaced)
+  if (old && old.status !== 'draft') throw new Error('그사이 상신된 문서입니다. 기안함에서 확인하세요.')
+  const ids = own.map(({ _id }) => _id)
+  const before = listOf(textOf)(readDraft(triedKey) ?? ids)
+  writeDraft(triedKey, before)
+  const isMade = own.some((document) => !before.includes(document._id) && isMadeOf(document, request))
+  if (!isMade) await approvalsApi().create(request)
 }

@@ -17,22 +17,28 @@ interface UserSearchProps {
 
 /** Finds one colleague after the other: a pick empties the field and leaves the focus in it. */
 export function UserSearch({ placeholder, takenTags = [], onPick }: UserSearchProps) {
-  const [{ text, isOpen, marked }, setState] = useState({ text: '', isOpen: false, marked: 0 })
+  const [{ text, isOpen, marked }, setState] = useState({ text: '', isOpen: false, marked: '' })
   const inputRef = useRef<HTMLInputElement>(null)
   const listId = useId()
   const query = text.trim()
   const { people } = usePeopleSearch(query || null, { search: searchApprovalUsers, delayMs: 250 })
   const found = query && isOpen ? people : []
-  const markedPlace = Math.min(marked, found.length - 1)
+  const markedPlace = Math.max(
+    found.findIndex((person) => person.user_tag === marked),
+    0,
+  )
+  const markedTag = found[markedPlace]?.user_tag ?? ''
+  // A later answer can reorder the list, and Enter must still take who was marked.
+  if (markedTag !== marked) setState({ text, isOpen, marked: markedTag })
   const boxRef = useRef<HTMLDivElement>(null)
   // At the foot of the form the results would open below what is seen.
   useEffect(() => {
     if (found.length > 0) boxRef.current?.scrollIntoView({ block: 'nearest' })
   }, [found.length])
 
-  const search = (next: string) => setState({ text: next, isOpen: true, marked: 0 })
+  const search = (next: string) => setState({ text: next, isOpen: true, marked: '' })
   const mark = (place: number) => {
-    setState({ text, isOpen, marked: place })
+    setState({ text, isOpen, marked: found[place]?.user_tag ?? '' })
     document.getElementById(`${listId}${place}`)?.scrollIntoView({ block: 'nearest' })
   }
   const pick = ({ user_tag, display_name }: FoundUser) => {
@@ -45,7 +51,7 @@ export function UserSearch({ placeholder, takenTags = [], onPick }: UserSearchPr
     if (found.length === 0) return
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
     const person = found[markedPlace]
-    if (consumeEscape(event)) setState({ text, isOpen: false, marked: 0 })
+    if (consumeEscape(event)) setState({ text, isOpen: false, marked: '' })
     else if (step) mark((markedPlace + step + found.length) % found.length)
     else if (!isEnter(event)) return
     else if (person && !takenTags.includes(person.user_tag)) pick(person)

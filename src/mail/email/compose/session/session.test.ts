@@ -126,7 +126,7 @@ describe('drafts', () => {
 
   test('a draft is opened again with the words that could not be saved, and giving up what follows keeps them', async () => {
     vi.spyOn(console, 'warn').mockImplementation(() => undefined)
-    const stored = readMailDraft({ draft_id: 'd', subject: '가' })
+    const stored = mustRead(readMailDraft, { draft_id: 'd', subject: '가' })
     const left = open({ mode: 'new', draft: stored })
     left.save.mockRejectedValueOnce(new Error('끊김'))
     left.session.edit({ subject: '가나' })
