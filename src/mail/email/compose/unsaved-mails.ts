@@ -11,6 +11,7 @@ import { mailApi } from '../service'
 
 const keyStart = 'mail-unsaved:'
 const unsavedMail = (id: string): MailDraft | undefined => readMailDraft(readDraft(keyStart + id))
+const unsavedIds = () => draftKeys(keyStart).map((key) => key.slice(keyStart.length))
 
 /** Each window keeps its mail under an id of its own. Without a draft the mail is saved, sent or given up. */
 export function keepUnsaved(id: string, draft?: MailDraft): void {
@@ -68,8 +69,9 @@ async function unlessWritten(id: string, task: () => Promise<void>): Promise<voi
 
 /** The draft as its window left it, where that could not bring it to the server: whoever goes on with it keeps it under the same id. */
 export async function unsavedVersionOf({ draft_id }: MailDraft): Promise<{ draft: MailDraft; unsavedId: string } | undefined> {
-  const [unsavedId, draft] = Object.entries(unsavedMails()).find(([, unsaved]) => unsaved.draft_id === draft_id) ?? []
-  if (!unsavedId || !draft) return undefined
+  const unsavedId = unsavedIds().find((id) => unsavedMail(id)?.draft_id === draft_id)
+  const draft = unsavedId && unsavedMail(unsavedId)
+  if (!draft) return undefined
   let isLeft = false
   await unlessWritten(unsavedId, async () => {
     isLeft = true
@@ -79,8 +81,7 @@ export async function unsavedVersionOf({ draft_id }: MailDraft): Promise<{ draft
 
 /** Brings the mails to the server whose windows have gone before they could. What fails is tried again at the next call. */
 export async function saveLeftMails(): Promise<void> {
-  for (const key of draftKeys(keyStart)) {
-    const id = key.slice(keyStart.length)
+  for (const id of unsavedIds()) {
     try {
       await unlessWritten(id, async () => {
         const draft = unsavedMail(id)
