@@ -82,3 +82,17 @@ test('a tag pinned before the others were read joins them, on every device', asy
     for (const tag of ['성수', '부산']) await expect(tagged(page, tag)).toBeVisible()
   }
 })
+
+test('the search has room for a word at every width of the sidebar', async ({ signIn }) => {
+  const page = await signIn('한지우')
+  const field = page.getByRole('textbox', { name: '채널 검색' })
+  await field.fill('플래그십')
+  await expect(page.getByRole('tab', { name: '태그별 보기' })).toBeVisible()
+  const room = () => field.evaluate(({ clientWidth }) => clientWidth)
+  const edge = sidebar(page).getByRole('separator')
+  for (let width = 252; width > 200; width = Number(await edge.getAttribute('aria-valuenow'))) {
+    expect(await room(), `${width} px`).toBeGreaterThan(60)
+    await edge.press('ArrowLeft')
+  }
+  expect(await room()).toBeGreaterThan(60)
+})
