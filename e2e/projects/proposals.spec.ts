@@ -151,3 +151,17 @@ test('on a phone, my work leads into a proposal, whose activity I change and del
   await page.getByRole('menuitemcheckbox', { name: '실패' }).click()
   await expect(card(page, '')).toHaveCount(2)
 })
+
+test('a proposal that somebody else moves on leaves the list, and stays open as what it is by now', async ({ signIn, control }) => {
+  const name = '제주 공항 라운지 제안'
+  const page = await signIn('한지우')
+  await openProposals(page)
+  await card(page, name).click()
+  await button(page, '정보 펼치기').click()
+  await panel(page).getByPlaceholder('미팅·연락·제출').fill('현장에서')
+  const chief = await control.actAs('seongho.bae')
+  await chief.ask('POST', '/proposals/P1016/advance', { note: '발주 예정' })
+  await expect(panel(page).getByText('“발주 예정”')).toBeVisible()
+  await expect(card(page, name)).toBeHidden()
+  await expect(panel(page).getByPlaceholder('미팅·연락·제출')).toHaveValue('현장에서')
+})

@@ -14,6 +14,7 @@ const listLimit = 400
 
 export const listProposals = async (filter?: ProposalFilter) =>
   mustRead(readProposalList, await api.proposals.list({ ...filter, limit: listLimit }))
+export const loadProposal = async (code: string) => mustRead(readProposal, await api.proposals.get(code))
 export const loadProposalStats = async () => mustRead(readProposalStats, await api.proposals.stats())
 
 export const changeStage = async (code: string, stage: ProposalStage) => mustRead(readProposal, await api.proposals.update(code, { stage }))

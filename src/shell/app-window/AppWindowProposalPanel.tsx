@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { type ProposalRecord, readProposal } from '~/platform/bridge/tool-records/proposals'
 import { MainContent } from '~/shell/layout/views'
@@ -14,9 +15,10 @@ interface AppWindowProposalPanelProps {
 /** A proposal's conversation with its information beside it. */
 export function AppWindowProposalPanel({ slug, lifecycle }: AppWindowProposalPanelProps) {
   // The conversation is of use without it, so a failure shows nothing.
-  const { data: proposal, setData: setProposal } = useLoad(slug.replace(/^proposal-/, ''), async (code) =>
+  const { data: proposal, setData: setProposal, refresh } = useLoad(slug.replace(/^proposal-/, ''), async (code) =>
     readProposal(await api.proposals.get(code)),
   )
+  useSubscription(api.onProposalChanged, refresh)
   const [isCollapsed, setIsCollapsed] = useState(false)
   const update = (updated: ProposalRecord) => {
     // It now belongs to another list, and to a window of that kind.
@@ -29,7 +31,6 @@ export function AppWindowProposalPanel({ slug, lifecycle }: AppWindowProposalPan
       {proposal && (
         <ProposalInfoPanel
           proposal={proposal}
-          lifecycle={lifecycle}
           onUpdated={update}
           collapsed={isCollapsed}
           onToggleCollapse={() => setIsCollapsed(!isCollapsed)}

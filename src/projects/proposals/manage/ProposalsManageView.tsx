@@ -1,5 +1,7 @@
 import { FileText, Hourglass, MessageSquareOff } from 'lucide-react'
 import { type ReactNode, useRef, useState } from 'react'
+import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { PageHeader } from '~/foundation/kit/page/PageHeader'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -10,6 +12,7 @@ import { useFrameLayout } from '../../shared/manage/frame-layout'
 import { useStoredCollapse } from '../../shared/stored-choice'
 import { ProposalInfoPanel } from '../panel/ProposalInfoPanel'
 import { afterAnswer } from '../pipeline'
+import { loadProposal } from '../service'
 import { useProposalsT } from '../use-proposals-t'
 import { ProposalCards } from './ProposalCards'
 import { ProposalFilterBar } from './ProposalFilterBar'
@@ -54,11 +57,15 @@ export function ProposalsManageView({ lifecycle = 'proposal', modeSegment, initi
     const awaited = proposals.find(({ proposal_code }) => proposal_code === awaitedCode.current)
     if (awaited) open(awaited)
   })
-  // As the list has it now, and as it was while a filter keeps it from the list.
-  const selected = list.proposals.find(({ proposal_code }) => proposal_code === chosen?.proposal_code) ?? chosen
+  const listed = list.proposals.find(({ proposal_code }) => proposal_code === chosen?.proposal_code)
+  // A filter keeps it from the list, or somebody else has moved it on: it stays open, and shows what it is by now.
+  const unlisted = useLoad(listed ? null : chosen?.proposal_code, loadProposal)
+  useSubscription(api.onProposalChanged, unlisted.refresh)
+  const selected = chosen && (listed ?? unlisted.data ?? chosen)
 
   function applyAnswer(answer: ProposalRecord) {
     list.applyAnswer(answer)
+    unlisted.update((shown) => (shown.proposal_code === answer.proposal_code ? answer : shown))
     setChosen((shown) => shown && afterAnswer(shown, answer, lifecycle))
   }
 
@@ -87,7 +94,6 @@ export function ProposalsManageView({ lifecycle = 'proposal', modeSegment, initi
           info: (
             <ProposalInfoPanel
               proposal={selected}
-              lifecycle={lifecycle}
               fullWidth={layout.isTabbed}
               collapsed={collapsed}
               onToggleCollapse={toggleCollapsed}

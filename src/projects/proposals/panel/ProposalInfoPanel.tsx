@@ -3,7 +3,7 @@ import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { usePermissions } from '~/foundation/people/permissions'
 import { toastInMainWindow } from '~/foundation/toast/main-window-toast'
-import type { ProposalLifecycle, ProposalRecord } from '~/platform/bridge/tool-records/proposals'
+import type { ProposalRecord } from '~/platform/bridge/tool-records/proposals'
 import { InfoAside } from '../../shared/manage/InfoAside'
 import { revertProposal } from '../service'
 import { useProposalsT } from '../use-proposals-t'
@@ -17,8 +17,6 @@ const proposalInfoPanelWidth = 340
 
 interface ProposalInfoPanelProps {
   proposal: ProposalRecord
-  /** Of the view that shows it. */
-  lifecycle: ProposalLifecycle
   /** Gets the server's record after each change. */
   onUpdated(proposal: ProposalRecord): void
   collapsed: boolean
@@ -28,11 +26,11 @@ interface ProposalInfoPanelProps {
 }
 
 /** One proposal with everything that can be done to it. It changes no record itself: its owner applies the answers. */
-export function ProposalInfoPanel({ proposal, lifecycle, onUpdated, ...aside }: ProposalInfoPanelProps) {
+export function ProposalInfoPanel({ proposal, onUpdated, ...aside }: ProposalInfoPanelProps) {
   const t = useProposalsT()
   const { isCeo, has } = usePermissions()
   const [dialog, setDialog] = useState<'advance' | 'promote' | null>(null)
-  const code = proposal.proposal_code
+  const { proposal_code: code, lifecycle } = proposal
   const isPending = lifecycle === 'pending'
   const decidesPending = isPending && (isCeo || has('org.settings.manage'))
   const revert = useAction(async () => {
@@ -50,7 +48,7 @@ export function ProposalInfoPanel({ proposal, lifecycle, onUpdated, ...aside }: 
         width={proposalInfoPanelWidth}
         actions={
           <>
-            {!isPending && isCeo && (
+            {lifecycle === 'proposal' && isCeo && (
               <Button variant="primary" size="small" onClick={() => setDialog('advance')}>
                 {t('projects.proposals.advance')}
               </Button>
@@ -71,7 +69,7 @@ export function ProposalInfoPanel({ proposal, lifecycle, onUpdated, ...aside }: 
         <div className="flex flex-col gap-3 p-4">
           <h3 className="text-heading text-ink">{proposal.name}</h3>
           <StageButtons proposal={proposal} onUpdated={onUpdated} />
-          <ProposalStanding proposal={proposal} isPending={isPending} isCeo={isCeo} />
+          <ProposalStanding proposal={proposal} isCeo={isCeo} />
           <ProposalDetails proposal={proposal} />
         </div>
         {proposal.description && <p className="whitespace-pre-wrap p-4 text-body">{proposal.description}</p>}

@@ -9,9 +9,9 @@ import { useProposalsT } from '../use-proposals-t'
 const roleNames = { executive: 'projects.proposals.roleExecutive', team_lead: 'projects.proposals.roleTeamLead' } as const
 
 /** Who approved the proposal, and how far it is on its way to being a project. */
-export function ProposalStanding({ proposal, isPending, isCeo }: { proposal: ProposalRecord; isPending: boolean; isCeo: boolean }) {
+export function ProposalStanding({ proposal, isCeo }: { proposal: ProposalRecord; isCeo: boolean }) {
   const t = useProposalsT()
-  const { approval_state, approver_role, approver_name, promoted, promoted_project_code } = proposal
+  const { lifecycle, approval_state, approver_role, approver_name, promoted, promoted_project_code } = proposal
   const isApproved = approval_state === 'approved'
   const approver = { role: approver_role ? t(roleNames[approver_role]) : '', name: approver_name || '—' }
   return (
@@ -20,8 +20,8 @@ export function ProposalStanding({ proposal, isPending, isCeo }: { proposal: Pro
         {isApproved ? <CircleCheck size={14} /> : <TriangleAlert size={14} />}
         {isApproved ? t('projects.proposals.approvalApproved', approver) : t('projects.proposals.approvalUnconfirmed')}
       </p>
-      {isPending && <WaitingBox proposal={proposal} />}
-      {!isPending && !isCeo && <p className="text-muted text-small">{t('projects.proposals.advanceCeoOnly')}</p>}
+      {lifecycle === 'pending' && <WaitingBox proposal={proposal} />}
+      {lifecycle === 'proposal' && !isCeo && <p className="text-muted text-small">{t('projects.proposals.advanceCeoOnly')}</p>}
       {promoted && (
         <NoticeStrip level="success">
           <b className="font-semibold">{t('projects.proposals.promoted')}</b>
