@@ -127,6 +127,8 @@ describe('sharing', () => {
       ...['gone', 'made', 'theirs'].map((id) => ({ ...entry(id, null), deleted_at: 'then' })),
       entry('a', { url: 'a.example', title: '' }),
     ])
+    // While nobody knows who the user is, nothing is freed for good.
+    await pullSharedInventory(context, null)
     await pullSharedInventory(context, me)
     expect(await listBookmarks()).toMatchObject([
       { id: 'a', title: '', shared: 1, am_i_subscribed: 0, pinned: 1, group_id: 'g', favicon_url: 'icon' },

@@ -33,7 +33,7 @@ async function loadBookmarkData(): Promise<BookmarkData> {
   return { bookmarks, groups, revision: crypto.randomUUID() }
 }
 
-/** Without a tag nothing counts as subscribed, and the rest still works. */
+/** Without a tag nothing new counts as subscribed, and the rest still works. */
 const readMyTag = (): Promise<MyTag> =>
   api.getSettings().then(
     (settings) => settings.user_tag || null,

@@ -6,10 +6,13 @@ import { database } from '../store/database'
 import { identifyPage } from '../store/urls'
 import { parseBookmarkSharedKey, readSharedBookmarkEntry, readSubscribers, type SharedBookmarkEntry } from './entries'
 
+/** Null when it could not be read. */
 export type MyTag = string | null
 
 export function subscriptionColumns(subscribers: string[], myTag: MyTag) {
-  const isSubscribed = myTag !== null && subscribers.includes(myTag)
+  // Whose a row is then stays as it was known.
+  if (myTag === null) return { subscribers }
+  const isSubscribed = subscribers.includes(myTag)
   return { subscribers, am_i_subscribed: Number(isSubscribed), ...(isSubscribed && { was_mine: 1 }) }
 }
 
@@ -55,6 +58,8 @@ export async function upsertSharedBookmark(entry: SharedBookmarkEntry, myTag: My
  * Not a write of the user's, so it keeps its place among the recent ones.
  */
 async function makeLocalAgain(id: string, myTag: MyTag): Promise<void> {
+  // Whether it stays can't be told yet. The next opening is told of it again.
+  if (myTag === null) return
   await database.run(
     "DELETE FROM bookmarks WHERE id = ? AND shared = 1 AND am_i_subscribed = 0 AND was_mine = 0 AND COALESCE(created_by, '') != ?",
     [id, myTag],
