@@ -77,7 +77,9 @@ function NewCardEditor({ session, editor, busy }: EditorContentProps) {
         busy={busy}
         onQuad={(quad) => session.changeEditor(img, { quad })}
         onFields={(typed) => session.changeEditor(img, { fields: { ...fields, ...typed } })}
-        onRecognise={() => void runCardOcr(session, (found) => session.changeEditor(img, { fields: found }))}
+        onRecognise={() =>
+          void runCardOcr(session, fields, (found, now) => session.changeEditor(img, { fields: { ...now.fields, ...found } }))
+        }
         onSave={() => void saveEditedCard(session, fields)}
         onCancel={cancel}
       />
@@ -106,7 +108,7 @@ function StoredCardEditor({ session, editor, busy, card }: EditorContentProps & 
         busy={busy}
         onQuad={(quad) => session.changeEditor(editor.img, { quad })}
         onFields={draft.change}
-        onRecognise={() => void runCardOcr(session, (found) => draft.change(contactRecordOf((field) => found[field] ?? '')))}
+        onRecognise={() => void runCardOcr(session, draft.fields, draft.change)}
         onSave={() => void save()}
         onCancel={cancel}
       />

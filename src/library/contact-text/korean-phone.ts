@@ -2,9 +2,9 @@ const groupings = [/^(02)(\d{3,4})(\d{4})$/, /^(0\d\d)(\d{3,4})(\d{4})$/]
 
 const digitsOf = (text: string) => text.replace(/\D/g, '')
 
-/** Whether one of the numbers holds the searched one, which was typed without hyphens. */
+/** Whether one of the numbers holds the searched one; hyphens count in neither. */
 export function holdNumber(numbers: readonly (string | null)[], searched: string): boolean {
-  const digits = /^[\d\s]+$/.test(searched) && digitsOf(searched)
+  const digits = /^[\d\s-]+$/.test(searched) && digitsOf(searched)
   return digits ? numbers.some((number) => number && digitsOf(number).includes(digits)) : false
 }
 

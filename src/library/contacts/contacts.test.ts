@@ -20,7 +20,7 @@ test.each([
 const book = [
   contact({ id: 'a', tags: ['x', 'y'], phones: [{ value: '02-77', label: 'fax' }] }),
   contact({ id: 'b', source: 'auto', scope: 'shared', favorite: true, tags: ['y'] }),
-  contact({ id: 'c', scope: 'shared', tags: ['z'], emails: ['Second@firm.example'] }),
+  contact({ id: 'c', scope: 'shared', tags: ['z'], emails: ['Second@firm.example'], phone: '01055554444' }),
   contact({ id: 'd', tags: ['z'], phone: '010-1234-9876' }),
 ]
 
@@ -34,6 +34,7 @@ test.each<[ContactFilter, string, string]>([
   [{ kind: 'all' }, '2-7', 'a'],
   [{ kind: 'all' }, '01012349', 'd'],
   [{ kind: 'all' }, '010 1234 9876', 'd'],
+  [{ kind: 'all' }, '010-5555-4', 'c'],
 ])('%o with "%s" lists %s', (filter, search, ids) => {
   expect(visibleContacts(book, filter, search).map(({ id }) => id)).toEqual([...ids])
 })

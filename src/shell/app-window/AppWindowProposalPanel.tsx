@@ -15,9 +15,11 @@ interface AppWindowProposalPanelProps {
 /** A proposal's conversation with its information beside it. */
 export function AppWindowProposalPanel({ slug, lifecycle }: AppWindowProposalPanelProps) {
   // The conversation is of use without it, so a failure shows nothing.
-  const { data: proposal, setData: setProposal, refresh } = useLoad(slug.replace(/^proposal-/, ''), async (code) =>
-    readProposal(await api.proposals.get(code)),
-  )
+  const {
+    data: proposal,
+    setData: setProposal,
+    refresh,
+  } = useLoad(slug.replace(/^proposal-/, ''), async (code) => readProposal(await api.proposals.get(code)))
   useSubscription(api.onProposalChanged, refresh)
   const [isCollapsed, setIsCollapsed] = useState(false)
   const update = (updated: ProposalRecord) => {

@@ -67,21 +67,27 @@ export async function autoCropCard(session: CardSession, card: BusinessCard): Pr
   }
 }
 
-/** What is recognised replaces every field, also those that were typed. */
+/** The fields that a text changes: those it holds, and those that an earlier reading had filled. What somebody typed beside them stays. */
+export function recognisedFields(fields: ParsedContact, rawText: string, earlierText: string): ParsedContact {
+  const earlier = Object.entries(parseContactText(earlierText)).filter(([field, value]) => Reflect.get(fields, field) === value)
+  return { ...Object.fromEntries(earlier.map(([field]) => [field, ''])), ...parseContactText(rawText) }
+}
+
 export async function runCardOcr(
   { openEditor, changeEditor, reportFailure }: CardSession,
-  takeFields: (fields: ParsedContact) => void,
+  fields: ParsedContact,
+  takeFields: (recognised: ParsedContact, editor: CardEditorState) => void,
 ): Promise<void> {
   const editor = openEditor()
   if (!editor) return
   const { img, quad } = editor
-  const isOpen = () => useCardEditors.getState().list.some((other) => other.img === img)
   try {
     const cutOut = warpQuad(img, quad, 1000, 625)
     changeEditor(img, { croppedDataUrl: cutOut.toDataURL('image/png'), ocrProgress: { status: 'starting', progress: 0 } })
     const rawText = await recognizeCardText(cutOut, (ocrProgress) => changeEditor(img, { ocrProgress }))
     changeEditor(img, { rawText, ocrProgress: null })
-    if (isOpen()) takeFields(parseContactText(rawText))
+    const open = useCardEditors.getState().list.find((other) => other.img === img)
+    if (open) takeFields(recognisedFields(fields, rawText, editor.rawText), open)
   } catch (failure) {
     reportFailure('OCR 실패: ', failure)
     changeEditor(img, { ocrProgress: null })
