@@ -65,7 +65,10 @@ function MediaCell({ src, name, onStatus }: { src: string; name: string; onStatu
   useEffect(() => (videoRef.current ? playMedia(videoRef.current, src, () => tellEnd()) : undefined), [src])
   const tellLive = () => onStatus('live')
   // Gateways put more behind the path than the player window takes for one.
-  if (/\/mjpeg/i.test(src)) return <MjpegPicture src={src} name={name} className="size-full object-contain" onReady={tellLive} />
+  if (/\/mjpeg/i.test(src)) {
+    const tellFailure = () => onStatus('ended')
+    return <MjpegPicture src={src} name={name} className="size-full object-contain" onReady={tellLive} onError={tellFailure} />
+  }
   return (
     <video
       ref={videoRef}
