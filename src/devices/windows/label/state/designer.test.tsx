@@ -34,7 +34,8 @@ function openDesigner() {
   vi.spyOn(console, 'error').mockImplementation(() => undefined)
   const opened = { templateId: undefined, name: '새것', scene: newLabelScene() }
   const { result } = renderHook(() => useDesigner(opened))
-  const settle = () => vi.waitFor(() => expect(result.current.isSaving).toBe(false))
+  // A save that prints waits half a second for the label tool.
+  const settle = () => vi.waitFor(() => expect(result.current.isSaving).toBe(false), 5000)
   return { result, service, settle }
 }
 
