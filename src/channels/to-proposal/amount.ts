@@ -25,9 +25,11 @@ function read(text: string, place = 0): number {
 /** Won as people write them: "₩1,200,000", "1.2억", "1억 2천만원". Words alone are 0, and a figure that can't be read is NaN. */
 export function readAmount(text: string): number {
   const figure = text
+    // Korean keyboards also write full-width digits and signs.
+    .normalize('NFKC')
     .replace(/\s/g, '')
-    .replace(/^(₩|￦|krw)/i, '')
+    .replace(/^(₩|krw)/i, '')
     .replace(/(원정?|won|krw)$/i, '')
   const amount = read(figure)
-  return Number.isNaN(amount) && !/\d/.test(text) ? 0 : amount
+  return Number.isNaN(amount) && !/\d/.test(figure) ? 0 : amount
 }
