@@ -1,4 +1,4 @@
-import { messageRow, messageRows, openChannel, sidebar } from '../support/locators'
+import { button, messageRow, messageRows, openChannel, sidebar } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 const upright = { width: 390, height: 844 }
@@ -16,6 +16,30 @@ test('turning the phone and back leaves the conversation at its newest message',
   }
 
   await expect(sidebar(page)).toHaveCount(0)
+})
+
+test('turning the phone and back leaves earlier messages where they were read', async ({ signIn }) => {
+  const page = await signIn('한지우', phone)
+  await openChannel(page, '성수 플래그십 오픈')
+  const row = messageRow(page, /꽃은 60송/)
+  await messageRows(page).last().hover()
+  await expect(async () => {
+    await page.mouse.wheel(0, -300)
+    await expect(row).toBeInViewport({ timeout: 300 })
+  }).toPass()
+  const top = async () => Math.round((await row.boundingBox())?.y ?? 0)
+  // Until the wheel has come to rest.
+  await expect(async () => {
+    const now = await top()
+    await page.waitForTimeout(300)
+    expect(await top()).toBe(now)
+  }).toPass()
+  const before = await top()
+  for (const size of [across, upright, across, upright]) {
+    await page.setViewportSize(size)
+    await expect(button(page, '뒤로')).toHaveCount(size === upright ? 1 : 0)
+  }
+  await expect.poll(async () => Math.abs((await top()) - before)).toBeLessThan(20)
 })
 
 test('an app that was started without a network keeps what is on the screen when that returns, and opens the last place', async ({

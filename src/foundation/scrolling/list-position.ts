@@ -15,8 +15,6 @@ const hasScrollAnchoring = globalThis.CSS?.supports?.('overflow-anchor', 'auto')
 
 export const isAtBottom = (box: HTMLElement): boolean => distanceToBottom(box) < atBottomPx
 
-const sizeOf = (box: HTMLElement) => `${box.clientWidth} ${box.clientHeight}`
-
 function anchorFrom(rows: HTMLElement, index: number): HTMLElement | undefined {
   const row = rowAt(rows, index)
   return row?.hasAttribute('data-no-anchor') ? anchorFrom(rows, index + 1) : row
@@ -30,7 +28,8 @@ export function createListPosition() {
   /** The reader has begun to scroll away from the end, and only a new row may bring the view back there. */
   let isLeaving = false
   let notedTop = 0
-  let notedSize = ''
+  let notedWidth = 0
+  let notedHeight = 0
   let grownAt = 0
   let rest: ReturnType<typeof setTimeout> | undefined
 
@@ -39,7 +38,9 @@ export function createListPosition() {
     const moved = anchor.row.offsetTop - anchor.top
     anchor.top += moved
     const wasHeld = hasScrollAnchoring && box.scrollTop > 0 && box.scrollTop !== notedTop
-    if (moved && !wasHeld) box.scrollTop += moved
+    // At another width, as when a phone is turned, browsers may hold on to some other row.
+    if (box.clientWidth !== notedWidth) box.scrollTop = notedTop + moved
+    else if (moved && !wasHeld) box.scrollTop += moved
     notedTop = box.scrollTop
   }
 
@@ -49,7 +50,7 @@ export function createListPosition() {
     /** To be called on a scroll event, before `note`. Until the reader stops, `data-scrolling` tells the rows that they only pass. */
     onScroll(box: HTMLElement, rows: HTMLElement): void {
       // It was the window that moved the list, as when a phone is turned.
-      if (sizeOf(box) !== notedSize) this.restore(box, rows)
+      if (box.clientWidth !== notedWidth || box.clientHeight !== notedHeight) this.restore(box, rows)
       if (following) return
       // A row may have changed its height since the last frame, and that is told only after this event.
       holdAnchor(box)
@@ -62,7 +63,8 @@ export function createListPosition() {
       following = isEnd && isAtBottom(box)
       isLeaving = distanceToBottom(box) >= 1 && (isLeaving || box.scrollTop < notedTop)
       notedTop = box.scrollTop
-      notedSize = sizeOf(box)
+      notedWidth = box.clientWidth
+      notedHeight = box.clientHeight
       const view = viewOf(box, rows)
       const last = rows.children.length - 1
       const row = following ? rowAt(rows, last) : anchorFrom(rows, Math.max(0, countAbove(rows, view.top) - 1))
