@@ -149,6 +149,21 @@ test('the timeline is read with the arrow keys, and Escape takes back one step a
   await expect(itemCard(page, 'CR-20')).toContainText(/35%.*Session 1/)
 })
 
+test('an item that stands between two steps of the slider is finished by a press at its end', async ({ signInOnDesktop }) => {
+  const page = await openRoadmap(await signInOnDesktop('한지우'))
+  await page.evaluate(() => api.plugin.storage.sqlRun('vision', `UPDATE vision_items SET progress = 98 WHERE id = 'CR-2'`))
+  await button(page, '새로고침').click()
+  await openItem(page, 'CR-2')
+  const slider = itemDetail(page).getByRole('slider')
+  const { width = 0, height = 0 } = (await slider.boundingBox()) ?? {}
+  // Where it stands: nothing is finished by that.
+  await slider.click({ position: { x: width * 0.98 - 8, y: height / 2 } })
+  await expect(itemDetail(page)).toContainText('progress 98 → 98')
+  await slider.click({ position: { x: width - 1, y: height / 2 } })
+  await expect(itemDetail(page)).toContainText('progress 98 → 100')
+  await expect(itemDetail(page).getByLabel('상태')).toHaveValue('done')
+})
+
 test('a roadmap that could not be read can be tried again, and two windows do not undo each other', async ({
   signInOnDesktop,
   control,

@@ -131,11 +131,17 @@ function Choice({ label, value, onChoose, children }: ChoiceProps) {
   )
 }
 
+const progressStep = 5
+
 /** Saves the shown value when the pointer lets go. The keys only move it. */
 export function ProgressSlider({ item, onCommit }: { item: VisionItem; onCommit(progress: number): Promise<boolean> }) {
   const stored = `${item.id} ${item.progress}`
   const [moved, setMoved] = useState({ from: stored, value: item.progress })
   const value = moved.from === stored ? moved.value : item.progress
+  const move = (to: number) => {
+    const steps = to / progressStep
+    setMoved({ from: stored, value: (to > value ? Math.ceil(steps) : Math.floor(steps)) * progressStep })
+  }
   const commit = async () => {
     // What was refused is not what the item has.
     if (!(await onCommit(value))) setMoved((now) => (now.value === value ? { from: stored, value: item.progress } : now))
@@ -143,11 +149,11 @@ export function ProgressSlider({ item, onCommit }: { item: VisionItem; onCommit(
   return (
     <Slider
       label="진행률"
-      step={5}
+      // With its usual steps the field would take 98 for 100, and a press at its end would change nothing.
+      step={value % progressStep ? 1 : progressStep}
       value={value}
       valueText={`${value}%`}
-      onChange={(progress) => setMoved({ from: stored, value: progress })}
-      // The field itself holds 100 for 98, since it only knows its steps.
+      onChange={move}
       onPointerUp={() => void commit()}
     />
   )
