@@ -54,6 +54,14 @@ test('a late answer goes to the conversation that asked', async () => {
   expect(chat).toHaveBeenLastCalledWith({ system: 'about a', messages, max_tokens: 1024 })
 })
 
+test('a typed question that could not be asked can be tried again', async () => {
+  const session = await openPanel()
+  writeDraft(questionKey('a'), '납기는?')
+  await session.ask('납기는?', { key: 'a', buildSystem: () => Promise.reject(new Error('끊김')) })
+  expect([chat.mock.calls.length, said(session, 'a')]).toEqual([0, ['납기는?', '⚠️ 끊김']])
+  expect(readDraft(questionKey('a'))).toBe('납기는?')
+})
+
 test.each([
   ['its text', async () => '대리 답', '대리 답', 0],
   ['nothing', async () => undefined, '답', 1],

@@ -1,5 +1,5 @@
 import { draftValue } from '~/foundation/drafts/draft-value'
-import { endDraft, readDraft } from '~/foundation/drafts/drafts'
+import { endDraft, readDraft, writeDraft } from '~/foundation/drafts/drafts'
 import { writeLocal } from '~/foundation/storage/local-storage'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import { errorMessage } from '~/platform/bridge/errors'
@@ -105,14 +105,19 @@ export function createChatSession() {
     const setStatus = (status: string) => setState({ answering: { key, status } })
     const history = append(key, 'user', question).map(toTurn)
     // A quick prompt leaves alone what is being typed.
-    if (typedQuestion(key).trim() === question) endDraft(questionKey(key))
+    const wasTyped = typedQuestion(key).trim() === question
+    if (wasTyped) endDraft(questionKey(key))
     if (askOverride && engine === 'server') {
       setStatus('채널 데이터를 분석하는 중…')
       const text = await askOverride(question, history.slice(0, -1)).catch(() => undefined)
       if (text) return text
     }
     setStatus(contextStatus)
-    const system = await buildSystem(question)
+    const system = await Promise.resolve(buildSystem(question)).catch((failure: unknown) => {
+      // It was not asked, so it is there to be tried again.
+      if (wasTyped && !typedQuestion(key)) writeDraft(questionKey(key), question)
+      throw failure
+    })
     setStatus('')
     return runAiChat(engine, system, history, (text, percent) => setStatus(`모델 준비 중… ${percent}% ${text}`.trim()))
   }

@@ -44,7 +44,8 @@ export async function sealPassword(password: string, { entry, isPersonal, keys, 
 
 async function sealForOwner(password: string, masterKey: CryptoKey | null) {
   if (!masterKey) throw new Error('vault locked')
-  await requireInForce(masterKey)
+  // A lock drops what was typed, which a website may have by now.
+  await requireInForce(masterKey, '잠그면 입력한 비밀번호가 사라지니, 개인 전용 모드를 끄고 먼저 저장하세요.')
   return encryptEnvelopeV2(password, masterKey)
 }
 
