@@ -154,6 +154,19 @@ test('a personal entry can be read although the master password was changed whil
   }
 })
 
+test('a change ends, and changes nothing, where an entry reads differently each time', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const vault = await openVault()
+  const reveal = vault.host.entries.reveal
+  vault.host.entries.reveal = vi.fn(async (id) => {
+    await savePersonal(vault, id, `secret of ${id}`)
+    return reveal(id)
+  })
+  await expect(changeElsewhere(vault, second)).rejects.toThrow('다른 곳에서 계속 변경되고 있습니다')
+  expect(vault.host.vault.rotateMaster).not.toHaveBeenCalled()
+  expect(await readAll(vault)).toEqual({ kept: 'secret of kept', other: 'secret of other' })
+})
+
 test('a new master password that comes into force after its request has failed loses nothing', async () => {
   vi.spyOn(console, 'warn').mockReturnValue()
   const vault = await openVault()

@@ -9,6 +9,9 @@ type Sealed = Pick<VaultEntryBody, 'passwordCipher' | 'keyBox'>
 /** No two sealings have the same start value. */
 export const isSameSealing = (one: VaultEnvelope | undefined, other: VaultEnvelope | undefined): boolean => one?.iv === other?.iv
 
+/** Whoever reads another sealing each time must not keep all other saves waiting for good. */
+const mostTries = 10
+
 /**
  * Seals the password of an entry in another way, and changes nothing else. Other devices and colleagues may save the entry
  * meanwhile, so it is read again right before it is written, and a newer password counts. `seal` answers nothing for one that
@@ -16,7 +19,8 @@ export const isSameSealing = (one: VaultEnvelope | undefined, other: VaultEnvelo
  */
 export async function sealAnew(id: string, seal: (stored: VaultEnvelope) => Promise<Sealed | undefined>): Promise<void> {
   let { cipher } = await revealEntry(id)
-  while (cipher) {
+  for (let tries = 0; cipher; tries++) {
+    if (tries === mostTries) throw new Error('다른 곳에서 계속 변경되고 있습니다. 잠시 후 다시 시도하세요.')
     const sealed = await seal(cipher)
     if (!sealed) return
     const entry = await getEntry(id)

@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto'
 import { dayMs, hourMs } from '~/foundation/dates/durations'
+import type { VaultEnvelope } from '~/platform/bridge/tool-records/passwords'
 import { createDice } from '../../../../people/dice'
 import { isEmployee } from '../../../company/accounts'
 import type { World } from '../../../world/world'
@@ -47,11 +48,17 @@ export function seedPasswords(world: World): PasswordStore {
   function sealed(owner: string, version: 1 | 2 | 3, readers: string[]): StoredPassword {
     const password = `${dice.pick(['Han', 'Seoul', 'Pier', 'Lobby'])}-${dice.between(1000, 9999)}-${dice.pick(['maru', 'byeol', 'noeul', 'bada'])}!`
     if (version === 1) return { version, sealed: sealText(1, password, serverKey) }
-    if (version === 2) return { version, cipher: async () => sealText(2, password, (await seededVault(owner)).masterKey) }
+    if (version === 2) {
+      // Sealed once, as what a client has written: clients tell by it whether a password was changed.
+      let cipher: Promise<VaultEnvelope> | undefined
+      const seal = async () => sealText(2, password, (await seededVault(owner)).masterKey)
+      return { version, cipher: () => (cipher ??= seal()) }
+    }
     const itemKey = randomBytes(32)
+    const cipher = sealText(3, password, itemKey)
     const wrapFor = (tag: string) => async () => wrapKey(itemKey, (await seededVault(tag)).keys.publicKey ?? '')
     const wraps = new Map([owner, ...readers].filter(isSeeded).map((tag) => [tag, wrapFor(tag)]))
-    return { version, cipher: () => sealText(3, password, itemKey), wraps }
+    return { version, cipher: () => cipher, wraps }
   }
 
   const folders = new Map(folderPlans.map((folder) => [folder.id, { ...folder }]))
