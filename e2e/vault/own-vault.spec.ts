@@ -3,7 +3,7 @@ import { readPinRecord } from '../../src/platform/bridge/tool-records/passwords'
 import { verifierMarker } from '../../src/vault/crypto/master-key'
 import { button, dialog, openChannel } from '../support/locators'
 import { expect, test } from '../support/people'
-import { createEntry, entryRow, openVaultWindow, readPassword, unlock } from './vault-page'
+import { createEntry, entryRow, masterPassword, openVault, openVaultWindow, readPassword, unlock } from './vault-page'
 
 interface Sealed {
   iv: string
@@ -159,4 +159,32 @@ test('a vault made because a card asked for it opens in the window that asked, a
   await button(question, '버리기').click()
   await button(page, '새 항목').click()
   await expect(form.getByRole('textbox', { name: /^비밀번호/ })).toHaveValue('')
+})
+
+test('a password that was being typed while another window changed the master password can still be saved', async ({ signInOnDesktop }) => {
+  const page = await openVault(await signInOnDesktop('한지우'))
+  const other = await page.context().newPage()
+  await other.goto(page.url())
+  await unlock(other)
+  for (const window of [page, other]) await window.getByPlaceholder('제목·사용자·URL·태그').fill('복지몰')
+  await entryRow(other, '복지몰').click()
+  await button(dialog(other, '복지몰'), '수정').click()
+  const form = dialog(other, '항목 수정')
+  await form.getByRole('textbox', { name: /^비밀번호/ }).fill(secrets.personal)
+  await form.getByRole('checkbox', { name: /개인 전용 모드/ }).check()
+
+  await button(page, '마스터 비밀번호 변경').click()
+  const change = dialog(page, '마스터 비밀번호 변경')
+  await change.getByLabel('현재 마스터 비밀번호').fill(masterPassword)
+  await change.getByLabel('새 마스터 비밀번호').fill(secrets.second)
+  await change.getByLabel('한 번 더').fill(secrets.second)
+  await button(change, '변경').click()
+  await expect(page.getByText('마스터 비밀번호가 변경되었습니다.')).toBeVisible()
+
+  await button(form, '저장').click()
+  await expect(form.getByText(/개인 전용 모드를 끄고 먼저 저장하세요/)).toBeVisible()
+  await form.getByRole('checkbox', { name: /개인 전용 모드/ }).uncheck()
+  await button(form, '저장').click()
+  await expect(form).toBeHidden()
+  expect(await readPassword(page, '복지몰')).toBe(secrets.personal)
 })
