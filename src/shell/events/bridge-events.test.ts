@@ -120,7 +120,8 @@ it('returns from a long absence without a hole, and keeps what the user was read
   emit(api.onWsReconnected, {})
   await vi.runAllTimersAsync()
   expect(ids()).toEqual(['m10', 'm9', 'm8', 'm7', 'm6', 'm5', 'm4', 'm3', 'm2', 'm1', 'tmp_1'])
-  expect(dismissToasts.mock.calls.flat(2)).not.toContain('m1')
+  // The conversation lies behind another view.
+  expect(dismissToasts).not.toHaveBeenCalled()
 })
 
 it('gives my message the time of the server, whether its echo comes before the answer or after', () => {

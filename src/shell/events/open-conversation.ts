@@ -62,7 +62,7 @@ async function reloadMessages({ conversation, since }: Gap, channel: string | nu
   const now = useAppStore.getState()
   if (now.currentChannel !== conversation) return
   now.replaceMessagesFromSnapshot(withOlderRows(page, now.messages, conversation, me))
-  if (dismissNotices && page.length) api.dismissToasts?.(page.map((message) => message.id))
+  if (dismissNotices) dismissSeenNotices(page)
 }
 
 async function reloadReplyCounts(slug: string): Promise<void> {

@@ -254,6 +254,18 @@ it('pushes the read cursor once after several messages were read', async () => {
   expect(updateSubscription).toHaveBeenCalledOnce()
 })
 
+it.each([
+  ['to the end of the newest message that was read', 1000, '1970-01-01T00:50:00.000999Z'],
+  ['never back behind what another device has read', 4_000_000, '1970-01-01T01:06:40.000999Z'],
+])('moves the read cursor %s', async (_case, known, last_read_at) => {
+  const pane = await open('design')
+  useAppStore.getState().applyChannelRead('design', 'han', new Date(known).toISOString())
+  updateSubscription.mockClear()
+  pane.noteRead('m3000')
+  await vi.advanceTimersByTimeAsync(900)
+  expect(updateSubscription.mock.calls).toEqual([['design', { last_read_at }]])
+})
+
 it('corrects an unread count of the server that nothing loaded explains', async () => {
   useAppStore.setState({ serverUnreadSeed: { design: 3 } })
   await open('design')

@@ -1,6 +1,7 @@
 import { createPacedTask } from '~/foundation/async/pacing/paced-task'
 import { isInConversation } from '~/foundation/conversations/conversation-keys'
 import { useAppStore } from '~/foundation/store/app-store'
+import { entryOf } from '~/foundation/store/entry-of'
 import type { Conversation } from '~/messaging/conversation/conversation'
 import type { MessageRecord } from '~/platform/bridge/records'
 
@@ -30,12 +31,18 @@ export async function markConversationRead(conversation: Conversation): Promise<
   if (conversation.slug === null) void refreshDirectConversations()
 }
 
-/** The time of the newest message of a channel that was read: what came after it may lie out of sight. */
-function readUpTo(slug: string): string | null {
-  const read = useAppStore
-    .getState()
-    .messages.filter((message) => message.channel_slug === slug && message.read && !message.pending && !message.error)
-  return read.length ? new Date(Math.max(...read.map((message) => message.received_at))).toISOString() : null
+/**
+ * How far the user has read a channel: to the newest message that was read, since what came after it may lie out of sight,
+ * and never back behind what another device has read.
+ */
+function readUpTo(slug: string, me: string): string | null {
+  const { messages, readStateByChannel } = useAppStore.getState()
+  const read = messages.filter((message) => message.channel_slug === slug && message.read && !message.pending && !message.error)
+  if (!read.length) return null
+  const known = entryOf(readStateByChannel, slug)?.cursors[me] ?? 0
+  const time = new Date(Math.max(known, ...read.map((message) => message.received_at)))
+  // A server that counts microseconds would otherwise take the newest message for a later one.
+  return time.toISOString().replace('Z', '999Z')
 }
 
 /** Follows what the user sees: rows turn read, and the channel's read cursor moves once reading pauses. */
@@ -49,7 +56,7 @@ export function createReadTracker() {
     if (!me) return
     clearTimeout(push)
     push = setTimeout(() => {
-      const last_read_at = readUpTo(slug)
+      const last_read_at = readUpTo(slug, me)
       if (!last_read_at) return
       useAppStore.getState().applyChannelRead(slug, me, last_read_at)
       api.updateSubscription?.(slug, { last_read_at }).catch(() => undefined)
