@@ -104,11 +104,16 @@ export async function bootAfterSignIn(): Promise<string | null> {
   const settings = await api.getSettings()
   if (isSignedIn(settings)) admitUser(settings.user_tag)
   store().setSettings(settings)
-  const hasLeft = watchPlace()
-  await loadChannels()
-  store().setUnreadByChannel(await api.unreadByChannel())
-  if (!settings.user_tag) return null
+  const { user_tag } = settings
+  if (!user_tag) return null
+  const openFirst = openFirstLocation.bind(null, user_tag, watchPlace())
   loadBadges()
-  await openFirstLocation(settings.user_tag, hasLeft)
-  return settings.user_tag
+  try {
+    await loadChannels()
+    store().setUnreadByChannel(await api.unreadByChannel())
+    await openFirst()
+  } catch {
+    onceListed(user_tag, openFirst)
+  }
+  return user_tag
 }

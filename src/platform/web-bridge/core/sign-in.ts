@@ -17,8 +17,12 @@ export async function updatePhonePush(): Promise<void> {
     await inTurn(followWish)
   } catch (failure) {
     console.warn('[push] not brought up to date', failure)
+    // A phone without a network can't give its push token up, and would show what comes once it has one.
+    window.addEventListener('online', tryAgain, { once: true })
   }
 }
+
+const tryAgain = () => void updatePhonePush()
 
 async function followWish(): Promise<void> {
   const { initMobilePush, endMobilePush } = await import('~/platform/notices/phone-push')
