@@ -35,8 +35,8 @@ test('a mail being written over a conversation keeps what arrives there unread',
   await openChannel(jiwoo, /^메일/)
   await button(jiwoo, '새 메일').click()
   await openChannel(jiwoo, '성수 플래그십 오픈')
+  // What stands there uncovered is read first.
   await jiwoo.waitForTimeout(2000)
-  await jiwoo.screenshot({ path: '/tmp/sh/mail.png' })
   const before = await marks(control)
   await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '입구가 잠겼어요' })
   await expect(notices(jiwoo)).toContainText('입구가 잠겼어요')
