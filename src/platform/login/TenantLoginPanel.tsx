@@ -27,6 +27,7 @@ async function askSignIn(serverUrl: string): Promise<'unclear' | 'single-sign-on
 export function TenantLoginPanel({ tenant, onBack, onAlert, onDone }: TenantLoginPanelProps) {
   const [running, setRunning] = useState(false)
   const attempts = useRef(0)
+  const isDone = useRef(false)
   const [userTag, setUserTag] = useState('')
 
   const { data, isLoading } = useLoad(tenant.url, askSignIn, {
@@ -44,7 +45,10 @@ export function TenantLoginPanel({ tenant, onBack, onAlert, onDone }: TenantLogi
     setRunning(true)
     try {
       await attempt()
-      if (number === attempts.current) onDone()
+      // Of several attempts any may succeed, and those that were left end with it.
+      if (isDone.current) return
+      isDone.current = true
+      onDone()
     } catch (failure) {
       if (number !== attempts.current) return
       onAlert(errorMessage(failure))
