@@ -1,11 +1,7 @@
 import { useAppStore } from '../store/app-store'
 import { isChannelAppWindow, openInAppWindow } from '../window/app-window'
+import { announceOpenChannel } from './conversation-chosen'
 import { directInboxKey, dmKey } from './conversation-keys'
-
-/** Tells the phone layout to show the conversation, also when it is the current one already. */
-function announceOpenChannel(slug: string): void {
-  window.dispatchEvent(new CustomEvent('parlora:open-channel', { detail: { slug } }))
-}
 
 export function openConversation(key: string): void {
   useAppStore.getState().setCurrentChannel(key)

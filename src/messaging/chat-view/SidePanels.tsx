@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { ChannelInfoPanel } from '~/channels/info/ChannelInfoPanel'
+import { useConversationChosen } from '~/foundation/conversations/conversation-chosen'
 import { useBackButton } from '~/foundation/kit/layers/back-button'
 import { useDelayedUnmount } from '~/foundation/kit/layers/presence'
 import { useThreadWidth } from '~/foundation/kit/panels/panel-widths'
@@ -36,6 +37,10 @@ export function SidePanels({ channel, infoOpen, onCloseInfo, width }: SidePanels
   const parentId = useLastValue(threadOpen)
   const showsInfo = useDelayedUnmount(infoOpen && channel !== undefined, leavingMs)
   useBackButton(isNarrow && (threadOpen !== null || infoOpen), () => (threadOpen === null ? onCloseInfo() : closeThread()))
+  useConversationChosen(isNarrow, () => {
+    closeThread()
+    onCloseInfo()
+  })
 
   const place = {
     fullScreen: isNarrow,

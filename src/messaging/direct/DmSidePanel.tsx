@@ -1,5 +1,6 @@
 import { Maximize2, MessageSquare, X } from 'lucide-react'
 import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { useConversationChosen } from '~/foundation/conversations/conversation-chosen'
 import { dmKey } from '~/foundation/conversations/conversation-keys'
 import { openOtherConversation } from '~/foundation/conversations/message-navigation'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
@@ -48,6 +49,7 @@ function PanelPlace({ children }: { children: ReactNode }) {
     if (content) return watchResize(content, () => setRoom(content.clientWidth))
   }, [])
   useBackButton(isNarrow, close)
+  useConversationChosen(isNarrow, close)
   return (
     <div ref={place} className={isNarrow ? 'fixed inset-0 top-safe-top z-panel bg-sheet' : 'contents'}>
       <DockedPanel
