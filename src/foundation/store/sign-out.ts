@@ -34,7 +34,7 @@ function forgetConversations(): void {
  * Anybody else's sign-in removes them.
  */
 export function closeConversations(): void {
-  useAppStore.setState({ channels: [], subscriptions: [], unreadByChannel: {}, totalByChannel: {} })
+  useAppStore.setState({ channels: [], subscriptions: [], unreadByChannel: {}, totalByChannel: {}, missingLists: {} })
   useAppStore.getState().setCurrentChannel(null)
 }
 

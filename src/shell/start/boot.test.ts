@@ -3,6 +3,7 @@
 import { expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
+import { closeConversations } from '~/foundation/store/sign-out'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { bootAfterSignIn } from './boot'
 
@@ -17,8 +18,11 @@ it('opens the first location after a sign-in also where the channel list comes o
     unreadByChannel: async () => ({}),
     fetchChannels: vi.fn(async () => channels).mockRejectedValueOnce(new Error('HTTP 503')),
   })
+  // The session before this one has expired, and its list was read.
+  useAppStore.setState({ missingLists: { channels: false } })
+  closeConversations()
   expect(await bootAfterSignIn()).toBe('jiwoo')
-  expect(useAppStore.getState().currentChannel).toBeNull()
+  expect(useAppStore.getState()).toMatchObject({ currentChannel: null, missingLists: { channels: true } })
   await loadChannels()
   await vi.waitUntil(() => useAppStore.getState().currentChannel === 'design')
 })
