@@ -101,7 +101,7 @@ test('on the desktop a contact is written, saved as CSV by the host, and deleted
   )
   await page.keyboard.press('Escape')
 
-  await search(page).fill('000-1111')
+  await search(page).fill('02-000-1111')
   await expect(rows(page).getByRole('button', { name: '편도하' })).toBeVisible()
   await button(detail(page), '삭제').dblclick()
   await expect(page.getByText('연락처를 선택하세요')).toBeVisible()
