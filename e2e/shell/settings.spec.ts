@@ -38,7 +38,8 @@ test('settings that cannot be read for a moment are asked for again, and stay as
   await openSettings(page, '알림')
   const sound = settings(page).getByRole('switch', { name: '알림 소리' })
   await sound.click()
-  await expect(settings(page).getByText('저장됨')).toBeVisible()
+  // The switch turns once the change is stored.
+  await expect(sound).not.toBeChecked()
 
   await failFirstRead(page, 'app:settings')
   await page.reload()

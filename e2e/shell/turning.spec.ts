@@ -9,10 +9,10 @@ test('turning the phone and back leaves the conversation at its newest message',
   await openChannel(page, '점심 번개')
   const newest = messageRows(page).last()
   await expect(newest).toBeInViewport()
-  const last = messageRow(page, (await newest.textContent()) ?? '')
+  const last = page.locator(`[data-msg-id="${await newest.getAttribute('data-msg-id')}"]`)
   for (const size of [across, upright, across, upright]) {
     await page.setViewportSize(size)
-    await expect(last.last()).toBeInViewport()
+    await expect(last).toBeInViewport()
   }
 
   await expect(sidebar(page)).toHaveCount(0)
