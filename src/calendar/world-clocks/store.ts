@@ -11,7 +11,7 @@ import {
   type WorldClockEntry,
   withClocks,
 } from './clock-list'
-import { type ClockServer, fetchWorldClocks, putWorldClocks } from './requests'
+import { type ClockServer, fetchWorldClocks, putWorldClocks } from './service'
 
 const worldClockStorageKey = 'parlora.world-clocks.shared.v1'
 

@@ -17,8 +17,6 @@ import { Spinner } from '~/foundation/kit/states/Spinner'
 import { useAppStore } from '~/foundation/store/app-store'
 import { CreateWebhookButton } from './CreateWebhookButton'
 import { OutgoingWebhookSettings } from './outgoing/OutgoingWebhookSettings'
-import { ChannelTag, TargetChannelField, useTargetChannel } from './TargetChannel'
-import { useAddressCopy } from './use-address-copy'
 import {
   createIncomingWebhook,
   deleteIncomingWebhook,
@@ -26,7 +24,9 @@ import {
   type IncomingWebhook,
   shortToken,
   webhookAddress,
-} from './webhook-client'
+} from './service'
+import { ChannelTag, TargetChannelField, useTargetChannel } from './TargetChannel'
+import { useAddressCopy } from './use-address-copy'
 
 /** The addresses at which other systems post into channels, and those to which channels report. */
 export function IncomingWebhookSettings() {

@@ -1,7 +1,7 @@
 import { useCopied } from '~/foundation/actions/use-copied'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
-import { type IncomingWebhook, webhookAddress } from './webhook-client'
+import { type IncomingWebhook, webhookAddress } from './service'
 
 /** Copies the whole address of a webhook. The one copied last is marked for a moment, if it really was copied. */
 export function useAddressCopy() {

@@ -13,14 +13,14 @@ import { Spinner } from '~/foundation/kit/states/Spinner'
 import { useAppStore } from '~/foundation/store/app-store'
 import { ApiError, errorMessage } from '~/platform/bridge/errors'
 import { InfoSection } from '../info/rows'
-import { useAddressCopy } from '../integrations/use-address-copy'
 import {
   createIncomingWebhook,
   deleteIncomingWebhook,
   fetchIncomingWebhooks,
   type IncomingWebhook,
   shortToken,
-} from '../integrations/webhook-client'
+} from '../integrations/service'
+import { useAddressCopy } from '../integrations/use-address-copy'
 
 interface WebhooksSectionProps {
   slug: string

@@ -19,7 +19,6 @@ import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import { fieldsOf, idOf } from '~/platform/bridge/json-fields'
 import type { LibraryItem } from '~/platform/bridge/tool-records/library'
-import { inventoryApi, uploadToLibrary } from './client'
 import { LibraryItemDetail } from './detail/LibraryItemDetail'
 import { AddLinkDialog, AddNoteDialog, CreateCollectionDialog } from './dialogs/add-dialogs'
 import { LibraryShareDialog } from './dialogs/LibraryShareDialog'
@@ -29,6 +28,7 @@ import { LibraryEmptyState } from './list/LibraryEmptyState'
 import { LibraryItemTile } from './list/LibraryItemTile'
 import { LibrarySidebar } from './list/LibrarySidebar'
 import { type LibraryFilter, useLibraryList } from './list/use-library-list'
+import { inventoryApi, uploadToLibrary } from './service'
 
 export function LibraryView({ ctx }: { ctx: PluginContext }) {
   const [filter, setFilter] = useState<LibraryFilter>({ scope: 'mine', kind: 'all' })

@@ -7,9 +7,9 @@ import { LabelValueRow } from '~/foundation/kit/lists/LabelValueRow'
 import { InlineCode } from '~/foundation/kit/marks/InlineCode'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { PageBody } from '~/foundation/kit/page/Page'
-import { iamApi } from './iam/client'
 import type { IamRole, IamWhoami } from './iam/records'
 import { grantsEverything } from './iam/rights'
+import { iamApi } from './iam/service'
 
 const mostMembersCounted = 500
 const mostKeysShown = 16

@@ -7,7 +7,7 @@ import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import type { PluginContext } from '~/foundation/plugins/context'
-import { createGanttNode } from './client'
+import { createGanttNode } from './service'
 import { useNotifiedAction } from './use-notified-action'
 
 const blank = { title: '', start: '', end: '', milestone: false }

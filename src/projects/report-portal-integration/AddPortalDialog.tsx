@@ -9,8 +9,8 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
-import { createReportPortal, testReportPortalDraft } from '../gantt-chart/client'
 import type { PortalDraft, PortalTestResult } from '../gantt-chart/records'
+import { createReportPortal, testReportPortalDraft } from '../gantt-chart/service'
 import { useNotifiedAction } from '../gantt-chart/use-notified-action'
 
 const blank = { name: '', url: '', isBearer: false, token: '', color: '#6366f1' }

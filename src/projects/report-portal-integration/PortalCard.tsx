@@ -8,8 +8,8 @@ import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { entryOf } from '~/foundation/store/entry-of'
 import { ColorDot } from '../gantt-chart/ColorDot'
-import { deleteReportPortal, syncReportPortal, testReportPortal, updateReportPortal } from '../gantt-chart/client'
 import type { ReportPortal } from '../gantt-chart/records'
+import { deleteReportPortal, syncReportPortal, testReportPortal, updateReportPortal } from '../gantt-chart/service'
 import { useNotifiedAction } from '../gantt-chart/use-notified-action'
 
 interface PortalCardProps {

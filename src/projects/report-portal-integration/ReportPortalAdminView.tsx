@@ -8,7 +8,7 @@ import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import type { PluginContext } from '~/foundation/plugins/context'
-import { listReportPortals } from '../gantt-chart/client'
+import { listReportPortals } from '../gantt-chart/service'
 import { AddPortalDialog } from './AddPortalDialog'
 import { PortalCard } from './PortalCard'
 

@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { mustRead } from '~/platform/bridge/json-fields'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
-import { signageErrorText, signageRequest } from './api'
 import { bodyOf, draftOf, mergeCampaign } from './campaigns/campaign-draft'
 import { filterDisplays, noFilter, toggleShown } from './displays/display-filter'
 import { formatHeartbeatAge } from './displays/display-texts'
@@ -10,6 +9,7 @@ import { formatAssetSize, formatSeconds } from './formats'
 import { patchOfTexts } from './library/asset-edit'
 import { readAsset, readCampaign, readDisplay } from './records'
 import { queryOfChoice } from './report/report-query'
+import { signageErrorText, signageRequest } from './service'
 
 test.each([
   [500, '{"error":"disk full"}', '500: disk full'],

@@ -6,8 +6,8 @@ import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { useAppStore } from '~/foundation/store/app-store'
 import { saveOwnSettings } from '~/foundation/store/own-settings'
 import type { AppSettings } from '~/platform/bridge/records'
-import type { Connection } from './device-client'
 import { SignagePlayer } from './SignagePlayer'
+import type { Connection } from './service'
 
 /** This device as a screen, in place of the messenger. */
 export function SignageScreen() {

@@ -1,5 +1,5 @@
 import type { SignagePlayEvent } from '../digital-signage/records'
-import type { DeviceClient } from './device-client'
+import type { DeviceClient } from './service'
 import { signageEventBatchSize } from './timings'
 
 /** How many wait for the server at most; the oldest are given up first. */

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { readLocalJson, writeLocal } from '~/foundation/storage/local-storage'
 import { jsonOf } from '~/platform/bridge/json-fields'
 import { readPlayerPlaylist, type SignagePlayerPlaylist } from '../digital-signage/records'
-import type { DeviceClient } from './device-client'
+import type { DeviceClient } from './service'
 import { signagePlaylistCacheKey, signagePlaylistPollMs } from './timings'
 
 /** What the screen is to play: the server's last answer, or the one kept from before while the server is out of reach. */

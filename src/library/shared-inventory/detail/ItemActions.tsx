@@ -5,7 +5,7 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { toast } from '~/foundation/toast/toast'
 import type { LibraryItem } from '~/platform/bridge/tool-records/library'
-import { inventoryApi } from '../client'
+import { inventoryApi } from '../service'
 
 interface ItemActionsProps {
   item: LibraryItem

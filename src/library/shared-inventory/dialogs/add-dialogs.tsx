@@ -4,7 +4,7 @@ import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { toast } from '~/foundation/toast/toast'
 import type { LibraryCollection, LibraryItem } from '~/platform/bridge/tool-records/library'
-import { inventoryApi } from '../client'
+import { inventoryApi } from '../service'
 import { LibraryDialogFrame } from './LibraryDialogFrame'
 
 interface AddDialogProps<Created> {

@@ -3,8 +3,8 @@ import { createStaleGuard } from '~/foundation/async/stale-guard'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { LibraryItem, LibraryListPage } from '~/platform/bridge/tool-records/library'
-import { inventoryApi } from '../client'
 import type { LibraryScope } from '../labels'
+import { inventoryApi } from '../service'
 
 /** What the host narrows the list by. */
 export interface LibraryFilter {

@@ -1,7 +1,7 @@
 import { formatHm, toYmd } from '~/foundation/dates/local-days'
 import { saveBlob } from '~/foundation/files/save-file'
 import { toast } from '~/foundation/toast/toast'
-import { fetchAuditCsv } from '../iam/client'
+import { fetchAuditCsv } from '../iam/service'
 
 /** "2026-03-05 09:05" */
 export function formatAuditTime(ms: number): string {

@@ -1,7 +1,7 @@
 import { Crown } from 'lucide-react'
 import { useState } from 'react'
-import { iamApi } from '../iam/client'
 import type { IamPerson } from '../iam/records'
+import { iamApi } from '../iam/service'
 import { useWrites, type Write } from '../iam/use-writes'
 import { AppointButtons, AppointPicker, PersonName } from '../pieces/people'
 

@@ -1,6 +1,6 @@
-import { iamApi, type MemberPatch } from '../iam/client'
 import { accountTypeLabels, labelOf } from '../iam/labels'
 import type { IamMemberDetail } from '../iam/records'
+import { iamApi, type MemberPatch } from '../iam/service'
 import type { Write } from '../iam/use-writes'
 
 type Member = IamMemberDetail['member']

@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { toast } from '~/foundation/toast/toast'
-import type { Naming } from '../iam/client'
+import type { Naming } from '../iam/service'
 
 type TypedNaming = Required<Naming>
 

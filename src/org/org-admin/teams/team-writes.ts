@@ -1,6 +1,6 @@
-import { iamApi } from '../iam/client'
 import { leadTitleOf } from '../iam/labels'
 import type { IamTeam } from '../iam/records'
+import { iamApi } from '../iam/service'
 import type { Write } from '../iam/use-writes'
 
 export const appointLead = (id: string, kind: string, tag: string | null): Write => ({

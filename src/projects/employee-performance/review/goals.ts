@@ -1,5 +1,5 @@
-import type { ReviewPatch } from '../client'
 import type { ReviewGoal } from '../records'
+import type { ReviewPatch } from '../service'
 
 export const blankGoal = (): ReviewGoal => ({
   id: `g${Date.now()}`,

@@ -1,11 +1,11 @@
 import { useState } from 'react'
 import { useLoad } from '~/foundation/async/use-load'
 import { FilterSelect } from '~/foundation/kit/page/FilterSelect'
-import { performanceApi } from '../client'
 import { failureTo, type Notify } from '../notify'
 import type { PerformanceIdentity, PerformanceReview } from '../records'
 import { ReviewEditor } from '../review/ReviewEditor'
 import { reviewRoles, reviewStateLabels, reviewStates, withReview } from '../review/review-states'
+import { performanceApi } from '../service'
 import { SnapshotView } from '../snapshot/SnapshotView'
 import { PerformanceDrawer, PerformanceEmpty, PerformanceFailure, PerformanceLoading, ScreenHeading } from './frame'
 

@@ -9,8 +9,8 @@ import { Tag } from '~/foundation/kit/marks/Tag'
 import { DetailSection } from '~/foundation/kit/page/DetailPanel'
 import { entryOf } from '~/foundation/store/entry-of'
 import { useEntryDraft } from '../../shared/entry-draft'
-import { createGanttAnnotation } from '../client'
 import { annotationKindLabels, type GanttAnnotation } from '../records'
+import { createGanttAnnotation } from '../service'
 import type { SectionProps } from './section'
 
 const writtenKinds = ['note', 'impact', 'decision'] as const

@@ -9,8 +9,8 @@ import { DetailSection } from '~/foundation/kit/page/DetailPanel'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { entryOf } from '~/foundation/store/entry-of'
 import { useEntryDraft } from '../../shared/entry-draft'
-import { createGanttLink, deleteGanttLink } from '../client'
 import { type GanttLink, type GanttNode, ganttLinkKindLabels } from '../records'
+import { createGanttLink, deleteGanttLink } from '../service'
 import type { SectionProps } from './section'
 
 export function LinksSection({

@@ -1,5 +1,5 @@
-import { fetchGanttTimeline, updateGanttNode } from '../client'
 import type { GanttNode } from '../records'
+import { fetchGanttTimeline, updateGanttNode } from '../service'
 
 export interface ScheduleForm {
   start: string

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react'
 import type { PluginContext } from '~/foundation/plugins/context'
-import { coordinateGantt } from '../client'
 import type { CoordinationResult, GanttFilter } from '../records'
+import { coordinateGantt } from '../service'
 import { useNotifiedAction } from '../use-notified-action'
 
 export type Coordination = ReturnType<typeof useCoordination>

@@ -1,4 +1,4 @@
-import { signageApi } from '../api'
+import { signageApi } from '../service'
 
 export async function loadCampaigns() {
   const [campaigns, playlists, groups, { items: displays, facets }] = await Promise.all([

@@ -1,4 +1,4 @@
-import { signageApi } from '../api'
+import { signageApi } from '../service'
 
 /** Everything the tab shows but the health, which may come later. */
 export async function loadDisplays() {

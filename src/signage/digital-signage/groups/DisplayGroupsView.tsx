@@ -11,11 +11,11 @@ import { PageBody } from '~/foundation/kit/page/Page'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import type { PluginContext } from '~/foundation/plugins/context'
-import { signageApi } from '../api'
 import { forgetOnceGone } from '../pieces/forget-once-gone'
 import { tellsFailure } from '../pieces/notices'
 import { TabHeader } from '../pieces/TabHeader'
 import type { SignageAssignment, SignageDisplayGroup } from '../records'
+import { signageApi } from '../service'
 import { GroupCard } from './GroupCard'
 
 async function loadGroups() {

@@ -6,9 +6,9 @@ import { ConfirmButton } from '~/foundation/kit/dialogs/ConfirmButton'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { errorMessage } from '~/platform/bridge/errors'
-import { signageApi } from '../api'
 import { newestOf } from '../pieces/newest-of'
 import type { SignageAsset } from '../records'
+import { signageApi } from '../service'
 import { mergeAsset, textsOfAsset } from './asset-edit'
 
 interface AssetEditDialogProps {

@@ -1,5 +1,5 @@
-import { signageApi } from '../api'
 import type { SignageAsset } from '../records'
+import { signageApi } from '../service'
 
 /** What an asset is shown for at first, in seconds. */
 const imageDwell = 8

@@ -1,4 +1,4 @@
-import { isGone } from '../api'
+import { isGone } from '../service'
 
 /**
  * Takes a record out of its list once it is deleted, or when it had gone already. After any other failure it stays to be

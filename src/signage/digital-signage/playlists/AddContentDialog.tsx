@@ -8,11 +8,11 @@ import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { errorMessage } from '~/platform/bridge/errors'
-import { signageApi } from '../api'
 import { CardGrid } from '../pieces/CardGrid'
 import { LoadedList } from '../pieces/LoadedList'
 import { SignageMediaThumb } from '../pieces/SignageMediaThumb'
 import type { SignageAsset } from '../records'
+import { signageApi } from '../service'
 
 interface AddContentDialogProps {
   /** The assets that the playlist has already. */

@@ -2,9 +2,9 @@ import { Loaded } from '~/foundation/async/Loaded'
 import { useLoad } from '~/foundation/async/use-load'
 import { DetailPanel } from '~/foundation/kit/page/DetailPanel'
 import type { PluginContext } from '~/foundation/plugins/context'
-import { signageApi } from '../api'
 import { tellsFailure } from '../pieces/notices'
 import type { SignagePlaylist } from '../records'
+import { signageApi } from '../service'
 import { PlaylistEditor } from './PlaylistEditor'
 
 interface OpenPlaylistProps {

@@ -1,7 +1,7 @@
-import { signageApi } from '../api'
 import { previewItems } from '../playlists/items'
 import type { PreviewItem } from '../playlists/PlaylistPreview'
 import type { SignageSchedule } from '../records'
+import { signageApi } from '../service'
 
 export interface NowPlaying {
   items: PreviewItem[]

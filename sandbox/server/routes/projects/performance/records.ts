@@ -1,6 +1,6 @@
-import type { PeerFeedback } from '~/projects/employee-performance/client'
 import type { Dimension } from '~/projects/employee-performance/metrics'
 import type { PerformanceReview, PerformanceSnapshot, ReviewGoal } from '~/projects/employee-performance/records'
+import type { PeerFeedback } from '~/projects/employee-performance/service'
 import { unitsOf } from '../../../company/organisation'
 import type { World } from '../../../world/world'
 

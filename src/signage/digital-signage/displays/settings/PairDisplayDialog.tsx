@@ -5,7 +5,7 @@ import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { errorMessage } from '~/platform/bridge/errors'
-import { type NewDisplay, signageApi } from '../../api'
+import { type NewDisplay, signageApi } from '../../service'
 import { OrientationField } from './OrientationField'
 
 interface PairDisplayDialogProps {

@@ -6,7 +6,7 @@ import { onePixelPngFile } from './one-pixel-png'
 import { pairForTheRun } from './this-display'
 import { beginRun, endRun, noteTrace } from './traces'
 
-const signage = () => import('~/signage/digital-signage/api')
+const signage = () => import('~/signage/digital-signage/service')
 
 const signagePlugin = scenarioTargetSelector('nav-digital-signage')
 

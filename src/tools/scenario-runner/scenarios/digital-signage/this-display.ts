@@ -5,7 +5,7 @@ import { noteTrace } from './traces'
 
 /** Makes this PC a display for the run's time. One that it was before comes back as it was. */
 export async function pairForTheRun(context: ScenarioStepContext): Promise<string> {
-  const { pairThisDevice, signageApi } = await import('~/signage/digital-signage/api')
+  const { pairThisDevice, signageApi } = await import('~/signage/digital-signage/service')
   // Those of the first try, which may have paired this PC although it failed.
   const before = context.get('displaysBefore') ?? (await signageApi.listDisplays()).items
   context.set('displaysBefore', before)

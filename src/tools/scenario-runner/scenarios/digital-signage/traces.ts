@@ -73,7 +73,7 @@ async function removeTraces(run: unknown): Promise<void> {
 }
 
 async function removeTrace({ kind, id, former }: Trace): Promise<void> {
-  const { isGone, signageApi } = await import('~/signage/digital-signage/api')
+  const { isGone, signageApi } = await import('~/signage/digital-signage/service')
   const remove = async (): Promise<unknown> => {
     if (kind === 'asset') return signageApi.archiveAsset(id)
     if (kind === 'playlist') return signageApi.archivePlaylist(id)

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { holderOf, standInIam } from '../testing/stand-in-iam'
-import { fetchAuditCsv, iamApi } from './client'
 import { holds } from './rights'
+import { fetchAuditCsv, iamApi } from './service'
 
 test.each<[string, () => Promise<unknown>]>([
   ['GET /members?limit=200', () => iamApi.members({ q: '', status: '', limit: 200 })],
