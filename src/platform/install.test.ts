@@ -8,7 +8,6 @@ const signOutLocal = vi.hoisted(() => vi.fn(async () => {}))
 const startSharedWs = vi.hoisted(() => vi.fn(async () => {}))
 const startWebLogin = vi.hoisted(() => vi.fn(async () => {}))
 vi.mock('./session/session', () => ({
-  ensureAuth: async () => {},
   initSession: async () => {},
   hasClientToken: () => session.token !== null,
   getClientToken: () => session.token,

@@ -6,7 +6,7 @@ import { keepInSession } from './session/session-state'
 /** `stored` is what another window of the browser has put there. */
 const session = vi.hoisted(() => ({ token: 'old', stored: 'old' }))
 vi.mock('./session/session', () => ({
-  ensureAuth: async () => {},
+  initSession: async () => {},
   getClientToken: () => session.token,
   adoptStoredDevice: async () => {
     session.token = session.stored

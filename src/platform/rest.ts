@@ -1,6 +1,6 @@
 import { ApiError } from '~/platform/bridge/errors'
 import { restUrl } from '~/platform/bridge/host'
-import { adoptStoredDevice, ensureAuth, getClientToken } from './session/session'
+import { adoptStoredDevice, getClientToken, initSession } from './session/session'
 import { sameUserCheck } from './session/session-state'
 
 export type Query = Record<string, unknown>
@@ -33,7 +33,7 @@ export function buildApiUrl(path: string, query: Query = {}): string {
  */
 export async function apiFetch<Answer = unknown>(path: string, options: RequestOptions = {}): Promise<Answer> {
   const { auth = true } = options
-  if (auth) await ensureAuth()
+  if (auth) await initSession()
   const checkUser = sameUserCheck()
   let response = await send(path, options)
   if (auth) checkUser()
@@ -94,14 +94,11 @@ export const restPatch = <Answer = unknown>(path: string, body: unknown = {}) =>
 export const restPut = <Answer = unknown>(path: string, body: unknown = {}) => apiFetch<Answer>(path, { method: 'PUT', body })
 export const restDelete = <Answer = unknown>(path: string, body: unknown = {}) => apiFetch<Answer>(path, { method: 'DELETE', body })
 
-/** A copy of a request body that also names this device, which many routes ask for. */
-export function withClientToken<Body extends object>(body: Body): Body & { client_token?: string } {
+/** A copy of a request's body or query that also names this device, which many routes ask for. */
+export function withClientToken<Fields extends object>(fields: Fields): Fields & { client_token?: string } {
   const token = getClientToken()
-  return token ? { ...body, client_token: token } : body
+  return token ? { ...fields, client_token: token } : fields
 }
-
-/** The same for a query. */
-export const withClientTokenQuery = withClientToken
 
 /** The outcome as a record with a status, for callers that decide by it; never fails. */
 export async function wrapStatus<Answer>(pending: Promise<Answer>): Promise<{ status: number; data: Answer | null }> {

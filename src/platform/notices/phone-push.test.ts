@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import type { DeliveredPush, PushPermission } from '~/platform/bridge/phone-shell'
 
 const session = vi.hoisted(() => ({ token: null as string | null }))
-vi.mock('~/platform/session/session', () => ({ ensureAuth: async () => {}, getClientToken: () => session.token }))
+vi.mock('~/platform/session/session', () => ({ initSession: async () => {}, getClientToken: () => session.token }))
 
 let delivered: DeliveredPush[]
 let permission: PushPermission

@@ -1,7 +1,7 @@
 import { restUrl } from '~/platform/bridge/host'
 import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
 import { type DeliveredPush, getNativePlugin, type PhonePlugins } from '~/platform/bridge/phone-shell'
-import { ensureAuth, getClientToken } from '~/platform/session/session'
+import { getClientToken, initSession } from '~/platform/session/session'
 
 type PushPlugin = NonNullable<PhonePlugins['Push']>
 
@@ -82,7 +82,7 @@ function listen(push: PushPlugin): void {
 
 /** Push requests name their device in the body; nothing is sent while nobody is signed in. */
 async function postForDevice(path: string, fields: object): Promise<Response | undefined> {
-  await ensureAuth()
+  await initSession()
   const client_token = getClientToken()
   if (!client_token) return undefined
   return fetch(restUrl(path), {

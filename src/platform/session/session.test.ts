@@ -78,7 +78,7 @@ test('a browser login comes back with a registered device, which the next start 
   expect(location.pathname + location.search + location.hash).toBe('/web/#/here')
 
   const later = await openPage()
-  await later.ensureAuth()
+  await later.initSession()
   expect([later.getClientToken(), later.getIdentity()?.user_tag]).toEqual(['client-1', 'kim'])
 })
 

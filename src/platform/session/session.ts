@@ -11,7 +11,10 @@ const refreshMarginMs = 30_000
 
 let starting: Promise<void> | undefined
 
-/** Restores this window's session, or completes the login the browser comes back from. Runs once until the session expires. */
+/**
+ * Waits until this window knows whether somebody is signed in: restores its session, or completes the login the browser comes
+ * back from. Runs once until the session expires.
+ */
 export function initSession(): Promise<void> {
   starting ??= startSession().catch((failure) => {
     starting = undefined
@@ -19,9 +22,6 @@ export function initSession(): Promise<void> {
   })
   return starting
 }
-
-/** Waits until this window knows whether somebody is signed in. */
-export const ensureAuth = initSession
 
 async function startSession(): Promise<void> {
   await restoreEndpoints()

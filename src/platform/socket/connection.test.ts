@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 const session = vi.hoisted(() => ({ ready: Promise.resolve(), token: 'token-1' as string | null, user: 'jiwoo' }))
 vi.mock('~/platform/session/session', () => ({
-  ensureAuth: () => session.ready,
+  initSession: () => session.ready,
   getClientToken: () => session.token,
   getIdentity: () => ({ user_tag: session.user }),
   adoptStoredDevice: async () => {

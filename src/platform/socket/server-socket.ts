@@ -1,7 +1,7 @@
 import { isPhoneShell, websocketUrl } from '~/platform/bridge/host'
 import { type Fields, fieldsOf } from '~/platform/bridge/json-fields'
 import { restGet } from '~/platform/rest'
-import { adoptStoredDevice, ensureAuth, getClientToken } from '~/platform/session/session'
+import { adoptStoredDevice, getClientToken, initSession } from '~/platform/session/session'
 import { getDeviceKey } from '../session/secure-store/device-key'
 import { setWsState } from './connection-state'
 import { closeCodePolicy, closedUnauthorized, firstBackoffMs, nextBackoff, reconnectDelay, restMs } from './reconnect-delay'
@@ -33,7 +33,7 @@ export class ServerSocket {
     this.attempt = attempt
     setWsState('connecting')
     // Whoever started the session reports its failure; here it means that there is no token.
-    await ensureAuth().catch(() => {})
+    await initSession().catch(() => {})
     if (this.attempt !== attempt) return true
     this.attempt = null
 

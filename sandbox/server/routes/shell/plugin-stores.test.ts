@@ -6,7 +6,7 @@ import { framesOf } from '../../testing/frames'
 import { smallCompany } from '../../testing/small-company'
 
 const session = vi.hoisted(() => ({ token: '' }))
-vi.mock('~/platform/session/session', () => ({ ensureAuth: async () => {}, getClientToken: () => session.token }))
+vi.mock('~/platform/session/session', () => ({ initSession: async () => {}, getClientToken: () => session.token }))
 
 let sandbox: Sandbox
 let people: Record<'ara' | 'bom', Awaited<ReturnType<SandboxControl['actAs']>>>

@@ -2,7 +2,7 @@ import { createArrivalGuard } from '~/foundation/async/stale-guard'
 import type { ChannelAuditEntry, ChannelMember, CoreBridge, SubscriptionRow } from '~/platform/bridge/core'
 import { readSections } from '~/platform/bridge/readers/answers'
 import type { ChannelRecord, ReadMember } from '~/platform/bridge/records'
-import { restDelete, restGet, restPatch, restPost, restPut, withClientToken, withClientTokenQuery } from '~/platform/rest'
+import { restDelete, restGet, restPatch, restPost, restPut, withClientToken } from '~/platform/rest'
 import { pickField, pickList } from '../answers'
 import { apiPath } from '../api-path'
 
@@ -53,13 +53,12 @@ export const channelMembers = {
   unsubscribeChannel: (slug) => restDelete(apiPath`/channels/${slug}/subscribe`, withClientToken({})),
   updateSubscription: (slug, patch) => restPatch(apiPath`/channels/${slug}/subscribe`, withClientToken({ ...patch })),
   pinChannel: (slug, pinned) => restPatch(apiPath`/channels/${slug}/subscribe`, withClientToken({ pinned })),
-  fetchSubscriptions: async () =>
-    pickList<SubscriptionRow>(await restGet('/api/v1/subscriptions', withClientTokenQuery({})), 'subscriptions'),
+  fetchSubscriptions: async () => pickList<SubscriptionRow>(await restGet('/api/v1/subscriptions', withClientToken({})), 'subscriptions'),
   reorderChannels: (order) => restPost('/api/v1/channels/reorder', withClientToken(order)),
 
   createInvite: (slug, email) => restPost(apiPath`/channels/${slug}/invites`, withClientToken({ email })),
   listInvites: async (slug) =>
-    pickList<{ email: string }>(await restGet(apiPath`/channels/${slug}/invites`, withClientTokenQuery({})), 'invites'),
+    pickList<{ email: string }>(await restGet(apiPath`/channels/${slug}/invites`, withClientToken({})), 'invites'),
   revokeInvite: async (slug, email) => {
     const revoked = pickField(await restDelete(apiPath`/channels/${slug}/invites`, withClientToken({ email })), 'revoked')
     return typeof revoked === 'number' ? revoked : 0

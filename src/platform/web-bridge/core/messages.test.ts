@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { messageMembers } from './messages'
 
-vi.mock('~/platform/session/session', () => ({ ensureAuth: async () => {}, getClientToken: () => 't', getIdentity: () => null }))
+vi.mock('~/platform/session/session', () => ({ initSession: async () => {}, getClientToken: () => 't', getIdentity: () => null }))
 
 const at = Date.parse('2026-03-12T01:00:00Z')
 let requests: string[]

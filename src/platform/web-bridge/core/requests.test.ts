@@ -6,7 +6,7 @@ import { peopleMembers } from './people'
 import { preferenceMembers } from './preferences'
 
 vi.mock('~/platform/session/session', () => ({
-  ensureAuth: async () => {},
+  initSession: async () => {},
   getClientToken: () => 'T',
   getIdentity: () => ({ user_tag: 'kim@x' }),
   changeIdentity: async () => {},

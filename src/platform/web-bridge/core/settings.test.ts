@@ -17,7 +17,7 @@ vi.mock('~/platform/session/secure-store/secure-store', () => ({
   },
 }))
 vi.mock('~/platform/session/session', () => ({
-  ensureAuth: async () => {},
+  initSession: async () => {},
   getClientToken: () => 'token',
   getIdentity: () => ({ user_tag: 'jiwoo.han', display_name: '한지우' }),
 }))

@@ -2,7 +2,7 @@ import { serverBaseUrl } from '~/platform/bridge/host'
 import type { AppSettings } from '~/platform/bridge/records'
 import { ensureOwnValues, settingsKey } from '~/platform/session/secure-store/plugin-values'
 import { secureRead, secureSet } from '~/platform/session/secure-store/secure-store'
-import { ensureAuth, getClientToken, getIdentity } from '~/platform/session/session'
+import { getClientToken, getIdentity, initSession } from '~/platform/session/session'
 import { learnUserKind } from '~/platform/session/user-kind'
 
 /** The settings where nothing was saved. */
@@ -48,7 +48,7 @@ async function readSaved(): Promise<Partial<AppSettings>> {
 
 /** Fails while the saved ones can't be read: the defaults would pass for the user's choices. */
 export async function getSettings(): Promise<AppSettings> {
-  await ensureAuth()
+  await initSession()
   await learnUserKind()
   return { ...defaultSettings(), ...(await readSaved()) }
 }

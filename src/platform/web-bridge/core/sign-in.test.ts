@@ -3,7 +3,7 @@ import { signInMembers } from './sign-in'
 
 const calls = vi.hoisted((): string[] => [])
 vi.mock('~/platform/session/session', () => ({
-  ensureAuth: async () => {},
+  initSession: async () => {},
   getClientToken: () => null,
   getIdentity: () => null,
   logoutSession: async () => void calls.push('logoutSession'),

@@ -1,21 +1,21 @@
 import type { CalendarBridge, CalendarCandidatesBridge } from '~/platform/bridge/namespaces/calendar'
 import type { CalendarCandidate } from '~/platform/bridge/tool-records/calendar-candidates'
-import { apiFetch, restDelete, restGet, restPatch, restPost, withClientToken, withClientTokenQuery } from '~/platform/rest'
+import { apiFetch, restDelete, restGet, restPatch, restPost, withClientToken } from '~/platform/rest'
 import { pickField, pickList, pickRecord } from '../answers'
 import { apiPath } from '../api-path'
 import { localEventSubscriber } from '../core/events'
 
-const ofPeople = (userTags: string[], start: string, end: string) => withClientTokenQuery({ user_tags: userTags.join(','), start, end })
+const ofPeople = (userTags: string[], start: string, end: string) => withClientToken({ user_tags: userTags.join(','), start, end })
 
 export const calendar: CalendarBridge = {
-  listCalendars: async () => pickList(await restGet('/api/v1/calendar/calendars', withClientTokenQuery({})), 'calendars'),
+  listCalendars: async () => pickList(await restGet('/api/v1/calendar/calendars', withClientToken({})), 'calendars'),
   createCalendar: async (created) => pickRecord(await restPost('/api/v1/calendar/calendars', withClientToken(created)), 'calendar'),
   updateCalendar: async (id, patch) => pickRecord(await restPatch(apiPath`/calendar/calendars/${id}`, withClientToken(patch)), 'calendar'),
   deleteCalendar: (id) => restDelete(apiPath`/calendar/calendars/${id}`, withClientToken({})),
-  exportIcs: (id) => restGet(apiPath`/calendar/calendars/${id}/export.ics`, withClientTokenQuery({})),
+  exportIcs: (id) => restGet(apiPath`/calendar/calendars/${id}/export.ics`, withClientToken({})),
 
   listEvents: async ({ start, end, calendar_ids }) =>
-    pickList(await restGet('/api/v1/calendar/events', withClientTokenQuery({ start, end, calendar_ids })), 'events'),
+    pickList(await restGet('/api/v1/calendar/events', withClientToken({ start, end, calendar_ids })), 'events'),
   createEvent: async (event) => pickRecord(await restPost('/api/v1/calendar/events', withClientToken(event)), 'event'),
   updateEvent: async (id, patch) => pickRecord(await restPatch(apiPath`/calendar/events/${id}`, withClientToken(patch)), 'event'),
   deleteEvent: (id, { scope, occurrence } = {}) =>
@@ -31,7 +31,7 @@ const candidateOf = (answer: unknown) => pickField<CalendarCandidate>(answer, 'c
 
 export const calendarCandidates: CalendarCandidatesBridge = {
   byMessage: async (messageId) =>
-    pickList(await restGet(apiPath`/message-calendar-candidates/by-message/${messageId}`, withClientTokenQuery({})), 'candidates'),
+    pickList(await restGet(apiPath`/message-calendar-candidates/by-message/${messageId}`, withClientToken({})), 'candidates'),
   detect: async (messageId, mode) =>
     candidateOf(await restPost(apiPath`/message-calendar-candidates/detect/${messageId}`, withClientToken({ mode }))),
   upsertAiDraft: async (messageId, draft) =>

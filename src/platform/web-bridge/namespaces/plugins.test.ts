@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { standInServer } from '../testing/wire'
 import { createPluginBridge } from './plugins'
 
-vi.mock('~/platform/session/session', () => ({ ensureAuth: async () => {}, getClientToken: () => 'T' }))
+vi.mock('~/platform/session/session', () => ({ initSession: async () => {}, getClientToken: () => 'T' }))
 
 const server = standInServer()
 const plugin = createPluginBridge(async (id) => (id === 'report' ? { version: '0.1.0', permissions: ['clipboard'] } : undefined))

@@ -11,8 +11,8 @@ import { diagnostics, system } from './system'
 import { threads } from './threads'
 import { restPicks, statusBoard, tasks, weeklyReport } from './work'
 
-const ensureAuth = vi.hoisted(() => vi.fn(async () => {}))
-vi.mock('~/platform/session/session', () => ({ ensureAuth, getClientToken: () => 'T' }))
+const initSession = vi.hoisted(() => vi.fn(async () => {}))
+vi.mock('~/platform/session/session', () => ({ initSession, getClientToken: () => 'T' }))
 
 const server = standInServer()
 
@@ -213,11 +213,11 @@ test.each<[string, () => Promise<unknown>]>([
 })
 
 test('whether the assistant is there can be asked before anybody has signed in', async () => {
-  ensureAuth.mockClear()
+  initSession.mockClear()
   await ai.health()
   expect(server.requests).toEqual(['GET /ai/health'])
   expect(server.tokens).toEqual([null])
-  expect(ensureAuth).not.toHaveBeenCalled()
+  expect(initSession).not.toHaveBeenCalled()
 })
 
 const list = [{ id: 1 }]

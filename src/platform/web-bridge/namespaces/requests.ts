@@ -1,5 +1,5 @@
 import type { AckRequestsBridge, ApprovalsBridge, DocRequestsBridge } from '~/platform/bridge/namespaces/requests'
-import { buildApiUrl, restDelete, restGet, restPatch, restPost, withClientToken, withClientTokenQuery } from '~/platform/rest'
+import { buildApiUrl, restDelete, restGet, restPatch, restPost, withClientToken } from '~/platform/rest'
 import { getClientToken } from '~/platform/session/session'
 import { pickField } from '../answers'
 import { apiPath } from '../api-path'
@@ -27,8 +27,8 @@ export const approvals: ApprovalsBridge = {
 
 export const docRequests: Omit<DocRequestsBridge, 'downloadZip'> = {
   create: (request) => restPost('/api/v1/document-requests', withClientToken(request)),
-  get: (id) => restGet(apiPath`/document-requests/${id}`, withClientTokenQuery({})),
-  status: (id) => restGet(apiPath`/document-requests/${id}/status`, withClientTokenQuery({})),
+  get: (id) => restGet(apiPath`/document-requests/${id}`, withClientToken({})),
+  status: (id) => restGet(apiPath`/document-requests/${id}/status`, withClientToken({})),
   submit: (id, submission) => restPost(apiPath`/document-requests/${id}/submit`, withClientToken(submission)),
   withdraw: (id) => restDelete(apiPath`/document-requests/${id}/submissions/me`, withClientToken({})),
   review: (id, submissionId, review) =>
@@ -38,15 +38,15 @@ export const docRequests: Omit<DocRequestsBridge, 'downloadZip'> = {
 
 export const ackRequests: AckRequestsBridge = {
   create: (request) => restPost('/api/v1/ack-requests', withClientToken(request)),
-  rosterPreview: (slug) => restGet('/api/v1/ack-requests/roster-preview', withClientTokenQuery({ channel: slug })),
-  get: async (id) => pickField(await restGet(apiPath`/ack-requests/${id}`, withClientTokenQuery({})), 'request'),
+  rosterPreview: (slug) => restGet('/api/v1/ack-requests/roster-preview', withClientToken({ channel: slug })),
+  get: async (id) => pickField(await restGet(apiPath`/ack-requests/${id}`, withClientToken({})), 'request'),
   sign: (id, signature) => restPost(apiPath`/ack-requests/${id}/sign`, withClientToken(signature)),
-  pinStatus: () => restGet('/api/v1/ack-requests/pin/status', withClientTokenQuery({})),
+  pinStatus: () => restGet('/api/v1/ack-requests/pin/status', withClientToken({})),
   setPin: (request) => restPost('/api/v1/ack-requests/pin', withClientToken(request)),
   resetPin: () => restPost('/api/v1/ack-requests/pin/reset', withClientToken({})),
   remind: (id) => restPost(apiPath`/ack-requests/${id}/remind`, withClientToken({})),
   close: async (id) => pickField(await restPost(apiPath`/ack-requests/${id}/close`, withClientToken({})), 'request'),
-  mine: () => restGet('/api/v1/ack-requests/mine', withClientTokenQuery({})),
+  mine: () => restGet('/api/v1/ack-requests/mine', withClientToken({})),
   exportCsv,
 }
 

@@ -5,7 +5,7 @@ import { defaultBlockPolicy } from './file-answer'
 import { mail } from './mail'
 
 const saved = vi.hoisted(() => vi.fn())
-vi.mock('~/platform/session/session', () => ({ ensureAuth: async () => {}, getClientToken: () => 'T' }))
+vi.mock('~/platform/session/session', () => ({ initSession: async () => {}, getClientToken: () => 'T' }))
 vi.mock('~/foundation/files/save-file', () => ({ saveBlob: (name: string, bytes: Blob) => saved(name, bytes.size) }))
 
 const server = standInServer()

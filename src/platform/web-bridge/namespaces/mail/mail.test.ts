@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest'
 import { standInServer } from '../../testing/wire'
 import { mail } from './mail'
 
-vi.mock('~/platform/session/session', () => ({ ensureAuth: async () => {}, getClientToken: () => 'T' }))
+vi.mock('~/platform/session/session', () => ({ initSession: async () => {}, getClientToken: () => 'T' }))
 
 const server = standInServer()
 
