@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { messageField, sidebar, sidebarRow } from '../support/locators'
+import { button, messageField, sidebar, sidebarRow } from '../support/locators'
 import { expect, test } from '../support/people'
 
 const said = (page: Page, text: string) => expect(page.getByRole('status').filter({ hasText: text })).toBeAttached()
@@ -95,4 +95,28 @@ test('the search has room for a word at every width of the sidebar', async ({ si
     await edge.press('ArrowLeft')
   }
   expect(await room()).toBeGreaterThan(60)
+})
+
+test('open tools leave a low window some channels, and the entries above them a scroll away', async ({ signIn }) => {
+  const page = await signIn('한지우')
+  const tools = button(sidebar(page), '플러그인')
+  /** Channels that stand wholly between the search and the tools. */
+  const channelsInSight = async () => {
+    const top = (await page.getByRole('textbox', { name: '채널 검색' }).boundingBox())?.y ?? 0
+    const bottom = (await tools.boundingBox())?.y ?? 0
+    const rows = await sidebar(page).locator('section button[data-drag-item]').all()
+    const boxes = await Promise.all(rows.map((row) => row.boundingBox()))
+    return boxes.filter((box) => box && box.y > top && box.y + box.height <= bottom).length
+  }
+  await tools.click()
+  for (const height of [620, 480]) {
+    await page.setViewportSize({ width: 1200, height })
+    await expect.poll(channelsInSight, `${height} px`).toBeGreaterThanOrEqual(3)
+  }
+  await page.reload()
+  await expect.poll(channelsInSight).toBeGreaterThanOrEqual(3)
+  const firstEntry = sidebarRow(page, '오늘의 업무')
+  await expect(firstEntry).not.toBeInViewport()
+  await tools.click()
+  await expect(firstEntry).toBeInViewport()
 })

@@ -6,6 +6,7 @@ import type { SidebarFilter } from '~/channels/sidebar/filters/listed-channels'
 import { SidebarFilterBar, type SidebarViewMode } from '~/channels/sidebar/filters/SidebarFilterBar'
 import { tagFacets } from '~/channels/sidebar/filters/tags'
 import { syncSidebarPrefs } from '~/channels/sidebar/preferences/preferences'
+import { useStoredFlag } from '~/channels/sidebar/preferences/stored-flag'
 import { useUsualLabels } from '~/channels/sidebar/preferences/usual-labels'
 import { followSections } from '~/channels/sidebar/sections/section-list'
 import { ToolsSection } from '~/channels/sidebar/tools/ToolsSection'
@@ -40,6 +41,7 @@ export function ChannelSidebar({ onOpenBrowser, onOpenCreate, onOpenSettings, fu
   const [filter, setFilter] = useState(everything)
   const [mode, setMode] = useState<SidebarViewMode>('sections')
   const [isInfoOpen, setIsInfoOpen] = useState(false)
+  const [areToolsOpen, setAreToolsOpen] = useStoredFlag('tools-section-open')
   // Typing goes first; the list follows when there is time.
   const listFilter = useDeferredValue(filter)
   useUserArrangement()
@@ -55,14 +57,18 @@ export function ChannelSidebar({ onOpenBrowser, onOpenCreate, onOpenSettings, fu
         mode={mode}
         onChangeMode={setMode}
       />
-      <ScrollingList>
-        <ErrorBoundary fallback={null} resetKey={channels}>
-          {!isExternalUser && <FixedEntries />}
-        </ErrorBoundary>
+      <ScrollingList
+        isCrowded={areToolsOpen}
+        lead={
+          <ErrorBoundary fallback={null} resetKey={channels}>
+            {!isExternalUser && <FixedEntries />}
+          </ErrorBoundary>
+        }
+      >
         <ChannelList filter={listFilter} mode={mode} isExternalUser={isExternalUser} />
       </ScrollingList>
       <ErrorBoundary fallback={null} resetKey={channels}>
-        {!isExternalUser && <ToolsSection />}
+        {!isExternalUser && <ToolsSection isOpen={areToolsOpen} onToggle={setAreToolsOpen} />}
       </ErrorBoundary>
       {fullWidth ? (
         <RecentChannelStrip onPick={openConversation} />

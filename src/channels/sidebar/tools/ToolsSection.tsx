@@ -1,6 +1,5 @@
 import { Blocks, Briefcase, ChevronRight, Code, type LucideIcon, Monitor, Network, Plug, Plus, Shield, Wrench } from 'lucide-react'
 import { useState } from 'react'
-import { useStoredFlag } from '~/channels/sidebar/preferences/stored-flag'
 import { SidebarRow } from '~/channels/sidebar/rows/SidebarRow'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
@@ -46,10 +45,9 @@ function openTool(tool: PluginEntry): void {
 }
 
 /** The tools, one category at a time, folded away until wanted. */
-export function ToolsSection() {
+export function ToolsSection({ isOpen, onToggle }: { isOpen: boolean; onToggle(isOpen: boolean): void }) {
   const { canSee } = usePermissions()
   const external = useInstalledExternalPlugins()
-  const [isOpen, setIsOpen] = useStoredFlag('tools-section-open')
   const isRendered = useDelayedUnmount(isOpen, openingMs)
   const tools = visibleTools([...pluginRegistry, ...external], canSee)
   if (!shownCategories(tools, '').active) return null
@@ -58,7 +56,7 @@ export function ToolsSection() {
       <button
         type="button"
         aria-expanded={isOpen}
-        onClick={() => setIsOpen(!isOpen)}
+        onClick={() => onToggle(!isOpen)}
         className="flex h-9 w-full shrink-0 items-center gap-2 px-4 text-left font-medium text-soft transition-colors hover:bg-hover narrow:h-11 narrow:text-title"
       >
         <Blocks size={16} />

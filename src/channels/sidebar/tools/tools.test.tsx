@@ -14,7 +14,6 @@ const launch = vi.fn()
 
 beforeEach(() => {
   localStorage.clear()
-  localStorage.setItem('tools-section-open', '1')
   standInApi({ getSettings: async () => ({}) })
   useAppStore.setState(useAppStore.getInitialState())
   const tools = [
@@ -33,7 +32,7 @@ const names = () => screen.getAllByRole('button').map((button) => button.textCon
 
 it('offers the tools of one category that the user may open', async () => {
   localStorage.setItem('parlora.pluginCategory', 'security')
-  render(<ToolsSection />)
+  render(<ToolsSection isOpen onToggle={vi.fn()} />)
   // While the rights are on their way, the chosen category has no tool.
   expect(names()).toEqual(['플러그인', '', 'tasks', 'camera', 'memo', '플러그인 마켓'])
   await act(async () => setPermissionState({ loaded: true, perms: ['menu.*'] }))
@@ -41,7 +40,7 @@ it('offers the tools of one category that the user may open', async () => {
 })
 
 it('opens a tool in its own way, and the page of one that cannot run here', () => {
-  render(<ToolsSection />)
+  render(<ToolsSection isOpen onToggle={vi.fn()} />)
   const open = (name: string) => fireEvent.click(screen.getByRole('button', { name }))
   open('memo')
   expect(launch).toHaveBeenCalledOnce()
