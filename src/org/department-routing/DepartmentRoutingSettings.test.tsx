@@ -21,7 +21,7 @@ function serve({ listStatus = 200, writeStatus = 200, department = () => legal a
   vi.stubGlobal('fetch', async (_address: string, { method, body }: RequestInit) => {
     if (method === 'GET') return Response.json({ departments: [department()], routing_shadow: 1 }, { status: listStatus })
     written.push(JSON.parse(String(body)))
-    return new Response('<html>', { status: writeStatus })
+    return Response.json({}, { status: writeStatus })
   })
   render(<DepartmentRoutingSettings />)
   return written

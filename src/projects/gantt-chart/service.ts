@@ -1,5 +1,5 @@
 import { statusAndReason } from '~/foundation/server/refusal-text'
-import { createRouteClient, queryText } from '~/foundation/server/route-client'
+import { createRouteClient } from '~/foundation/server/route-client'
 import { routePath } from '~/foundation/server/route-path'
 import { fieldOf, listOf, recordOf, textOf } from '~/platform/bridge/json-fields'
 import {
@@ -20,14 +20,11 @@ import {
 const ganttApiBase = '/api/v1/gantt'
 const ganttRequest = createRouteClient(ganttApiBase, statusAndReason)
 
-const buildGanttQuery = ({ from, to, sources, portal_ids, assignee, status, search }: GanttFilter) =>
-  queryText({ from, to, sources, portal_ids, assignee, status, search })
-
 export const fetchGanttTimeline = (filter: GanttFilter = {}, signal?: AbortSignal) =>
-  ganttRequest.get(`/timeline${buildGanttQuery(filter)}`, { signal, read: readGanttTimeline })
+  ganttRequest.get('/timeline', { query: { ...filter }, signal, read: readGanttTimeline })
 
 export const fetchGanttAnalysis = (filter: GanttFilter = {}) =>
-  ganttRequest.get(`/analysis${buildGanttQuery(filter)}`, { read: fieldOf('findings', listOf(readImpactFinding)) })
+  ganttRequest.get('/analysis', { query: { ...filter }, read: fieldOf('findings', listOf(readImpactFinding)) })
 
 /** May take a minute. With `persist` the server also keeps the report as a record. */
 export const coordinateGantt = (filter: GanttFilter, persist = false) =>
