@@ -4,6 +4,7 @@ import { openConversation } from '~/foundation/conversations/message-navigation'
 import { useRecentChannels } from '~/foundation/conversations/recent-channels'
 import { classes } from '~/foundation/kit/classes'
 import { Layer } from '~/foundation/kit/layers/Layer'
+import { useMarkedRow } from '~/foundation/kit/lists/marked-row'
 import { ChannelIcon } from '~/foundation/kit/marks/ChannelIcon'
 import { CountPill } from '~/foundation/kit/marks/CountPill'
 import { KeyCap } from '~/foundation/kit/marks/KeyCap'
@@ -38,13 +39,10 @@ function Switcher({ onClose }: { onClose(): void }) {
   const mentionByChannel = useAppStore((state) => state.mentionByChannel)
   const recent = useRecentChannels()
   const [query, setQuery] = useState('')
-  const [chosen, choose] = useState<string>()
   const entries = switcherEntries(channels, query, { recent, unreadByChannel, mentionByChannel })
-  const chosenPlace = entries.findIndex(({ channel }) => channel.slug === chosen)
-  const highlighted = Math.max(chosenPlace, 0)
+  // A message that arrives can reorder the list.
+  const [highlighted, choose] = useMarkedRow(entries.map(({ channel }) => channel.slug))
   const highlightedSlug = entries[highlighted]?.channel.slug
-  // A message that arrives can reorder the list, and Enter must still open what was highlighted.
-  if (highlightedSlug !== chosen) choose(highlightedSlug)
 
   const pick = (slug: string) => {
     openConversation(slug)

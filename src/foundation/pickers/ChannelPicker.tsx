@@ -2,7 +2,7 @@ import { Hash, Plus } from 'lucide-react'
 import { newChannelName, offeredChannels, type PickableChannel } from './channel-offer'
 import { DropDown } from './drop-down/DropDown'
 import { ChosenDot, DropDownHeading, DropDownNote, DropDownRow } from './drop-down/DropDownRow'
-import { useDropDownList } from './drop-down/drop-down-list'
+import { useDropDownList, useKeyedRows } from './drop-down/drop-down-list'
 
 export interface ChannelPickerProps {
   /** The slug of the chosen channel; empty for none. */
@@ -31,9 +31,13 @@ export function ChannelPicker({
   onCreateChannel,
   className,
 }: ChannelPickerProps) {
-  const list = useDropDownList()
-  const { general, project } = offeredChannels(channels, list.query)
+  const dropDown = useDropDownList()
+  const { general, project } = offeredChannels(channels, dropDown.query)
   const results = [...general, ...project]
+  const list = useKeyedRows(
+    dropDown,
+    results.map(({ slug }) => slug),
+  )
   const newName = onCreateChannel && newChannelName(channels, list.query)
 
   const selected = channels.find((channel) => channel.slug === value && !channel.archived)

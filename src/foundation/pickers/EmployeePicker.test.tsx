@@ -92,6 +92,18 @@ test('Enter never chooses somebody whom the typed text excludes', async () => {
   expect(screen.getByRole('button', { name: '박지훈' })).toBe(document.activeElement)
 })
 
+test('a later answer that puts others first leaves Enter with who was highlighted', async () => {
+  const known = [person('kim', '김민수'), person('kimdy', '김도윤')]
+  render(<Single />)
+  await openPicker(known)
+  type('김')
+  press('ArrowDown')
+  await pass(200)
+  await searches.at(-1)?.find([person('kimgo', '김가온'), ...known])
+  press('Enter')
+  expect(screen.getByRole('button', { name: '김도윤' })).toBeTruthy()
+})
+
 test('the highlight goes round, and a closed field opens by key', async () => {
   render(<Single />)
   screen.getByRole('button').focus()

@@ -8,7 +8,7 @@ import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import { entryOf } from '~/foundation/store/entry-of'
 import { DropDown } from './drop-down/DropDown'
 import { ChosenDot, DropDownNote, DropDownRow } from './drop-down/DropDownRow'
-import { useDropDownList } from './drop-down/drop-down-list'
+import { useDropDownList, useKeyedRows } from './drop-down/drop-down-list'
 
 interface CommonProps {
   placeholder?: string
@@ -34,12 +34,16 @@ const maxFound = 15
 /** Chooses one or several colleagues, who are searched for on the server. */
 export function EmployeePicker(props: SingleProps | MultiProps) {
   const { isMulti = false, placeholder, className, disabled } = props
-  const list = useDropDownList()
-  const { people, isSearching } = usePeopleSearch(list.isOpen ? list.query : null, {
+  const dropDown = useDropDownList()
+  const { people, isSearching } = usePeopleSearch(dropDown.isOpen ? dropDown.query : null, {
     search: (query) => api.searchUsers(query, maxFound),
-    delayMs: list.query ? 200 : 0,
+    delayMs: dropDown.query ? 200 : 0,
     onFailure: (failure) => console.error('Failed to search users:', failure),
   })
+  const list = useKeyedRows(
+    dropDown,
+    people.map(({ user_tag }) => user_tag),
+  )
   const chosen = [props.value ?? []].flat().filter(Boolean)
   const nameOf = useNames(chosen, people)
 

@@ -7,7 +7,7 @@ import { useComposerAutocomplete } from './use-composer-autocomplete'
 beforeEach(() => vi.useFakeTimers())
 afterEach(() => vi.useRealTimers())
 
-function complete(value: string, fetchUsers = async (): Promise<SuggestedUser[]> => []) {
+function complete(value: string, fetchUsers: (query: string) => Promise<SuggestedUser[]> = async () => []) {
   const channels = ['design', 'sales'].map((slug) => ({ slug, name: `${slug} 이야기` }))
   const field = { current: document.createElement('textarea') }
   return renderHook(
@@ -39,6 +39,19 @@ it('shows the people found for what stands there now, whichever answer comes las
   })
   expect(result.current.state.loading).toBe(false)
   expect(result.current.state.items.map((item) => item.label)).toEqual(['김서연', 'kim'])
+})
+
+it('keeps who was selected when a later answer puts others first', async () => {
+  const known = ['kim@corp.kr', 'kimdy@corp.kr'].map((user_tag) => ({ user_tag, display_name: null }))
+  const { result, rerender } = complete('/요청 @k', async (query) =>
+    query === 'k' ? known : [{ user_tag: 'kia@corp.kr', display_name: null }, ...known],
+  )
+  await act(() => vi.advanceTimersByTimeAsync(150))
+  rerender({ text: '/요청 @ki' })
+  act(() => result.current.selectIndex(1))
+  await act(() => vi.advanceTimersByTimeAsync(150))
+  const { items, selectedIndex } = result.current.state
+  expect([items.length, items[selectedIndex]?.value]).toEqual([3, 'kimdy@corp.kr'])
 })
 
 it('stays closed after Escape until the word changes, and starts at the first row again', () => {

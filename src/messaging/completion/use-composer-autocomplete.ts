@@ -1,4 +1,5 @@
 import { type RefObject, useLayoutEffect, useState } from 'react'
+import { useMarkedRow } from '~/foundation/kit/lists/marked-row'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import { type CaretRect, measureCaretRect } from './caret-rect'
 import {
@@ -44,9 +45,10 @@ export function useComposerAutocomplete({ value, caretPos, textareaRef, fetchUse
 
   // Selection and Escape hold for one token and query; the next one begins anew.
   const subject = token ? `${token.tokenStart}${token.trigger}${token.query}` : null
-  const [choice, setChoice] = useState<{ subject: string | null; index: number; isClosed: boolean }>()
-  const { index = 0, isClosed = false } = choice?.subject === subject ? choice : {}
-  const active = token !== null && !isClosed && (loading || items.length > 0)
+  const rowKeys = items.map(({ key }) => `${subject} ${key}`)
+  const [selectedIndex, mark] = useMarkedRow(rowKeys)
+  const [closed, setClosed] = useState<string | null>(null)
+  const active = token !== null && closed !== subject && (loading || items.length > 0)
 
   const [caretRect, setCaretRect] = useState<CaretRect | null>(null)
   const tokenStart = token?.tokenStart ?? -1
@@ -56,11 +58,11 @@ export function useComposerAutocomplete({ value, caretPos, textareaRef, fetchUse
     setCaretRect(field && tokenStart >= 0 ? measureCaretRect(field, tokenStart) : null)
   }, [textareaRef, tokenStart, query])
 
-  const state: AutocompleteState = { active, trigger, query, items, selectedIndex: index, caretRect, loading }
+  const state: AutocompleteState = { active, trigger, query, items, selectedIndex, caretRect, loading }
   return {
     state,
-    selectIndex: (selected: number) => setChoice({ subject, index: selected, isClosed: false }),
-    close: () => setChoice({ subject, index, isClosed: true }),
+    selectIndex: (selected: number) => mark(rowKeys[selected]),
+    close: () => setClosed(subject),
     /** The text with the marked word completed, and where the caret goes. */
     applySelection(item: SuggestionItem): { newValue: string; newCaret: number } | undefined {
       if (!token) return undefined

@@ -1,4 +1,5 @@
 import { useId, useState } from 'react'
+import { useMarkedRow } from '~/foundation/kit/lists/marked-row'
 
 export interface DropDownList {
   isOpen: boolean
@@ -25,5 +26,23 @@ export function useDropDownList({ keepsQuery = false } = {}): DropDownList {
     close: () => setState({ ...state, isOpen: false }),
     search: (query) => setState({ ...state, query, highlighted: 0 }),
     highlight: (highlighted) => setState({ ...state, highlighted }),
+  }
+}
+
+/** The list with its highlight on a row instead of a place, for rows that change without a new search. */
+export function useKeyedRows(list: DropDownList, keys: readonly string[]): DropDownList {
+  const [highlighted, mark] = useMarkedRow(keys)
+  return {
+    ...list,
+    highlighted,
+    highlight: (place) => mark(keys[place]),
+    open() {
+      mark(undefined)
+      list.open()
+    },
+    search(query) {
+      mark(undefined)
+      list.search(query)
+    },
   }
 }

@@ -90,6 +90,20 @@ test.each([
   expect([screen.getByRole('status').textContent, input.value]).toEqual([added, left])
 })
 
+test('Enter takes the row that the arrow keys reached, also when the answer comes in between', async () => {
+  vi.useFakeTimers()
+  standInBooks()
+  render(<Field />)
+  const input = screen.getByRole('combobox')
+  await act(async () => input.focus())
+  fireEvent.change(input, { target: { value: '민수' } })
+  await act(() => vi.advanceTimersByTimeAsync(100))
+  fireEvent.keyDown(input, { key: 'ArrowDown' })
+  await act(() => vi.advanceTimersByTimeAsync(200))
+  fireEvent.keyDown(input, { key: 'Enter' })
+  expect(screen.getByRole('status').textContent).toBe('minsu@b.example')
+})
+
 test('once an address was taken, the list stays closed until somebody else is looked for', async () => {
   vi.useFakeTimers()
   standInBooks()

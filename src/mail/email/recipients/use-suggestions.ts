@@ -22,11 +22,11 @@ export type Acceptance = RecipientCandidate | 'text' | 'wait'
 export function useSuggestions(text: string, chosen: string[], hasFocus: boolean, restsAtFirst = false) {
   const [isOpen, setOpen] = useState(false)
   const [isResting, setResting] = useState(restsAtFirst)
-  const [movedTo, setMovedTo] = useState<number>()
+  /** The key of the row that the user went to: a later answer may put others before it. */
+  const [wanted, setWanted] = useState<string>()
   const found = useLoad(hasFocus ? { text, chosen } : null, search, {
     keepPrevious: true,
     onLoaded() {
-      setMovedTo(undefined)
       if (!isResting) setOpen(true)
     },
   })
@@ -37,12 +37,15 @@ export function useSuggestions(text: string, chosen: string[], hasFocus: boolean
   const groups = address && !isChip && placeOf(address, candidatesOf(offered)) < 0 ? [typedAddressGroup(address), ...offered] : offered
   const rows = candidatesOf(groups)
   const isShown = isOpen && hasFocus && rows.length > 0
+  const wantedPlace = rows.findIndex(({ key }) => key === wanted)
+  const hasMoved = wantedPlace >= 0
   // A whole address means that person and no other, wherever the list has put them.
-  const highlighted = movedTo ?? (address ? placeOf(address, rows) : 0)
+  const highlighted = hasMoved ? wantedPlace : address ? placeOf(address, rows) : 0
+  const highlight = (place: number) => setWanted(rows[place]?.key)
 
   function acceptance(): Acceptance {
     const row = rows[highlighted]
-    if (row && isShown && movedTo !== undefined) return row
+    if (row && isShown && hasMoved) return row
     if (address) return (isChip ? undefined : rows[placeOf(address, rows)]) ?? 'text'
     if (found.isLoading) return 'wait'
     return row && isShown ? row : 'text'
@@ -55,9 +58,9 @@ export function useSuggestions(text: string, chosen: string[], hasFocus: boolean
     isSearching: found.isLoading,
     highlighted,
     acceptance,
-    highlight: setMovedTo,
-    moveHighlight: (step: number) => setMovedTo(clamp(highlighted + step, 0, rows.length - 1)),
-    resetHighlight: () => setMovedTo(undefined),
+    highlight,
+    moveHighlight: (step: number) => highlight(clamp(highlighted + step, 0, rows.length - 1)),
+    resetHighlight: () => setWanted(undefined),
     open() {
       setResting(false)
       setOpen(true)

@@ -2,6 +2,7 @@ import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react'
 import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { consumeEscape } from '~/foundation/kit/layers/keys'
+import { useMarkedRow } from '~/foundation/kit/lists/marked-row'
 import { FoundPersonRow } from '~/foundation/people-search/FoundPersonRow'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import type { FoundUser } from '~/platform/bridge/core'
@@ -17,28 +18,25 @@ interface UserSearchProps {
 
 /** Finds one colleague after the other: a pick empties the field and leaves the focus in it. */
 export function UserSearch({ placeholder, takenTags = [], onPick }: UserSearchProps) {
-  const [{ text, isOpen, marked }, setState] = useState({ text: '', isOpen: false, marked: '' })
+  const [{ text, isOpen }, setState] = useState({ text: '', isOpen: false })
   const inputRef = useRef<HTMLInputElement>(null)
   const listId = useId()
   const query = text.trim()
   const { people } = usePeopleSearch(query || null, { search: searchApprovalUsers, delayMs: 250 })
   const found = query && isOpen ? people : []
-  const markedPlace = Math.max(
-    found.findIndex((person) => person.user_tag === marked),
-    0,
-  )
-  const markedTag = found[markedPlace]?.user_tag ?? ''
-  // A later answer can reorder the list, and Enter must still take who was marked.
-  if (markedTag !== marked) setState({ text, isOpen, marked: markedTag })
+  const [markedPlace, markTag] = useMarkedRow(found.map(({ user_tag }) => user_tag))
   const boxRef = useRef<HTMLDivElement>(null)
   // At the foot of the form the results would open below what is seen.
   useEffect(() => {
     if (found.length > 0) boxRef.current?.scrollIntoView({ block: 'nearest' })
   }, [found.length])
 
-  const search = (next: string) => setState({ text: next, isOpen: true, marked: '' })
+  const search = (next: string) => {
+    setState({ text: next, isOpen: true })
+    markTag(undefined)
+  }
   const mark = (place: number) => {
-    setState({ text, isOpen, marked: found[place]?.user_tag ?? '' })
+    markTag(found[place]?.user_tag)
     document.getElementById(`${listId}${place}`)?.scrollIntoView({ block: 'nearest' })
   }
   const pick = ({ user_tag, display_name }: FoundUser) => {
@@ -51,7 +49,7 @@ export function UserSearch({ placeholder, takenTags = [], onPick }: UserSearchPr
     if (found.length === 0) return
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key]
     const person = found[markedPlace]
-    if (consumeEscape(event)) setState({ text, isOpen: false, marked: '' })
+    if (consumeEscape(event)) setState({ text, isOpen: false })
     else if (step) mark((markedPlace + step + found.length) % found.length)
     else if (!isEnter(event)) return
     else if (person && !takenTags.includes(person.user_tag)) pick(person)
@@ -69,7 +67,7 @@ export function UserSearch({ placeholder, takenTags = [], onPick }: UserSearchPr
         placeholder={placeholder}
         value={text}
         onSearch={search}
-        onFocus={() => setState({ text, isOpen: true, marked })}
+        onFocus={() => setState({ text, isOpen: true })}
         onKeyDown={onKeyDown}
       />
       {found.length > 0 && (

@@ -3,7 +3,7 @@ import { formatUserLabel } from '~/foundation/people-search/person-match'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import { DropDown } from '~/foundation/pickers/drop-down/DropDown'
 import { DropDownNote, DropDownRow } from '~/foundation/pickers/drop-down/DropDownRow'
-import { useDropDownList } from '~/foundation/pickers/drop-down/drop-down-list'
+import { useDropDownList, useKeyedRows } from '~/foundation/pickers/drop-down/drop-down-list'
 
 interface AssigneePickerProps {
   me: string
@@ -12,19 +12,22 @@ interface AssigneePickerProps {
   onChange(assignee: string | undefined): void
 }
 
+const ownRow = 'own row'
+
 export const assigneeLabel = (assignee: string | undefined, me: string): string => assignee ?? `${me} (나)`
 
 export function AssigneePicker({ me, assignee, onChange }: AssigneePickerProps) {
-  const list = useDropDownList({ keepsQuery: true })
-  const { people, isSearching } = usePeopleSearch(list.isOpen ? list.query : null, {
+  const dropDown = useDropDownList({ keepsQuery: true })
+  const { people, isSearching } = usePeopleSearch(dropDown.isOpen ? dropDown.query : null, {
     search: (query) => api.searchUsers(query, 10),
     keepsFoundOnFailure: true,
   })
+  // The user's own row comes last for the keyboard, so that Enter after typing takes the best match.
+  const list = useKeyedRows(dropDown, people.length > 0 ? [...people.map(({ user_tag }) => user_tag), ownRow] : [])
   const choose = (tag?: string | null) => {
     onChange(tag ?? undefined)
     list.close()
   }
-  // The user's own row comes last for the keyboard, so that Enter after typing takes the best match.
   return (
     <DropDown
       list={list}
