@@ -216,11 +216,15 @@ for (const [where, options, day, eightOClock] of devices) {
   })
 }
 
-test('a time typed alone keeps the day, and a time that nobody can read stops the save', async ({ atCalendar }) => {
+test('a double click opens one window, where a time typed alone keeps the day, and a time that nobody can read stops the save', async ({
+  atCalendar,
+}) => {
   const page = await atCalendar('한지우')
   await showView(page, '주')
-  await button(page, '3월 12일 (수) 14:00').click()
-  await field(page, '제목').fill('현장 확인')
+  // Beside the window that it opens: both clicks reach the hour.
+  await button(page, '3월 9일 (일) 14:00').dblclick()
+  await expect(field(page, '제목')).toBeFocused()
+  await page.keyboard.type('현장 확인')
   // As after Tab, which selects the whole field.
   await field(page, '시작').selectText()
   await page.keyboard.type('14:30')
@@ -228,14 +232,14 @@ test('a time typed alone keeps the day, and a time that nobody can read stops th
   await page.keyboard.type('25:30')
   await button(editor(page), '등록').click()
   await expect(toast(page, '날짜나 시각을 읽을 수 없습니다')).toBeVisible()
-  await expect(field(page, '시작')).toHaveValue('2031-03-12 14:30')
+  await expect(field(page, '시작')).toHaveValue('2031-03-09 14:30')
   await expect(field(page, '종료')).toHaveValue('25:30')
   await expect(field(page, '종료')).toBeFocused()
   await field(page, '종료').fill('15:30')
   await button(editor(page), '등록').click()
   await expect(editor(page)).toBeHidden()
-  await eventOn(page, '2031-03-12', '현장 확인').click()
-  await expect(field(page, '종료')).toHaveValue('2031-03-12 15:30')
+  await eventOn(page, '2031-03-09', '현장 확인').click()
+  await expect(field(page, '종료')).toHaveValue('2031-03-09 15:30')
 })
 
 test('what was typed for a day is there again after the chat and a reload, two people change one event, and today is counted', async ({

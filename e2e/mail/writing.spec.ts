@@ -271,6 +271,23 @@ test('what was written last is in the drafts after closing the window and after 
   await expect(bodyField(page)).toHaveText('고친 문장')
 })
 
+test('a double click leaves the new mail open, and "전달" holds against a slow "답장"', async ({ signIn, control }) => {
+  const page = await signIn('한지우')
+  await openMail(page)
+  await openRow(page, '거치대 납품 일정 안내')
+  await mailBody(page).getByText('하차 장소').waitFor()
+  const accounts = await control.hold('GET /api/v1/mail/accounts')
+  await button(page, '답장').click()
+  await accounts.caught()
+  await button(page, '전달').click()
+  await accounts.release()
+  await expect(subjectField(page)).toHaveValue('Fwd: 거치대 납품 일정 안내')
+  await button(composeWindow(page), '취소').click()
+
+  await button(page, '새 메일').dblclick()
+  await expect(recipientField(page, '받는사람')).toBeFocused()
+})
+
 test('files dropped on the window are attached, and a spreadsheet keeps its cells apart', async ({ signIn, control }) => {
   const page = await signIn('한지우')
   await openMail(page)

@@ -5,6 +5,7 @@ import { classes } from '~/foundation/kit/classes'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import type { CalendarEvent } from '~/platform/bridge/tool-records/calendar'
 import type { EventViewProps } from '../events/display'
+import { openByClick } from '../events/open-by-click'
 import { CalendarEventListItem } from './CalendarEventListItem'
 
 /** More than a screen holds. The rest of a crowded day follows after the grid is painted. */
@@ -48,7 +49,7 @@ export function CalendarDayPanel(props: CalendarDayPanelProps) {
           {selectedDayEvents.length === 0 && (
             <button
               type="button"
-              onClick={onCreate}
+              {...openByClick(onCreate)}
               className="mx-4 mt-1 flex h-14 w-[calc(100%-32px)] items-center justify-center gap-1.5 rounded-8 border border-line-strong border-dashed text-muted text-small transition-colors hover:bg-hover hover:text-ink"
             >
               <Plus size={14} />

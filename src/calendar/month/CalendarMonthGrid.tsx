@@ -8,6 +8,7 @@ import type { CalendarEvent } from '~/platform/bridge/tool-records/calendar'
 import { type EventViewProps, eventColor, formatStart, restDayColor, tinted, titleWithRule } from '../events/display'
 import { EventChip } from '../events/EventChip'
 import { ColorDot } from '../events/marks'
+import { openByClick } from '../events/open-by-click'
 import { useNow } from '../events/use-now'
 import { type MonthDay, monthDays } from './month-days'
 
@@ -109,7 +110,7 @@ function DayCell(props: DayCellProps) {
         aria-label={`${formatMonthDayWeekday(day)} 새 일정`}
         {...tooltip('새 일정')}
         tabIndex={isSelected ? 0 : -1}
-        onClick={() => onCreateClick(day)}
+        {...openByClick(() => onCreateClick(day))}
         className={classes(
           'absolute top-1.5 right-1.5 grid size-6 place-items-center rounded-6 text-soft opacity-0 transition-opacity hover:bg-press focus-visible:opacity-100 group-hover:opacity-100 @max-2xl/month:top-0.5 @max-2xl/month:right-0.5',
           // A finger can't hover: it finds the button on the day that it has chosen.

@@ -6,6 +6,7 @@ import { useNarrowerThan } from '~/foundation/kit/page/element-width'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
+import { openByClick } from '../events/open-by-click'
 import { type CalendarView, calendarViews, periodTitle, type Step } from './periods'
 import { useAssistant } from './use-assistant'
 
@@ -96,7 +97,7 @@ export function CalendarHeader(props: CalendarHeaderProps) {
           {...tooltip('새 일정')}
           icon={<Plus size={14} />}
           className={compact}
-          onClick={onCreate}
+          {...openByClick(onCreate)}
         >
           <span className="@3xl:inline hidden">일정</span>
         </Button>

@@ -9,6 +9,7 @@ import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import type { CalendarEvent } from '~/platform/bridge/tool-records/calendar'
 import { type CalendarsById, type EventViewProps, eventColor, formatHours, formatRule, tinted } from '../events/display'
 import { EventChip } from '../events/EventChip'
+import { openByClick } from '../events/open-by-click'
 import { axisWidth, type TimeAxis, timeAtX, timelineMetrics, xOfTime } from './axis'
 import { countItems, type StaffMember } from './staff'
 import { splitTimelineItems, type TimelineItem } from './timeline-items'
@@ -38,11 +39,11 @@ export function StaffTimelineRow({ user, row, axis, nowLeft, pinned, onTogglePin
   return (
     <li className="flex border-well border-b">
       <Person user={user} row={row} pinned={pinned} onTogglePin={onTogglePin} />
-      {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: a shortcut for the pointer; the keyboard invites a colleague in the editor */}
+      {/* A shortcut for the pointer; the keyboard invites a colleague in the editor. */}
       <div
         className="relative flex cursor-pointer items-center bg-[linear-gradient(to_left,var(--color-slate-100)_1px,transparent_1px)]"
         style={{ width: axisWidth(axis), backgroundSize: `${axis.pxPerHour}px` }}
-        onClick={(click) => onCreateForUser(timeAtX(pointIn(click.currentTarget, click).x, axis))}
+        {...openByClick((click) => onCreateForUser(timeAtX(pointIn(click.currentTarget, click).x, axis)))}
       >
         <div className="relative mt-1 w-full" style={{ height: lanesTop + laneCount * laneHeight + extraRowHeight / 2 }}>
           {allDay.length > 0 && <AllDayStrip items={allDay} {...view} />}

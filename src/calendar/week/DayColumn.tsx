@@ -5,6 +5,7 @@ import { classes } from '~/foundation/kit/classes'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { type EventViewProps, eventColor, formatHour, formatHours, tinted, titleWithRule } from '../events/display'
 import { RepeatMark } from '../events/marks'
+import { openByClick } from '../events/open-by-click'
 import { type EventSpan, hoursAfter } from '../events/spans'
 import { layoutDayEvents, type OverflowBox, type PlacedEvent, weekGridMetrics } from './day-layout'
 
@@ -57,7 +58,7 @@ function HourSlots({ day, onSlotClick }: Pick<DayColumnProps, 'day' | 'onSlotCli
           type="button"
           tabIndex={-1}
           aria-label={`${formatMonthDayWeekday(day)} ${formatHour(hour)}`}
-          onClick={() => onSlotClick(new Date(day.getFullYear(), day.getMonth(), day.getDate(), hour))}
+          {...openByClick(() => onSlotClick(new Date(day.getFullYear(), day.getMonth(), day.getDate(), hour)))}
           className="border-well border-t -outline-offset-2 first:border-t-0 hover:bg-hover"
         />
       ))}

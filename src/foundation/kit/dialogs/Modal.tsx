@@ -7,7 +7,7 @@ import { classes } from '../classes'
 import { reachWithKeys } from '../layers/focus'
 import { Layer } from '../layers/Layer'
 import { HeldWhileLeaving, useDelayedUnmount } from '../layers/presence'
-import { holdsTypedText } from '../layers/typed-text'
+import { closeByClickBeside } from '../layers/typed-text'
 
 const widths = { sm: 360, md: 440, lg: 560 }
 
@@ -88,8 +88,7 @@ function ModalFrame({ narrow, ...props }: ModalProps & { narrow: boolean }) {
           'absolute inset-0 animate-fade-in backdrop-blur-[2px] in-data-leaving:animate-fade-out',
           alarm ? 'bg-rose-700/30' : 'bg-backdrop',
         )}
-        // The second click of a double click comes from the button that opened the dialog.
-        onClick={({ detail, currentTarget }) => closeOnBackdrop && detail < 2 && !holdsTypedText(currentTarget) && onClose()}
+        {...closeByClickBeside(() => closeOnBackdrop && onClose())}
       />
       <div
         role="dialog"

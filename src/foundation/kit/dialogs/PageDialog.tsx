@@ -3,7 +3,7 @@ import type { ReactNode } from 'react'
 import { IconButton } from '../buttons/IconButton'
 import { classes } from '../classes'
 import { Layer } from '../layers/Layer'
-import { holdsTypedText } from '../layers/typed-text'
+import { closeByClickBeside } from '../layers/typed-text'
 import { tooltip } from '../popups/tooltip-layer'
 
 interface PageDialogProps {
@@ -41,7 +41,7 @@ export function PageDialog(props: PageDialogProps) {
         <div
           aria-hidden="true"
           className="absolute inset-0 animate-fade-in bg-backdrop backdrop-blur-[2px]"
-          onClick={({ currentTarget }) => !holdsTypedText(currentTarget) && close()}
+          {...closeByClickBeside(close)}
         />
         <div
           role="dialog"

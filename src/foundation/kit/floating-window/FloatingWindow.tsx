@@ -4,7 +4,7 @@ import { type Drag, isOnControl, usePointerDrag } from '~/foundation/geometry/po
 import { IconButton } from '../buttons/IconButton'
 import { classes } from '../classes'
 import { Layer } from '../layers/Layer'
-import { holdsTypedText } from '../layers/typed-text'
+import { closeByClickBeside } from '../layers/typed-text'
 import { PanelTitleBar } from '../panels/PanelTitleBar'
 import { useWindowPlacement } from './use-window-placement'
 import { type WindowEdge, type WindowSize, windowMargin } from './window-geometry'
@@ -46,7 +46,7 @@ export function FloatingWindow(props: FloatingWindowProps) {
       <div
         aria-hidden="true"
         className="fixed inset-0 animate-fade-in bg-backdrop [-webkit-app-region:no-drag]"
-        onClick={({ currentTarget }) => closeOnBackdrop && !holdsTypedText(currentTarget) && close?.()}
+        {...closeByClickBeside(() => closeOnBackdrop && close?.())}
       />
       <div className="pointer-events-none fixed inset-x-0 top-safe-top bottom-safe-bottom">
         <WindowFrame key={storageKey} {...props} />

@@ -182,24 +182,30 @@ test.each<[string, ReactNode]>([
       {content}
     </FloatingWindow>,
   ],
-])('a click beside a %s does not close it while typed text stands there', (_, form) => {
-  render(form)
-  const clickBeside = () => fireEvent.click(document.querySelector('.animate-fade-in[aria-hidden]') ?? document.body)
-  const field = (name: string) => (name === 'body' ? screen.getByTestId(name) : screen.getByRole('textbox', { name }))
-  for (const [name, before] of [
-    ['name', 'Kim'],
-    ['note', ''],
-    ['body', ''],
-  ] as const) {
-    typeInto(field(name), 'Lee')
+])(
+  'a click beside a %s does not close it while typed text stands there, nor does the rest of the double click that opened it',
+  (_, form) => {
+    render(form)
+    const clickBeside = (detail = 1) =>
+      fireEvent.click(document.querySelector('.animate-fade-in[aria-hidden]') ?? document.body, { detail })
+    const field = (name: string) => (name === 'body' ? screen.getByTestId(name) : screen.getByRole('textbox', { name }))
+    for (const [name, before] of [
+      ['name', 'Kim'],
+      ['note', ''],
+      ['body', ''],
+    ] as const) {
+      typeInto(field(name), 'Lee')
+      clickBeside()
+      expect(heard, name).toEqual([])
+      typeInto(field(name), before)
+    }
+    typeInto(field('people'), 'Lee')
+    clickBeside(2)
+    expect(heard).toEqual([])
     clickBeside()
-    expect(heard, name).toEqual([])
-    typeInto(field(name), before)
-  }
-  typeInto(field('people'), 'Lee')
-  clickBeside()
-  expect(heard).toEqual(['form'])
-  typeInto(field('note'), 'Lee')
-  press('Escape')
-  expect(heard).toEqual(['form', 'form'])
-})
+    expect(heard).toEqual(['form'])
+    typeInto(field('note'), 'Lee')
+    press('Escape')
+    expect(heard).toEqual(['form', 'form'])
+  },
+)

@@ -1,3 +1,4 @@
+import type { MouseEvent } from 'react'
 import { layerAround } from './layer-stack'
 
 /** What each field showed when its user first typed into it. Only the event before the change still knows it. */
@@ -20,8 +21,21 @@ export function listenForTyping(layer: HTMLElement): void {
   layer.addEventListener('beforeinput', rememberText)
 }
 
-/** Whether the layer around this element shows text that somebody typed there. A click beside it then closes nothing. */
-export function holdsTypedText(part: Element): boolean {
+/** Whether the layer around this element shows text that somebody typed there. */
+function holdsTypedText(part: Element): boolean {
   const typedInto = [...(layerAround(part)?.element.querySelectorAll(fields) ?? [])].filter((field) => !field.matches(searches))
   return typedInto.some((field) => (textsBefore.get(field) ?? textOf(field)) !== textOf(field))
 }
+
+/**
+ * Whether a click on a layer's backdrop closes it. Not over typed text; and the second click of a double click still belongs to
+ * the button that opened the layer.
+ */
+export const isClickBeside = ({ detail, currentTarget }: MouseEvent): boolean => detail < 2 && !holdsTypedText(currentTarget)
+
+/** The handlers of a layer's backdrop. */
+export const closeByClickBeside = (close: () => void) => ({
+  // Or the second click would take the focus from the field that the layer has just given it to.
+  onMouseDown: (press: MouseEvent) => press.detail > 1 && press.preventDefault(),
+  onClick: (click: MouseEvent) => isClickBeside(click) && close(),
+})

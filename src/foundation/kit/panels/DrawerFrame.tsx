@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react'
 import { Layer } from '../layers/Layer'
-import { holdsTypedText } from '../layers/typed-text'
+import { closeByClickBeside } from '../layers/typed-text'
 import { DrawerTitlebarStrip } from './DrawerTitlebarStrip'
 
 export interface DrawerFrameProps {
@@ -34,11 +34,7 @@ export function DrawerFrame({
   return (
     <Layer kind="modal" beneathWindows={beneathWindows} onClose={onClose} closeOnEsc={closeOnEsc}>
       <div className="fixed inset-0 flex justify-end overflow-hidden">
-        <div
-          aria-hidden="true"
-          className="absolute inset-0 animate-fade-in bg-press"
-          onClick={({ currentTarget }) => !holdsTypedText(currentTarget) && onClose()}
-        />
+        <div aria-hidden="true" className="absolute inset-0 animate-fade-in bg-press" {...closeByClickBeside(onClose)} />
         <div
           role="dialog"
           aria-modal="true"

@@ -5,7 +5,7 @@ import { useIsNarrow } from '~/foundation/window/viewport'
 import { classes } from '../classes'
 import { BottomSheet } from '../dialogs/BottomSheet'
 import { Layer } from '../layers/Layer'
-import { holdsTypedText } from '../layers/typed-text'
+import { isClickBeside } from '../layers/typed-text'
 import { tooltip } from '../popups/tooltip-layer'
 import { PanelTitleBar } from './PanelTitleBar'
 import { clampPanel, firstPanelPosition, panelMargin } from './panel-position'
@@ -42,12 +42,7 @@ export function FloatingPanel(props: FloatingPanelProps) {
 function NarrowPanel({ title, icon, onClose, className, bodyClassName = scrollingBody, children }: FloatingPanelProps) {
   const titleId = useId()
   return (
-    <BottomSheet
-      onDismiss={({ currentTarget }) => !holdsTypedText(currentTarget) && onClose()}
-      role="dialog"
-      aria-labelledby={titleId}
-      className={className}
-    >
+    <BottomSheet onDismiss={(tap) => isClickBeside(tap) && onClose()} role="dialog" aria-labelledby={titleId} className={className}>
       <PanelTitleBar titleId={titleId} icon={icon} title={title} onClose={onClose} />
       <div className={bodyClassName}>{children}</div>
     </BottomSheet>

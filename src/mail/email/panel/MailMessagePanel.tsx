@@ -32,12 +32,17 @@ export function MailMessagePanel({ accountId, folder, uid, special, onSeenChange
   const { opened, error, retry, showFlags } = useOpenedMail(uid === null ? null : { accountId, folder, uid }, onSeenChange)
   const mailId = `${accountId} ${uid} ${folder}`
 
-  const compose = useAction(async (mode: ComposeMode) => {
-    if (!opened) return
-    const isLatest = beginOpening()
-    const account = await currentAccount(accountId, opened.account)
-    if (isLatest()) openComposeWindow(`${mode} ${mailId}`, { account, target: { mode, source: opened.mail }, notify: toast })
-  })
+  const keyOf = (mode: ComposeMode) => `${mode} ${mailId}`
+  // Whoever presses "전달" while "답장" is still opening has changed their mind.
+  const compose = useAction(
+    async (mode: ComposeMode) => {
+      if (!opened) return
+      const isLatest = beginOpening()
+      const account = await currentAccount(accountId, opened.account)
+      if (isLatest()) openComposeWindow(keyOf(mode), { account, target: { mode, source: opened.mail }, notify: toast })
+    },
+    { keyOf },
+  )
 
   function content() {
     if (uid === null) return <EmptyState icon={<Mail />} title="메일을 선택하세요" />
