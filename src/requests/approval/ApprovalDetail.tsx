@@ -1,5 +1,6 @@
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { TextField } from '~/foundation/kit/fields/TextField'
@@ -11,7 +12,7 @@ import { ApprovalDialogFrame } from './ApprovalDialogFrame'
 import { drafterName, formatApprovalTime } from './labels'
 import { StepGroups } from './line/StepGroups'
 import { StatusBadge } from './StatusBadge'
-import { approvalsApi, getDocument } from './service'
+import { approvalsApi, approvalsChanged, getDocument } from './service'
 
 const actions = {
   approve: {
@@ -54,12 +55,14 @@ export function ApprovalDetail({ ctx, id, onClose, onChanged, onEdit }: Approval
     data: document,
     isLoading,
     reload,
+    refresh,
   } = useLoad(id, getDocument, {
     onFailure(failure) {
       ctx.notify(`조회 실패: ${errorMessage(failure)}`, 'error')
       onClose()
     },
   })
+  useSubscription(approvalsChanged.listen, refresh)
   const act = useAction(
     async (name: ActionName) => {
       if (name === 'reject' && !comment.trim()) return ctx.notify('반려 사유를 입력하세요', 'warn')

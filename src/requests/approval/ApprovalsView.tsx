@@ -1,6 +1,8 @@
 import { Inbox, Plus } from 'lucide-react'
 import { useState } from 'react'
+import { usePolling } from '~/foundation/async/polling'
 import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { readDraft } from '~/foundation/drafts/drafts'
 import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
@@ -21,9 +23,12 @@ import { newDraftKey } from './draft/draft-form'
 import { NewDraftForm } from './draft/NewDraftForm'
 import { approvalBoxLabels, drafterName, formatListTime } from './labels'
 import { StatusBadge } from './StatusBadge'
-import { countDocuments, listDocuments } from './service'
+import { approvalsChanged, countDocuments, listDocuments } from './service'
 
 const pluginId = 'approval'
+
+/** No event tells of what colleagues submit or decide. */
+const refreshEveryMs = 90_000
 
 /** What the form was opened with: the sentence of a command, or a kept draft. */
 interface OpenForm {
@@ -54,6 +59,13 @@ export function ApprovalsView({ ctx }: { ctx: PluginContext }) {
   })
   const documents = list.error === undefined ? (list.data ?? []) : []
   const refresh = () => void Promise.all([list.reload(), counts.reload()])
+  const refreshSilently = () => Promise.all([list.refresh(), counts.refresh()])
+  usePolling(refreshSilently, refreshEveryMs)
+  useSubscription(approvalsChanged.listen, refreshSilently)
+  const onChanged = () => {
+    approvalsChanged.send()
+    refresh()
+  }
 
   return (
     <div className="@container h-full">
@@ -89,7 +101,7 @@ export function ApprovalsView({ ctx }: { ctx: PluginContext }) {
           onClose={() => setForm(null)}
           onDone={() => {
             setForm((open) => (open === form ? null : open))
-            refresh()
+            onChanged()
           }}
         />
       )}
@@ -99,7 +111,7 @@ export function ApprovalsView({ ctx }: { ctx: PluginContext }) {
           ctx={ctx}
           id={openId}
           onClose={() => setOpenId((open) => (open === openId ? null : open))}
-          onChanged={refresh}
+          onChanged={onChanged}
           onEdit={(document) => {
             setOpenId(null)
             setForm({ document })

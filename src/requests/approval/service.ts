@@ -1,3 +1,4 @@
+import { createWindowSignal } from '~/foundation/window/window-signal'
 import type { FoundUser } from '~/platform/bridge/core'
 import { fieldOf, listOf, mapOf, mustRead, numberOf } from '~/platform/bridge/json-fields'
 import type { ApprovalsBridge } from '~/platform/bridge/namespaces/requests'
@@ -14,6 +15,9 @@ export function approvalsApi(): ApprovalsBridge {
   if (!api.approvals) throw new Error('window.api.approvals 사용 불가 (preload 미적용)')
   return api.approvals
 }
+
+/** The user's other windows are told of each document that was saved, decided or deleted. */
+export const approvalsChanged = createWindowSignal('approvals-changed')
 
 const readTemplates = fieldOf('templates', listOf(readApprovalTemplate))
 const readDocuments = fieldOf('items', listOf(readApprovalDocument))

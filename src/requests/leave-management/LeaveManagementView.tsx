@@ -2,6 +2,7 @@ import { CalendarDays, ChevronLeft, ChevronRight, Plus, ShieldCheck, User, Users
 import { useState } from 'react'
 import { usePolling } from '~/foundation/async/polling'
 import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { RefreshButton } from '~/foundation/kit/buttons/RefreshButton'
@@ -19,7 +20,7 @@ import type { LeaveWhoami } from './records'
 import { LeaveRequestDialog } from './request/LeaveRequestDialog'
 import type { LeaveFormStart } from './request/leave-form'
 import { currentKstYear } from './rules'
-import { leaveApi } from './service'
+import { leaveApi, leaveChanged } from './service'
 import { type Notify, useYearLoad } from './use-year-load'
 
 /** No event tells of a colleague's leave. */
@@ -48,6 +49,11 @@ function LeaveTabs({ me, notify }: { me: LeaveWhoami; notify: Notify }) {
   const scope = { year, refreshCount }
   const refresh = () => setRefreshCount((count) => count + 1)
   usePolling(refresh, refreshEveryMs)
+  useSubscription(leaveChanged.listen, refresh)
+  const onChanged = () => {
+    leaveChanged.send()
+    refresh()
+  }
 
   const pending = useYearLoad(scope, async (year) => (me.can_approve ? leaveApi.requests('pending', year) : []))
   const count = pending.hasFailed ? 0 : (pending.data?.length ?? 0)
@@ -79,10 +85,10 @@ function LeaveTabs({ me, notify }: { me: LeaveWhoami; notify: Notify }) {
           <LeaveCalendarTab {...scope} me={me} onRequest={me.can_request ? (start, end) => setDialog({ start, end }) : undefined} />
         )}
         {tab === 'mine' && (
-          <MyLeaveTab {...scope} notify={notify} onNew={requestNew} onEdit={(edited) => setDialog({ edited })} onChanged={refresh} />
+          <MyLeaveTab {...scope} notify={notify} onNew={requestNew} onEdit={(edited) => setDialog({ edited })} onChanged={onChanged} />
         )}
         {tab === 'roster' && <LeaveRosterTab {...scope} notify={notify} />}
-        {tab === 'admin' && <LeaveAdminTab {...scope} me={me} notify={notify} onChanged={refresh} />}
+        {tab === 'admin' && <LeaveAdminTab {...scope} me={me} notify={notify} onChanged={onChanged} />}
       </PageBody>
       {dialog && (
         <LeaveRequestDialog
@@ -92,7 +98,7 @@ function LeaveTabs({ me, notify }: { me: LeaveWhoami; notify: Notify }) {
           onClose={() => setDialog(null)}
           onSaved={() => {
             setDialog(null)
-            refresh()
+            onChanged()
           }}
         />
       )}

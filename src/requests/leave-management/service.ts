@@ -1,6 +1,7 @@
 import { reasonIn } from '~/foundation/server/refusal-text'
 import { createRouteClient } from '~/foundation/server/route-client'
 import { routePath } from '~/foundation/server/route-path'
+import { createWindowSignal } from '~/foundation/window/window-signal'
 import { fieldOf, listOf, recordOf } from '~/platform/bridge/json-fields'
 import {
   type LeaveRequestBody,
@@ -16,6 +17,9 @@ const client = createRouteClient('/api/v1/leave', reasonIn('detail', 'error'))
 
 const readRequests = fieldOf('requests', listOf(readLeaveRequest))
 const readOwnLeave = recordOf({ summary: readLeaveSummary, requests: listOf(readLeaveRequest) })
+
+/** The user's other windows are told of each change to a request or the ledger. */
+export const leaveChanged = createWindowSignal('leave-changed')
 
 export const leaveApi = {
   whoami: () => client.get('/whoami', { read: readLeaveWhoami }),

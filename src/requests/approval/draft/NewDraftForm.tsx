@@ -19,7 +19,17 @@ import { AiDraftPanel } from '../ai/AiDraftPanel'
 import { ApprovalLineEditor } from '../line/ApprovalLineEditor'
 import { ReferencePicker } from '../line/ReferencePicker'
 import { approvalsApi, listTemplates } from '../service'
-import { createRequestOf, type DraftAction, draftWarning, emptyDraftForm, formOf, newDraftKey, valueIn, withAiDraft } from './draft-form'
+import {
+  createRequestOf,
+  type DraftAction,
+  draftWarning,
+  emptyDraftForm,
+  formOf,
+  newDraftKey,
+  valueIn,
+  withAiDraft,
+  withTemplate,
+} from './draft-form'
 import { ExtraItems } from './ExtraItems'
 import { saveOnce } from './save-once'
 import { TemplateFieldInput } from './TemplateFieldInput'
@@ -116,7 +126,11 @@ export function NewDraftForm({ ctx, initialAiText = '', document, onClose, onDon
         onApply={(draft) => change(withAiDraft(latest.current, draft, form))}
       />
       <div className="grid grid-cols-[1fr_2fr] gap-3 narrow:grid-cols-1">
-        <SelectField label="양식" value={template?.key ?? ''} onChange={(event) => change({ templateKey: event.target.value, values: {} })}>
+        <SelectField
+          label="양식"
+          value={template?.key ?? ''}
+          onChange={(event) => change(withTemplate(form, template?.key ?? '', event.target.value))}
+        >
           {optionsOf(templates.map(({ key, name }) => [key, name]))}
         </SelectField>
         <TextField label="제목" placeholder="문서 제목" value={form.title} onChange={(event) => change({ title: event.target.value })} />

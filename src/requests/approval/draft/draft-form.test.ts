@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { createRequestOf, draftWarning, emptyDraftForm, fitsField, withAiDraft } from './draft-form'
+import { createRequestOf, draftWarning, emptyDraftForm, fitsField, withAiDraft, withTemplate } from './draft-form'
 
 const template = { key: 'general', name: '', fields: [{ key: 'reason', label: '사유', type: 'textarea', required: true, placeholder: '' }] }
 const filled = { ...emptyDraftForm, title: ' 제목 ', values: { reason: '이유', stale: '다른 양식의 값' } }
@@ -24,6 +24,12 @@ test("the request holds the template's fields, then the extra items that have a 
   const { title, fields } = createRequestOf({ ...filled, extraItems }, template, 'save')
   expect(title).toBe('제목')
   expect(fields.map(({ key, label }) => `${key} ${label}`)).toEqual(['reason 사유', 'custom_0 비고', 'custom_1 참고'])
+})
+
+test("a template's fields are empty at first, and as they were typed when it is chosen again", () => {
+  const other = withTemplate(filled, 'general', 'leave')
+  expect([other.templateKey, other.values]).toEqual(['leave', {}])
+  expect(withTemplate(other, 'leave', 'general')).toEqual({ ...filled, templateKey: 'general' })
 })
 
 test('a drafted form without a title keeps the typed one', () => {

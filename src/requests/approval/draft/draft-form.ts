@@ -10,6 +10,8 @@ export interface DraftForm {
   title: string
   /** By field key. */
   values: Record<string, string>
+  /** What was typed into the fields of other templates, by template key. */
+  setAside: Record<string, Record<string, string>>
   extraItems: ExtraItem[]
   line: ApprovalLineEntry[]
   references: ApprovalReference[]
@@ -20,7 +22,15 @@ export type DraftAction = ApprovalCreateRequest['action']
 /** What is typed into a new form belongs to the sentence of the command that opened it; empty for none. */
 export const newDraftKey = (sentence: string) => `approval-new:${sentence}`
 
-export const emptyDraftForm: DraftForm = { templateKey: null, title: '', values: {}, extraItems: [], line: [], references: [] }
+export const emptyDraftForm: DraftForm = {
+  templateKey: null,
+  title: '',
+  values: {},
+  setAside: {},
+  extraItems: [],
+  line: [],
+  references: [],
+}
 
 const isExtra = ({ key }: { key: string }) => /^custom_\d+$/.test(key)
 
@@ -30,6 +40,7 @@ export function formOf({ template_key, title, fields, steps, references }: Appro
     templateKey: template_key,
     title,
     values: Object.fromEntries(fields.filter((field) => !isExtra(field)).map(({ key, value }) => [key, value])),
+    setAside: {},
     extraItems: fields.filter(isExtra).map(({ label, value }) => ({ label, value })),
     line: stepsToLine(steps.map(({ state: _, comment: __, acted_at: ___, ...step }) => step)),
     references,
@@ -37,6 +48,17 @@ export function formOf({ template_key, title, fields, steps, references }: Appro
 }
 
 export const valueIn = (form: DraftForm, key: string): string => entryOf(form.values, key) ?? ''
+
+/** Another template begins with empty fields; those of the one before come back with it. */
+export function withTemplate(form: DraftForm, before: string, templateKey: string): DraftForm {
+  const typed = Object.entries({ ...form.setAside, [before]: form.values })
+  return {
+    ...form,
+    templateKey,
+    values: entryOf(form.setAside, templateKey) ?? {},
+    setAside: Object.fromEntries(typed.filter(([key, values]) => key !== templateKey && Object.keys(values).length > 0)),
+  }
+}
 
 /** `asked` is the form as it was when the draft was asked for: what has been typed since stays. */
 export function withAiDraft(form: DraftForm, draft: AiDraft, asked = form): DraftForm {
