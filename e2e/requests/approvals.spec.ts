@@ -135,3 +135,17 @@ test('a decision comes too late after a rejection in the same group, and keeps i
   await expect(toast(page, '처리 실패: 이미 결재가 끝났거나 회수된 문서입니다.')).toBeVisible()
   await expect(detail.getByLabel('의견')).toHaveValue('견적을 하나 더 받아 주세요')
 })
+
+test("a decision is known in the user's other window, also where the document is open", async ({ signIn, address }) => {
+  const page = await signIn('한지우')
+  const other = await page.context().newPage()
+  await other.goto(`${address}/web/#app-window?kind=plugin&arg=approval`)
+  await openTool(page, '전자결재')
+  const title = '디자인 도구 연간 구독'
+  const [detail, otherDetail] = [await openDocument(page, '결재대기', title), await openDocument(other, '결재대기', title)]
+  await otherDetail.getByLabel('의견').fill('필요합니다')
+  await button(detail, '승인').click()
+  await expect(button(otherDetail, '승인')).toBeHidden()
+  await button(otherDetail, '닫기').click()
+  await expect(other.getByRole('region', { name: '결재대기' }).getByRole('button', { name: title })).toBeHidden()
+})

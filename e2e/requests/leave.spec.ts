@@ -114,3 +114,29 @@ test('a finger drags and taps days, and a rejection that comes too late keeps it
   await expect(toast(page, "이미 '취소' 상태인 휴가입니다.")).toBeVisible()
   await expect(question.getByRole('textbox')).toHaveValue('설치 일정이 있습니다')
 })
+
+test('a double click decides on one request, and the other window lists what is left', async ({ signIn, control, address }) => {
+  const page = await signIn('신예린')
+  for (const person of ['minjun.choi', 'naeun.kwon']) {
+    const { ask } = await control.actAs(person)
+    await ask('POST', '/leave/requests', { type: 'monthly', start_date: weekday(4), end_date: weekday(4), submit: true })
+  }
+  const other = await page.context().newPage()
+  await other.goto(`${address}/web/#app-window?kind=plugin&arg=leave-management`)
+  await openLeave(page)
+  await button(other, '다음 연도').click({ clickCount: 2 })
+  for (const window of [page, other]) {
+    await tab(window, '승인·관리').click()
+    await expect(button(window, '승인')).toHaveCount(2)
+  }
+
+  await button(page, '승인').first().hover()
+  await page.mouse.down()
+  await page.mouse.up()
+  for (const window of [page, other]) await expect(button(window, '승인')).toHaveCount(1)
+  await page.mouse.down({ clickCount: 2 })
+  await page.mouse.up({ clickCount: 2 })
+  await button(page, '반려').click()
+  await expect(dialog(page, '이 신청을 반려할까요?')).toBeVisible()
+  expect(await control.requests({ method: 'POST', path: '/api/v1/leave/requests/*/approve' })).toHaveLength(1)
+})
