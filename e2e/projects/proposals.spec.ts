@@ -164,4 +164,8 @@ test('a proposal that somebody else moves on leaves the list, and stays open as 
   await expect(panel(page).getByText('“발주 예정”')).toBeVisible()
   await expect(card(page, name)).toBeHidden()
   await expect(panel(page).getByPlaceholder('미팅·연락·제출')).toHaveValue('현장에서')
+  // A change of its stage is no move of the user's, and leaves it open as well.
+  await button(panel(page), '협상').click()
+  await expect(button(panel(page), '협상')).toHaveAttribute('aria-pressed', 'true')
+  await expect(panel(page).getByPlaceholder('미팅·연락·제출')).toHaveValue('현장에서')
 })

@@ -22,10 +22,10 @@ export function AppWindowProposalPanel({ slug, lifecycle }: AppWindowProposalPan
   } = useLoad(slug.replace(/^proposal-/, ''), async (code) => readProposal(await api.proposals.get(code)))
   useSubscription(api.onProposalChanged, refresh)
   const [isCollapsed, setIsCollapsed] = useState(false)
-  const update = (updated: ProposalRecord) => {
+  const applyMove = (moved: ProposalRecord) => {
     // It now belongs to another list, and to a window of that kind.
-    if (updated.lifecycle !== lifecycle) window.close()
-    else setProposal(updated)
+    if (moved.lifecycle !== lifecycle) window.close()
+    else setProposal(moved)
   }
   return (
     <>
@@ -33,7 +33,8 @@ export function AppWindowProposalPanel({ slug, lifecycle }: AppWindowProposalPan
       {proposal && (
         <ProposalInfoPanel
           proposal={proposal}
-          onUpdated={update}
+          onUpdated={setProposal}
+          onMoved={applyMove}
           collapsed={isCollapsed}
           onToggleCollapse={() => setIsCollapsed(!isCollapsed)}
         />

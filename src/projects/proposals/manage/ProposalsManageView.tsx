@@ -66,6 +66,10 @@ export function ProposalsManageView({ lifecycle = 'proposal', modeSegment, initi
   function applyAnswer(answer: ProposalRecord) {
     list.applyAnswer(answer)
     unlisted.update((shown) => (shown.proposal_code === answer.proposal_code ? answer : shown))
+    setChosen((shown) => (shown?.proposal_code === answer.proposal_code ? answer : shown))
+  }
+  function applyMove(answer: ProposalRecord) {
+    applyAnswer(answer)
     setChosen((shown) => shown && afterAnswer(shown, answer, lifecycle))
   }
 
@@ -98,6 +102,7 @@ export function ProposalsManageView({ lifecycle = 'proposal', modeSegment, initi
               collapsed={collapsed}
               onToggleCollapse={toggleCollapsed}
               onUpdated={applyAnswer}
+              onMoved={applyMove}
             />
           ),
         }

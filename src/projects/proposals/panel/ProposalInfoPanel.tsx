@@ -17,8 +17,10 @@ const proposalInfoPanelWidth = 340
 
 interface ProposalInfoPanelProps {
   proposal: ProposalRecord
-  /** Gets the server's record after each change. */
+  /** Gets the server's record after a change of the stage. Somebody else may have moved it on meanwhile. */
   onUpdated(proposal: ProposalRecord): void
+  /** Gets the server's record after the user has moved it on or back, which is likely to take it out of the owner's view. */
+  onMoved(proposal: ProposalRecord): void
   collapsed: boolean
   onToggleCollapse?(): void
   /** Fills the area and does not fold. */
@@ -26,7 +28,7 @@ interface ProposalInfoPanelProps {
 }
 
 /** One proposal with everything that can be done to it. It changes no record itself: its owner applies the answers. */
-export function ProposalInfoPanel({ proposal, onUpdated, ...aside }: ProposalInfoPanelProps) {
+export function ProposalInfoPanel({ proposal, onUpdated, onMoved, ...aside }: ProposalInfoPanelProps) {
   const t = useProposalsT()
   const { isCeo, has } = usePermissions()
   const [dialog, setDialog] = useState<'advance' | 'promote' | null>(null)
@@ -36,9 +38,9 @@ export function ProposalInfoPanel({ proposal, onUpdated, ...aside }: ProposalInf
   const revert = useAction(async () => {
     const answer = await revertProposal(code)
     toastInMainWindow(t('projects.pending.reverted'))
-    onUpdated(answer)
+    onMoved(answer)
   })
-  const dialogProps = { code, onUpdated, onClose: () => setDialog(null) }
+  const dialogProps = { code, onMoved, onClose: () => setDialog(null) }
 
   return (
     <>

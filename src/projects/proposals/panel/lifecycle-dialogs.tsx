@@ -12,7 +12,7 @@ import { useProposalsT } from '../use-proposals-t'
 
 interface LifecycleDialogProps {
   code: string
-  onUpdated(proposal: ProposalRecord): void
+  onMoved(proposal: ProposalRecord): void
   onClose(): void
 }
 
@@ -80,13 +80,13 @@ interface MoveDialogProps
 }
 
 /** Stays open, with what was typed, when the server refuses. The move may close this window, so the notice is the main one's. */
-function MoveDialog({ confirmLabel, successText, send, endDraft, onUpdated, onClose, ...modal }: MoveDialogProps) {
+function MoveDialog({ confirmLabel, successText, send, endDraft, onMoved, onClose, ...modal }: MoveDialogProps) {
   const t = useProposalsT()
   const move = useAction(async () => {
     const answer = await send()
     toastInMainWindow(successText)
     end()
-    onUpdated(answer)
+    onMoved(answer)
   })
   function end() {
     endDraft()
