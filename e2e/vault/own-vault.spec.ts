@@ -184,7 +184,9 @@ test('a password that was being typed while another window changed the master pa
   await button(form, '저장').click()
   await expect(form.getByText(/개인 전용 모드를 끄고 먼저 저장하세요/)).toBeVisible()
   await form.getByRole('checkbox', { name: /개인 전용 모드/ }).uncheck()
+  await form.getByLabel('제목 *').fill('새 복지몰')
   await button(form, '저장').click()
   await expect(form).toBeHidden()
-  expect(await readPassword(page, '복지몰')).toBe(secrets.personal)
+  // The first window's list has heard of it.
+  expect(await readPassword(page, '새 복지몰')).toBe(secrets.personal)
 })

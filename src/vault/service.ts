@@ -1,5 +1,6 @@
 import { createSharedTurns } from '~/foundation/async/pacing/in-turn'
 import { sameUserGuard } from '~/foundation/store/user-change'
+import { createWindowSignal } from '~/foundation/window/window-signal'
 import { fieldOf, listOf, mustRead, textOf } from '~/platform/bridge/json-fields'
 import type { PasswordBridge, VaultEntryBody, VaultEntryQuery } from '~/platform/bridge/namespaces/desktop/passwords'
 import {
@@ -51,8 +52,20 @@ export const listEntries = async (query: VaultEntryQuery) => readVaultEntries(aw
 export const listTrash = async () => readVaultEntries(await passwordBridge().entries.trashList()).items
 export const getEntry = async (id: string) => mustRead(readVaultEntry, await passwordBridge().entries.get(id))
 export const revealEntry = async (id: string) => readRevealed(await passwordBridge().entries.reveal(id))
+
+/** The lists of the user's other windows are told of each entry that was saved, deleted or restored. */
+export const entriesChanged = createWindowSignal('vault-entries-changed')
+
+async function andTellWindows<Answer>(change: Promise<Answer>): Promise<Answer> {
+  const answer = await change
+  entriesChanged.send()
+  return answer
+}
+
 export const saveEntry = (id: string | null, body: VaultEntryBody) =>
-  id === null ? passwordBridge().entries.create(body) : passwordBridge().entries.update(id, body)
+  andTellWindows(id === null ? passwordBridge().entries.create(body) : passwordBridge().entries.update(id, body))
+export const deleteEntry = (id: string) => andTellWindows(passwordBridge().entries.delete(id))
+export const restoreEntry = (id: string) => andTellWindows(passwordBridge().entries.restore(id))
 
 /** An audit record of what the user does: nothing waits for it, and a failure changes nothing. */
 export const recordUse = (record: Promise<unknown>): void => void record.catch(() => undefined)

@@ -2,6 +2,7 @@ import { KeyRound, Plus } from 'lucide-react'
 import { useState } from 'react'
 import { Loaded } from '~/foundation/async/Loaded'
 import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { ListRow } from '~/foundation/kit/lists/ListRow'
@@ -10,7 +11,7 @@ import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import type { VaultEntry } from '~/platform/bridge/tool-records/passwords'
 import { vaultFailureText } from '../failure-text'
 import { VaultEntryEditor } from '../password-manager/editor/VaultEntryEditor'
-import { listEntries } from '../service'
+import { entriesChanged, listEntries } from '../service'
 
 const mostShown = 50
 
@@ -28,6 +29,7 @@ export function EntryChoice({ entry, onChoose }: EntryChoiceProps) {
     keepPrevious: true,
     errorText: vaultFailureText,
   })
+  useSubscription(entriesChanged.listen, entries.refresh)
   if (entry) {
     return (
       <div className="flex items-center gap-2.5 rounded-8 border border-accent-line bg-accent-row px-3 py-2">

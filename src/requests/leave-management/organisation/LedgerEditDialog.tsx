@@ -1,6 +1,7 @@
 import { BookText } from 'lucide-react'
-import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { mergeFields } from '~/foundation/edits/merge'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { NumberField } from '~/foundation/kit/fields/NumberField'
@@ -25,15 +26,14 @@ const grantedIn = ({ annual, monthly, company_vacation }: LeaveSummary) => ({
 })
 
 export function LedgerEditDialog({ row: { user_tag, display_name, summary }, year, notify, onClose, onSaved }: LedgerEditDialogProps) {
-  const [opened] = useState(() => grantedIn(summary))
-  const [edited, setEdited] = useState(opened)
-  const [note, setNote] = useState('')
+  const draft = useRecordDraft(`leave-ledger:${year}:${user_tag}`, { ...grantedIn(summary), note: '' })
+  const { opened, fields: edited, change } = draft
 
   const save = useAction(
     async () => {
       // The ledger is only taken whole, and somebody else may have changed other days of it meanwhile.
       const newest = (await leaveApi.balances(year)).find((row) => row.user_tag === user_tag)
-      const { annual, monthly, vacation } = mergeFields(opened, edited, newest ? grantedIn(newest.summary) : opened)
+      const { annual, monthly, vacation, note } = mergeFields(opened, edited, newest ? { ...grantedIn(newest.summary), note: '' } : opened)
       // The granted days that the fields began with already hold what was carried over and adjusted.
       await leaveApi.patchLedger(user_tag, year, {
         display_name,
@@ -46,6 +46,7 @@ export function LedgerEditDialog({ row: { user_tag, display_name, summary }, yea
         note: note.trim() || undefined,
       })
       notify(`${display_name}님 원장을 저장했습니다.`, 'success')
+      draft.end()
       onSaved()
     },
     { onFailure: failureNotice(notify) },
@@ -54,13 +55,27 @@ export function LedgerEditDialog({ row: { user_tag, display_name, summary }, yea
   return (
     <FloatingPanel closeOnEsc width={380} icon={<BookText size={16} />} title={`원장 편집 · ${display_name}`} onClose={onClose}>
       <div className="space-y-3">
+        <DraftNotice draft={draft} />
         <p className="text-small text-soft">{year}년 부여 일수를 설정합니다. 사용량은 승인된 신청에서 자동 계산됩니다.</p>
-        <LedgerNumberField label="연차 부여" days={edited.annual} onChange={(annual) => setEdited({ ...edited, annual })} />
-        <LedgerNumberField label="월차 부여" days={edited.monthly} onChange={(monthly) => setEdited({ ...edited, monthly })} />
-        <LedgerNumberField label="회사 유급휴가" days={edited.vacation} onChange={(vacation) => setEdited({ ...edited, vacation })} />
-        <TextField label="메모 (선택)" placeholder="예: 입사 비례 부여" value={note} onChange={(event) => setNote(event.target.value)} />
+        <LedgerNumberField label="연차 부여" days={edited.annual} onChange={(annual) => change({ annual })} />
+        <LedgerNumberField label="월차 부여" days={edited.monthly} onChange={(monthly) => change({ monthly })} />
+        <LedgerNumberField label="회사 유급휴가" days={edited.vacation} onChange={(vacation) => change({ vacation })} />
+        <TextField
+          label="메모 (선택)"
+          placeholder="예: 입사 비례 부여"
+          value={edited.note}
+          onChange={(event) => change({ note: event.target.value })}
+        />
         <div className="flex justify-end gap-2 pt-1">
-          <Button onClick={onClose}>취소</Button>
+          <Button
+            disabled={save.isBusy}
+            onClick={() => {
+              draft.end()
+              onClose()
+            }}
+          >
+            취소
+          </Button>
           <Button variant="primary" busy={save.isBusy} onClick={() => save.run()}>
             {save.isBusy ? '저장 중…' : '저장'}
           </Button>

@@ -12,7 +12,7 @@ import { UnderlinedTabs } from '~/foundation/kit/tabs/UnderlinedTabs'
 import type { VaultEntry } from '~/platform/bridge/tool-records/passwords'
 import { vaultFailureText } from '../../failure-text'
 import { useSecret } from '../../secrets/use-secret'
-import { getEntry, passwordBridge } from '../../service'
+import { deleteEntry, getEntry } from '../../service'
 import { VaultPermissionList } from '../sharing/VaultPermissionList'
 import { EntryOverview } from './EntryOverview'
 import { VaultAuditList } from './VaultAuditList'
@@ -54,7 +54,7 @@ function LoadedDetail({ entry, onClose, onEdit, onChanged }: Omit<VaultEntryDeta
   const secret = useSecret(id, secretTexts)
   const removal = useAction(
     async () => {
-      await passwordBridge().entries.delete(id)
+      await deleteEntry(id)
       onChanged()
       onClose()
     },

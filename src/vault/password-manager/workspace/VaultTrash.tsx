@@ -10,7 +10,7 @@ import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import type { VaultEntry } from '~/platform/bridge/tool-records/passwords'
 import { vaultFailureText } from '../../failure-text'
-import { listTrash, passwordBridge } from '../../service'
+import { listTrash, restoreEntry } from '../../service'
 
 /** The vault service purges an entry after as many days. */
 const trashPurgeDays = 30
@@ -19,7 +19,7 @@ export function VaultTrash({ onChanged }: { onChanged(): void }) {
   const trash = useLoad('vault-trash', listTrash, { errorText: vaultFailureText })
   const restore = useAction(
     async (id: string) => {
-      await passwordBridge().entries.restore(id)
+      await restoreEntry(id)
       onChanged()
       // Until then the entry stands there, and could be restored twice.
       await trash.reload()
@@ -66,7 +66,8 @@ function TrashRow({ entry, isBusy, onRestore }: { entry: VaultEntry; isBusy: boo
         {entry.deletedAt && <p className="text-muted text-small">삭제됨 {formatDateNumeric(new Date(entry.deletedAt))}</p>}
       </div>
       {entry.isOwner && (
-        <Button size="small" busy={isBusy} aria-label={`${entry.title} 복원`} onClick={onRestore}>
+        // The second click of a double click would restore the next one, which has moved up.
+        <Button size="small" busy={isBusy} aria-label={`${entry.title} 복원`} onClick={({ detail }) => detail < 2 && onRestore()}>
           복원
         </Button>
       )}

@@ -1,9 +1,11 @@
 import { KeySquare, Lock, RotateCcwKey } from 'lucide-react'
 import { useState } from 'react'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { useVaultLock } from '../../lock/use-vault-lock'
+import { entriesChanged } from '../../service'
 import { VaultEntryDetail } from '../detail/VaultEntryDetail'
 import { VaultEntryEditor } from '../editor/VaultEntryEditor'
 import { ChangeMasterPasswordDialog } from '../settings/ChangeMasterPasswordDialog'
@@ -35,6 +37,7 @@ export function VaultWorkspace({ ctx, onLock }: VaultWorkspaceProps) {
   const [settings, setSettings] = useState<'master' | 'pin' | null>(null)
   const [refreshNonce, setRefreshNonce] = useState(0)
   const refresh = () => setRefreshNonce((count) => count + 1)
+  useSubscription(entriesChanged.listen, refresh)
 
   const select = (id: string) => {
     setSelectedId(id)
