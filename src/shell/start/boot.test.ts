@@ -26,3 +26,21 @@ it('opens the first location after a sign-in also where the channel list comes o
   await loadChannels()
   await vi.waitUntil(() => useAppStore.getState().currentChannel === 'design')
 })
+
+it('counts the direct messages that came before a sign-in', async () => {
+  const message = { id: 'm1', channel_slug: null, body: '포스터 B안이 좋아요', received_at: 1, read: false, target_users: ['jiwoo'] }
+  standInApi({
+    mail: {},
+    threads: {},
+    tasks: { stats: async () => ({}), list: async () => ({ tasks: [] }) },
+    prefs: { get: async () => ({}) },
+    getSettings: async () => ({ user_tag: 'jiwoo', client_token: 't1' }),
+    unreadByChannel: async () => ({}),
+    fetchChannels: async () => [],
+    hydrateInbox: async () => ({ inserted: 1, updated: 0, has_more: false }),
+    syncDmConversations: async () => ({ conversations: 1, inserted: 0 }),
+    fetchMessages: async () => [{ ...message, sender: { type: 'user', id: 'seoyeon' } }],
+  })
+  await bootAfterSignIn()
+  await vi.waitUntil(() => useAppStore.getState().directConversations.some(({ peer_tag, unread }) => peer_tag === 'seoyeon' && unread === 1))
+})

@@ -115,5 +115,7 @@ export async function bootAfterSignIn(): Promise<string | null> {
   } catch {
     onceListed(user_tag, openFirst)
   }
+  // The host may have connected before this window knew its user, whose direct messages were not counted then.
+  whenIdle(() => void completeInbox())
   return user_tag
 }
