@@ -169,6 +169,7 @@ test('a half-written contact outlives other rows, Escape and a reload, and can b
   await expect(page.getByLabel('메모')).toHaveValue('부스 앞에서 만남')
   await office.ask('DELETE', `/mail/contacts/${body.contact.id}`)
   await expect(toast(page, '부스 앞에서 만남')).toContainText('대상이 삭제되어')
+  await expect(toast(page, '부스 앞에서 만남')).toBeInViewport({ ratio: 1 })
 })
 
 test('of 1,100 contacts that a colleague imports, none hides those of the book itself', async ({ signIn, control }) => {

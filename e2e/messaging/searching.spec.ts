@@ -1,4 +1,4 @@
-import { openChannel } from '../support/locators'
+import { messageField, messageRow, openChannel } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 test('the search leads to each hit, however far up it lies', async ({ signIn }) => {
@@ -11,4 +11,29 @@ test('the search leads to each hit, however far up it lies', async ({ signIn }) 
   await jiwoo.keyboard.press('Enter')
   await expect(jiwoo.getByRole('search')).toContainText('2/2')
   await expect(hits.last()).toBeInViewport()
+})
+
+test('after a search, a jump to the newest and an edit, typing goes on in the message', async ({ signIn }) => {
+  const jiwoo = await signIn('한지우')
+  await openChannel(jiwoo, '성수 플래그십 오픈')
+  const field = messageField(jiwoo)
+  await field.pressSequentially('포스터는 ')
+  await jiwoo.keyboard.press('Control+f')
+  await jiwoo.keyboard.type('순서 확정본')
+  await expect(jiwoo.locator('[data-msg-id] mark')).toBeInViewport()
+  await jiwoo.keyboard.press('Escape')
+  await jiwoo.keyboard.type('B안으로 ')
+  await jiwoo.getByRole('button', { name: '최신으로' }).click()
+  await expect(messageRow(jiwoo, '낮에도 이 정도면')).toBeInViewport()
+  await jiwoo.keyboard.type('할게요')
+  await expect(field).toHaveValue('포스터는 B안으로 할게요')
+
+  const mine = messageRow(jiwoo, '낮에도 이 정도면')
+  await mine.hover()
+  await mine.getByRole('button', { name: '메시지 수정' }).click()
+  await jiwoo.getByRole('textbox', { name: '메시지 수정' }).fill('밝기 좋습니다')
+  await jiwoo.keyboard.press('Enter')
+  await expect(jiwoo.getByRole('textbox', { name: '메시지 수정' })).toBeHidden()
+  await jiwoo.keyboard.type('!')
+  await expect(field).toHaveValue('포스터는 B안으로 할게요!')
 })

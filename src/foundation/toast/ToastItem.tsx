@@ -74,7 +74,7 @@ function ToastText({ item, tallest }: { item: ToastItemRecord; tallest: string }
     <>
       {item.title && (
         <div className="flex items-center gap-2">
-          <span className="truncate font-semibold text-ink">{item.title}</span>
+          <span className="line-clamp-2 min-w-0 font-semibold text-ink">{item.title}</span>
           {repeats}
         </div>
       )}

@@ -33,7 +33,10 @@ export function ToastViewport({ atTop: wantsTop = false }: ToastViewportProps) {
     >
       {shown.map(({ item, leaving }) => (
         // The room of a leaving card closes under it, so that the others don't jump.
-        <div key={item.id} className={classes('grid w-full shrink-0 justify-items-center not-first:pb-2', leaving && 'animate-close-gap')}>
+        <div
+          key={item.id}
+          className={classes('grid w-full shrink-0 grid-cols-1 justify-items-center not-first:pb-2', leaving && 'animate-close-gap')}
+        >
           <div className="min-h-0 w-full max-w-md [-webkit-app-region:no-drag]">
             <Card item={item} leaving={leaving} />
           </div>

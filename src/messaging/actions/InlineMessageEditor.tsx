@@ -6,6 +6,7 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { focusAtEnd } from '~/foundation/kit/fields/focus-at-end'
 import { GrowingTextArea } from '~/foundation/kit/fields/GrowingTextArea'
 import { consumeEscape } from '~/foundation/kit/layers/keys'
+import { useFocusReturn } from '~/foundation/kit/panels/focus-return'
 import { useIsCoarsePointer } from '~/foundation/window/viewport'
 import { fieldKeyAction } from '~/messaging/composer/field-keys'
 import type { MessageRecord } from '~/platform/bridge/records'
@@ -17,6 +18,8 @@ export const editDraftKey = (messageId: string) => `message-edit:${messageId}`
 /** Changes a message's text in its place. */
 export function InlineMessageEditor({ message, onClose }: { message: MessageRecord; onClose(): void }) {
   const field = useRef<HTMLTextAreaElement>(null)
+  // Whoever has finished here goes on writing.
+  const box = useFocusReturn<HTMLDivElement>(true, 'messageField')
   const draft = useRecordDraft(editDraftKey(message.id), { body: message.body })
   const text = draft.fields.body
   const finish = () => {
@@ -45,7 +48,7 @@ export function InlineMessageEditor({ message, onClose }: { message: MessageReco
     }
   }
   return (
-    <div className="max-w-170 py-1">
+    <div ref={box} className="max-w-170 py-1">
       <DraftNotice draft={draft} className="mb-1.5" />
       <GrowingTextArea
         ref={field}

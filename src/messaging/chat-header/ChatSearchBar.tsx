@@ -3,6 +3,7 @@ import type { KeyboardEvent, Ref } from 'react'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { useFocusReturn } from '~/foundation/kit/panels/focus-return'
 
 interface ChatSearchBarProps {
   /** The field. */
@@ -21,6 +22,7 @@ interface ChatSearchBarProps {
 
 /** Searches the messages that are loaded. */
 export function ChatSearchBar({ ref, query, total, current, hasEarlier, onChange, onPrev, onNext, onClose }: ChatSearchBarProps) {
+  const bar = useFocusReturn<HTMLElement>(true)
   const hasMissed = query !== '' && total === 0
 
   function onKeyDown(event: KeyboardEvent) {
@@ -38,7 +40,10 @@ export function ChatSearchBar({ ref, query, total, current, hasEarlier, onChange
   }
 
   return (
-    <search className="ml-auto flex w-85 min-w-70 items-center gap-0.5 transition duration-menu [-webkit-app-region:no-drag] starting:translate-x-2 starting:opacity-0 narrow:w-auto narrow:flex-1">
+    <search
+      ref={bar}
+      className="ml-auto flex w-85 min-w-70 items-center gap-0.5 transition duration-menu [-webkit-app-region:no-drag] starting:translate-x-2 starting:opacity-0 narrow:w-auto narrow:flex-1"
+    >
       <TextField
         ref={ref}
         aria-label="메시지 검색"

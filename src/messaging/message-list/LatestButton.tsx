@@ -11,6 +11,8 @@ export function LatestButton({ newBelow, onClick }: LatestButtonProps) {
   return (
     <button
       type="button"
+      // Whoever is writing goes on doing so.
+      onMouseDown={(event) => event.preventDefault()}
       onClick={onClick}
       className="absolute right-5 bottom-3 flex h-8 items-center gap-1.5 rounded-full bg-sheet px-3 font-semibold text-small text-soft shadow-2 transition-colors hover:text-ink narrow:right-4 narrow:h-10 narrow:px-4"
     >

@@ -42,5 +42,7 @@ it('counts the direct messages that came before a sign-in', async () => {
     fetchMessages: async () => [{ ...message, sender: { type: 'user', id: 'seoyeon' } }],
   })
   await bootAfterSignIn()
-  await vi.waitUntil(() => useAppStore.getState().directConversations.some(({ peer_tag, unread }) => peer_tag === 'seoyeon' && unread === 1))
+  await vi.waitUntil(() =>
+    useAppStore.getState().directConversations.some(({ peer_tag, unread }) => peer_tag === 'seoyeon' && unread === 1),
+  )
 })

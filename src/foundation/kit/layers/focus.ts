@@ -43,11 +43,12 @@ export function bringFocusIntoModal(tab: KeyboardEvent): void {
   focusEdge(modal.element, tab.shiftKey ? 'last' : 'first')
 }
 
-/** What has the focus, and in case that goes with its layer (the entry of a menu), what had it before. */
+/** What has the focus, and in case that goes: its row, and what had the focus before its layer opened (that of a menu's entry). */
 function currentOpeners(): HTMLElement[] {
   const focused = document.activeElement
   if (!(focused instanceof HTMLElement) || focused === document.body) return []
-  return [focused, ...(layerAround(focused)?.openers ?? [])]
+  const row = focused.parentElement?.closest<HTMLElement>('[tabindex="0"]')
+  return [focused, ...(row ? [row] : []), ...(layerAround(focused)?.openers ?? [])]
 }
 
 /** Where the focus was when `open` last became true. Read while rendering: by the time effects run, autofocus has moved it. */

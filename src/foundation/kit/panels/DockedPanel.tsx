@@ -1,9 +1,8 @@
-import { type ReactNode, useLayoutEffect, useRef, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { setThreadWidth, threadWidthDefault, threadWidthMax, threadWidthMin, useThreadWidth } from '~/foundation/kit/panels/panel-widths'
-import { isCoarsePointer } from '~/foundation/window/viewport'
 import { classes } from '../classes'
-import { isFocusLost, returnFocus, useOpeners } from '../layers/focus'
 import { useEscape } from '../layers/keys'
+import { useFocusReturn } from './focus-return'
 import { PanelResizeHandle } from './PanelResizeHandle'
 
 export interface DockedPanelProps {
@@ -29,7 +28,7 @@ export function DockedPanel(props: DockedPanelProps & { label: string; children:
     setDraggedWidth(null)
   }
   useEscape(visible, onClose)
-  const panel = useFocusReturn(visible)
+  const panel = useFocusReturn<HTMLElement>(visible)
 
   if (fullScreen) {
     return (
@@ -74,23 +73,6 @@ export function DockedPanel(props: DockedPanelProps & { label: string; children:
       )}
     </aside>
   )
-}
-
-/** A panel that closes with the focus in it gives that to what opened it, or else to the message field beside it. */
-function useFocusReturn(visible: boolean) {
-  const panel = useRef<HTMLElement>(null)
-  const openers = useOpeners(visible)
-  useLayoutEffect(() => {
-    const element = panel.current
-    if (!visible) return
-    return () => {
-      if (!element?.contains(document.activeElement) && !isFocusLost()) return
-      // On a touch screen the field would call up the keyboard.
-      const fields = isCoarsePointer() ? [] : [...document.querySelectorAll<HTMLElement>('[data-message-field] textarea')]
-      returnFocus([...openers, ...fields].filter((candidate) => !element?.contains(candidate)))
-    }
-  }, [visible, openers])
-  return panel
 }
 
 const fading = 'transition-opacity duration-move starting:opacity-0'
