@@ -76,14 +76,22 @@ test('on a phone a long press offers the same, and letting go chooses nothing', 
   const row = messageRow(page, '포스터는 내일')
   // The server's answer gives the message another row, and a new one glides to its place.
   await expect(row).toHaveAttribute('data-msg-id', /^(?!tmp_)/)
-  await row.tap({ trial: true })
-  const box = await row.boundingBox()
-  const finger = { x: (box?.x ?? 0) + 150, y: (box?.y ?? 0) + 30 }
   const sheet = page.getByRole('dialog', { name: '메시지 작업' })
+  const pressLong = async () => {
+    await row.tap({ trial: true })
+    const { x, y } = (await row.boundingBox()) ?? { x: 0, y: 0 }
+    await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 150, y: y + 30 }] })
+    await expect(sheet).toBeVisible()
+    await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  }
 
-  await touch.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [finger] })
-  await expect(sheet).toBeVisible()
-  await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  // On its side it has the wide layout.
+  await page.setViewportSize({ width: 844, height: 390 })
+  await pressLong()
+  await page.keyboard.press('Escape')
+  await expect(sheet).toBeHidden()
+  await page.setViewportSize({ width: 390, height: 844 })
+  await pressLong()
   await sheet.getByText('이모지 반응').tap({ position: { x: 200, y: 20 } })
   await page.getByRole('dialog', { name: '이모지 선택' }).getByRole('button').first().tap()
   await sheet.getByRole('button', { name: '나만 보는 메모' }).tap()

@@ -3,7 +3,7 @@ import { handBackDraft } from '~/foundation/drafts/hand-back'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { AppState } from '~/foundation/store/state'
-import { isNarrow } from '~/foundation/window/viewport'
+import { isCoarsePointer, isNarrow } from '~/foundation/window/viewport'
 import { availableActions } from '~/messaging/actions/available-actions'
 import { editDraftKey, InlineMessageEditor } from '~/messaging/actions/InlineMessageEditor'
 import { useLongPress } from '~/messaging/actions/long-press'
@@ -45,7 +45,8 @@ export function useRowActions({ renderTools, ...row }: RowOptions) {
       ...longPress,
       ...tools.handlers,
       onPointerDown: (event: PointerEvent) => {
-        if (isNarrow() && hasRowActions(message, isSelf)) longPress.onPointerDown(event)
+        // A tablet, or a phone on its side, has the wide layout and nothing that hovers.
+        if ((isNarrow() || isCoarsePointer()) && hasRowActions(message, isSelf)) longPress.onPointerDown(event)
       },
       onPointerLeave: (event: PointerEvent) => {
         longPress.onPointerLeave(event)

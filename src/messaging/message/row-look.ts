@@ -3,7 +3,7 @@ import type { MessageRecord } from '~/platform/bridge/records'
 
 // Where a long press opens the row's tools, it selects no text.
 const base =
-  'group/message relative flex gap-3 px-5 py-[3px] text-reading focus-visible:-outline-offset-2 narrow:px-4 narrow:text-[15px] narrow:leading-[23px] narrow:pointer-coarse:select-none'
+  'group/message relative flex gap-3 px-5 py-[3px] text-reading focus-visible:-outline-offset-2 narrow:px-4 narrow:text-[15px] narrow:leading-[23px] pointer-coarse:select-none'
 
 /** A border, so that neither the highlight nor the marker reaches into the gap above a new group. */
 const gapAbove = 'border-t-12 border-transparent bg-clip-padding'
