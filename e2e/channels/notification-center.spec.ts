@@ -42,6 +42,18 @@ test('older notices come in at the top of the list, without moving what is read'
   await expect.poll(async () => (await first?.boundingBox())?.y).toBeCloseTo(before?.y ?? 0, -1)
 })
 
+test('the newest notice stays in view in a window that gets lower and narrower', async ({ signIn }) => {
+  const page = await signIn('한지우')
+  await openCenter(page)
+  const newest = center(page)
+    .getByRole('button')
+    .filter({ has: page.locator('time') })
+    .last()
+  await expect(newest).toBeInViewport({ ratio: 1 })
+  await page.setViewportSize({ width: 800, height: 500 })
+  await expect(newest).toBeInViewport({ ratio: 1 })
+})
+
 test('notices that could not be loaded stay unread', async ({ signIn, control }) => {
   const jiwoo = await signIn('한지우')
   await control.refuse('GET /api/v1/messages/feed', 503, { error: '점검 중입니다' })

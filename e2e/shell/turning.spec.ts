@@ -42,6 +42,23 @@ test('turning the phone and back leaves earlier messages where they were read', 
   await expect.poll(async () => Math.abs((await top()) - before)).toBeLessThan(20)
 })
 
+test('turning the phone and back keeps the place of whoever has scrolled up by a line only', async ({ signIn }) => {
+  const page = await signIn('한지우', phone)
+  await openChannel(page, '성수 플래그십 오픈')
+  const newest = messageRows(page).last()
+  const top = async () => Math.round((await newest.boundingBox())?.y ?? 0)
+  await expect(newest).toBeInViewport()
+  const atEnd = await top()
+  await newest.hover()
+  await page.mouse.wheel(0, -40)
+  await expect.poll(top).toBe(atEnd + 40)
+  for (const size of [across, upright, across, upright]) {
+    await page.setViewportSize(size)
+    await expect(button(page, '뒤로')).toHaveCount(size === upright ? 1 : 0)
+  }
+  await expect.poll(async () => Math.abs((await top()) - atEnd - 40)).toBeLessThan(3)
+})
+
 test('an app that was started without a network keeps what is on the screen when that returns, and opens the last place', async ({
   signIn,
   control,

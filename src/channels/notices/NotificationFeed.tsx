@@ -10,6 +10,7 @@ import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { createListPosition } from '~/foundation/scrolling/list-position'
 import { useAppStore } from '~/foundation/store/app-store'
+import { watchResize } from '~/foundation/window/watch-resize'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { type FeedTab, isOnTab } from './feed-item'
 import { NotificationFeedRow } from './NotificationFeedRow'
@@ -93,6 +94,20 @@ function FeedList({ items, me, lastSeenAt, isStart, isLoadingOlder, onLoadOlder 
     position.showArrivals(rows.current)
     position.note(box.current, rows.current, true)
   }, [items, position])
+  useEffect(() => {
+    const stops = [box.current, rows.current].map(
+      (element) =>
+        element &&
+        watchResize(element, () => {
+          if (!box.current || !rows.current) return
+          position.restore(box.current, rows.current)
+          position.note(box.current, rows.current, true)
+        }),
+    )
+    return () => {
+      for (const stop of stops) stop?.()
+    }
+  }, [position])
 
   const loadAhead = () => {
     if (box.current && box.current.scrollTop <= notificationFeedLimits.olderAtPx) void onLoadOlder()
@@ -101,7 +116,9 @@ function FeedList({ items, me, lastSeenAt, isStart, isLoadingOlder, onLoadOlder 
     <div
       ref={box}
       onScroll={() => {
-        if (box.current && rows.current) position.note(box.current, rows.current, true)
+        if (!box.current || !rows.current) return
+        position.onScroll(box.current, rows.current)
+        position.note(box.current, rows.current, true)
         loadAhead()
       }}
       // A list that is too short to scroll is pulled at all the same.

@@ -30,6 +30,8 @@ export function createListPosition() {
   let notedTop = 0
   let notedWidth = 0
   let notedHeight = 0
+  /** What was read at which width, for a phone that is turned and turned back, until the reader goes on. */
+  let turnedFrom: { row: HTMLElement; topInView: number; width: number } | null = null
   let grownAt = 0
   let rest: ReturnType<typeof setTimeout> | undefined
 
@@ -44,6 +46,24 @@ export function createListPosition() {
     notedTop = box.scrollTop
   }
 
+  /** At another width texts wrap anew, and the place found there leads back only roughly. Answers whether this was the way back. */
+  function returnFromTurn(box: HTMLElement): boolean {
+    if (box.clientWidth === notedWidth) return false
+    if (anchor && (!following || isLeaving)) {
+      turnedFrom ??= { row: anchor.row, topInView: anchor.top - notedTop, width: notedWidth }
+    }
+    if (turnedFrom?.width !== box.clientWidth || !turnedFrom.row.isConnected) return false
+    box.scrollTop = turnedFrom.row.offsetTop - turnedFrom.topInView
+    notedTop = box.scrollTop
+    isLeaving = true
+    return true
+  }
+
+  /** Somebody has gone elsewhere, and not the list by itself. */
+  function forgetTurn(box: HTMLElement): void {
+    if (box.clientWidth === notedWidth && box.scrollTop !== notedTop) turnedFrom = null
+  }
+
   return {
     /** The newest message is in view, and what arrives will be. */
     isFollowing: () => following,
@@ -51,6 +71,7 @@ export function createListPosition() {
     onScroll(box: HTMLElement, rows: HTMLElement): void {
       // It was the window that moved the list, as when a phone is turned.
       if (box.clientWidth !== notedWidth || box.clientHeight !== notedHeight) this.restore(box, rows)
+      forgetTurn(box)
       if (following) return
       // A row may have changed its height since the last frame, and that is told only after this event.
       holdAnchor(box)
@@ -60,6 +81,7 @@ export function createListPosition() {
     },
     /** Takes the view as it is now. `isEnd` tells that no newer messages exist below the list. Answers the index of the lowest row in view. */
     note(box: HTMLElement, rows: HTMLElement, isEnd: boolean): number {
+      forgetTurn(box)
       following = isEnd && isAtBottom(box)
       isLeaving = distanceToBottom(box) >= 1 && (isLeaving || box.scrollTop < notedTop)
       notedTop = box.scrollTop
@@ -73,12 +95,14 @@ export function createListPosition() {
     },
     /** Brings the noted view back after rows have come, gone or changed their height, before that is painted. */
     restore(box: HTMLElement, rows: HTMLElement): void {
+      if (returnFromTurn(box)) return
       if (!following || (isLeaving && anchor?.row === rows.lastElementChild)) holdAnchor(box)
       else if (distanceToBottom(box) >= 1) box.scrollTop = box.scrollHeight
     },
     /** Lets what has arrived since the view was noted glide in. */
     showArrivals(rows: HTMLElement): void {
       if (!following || !anchor || anchor.row === rows.lastElementChild) return
+      turnedFrom = null
       const { row } = anchor
       const now = performance.now()
       if (row.isConnected && now - grownAt > burstMs) glideUp(rows, rows.offsetHeight - row.offsetTop - row.offsetHeight)
