@@ -46,6 +46,32 @@ test('a message that is not sent yet waits with its files, also for another wind
   await expect(chip(jiwoo, '도면.txt')).toHaveCount(0)
 })
 
+test('a file that one window uploads is under way in the other, and has failed only when that window is gone', async ({
+  signIn,
+  address,
+  control,
+}) => {
+  const jiwoo = await signIn('한지우')
+  await openChannel(jiwoo, channel)
+  const popOut = await jiwoo.context().newPage()
+  await popOut.goto(`${address}/web/#app-window?kind=channel&arg=seongsu-open`)
+  await messageField(popOut).waitFor()
+  const first = await control.holdAnswer('POST /api/v1/uploads')
+  await attach(popOut, '도면.txt')
+  await first.caught()
+  await expect(chip(jiwoo, '도면.txt')).toContainText('업로드 중')
+  await first.release()
+  for (const page of [jiwoo, popOut]) await expect(chip(page, '도면.txt')).toContainText('B')
+
+  const second = await control.holdAnswer('POST /api/v1/uploads')
+  await attach(popOut, '배치.txt')
+  await second.caught()
+  await expect(chip(jiwoo, '배치.txt')).toContainText('업로드 중')
+  await popOut.close()
+  await expect(chip(jiwoo, '배치.txt')).toContainText('업로드가 끝나지 않았습니다')
+  await expect(chip(jiwoo, '도면.txt')).toContainText('B')
+})
+
 test('what is typed right after a thread, a direct message or the search was opened stands there', async ({ signIn }) => {
   const jiwoo = await signIn('한지우')
   await openChannel(jiwoo, channel)

@@ -73,10 +73,11 @@ it('shows the files again in another window and after a reload; one that was sti
   await tray.add(files(2))
   await vi.waitFor(() => expect(first(tray).uploaded).toEqual(uploadedAs('1')))
   const other = openTray()
-  expect(other.getAttachments()).toMatchObject([
+  const asShownThere = [
     { name: '1', uploaded: uploadedAs('1') },
     { name: '2', error: expect.any(String) },
-  ])
+  ]
+  await vi.waitFor(() => expect(other.getAttachments()).toMatchObject(asShownThere))
 
   finish(uploadedAs('2'))
   await vi.waitFor(() => expect(uploadedRecords(tray.getAttachments())).toHaveLength(2))

@@ -5,9 +5,10 @@ import { sameUserGuard } from '~/foundation/store/user-change'
 import type { UploadProgress } from '~/platform/bridge/core'
 import { errorMessage } from '~/platform/bridge/errors'
 import { type ComposerAttachment, createAttachmentId, isImage, maxAttachmentBytes, maxAttachments } from './attachment'
-import { keptAttachment, restoredAttachments } from './kept-attachments'
+import { cutOffText, keptAttachment, restoredAttachments } from './kept-attachments'
 import { receivedPreviewUrl } from './phone-preview'
 import { readFileAsArrayBuffer } from './read-file'
+import { holdUpload, uploadLetGo } from './upload-hold'
 
 export interface AttachmentTray {
   subscribe(listener: () => void): () => void
@@ -78,7 +79,18 @@ export function createAttachmentTray(key: string): AttachmentTray {
     }
   }
 
-  async function upload(id: string, file: File, data: ArrayBuffer) {
+  /** Another window's upload ends with an outcome that is kept, or with that window. */
+  async function watchUpload(id: string) {
+    await uploadLetGo(id)
+    const end = (one: ComposerAttachment) => (one.id === id && one.uploading ? { ...one, uploading: false, error: cutOffText } : one)
+    store.setState({ attachments: getAttachments().map(end) })
+  }
+  const watchUploads = (attachments: readonly ComposerAttachment[]) => {
+    for (const { id, uploading } of attachments) if (uploading) void watchUpload(id)
+  }
+  watchUploads(getAttachments())
+
+  async function upload(id: string, file: File, data: ArrayBuffer, letGo: () => void) {
     const onProgress = ({ sent, total }: UploadProgress) => {
       if (total) change(id, { progress: sent / total })
     }
@@ -88,6 +100,7 @@ export function createAttachmentTray(key: string): AttachmentTray {
     } catch (failure) {
       change(id, { uploading: false, error: errorMessage(failure, '업로드 실패') })
     }
+    letGo()
   }
 
   async function add(files: Iterable<File>) {
@@ -95,19 +108,30 @@ export function createAttachmentTray(key: string): AttachmentTray {
     const taken = [...files].slice(0, Math.max(0, maxAttachments - getAttachments().length - readingCount))
     if (taken.length === 0) return
     readingCount += taken.length
-    const read = await Promise.all(taken.map(readForUpload))
+    const read = await Promise.all(
+      taken.map(async (file) => {
+        const id = createAttachmentId()
+        return { id, ...(await readForUpload(file)), letGo: await holdUpload(id) }
+      }),
+    )
     readingCount -= taken.length
-    if (!isSameUser()) return
+    if (!isSameUser()) {
+      for (const { letGo } of read) letGo()
+      return
+    }
 
-    const added = read.map(({ file, data, error }) => {
-      const previewUrl = data && isImage(file.type) ? createPreview(file, data) : undefined
-      return { id: createAttachmentId(), file, data, previewUrl, error }
+    const added = read.map((one) => {
+      const { file, data } = one
+      return { ...one, previewUrl: data && isImage(file.type) ? createPreview(file, data) : undefined }
     })
     setAttachments([
       ...getAttachments(),
       ...added.map(({ id, file, data, previewUrl, error }) => ({ id, file, previewUrl, error, uploading: data !== undefined })),
     ])
-    for (const { id, file, data } of added) if (data) void upload(id, file, data)
+    for (const { id, file, data, letGo } of added) {
+      if (data) void upload(id, file, data, letGo)
+      else letGo()
+    }
   }
 
   async function receive(received: PhoneFile) {
@@ -142,10 +166,14 @@ export function createAttachmentTray(key: string): AttachmentTray {
       if (stored === kept) return
       kept = stored
       const before = getAttachments()
-      // This window knows more of its own files than what is kept of them.
-      const own = new Map(before.flatMap((one) => (one.file ? [[one.id, one] as const] : [])))
-      const attachments = restoredAttachments(stored).map((one) => own.get(one.id) ?? one)
+      const known = new Map(before.map((one) => [one.id, one]))
+      const attachments = restoredAttachments(stored).map((one) => {
+        const own = known.get(one.id)
+        // This window knows more of its own files than what is kept of them, and whether an upload elsewhere was cut off.
+        return own && (own.file || one.uploading) ? own : one
+      })
       release(before.filter((one) => !attachments.includes(one)))
+      watchUploads(attachments.filter(({ id }) => !known.has(id)))
       store.setState({ attachments })
     },
   }

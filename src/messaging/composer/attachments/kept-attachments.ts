@@ -14,11 +14,16 @@ export const keptAttachment = (attachment: ComposerAttachment) => {
   return { id, ...describeAttachment(attachment), error, uploaded }
 }
 
-/** The chips for files that another window, or this one before it was loaded anew, has brought along. */
+export const cutOffText = '업로드가 끝나지 않았습니다. 다시 첨부해 주세요.'
+
+/**
+ * The chips for files that another window, or this one before it was loaded anew, has brought along. One without an outcome
+ * is being uploaded there, or was cut off.
+ */
 export const restoredAttachments = (kept: unknown): ComposerAttachment[] =>
   readKept(kept).map((attachment) => ({
     ...attachment,
-    uploading: false,
-    error: attachment.uploaded ? undefined : (attachment.error ?? '업로드가 끝나지 않았습니다. 다시 첨부해 주세요.'),
+    uploading: !attachment.uploaded && attachment.error === undefined,
+    error: attachment.uploaded ? undefined : attachment.error,
     previewUrl: isImage(attachment.mime) ? resolveServerMediaUrl(attachment.uploaded?.url) : undefined,
   }))
