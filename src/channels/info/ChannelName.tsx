@@ -3,7 +3,7 @@ import { type KeyboardEvent, useState } from 'react'
 import { useDraft } from '~/foundation/drafts/use-draft'
 import { useT } from '~/foundation/i18n/provider'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
-import { consumeEscape } from '~/foundation/kit/layers/keys'
+import { consumeEscape, isComposing } from '~/foundation/kit/layers/keys'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import type { ChannelActions } from './channel-actions'
@@ -57,7 +57,7 @@ function NameField({ channel, actions, onEnd }: NameFieldProps) {
     void actions.change('rename', rename, t('channelInfo.renameDone'))
   }
   const onKeyDown = (event: KeyboardEvent) => {
-    if (event.nativeEvent.isComposing) return
+    if (isComposing(event.nativeEvent)) return
     if (event.key === 'Enter') save()
     if (!consumeEscape(event) || isSaving) return
     endDraft()

@@ -3,6 +3,7 @@ import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react'
 import { openConversation } from '~/foundation/conversations/message-navigation'
 import { useRecentChannels } from '~/foundation/conversations/recent-channels'
 import { classes } from '~/foundation/kit/classes'
+import { isComposing } from '~/foundation/kit/layers/keys'
 import { Layer } from '~/foundation/kit/layers/Layer'
 import { useMarkedRow } from '~/foundation/kit/lists/marked-row'
 import { ChannelIcon } from '~/foundation/kit/marks/ChannelIcon'
@@ -49,7 +50,7 @@ function Switcher({ onClose }: { onClose(): void }) {
     onClose()
   }
   const press = (event: KeyboardEvent) => {
-    if (event.nativeEvent.isComposing) return
+    if (isComposing(event.nativeEvent)) return
     const actions: Record<string, () => void> = {
       ArrowDown: () => choose(entries[highlighted + 1]?.channel.slug ?? highlightedSlug),
       ArrowUp: () => choose(entries[highlighted - 1]?.channel.slug ?? highlightedSlug),

@@ -43,6 +43,8 @@ test('Enter within a Korean syllable does not end the text; Escape gives it up',
   const field = screen.getByPlaceholderText('텍스트…')
   fireEvent.change(field, { target: { value: '여' } })
   fireEvent.keyDown(field, { key: 'Enter', isComposing: true })
+  // Safari's, which comes after the syllable.
+  fireEvent.keyDown(field, { key: 'Enter', keyCode: 229 })
   expect(field.isConnected).toBe(true)
   fireEvent.keyDown(field, { key: 'Escape' })
   expect(field.isConnected).toBe(false)

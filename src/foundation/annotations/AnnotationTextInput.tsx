@@ -1,5 +1,5 @@
 import type { KeyboardEvent } from 'react'
-import { consumeEscape } from '~/foundation/kit/layers/keys'
+import { consumeEscape, isComposing } from '~/foundation/kit/layers/keys'
 import type { Point } from '~/platform/bridge/records'
 import { annotationFontFamily, textBoxColor } from './shapes'
 
@@ -22,7 +22,7 @@ export function AnnotationTextInput({ pos, fontSize, surfaceWidth, color, text, 
   /** Follows the size at which the surface is shown. */
   const onScreen = (pixels: number) => `${(100 * pixels) / surfaceWidth}cqw`
   const onKeyDown = (event: KeyboardEvent) => {
-    if (event.nativeEvent.isComposing) return
+    if (isComposing(event.nativeEvent)) return
     if (event.key === 'Enter') entry.onCommit()
     else if (consumeEscape(event)) entry.onDismiss()
     else return

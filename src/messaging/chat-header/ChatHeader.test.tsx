@@ -39,8 +39,8 @@ const channel = (subscribed: boolean): ChannelRecord => ({
   visibility: 'public',
   subscription: { subscribed },
 })
-const inChannel = { isDm: false, dmPeer: null, dmPeerName: '', currentChannel: 'design', channel: channel(true), canShowInfo: true }
-const withPerson = { isDm: true, dmPeer: 'lee', dmPeerName: '이도윤', currentChannel: 'dm:lee', channel: undefined, canShowInfo: false }
+const inChannel = { isDm: false, dmPeer: null, dmPeerName: '', conversationKey: 'design', channel: channel(true), canShowInfo: true }
+const withPerson = { isDm: true, dmPeer: 'lee', dmPeerName: '이도윤', conversationKey: 'dm:lee', channel: undefined, canShowInfo: false }
 
 function show(conversation: typeof inChannel | typeof withPerson) {
   const report = {

@@ -17,8 +17,7 @@ interface ChatHeaderProps {
   isDm: boolean
   dmPeer: string | null
   dmPeerName: string
-  /** The conversation's key. */
-  currentChannel: string
+  conversationKey: string
   channel: ChannelRecord | undefined
   connection: ConnectionState
   searchOpen: boolean
@@ -41,12 +40,12 @@ interface ChatHeaderProps {
 
 /** Names the conversation and holds its tools. */
 export function ChatHeader(props: ChatHeaderProps) {
-  const { canShowInfo, isDm, dmPeerName, currentChannel, channel, connection, searchOpen, totalMatches } = props
+  const { canShowInfo, isDm, dmPeerName, conversationKey, channel, connection, searchOpen, totalMatches } = props
   const t = useT()
   const isNarrow = useIsNarrow()
   const [isOnTop, setOnTop] = useState(false)
   const toggleOnTop = async () => setOnTop((await api.setWindowAlwaysOnTop?.(!isOnTop)) ?? false)
-  const title = isDm ? dmPeerName : (channel?.name ?? currentChannel)
+  const title = isDm ? dmPeerName : (channel?.name ?? conversationKey)
 
   const goBack = isNarrow ? () => window.dispatchEvent(new Event('parlora:mobile-back')) : props.onBack
   return (

@@ -3,6 +3,7 @@ import type { KeyboardEvent, Ref } from 'react'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { isComposing } from '~/foundation/kit/layers/keys'
 import { useFocusReturn } from '~/foundation/kit/panels/focus-return'
 
 interface ChatSearchBarProps {
@@ -26,7 +27,7 @@ export function ChatSearchBar({ ref, query, total, current, hasEarlier, onChange
   const hasMissed = query !== '' && total === 0
 
   function onKeyDown(event: KeyboardEvent) {
-    if (event.nativeEvent.isComposing) return
+    if (isComposing(event.nativeEvent)) return
     const action = {
       Escape: onClose,
       Enter: event.shiftKey ? onPrev : onNext,

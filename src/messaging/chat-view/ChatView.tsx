@@ -97,7 +97,7 @@ function OpenConversation({ pane, view, conversation, onBack, hidesBack }: OpenC
           isDm={peer !== null}
           dmPeer={peer}
           dmPeerName={peerName}
-          currentChannel={key}
+          conversationKey={key}
           channel={channel}
           connection={connection}
           searchOpen={search.isOpen}
@@ -120,7 +120,7 @@ function OpenConversation({ pane, view, conversation, onBack, hidesBack }: OpenC
           onMarkAllReadClick={() => setMarkingRead({ conversation, unread: view.counts.unread })}
         />
         <PinnedMessagesBar
-          channel_slug={key}
+          conversationKey={key}
           self_user_tag={selfUserTag}
           onJump={(message) => void showMessage(pane, list.current, message)}
         />
@@ -160,7 +160,7 @@ function OpenConversation({ pane, view, conversation, onBack, hidesBack }: OpenC
           <ArchivedNotice />
         ) : (
           <MessageComposer
-            channelSlug={key}
+            conversationKey={key}
             placeholderName={peer === null ? (channel?.name ?? key) : peerName}
             onSend={send}
             onAttachSecret={() => setSharingSecretIn(conversation)}

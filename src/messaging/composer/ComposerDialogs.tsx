@@ -10,13 +10,13 @@ const DocRequestDialog = onDemand(async () => (await import('~/requests/cards/do
 interface ComposerDialogsProps {
   open: ComposerDialog
   onClose(): void
-  channelSlug: string | null
+  conversationKey: string | null
   draft: Draft
 }
 
 export function ComposerDialogs({ open, onClose, ...composer }: ComposerDialogsProps) {
   // A notice can open another conversation below the dialog, which goes on asking the people of this one.
-  const [{ channelSlug, draft }] = useState(composer)
+  const [{ conversationKey, draft }] = useState(composer)
   if (open === 'phone-upload') {
     return (
       <PhoneUploadDialog
@@ -30,11 +30,11 @@ export function ComposerDialogs({ open, onClose, ...composer }: ComposerDialogsP
       />
     )
   }
-  if (channelSlug === null) return null
-  if (open === 'doc-request') return <DocRequestDialog channelSlug={channelSlug} onClose={onClose} />
+  if (conversationKey === null) return null
+  if (open === 'doc-request') return <DocRequestDialog channelSlug={conversationKey} onClose={onClose} />
   return (
     <AckRequestDialog
-      channelSlug={channelSlug}
+      channelSlug={conversationKey}
       initialBody={draft.getState().text}
       onClose={onClose}
       onCreated={() => {

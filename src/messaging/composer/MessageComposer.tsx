@@ -26,8 +26,8 @@ const CommandCompletion = onDemand(async () => (await import('../completion/Comm
 const counterThreshold = maxMessageLength * 0.8
 
 interface MessageComposerProps {
-  /** The conversation: a slug, or "dm:" and the peer's tag; null in the thread of a direct message. */
-  channelSlug: string | null
+  /** A slug, or "dm:" and the peer's tag; null in the thread of a direct message. */
+  conversationKey: string | null
   /** Whom or what the message reaches, as the empty field says it. */
   placeholderName: string
   /** Sends the message, and rejects when nothing was sent: the composer then gives text and files back. */
@@ -43,8 +43,8 @@ interface MessageComposerProps {
 
 /** The message field at the foot of a conversation. It stays mounted from one conversation to the next. */
 export function MessageComposer(props: MessageComposerProps) {
-  const { channelSlug, placeholderName, onSend, draftValue = null, onDraftConsumed, onAttachSecret } = props
-  const persistScope = props.persistScope ?? `main:${channelSlug ?? ''}`
+  const { conversationKey, placeholderName, onSend, draftValue = null, onDraftConsumed, onAttachSecret } = props
+  const persistScope = props.persistScope ?? `main:${conversationKey ?? ''}`
   const field = useRef<HTMLTextAreaElement>(null)
   const { draft, text, isSending, isLocked, attachments } = useDraft(persistScope, field)
   const sendKeyMode = useSendKeyMode()
@@ -64,7 +64,7 @@ export function MessageComposer(props: MessageComposerProps) {
   }, [draftValue])
 
   async function submit() {
-    const sending = draft.submit({ channelSlug, onSend })
+    const sending = draft.submit({ conversationKey, onSend })
     // At once, since people type on; when the answer comes they may be somewhere else.
     if (draft.getState().isSending) field.current?.focus()
     await sending
@@ -116,7 +116,7 @@ export function MessageComposer(props: MessageComposerProps) {
             isFull={attachments.length >= maxAttachments}
             onFiles={draft.tray.add}
             onAttachSecret={onAttachSecret}
-            canRequest={channelSlug !== null}
+            canRequest={conversationKey !== null}
             onOpenDialog={setDialog}
             isFormatBarOpen={isFormatBarOpen}
             onToggleFormatBar={() => setIsFormatBarOpen((isOpen) => !isOpen)}
@@ -128,7 +128,7 @@ export function MessageComposer(props: MessageComposerProps) {
         <ComposerStatus uploads={uploads} length={text.length} />
       </DropZone>
       {text.trimStart().startsWith('/') && <CommandCompletion field={field} text={text} onChange={draft.write} />}
-      {dialog && <ComposerDialogs open={dialog} onClose={() => setDialog(null)} channelSlug={channelSlug} draft={draft} />}
+      {dialog && <ComposerDialogs open={dialog} onClose={() => setDialog(null)} conversationKey={conversationKey} draft={draft} />}
       {isHelpOpen && <ComposerHelpPanel sendKeyMode={sendKeyMode} touchPrimary={isTouch} onClose={() => setIsHelpOpen(false)} />}
     </div>
   )

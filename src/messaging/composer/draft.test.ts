@@ -37,7 +37,7 @@ function openField(scope: string) {
     draft = draftOf(next)
     leave = draft.open()
   }
-  const submit = (onSend: SendMessage) => draft.submit({ channelSlug: 'design', onSend })
+  const submit = (onSend: SendMessage) => draft.submit({ conversationKey: 'design', onSend })
   const files = () => draft.tray.getAttachments().map(({ uploaded }) => uploaded?.name)
   const attach = (name: string) => draft.tray.add([new File(['a'], name)])
   return { goTo, submit, attach, files, write: (text: string) => draft.write(text), getState: () => draft.getState() }

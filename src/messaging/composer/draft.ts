@@ -21,7 +21,7 @@ export type SendMessage = (message: OutgoingMessage, onLateEcho?: () => void) =>
 
 export interface Target {
   /** A slug, or "dm:" and the peer's tag; null in the thread of a direct message. */
-  channelSlug: string | null
+  conversationKey: string | null
   onSend: SendMessage
 }
 

@@ -103,7 +103,7 @@ function OpenPanel({ peer, me, hydratedPeers }: OpenPanelProps) {
       </header>
       {rows.length > 0 && <Bubbles rows={rows} me={me} onSeen={() => void messages.markRead()} />}
       {rows.length === 0 && <div className="min-h-0 flex-1">{isLoading ? <Loading /> : <NothingWritten name={name} />}</div>}
-      <MessageComposer channelSlug={dmKey(peer)} placeholderName={name} onSend={messages.send} />
+      <MessageComposer conversationKey={dmKey(peer)} placeholderName={name} onSend={messages.send} />
     </>
   )
 }

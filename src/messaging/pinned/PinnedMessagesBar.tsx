@@ -13,15 +13,14 @@ import { createPinnedMessages } from './pinned-messages'
 import { messagePreviewLine } from './preview'
 
 interface PinnedMessagesBarProps {
-  /** The conversation's key, also for a direct one. */
-  channel_slug: string
+  conversationKey: string
   self_user_tag: string | null
   onJump(message: MessageRecord): void
 }
 
 /** The conversation's pinned messages, folded into one line. */
 export function PinnedMessagesBar(props: PinnedMessagesBarProps) {
-  return <ConversationPins key={props.channel_slug} {...props} />
+  return <ConversationPins key={props.conversationKey} {...props} />
 }
 
 const foldMs = 180
@@ -29,8 +28,8 @@ const foldMs = 180
 /** A pinned reply belongs to the thread that it stands in. */
 const openThreadOf = ({ id, reply_to_id }: MessageRecord) => useAppStore.getState().openThread(reply_to_id || id)
 
-function ConversationPins({ channel_slug, self_user_tag, onJump }: PinnedMessagesBarProps) {
-  const [pins] = useState(() => createPinnedMessages(channel_slug))
+function ConversationPins({ conversationKey, self_user_tag, onJump }: PinnedMessagesBarProps) {
+  const [pins] = useState(() => createPinnedMessages(conversationKey))
   const { messages, error } = useSyncExternalStore(pins.subscribe, pins.getState)
   useEffect(() => pins.follow(), [pins])
   const [isExpanded, setExpanded] = useState(false)

@@ -17,7 +17,7 @@ beforeEach(() => {
   standInApi({ tasks: { create }, searchUsers })
 })
 
-const run = (command: string, channelSlug: string | null = 'design') => runTaskCommand(command, { channelSlug, onSend, onCreated })
+const run = (command: string, conversationKey: string | null = 'design') => runTaskCommand(command, { conversationKey, onSend, onCreated })
 const notices = () => getToasts().map(({ level, message }) => `${level}: ${message}`)
 const people = (...tags: string[]) => tags.map((user_tag) => ({ user_tag }))
 
@@ -54,11 +54,17 @@ it('keeps the name as typed when people cannot be searched', async () => {
   expect(create).toHaveBeenCalledWith(expect.objectContaining({ assignee_tag: 'kim' }))
 })
 
+it('tells the person of a direct conversation, which is no channel of the task', async () => {
+  await run('/할일 전화', 'dm:kim@corp.kr')
+  expect(create).toHaveBeenCalledWith({ title: '전화', channel_slug: null })
+  expect(onSend).toHaveBeenCalledOnce()
+})
+
 it.each([
   ['/할일 전화 #sales', 'design', 'success: 할일 생성됨 — 본인에게: 전화 (#sales 채널 메시지는 수동으로 보내주세요)'],
   ['/할일 전화', null, 'success: 할일 생성됨 — 본인에게: 전화'],
-])('tells nobody else about "%s" typed in %s', async (command, channelSlug, notice) => {
-  expect(await run(command, channelSlug)).toBe(true)
+])('tells nobody else about "%s" typed in %s', async (command, conversationKey, notice) => {
+  expect(await run(command, conversationKey)).toBe(true)
   expect(onSend).not.toHaveBeenCalled()
   expect(notices()).toEqual([notice])
 })

@@ -1,3 +1,4 @@
+import { isDmKey } from '~/foundation/conversations/conversation-keys'
 import { shortUserTag } from '~/foundation/people/user-tag'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
@@ -6,14 +7,15 @@ import { formatTaskSummaryLine } from './task-summary'
 
 /** The conversation that the command was typed in, also when another one is open by the time it ends. */
 export interface TaskCommandContext {
-  channelSlug: string | null
+  /** A slug, or "dm:" and the peer's tag; null in the thread of a direct message. */
+  conversationKey: string | null
   onSend(message: { body: string; attachments: [] }): Promise<void>
   /** Called before the conversation is told, since the command may not run again from here on. */
   onCreated(): void
 }
 
 /** Creates the task, then tells the conversation about it. False when there is none and the text is still needed. */
-export async function runTaskCommand(command: string, { channelSlug, onSend, onCreated }: TaskCommandContext): Promise<boolean> {
+export async function runTaskCommand(command: string, { conversationKey, onSend, onCreated }: TaskCommandContext): Promise<boolean> {
   const result = parseSlashTask(command)
   if (!result.ok) {
     toast(result.error, 'warn')
@@ -27,13 +29,13 @@ export async function runTaskCommand(command: string, { channelSlug, onSend, onC
   }
   const task = { ...parsed, assignee_tag: assignee.tag }
   try {
-    await createTask(task, channelSlug)
+    await createTask(task, conversationKey)
   } catch (failure) {
     toast(`할일 생성 실패: ${errorMessage(failure)}`, 'error')
     return false
   }
   onCreated()
-  await announce(task, channelSlug, onSend)
+  await announce(task, conversationKey, onSend)
   return true
 }
 
@@ -61,20 +63,23 @@ async function resolveAssignee(word: string | undefined): Promise<Assignee> {
   return { found: false, reason: `"${word}" 와 일치하는 사용자가 여럿 (${examples}…). 정확한 user_tag 를 입력해 주세요.` }
 }
 
-/** Creating needs no word of the command: a request is a task with somebody else as assignee. */
-async function createTask({ title, assignee_tag, priority, due_at, channel_slug }: SlashTask, channelSlug: string | null) {
+/**
+ * Creating needs no word of the command: a request is a task with somebody else as assignee. One from a direct conversation
+ * has no channel, and that conversation's key would name another one to the assignee.
+ */
+async function createTask({ title, assignee_tag, priority, due_at, channel_slug }: SlashTask, conversationKey: string | null) {
   await api.tasks.create({
     title,
     ...(assignee_tag && { assignee_tag }),
     ...(priority && { priority }),
     ...(due_at && { due_at }),
-    channel_slug: channel_slug ?? channelSlug,
+    channel_slug: channel_slug ?? (isDmKey(conversationKey) ? null : conversationKey),
   })
 }
 
-async function announce(task: SlashTask, channelSlug: string | null, onSend: TaskCommandContext['onSend']) {
-  const isElsewhere = task.channel_slug !== undefined && task.channel_slug !== channelSlug
-  if (channelSlug !== null && !isElsewhere) {
+async function announce(task: SlashTask, conversationKey: string | null, onSend: TaskCommandContext['onSend']) {
+  const isElsewhere = task.channel_slug !== undefined && task.channel_slug !== conversationKey
+  if (conversationKey !== null && !isElsewhere) {
     try {
       await onSend({ body: formatTaskSummaryLine(task), attachments: [] })
     } catch (failure) {

@@ -103,7 +103,7 @@ export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
       </div>
       {parent && (
         <MessageComposer
-          channelSlug={parent.channel_slug}
+          conversationKey={parent.channel_slug}
           placeholderName="이 스레드"
           persistScope={`thread:${parentId}`}
           onSend={(message, onLateEcho) => sendThreadReply(parent, message, { isShown: () => isFieldShown.current, onLateEcho })}

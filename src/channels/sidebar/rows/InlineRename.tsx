@@ -1,5 +1,5 @@
 import { type KeyboardEvent, useState } from 'react'
-import { consumeEscape } from '~/foundation/kit/layers/keys'
+import { consumeEscape, isComposing } from '~/foundation/kit/layers/keys'
 
 interface InlineRenameProps {
   name: string
@@ -19,7 +19,7 @@ export function InlineRename({ name, maxLength, onRename, onEnd }: InlineRenameP
     if (trimmed && trimmed !== name) onRename(trimmed)
   }
   const onKeyDown = (event: KeyboardEvent) => {
-    if (event.nativeEvent.isComposing) return
+    if (isComposing(event.nativeEvent)) return
     if (event.key === 'Enter') commit()
     if (consumeEscape(event)) onEnd()
   }

@@ -2,6 +2,7 @@ import { ChevronDown, Search, X } from 'lucide-react'
 import { type KeyboardEvent, type ReactNode, type RefObject, useLayoutEffect, useRef, useState } from 'react'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
+import { isComposing } from '~/foundation/kit/layers/keys'
 import { Popover } from '~/foundation/kit/popups/Popover'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { DropDownList } from './drop-down-list'
@@ -33,7 +34,7 @@ export function DropDown({ list, icon, label, isEmpty, chips, disabled = false, 
   const toggle = useRef<HTMLButtonElement>(null)
 
   const onKeyDown = (event: KeyboardEvent) => {
-    if (disabled || event.nativeEvent.isComposing) return
+    if (disabled || isComposing(event.nativeEvent)) return
     if (!list.isOpen) {
       if (!['Enter', 'ArrowDown', 'ArrowUp'].includes(event.key)) return
       event.preventDefault()

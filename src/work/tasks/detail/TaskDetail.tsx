@@ -2,6 +2,7 @@ import { ArrowUpRight, Hash, Trash2, User, UserCheck } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { useAction } from '~/foundation/async/use-action'
+import { isDmKey } from '~/foundation/conversations/conversation-keys'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { useInlineEdit } from '~/foundation/kit/fields/inline-edit'
@@ -27,7 +28,9 @@ interface TaskDetailProps {
 
 /** One task. Each change goes to the server by itself and shows when the server has answered. */
 export function TaskDetail({ task, me, onChanged, onDelete, onOpenChannel }: TaskDetailProps) {
-  const { id, channel_slug } = task
+  const { id } = task
+  // Earlier clients noted the key of a direct conversation, which names another one to each of its two people.
+  const channel = isDmKey(task.channel_slug) ? null : task.channel_slug
   const drafts = taskDraftKeys(id)
   // Of two changes to the same field the later one must reach the server last.
   const [inTurn] = useState(createTurns)
@@ -48,15 +51,15 @@ export function TaskDetail({ task, me, onChanged, onDelete, onOpenChannel }: Tas
           <TaskStatusPill status={task.status} onChange={(status) => void save({ status })} />
           <TaskPriorityPicker priority={task.priority} onChange={(priority) => void save({ priority })} />
           <TaskDuePicker due={task.due_at} onChange={(due_at) => save({ due_at })} />
-          {channel_slug && (
+          {channel && (
             <Button
               variant="plain"
               size="small"
               icon={<Hash size={14} />}
               {...tooltip('채널로 이동')}
-              onClick={() => onOpenChannel(channel_slug)}
+              onClick={() => onOpenChannel(channel)}
             >
-              {channel_slug}
+              {channel}
               <ArrowUpRight size={14} />
             </Button>
           )}
