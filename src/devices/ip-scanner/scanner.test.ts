@@ -214,6 +214,17 @@ describe('a shared device', () => {
     expect(await findDevice(ip)).toMatchObject({ am_i_subscribed: true })
   })
 
+  test('stays the user’s while nobody can tell who they are', async () => {
+    const store = standInStore()
+    await share()
+    api.getSettings = () => Promise.reject(new Error('offline'))
+    session = createScannerSession(context)
+    store.write('동료의 메모')
+    await mergeSharedChange(session, store.change())
+    await mergeSharedChange(session, store.change('unsubscribe'))
+    expect(await findDevice(ip)).toMatchObject({ note: '동료의 메모', am_i_subscribed: true })
+  })
+
   test('is overwritten only in the version that was seen', async () => {
     const store = standInStore()
     store.write('동료의 메모')

@@ -167,10 +167,13 @@ describe('sharing', () => {
     expect(vi.mocked(context.notify).mock.calls[0]?.[0]).toBe(notice)
   })
 
-  test('a page is shared without the check when the store cannot be listed', async () => {
+  test('a page is shared once nobody else is known to share it', async () => {
     const local = await store('a.example')
-    shared.list.mockRejectedValue(new Error('HTTP 500'))
     shared.set.mockResolvedValue({ ...entry(local.id, {}), subscribers: [me] })
+    shared.list.mockRejectedValueOnce(new Error('HTTP 500'))
+    await expect(pushBookmarkIfNew(context, local, me, vi.fn())).rejects.toThrow('HTTP 500')
+    expect(shared.set).not.toHaveBeenCalled()
+    shared.list.mockResolvedValue([])
     expect(await pushBookmarkIfNew(context, local, me, vi.fn())).toEqual({ pushed: true })
     expect(await findBookmark(local.id)).toMatchObject({ shared: 1, am_i_subscribed: 1, shared_updated_at: 'v1' })
   })

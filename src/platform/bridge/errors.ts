@@ -31,6 +31,10 @@ export class UserChangedError extends Error {
   }
 }
 
+/** Whether what was asked for is not there any more. The desktop host hands on a refusal's text only. */
+export const isGone = (failure: unknown): boolean =>
+  failure instanceof ApiError ? failure.status === 404 : errorMessage(failure).includes('HTTP 404')
+
 const hostPrefix = /^Error invoking remote method '[^']*':\s*(?:\w*Error:\s*)*/
 
 /** How browsers and the desktop host word a request that got no answer. */

@@ -41,8 +41,8 @@ export async function exportReceipts(filters: ReceiptFilters): Promise<void> {
   saveBlob(name, data)
 }
 
-/** `target` is the attachment's index. A receipt is of use without its drawings, so a failure gives none. */
+/** `target` is the attachment's index. */
 export const fetchReceiptAnnotations = (id: string, target = '0'): Promise<AnnotationShape[]> =>
-  annotations.get(routePath`/${id}/${target}`, { read: fieldOf('shapes', listOf(readAnnotation)) }).catch(() => [])
+  annotations.get(routePath`/${id}/${target}`, { read: fieldOf('shapes', listOf(readAnnotation)) })
 
 export const receiptMediaUrl = (path: string | undefined): string => resolveServerMediaUrl(path) ?? ''

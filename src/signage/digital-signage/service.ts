@@ -60,9 +60,6 @@ export async function signageRequest(path: string, method: Method = 'GET', body?
   return answer
 }
 
-/** Whether the record that was to be changed had gone already. */
-export const isGone = (failure: unknown): boolean => failure instanceof ApiError && failure.status === 404
-
 const ask = async <Answer>(read: Reader<Answer>, ...request: Parameters<typeof signageRequest>) =>
   mustRead(read, await signageRequest(...request))
 

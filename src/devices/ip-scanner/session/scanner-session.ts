@@ -62,11 +62,13 @@ export function createScannerSession(context: PluginContext) {
     getState: store.getState,
     setState: store.setState,
     subscribe: store.subscribe,
-    /** The user's tag. Without one nothing counts as subscribed, and the rest still works. */
-    myTag: api.getSettings().then(
-      ({ user_tag }): MyTag => user_tag || null,
-      () => null,
-    ),
+    /** The user's tag, null while it can't be read: what is theirs then stays as it was known. */
+    get myTag(): Promise<MyTag> {
+      return api.getSettings().then(
+        ({ user_tag }) => user_tag || null,
+        () => null,
+      )
+    },
     /** The latest report of each host since the scan began. */
     reportedHosts: new Map<string, ScannedHost>(),
     /** Names come late, also for hosts of an earlier scan. */

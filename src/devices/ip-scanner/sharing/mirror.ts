@@ -8,7 +8,9 @@ import type { SharedDevice } from './shared-devices'
 /** The version as a moment; null for none, or for a text that is no time. */
 const momentOf = (version: string | null) => (version && Date.parse(version)) || null
 
-const isSubscribed = (subscribers: string[], myTag: MyTag) => Number(myTag !== null && subscribers.includes(myTag))
+/** Whether the user is one of them stays as it was known while their tag can't be read. */
+const subscription = (subscribers: string[], myTag: MyTag) =>
+  myTag === null ? {} : { am_i_subscribed: Number(subscribers.includes(myTag)) }
 
 /** What a row says of its entry in the shared store. */
 const sharingColumns = ({ last_updated_by, updated_at, subscribers }: Omit<SharedDevice, 'value'>, myTag: MyTag) => ({
@@ -16,7 +18,7 @@ const sharingColumns = ({ last_updated_by, updated_at, subscribers }: Omit<Share
   last_updated_at: momentOf(updated_at),
   shared_updated_at: updated_at,
   subscribers: JSON.stringify(subscribers),
-  am_i_subscribed: isSubscribed(subscribers, myTag),
+  ...subscription(subscribers, myTag),
 })
 
 const unsentNoteKey = (ip: string) => `ip-scanner-unsent-note:${ip}`
@@ -59,8 +61,9 @@ export async function storeSharing(ip: string, entry: Omit<SharedDevice, 'value'
 }
 
 export async function storeSubscribers(ip: string, subscribers: string[], myTag: MyTag): Promise<void> {
-  const isMine = isSubscribed(subscribers, myTag)
-  await database.run('UPDATE devices SET subscribers = ?, am_i_subscribed = ? WHERE ip = ?', [subscribers, isMine, ip])
+  const columns = { subscribers, ...subscription(subscribers, myTag) }
+  const changes = Object.keys(columns).map((column) => `${column} = ?`)
+  await database.run(`UPDATE devices SET ${changes.join(', ')} WHERE ip = ?`, [...Object.values(columns), ip])
 }
 
 /** The device has left the shared inventory. What was known of it stays. */

@@ -1,7 +1,7 @@
 import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { pluginKeyValues } from '~/foundation/storage/plugin-storage'
 import { sameUserGuard } from '~/foundation/store/user-change'
-import { ApiError, errorMessage } from '~/platform/bridge/errors'
+import { isGone } from '~/platform/bridge/errors'
 import { withoutStreamCredentials } from '../../cameras/stream-urls'
 import { type CameraRecord, type CameraStreamProfile, readSyncedCamera, type SyncedCamera } from './records'
 import { adoptRow, findRow, listRows } from './rows'
@@ -46,8 +46,7 @@ async function removeCopy(id: string): Promise<void> {
   try {
     await api.plugin.sync.delete(pluginId, id)
   } catch (failure) {
-    const isGone = failure instanceof ApiError ? failure.status === 404 : errorMessage(failure).includes('HTTP 404')
-    if (!isGone) throw failure
+    if (!isGone(failure)) throw failure
   }
 }
 

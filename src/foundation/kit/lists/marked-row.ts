@@ -7,10 +7,7 @@ import { useState } from 'react'
  */
 export function useMarkedRow(keys: readonly string[]): [place: number, mark: (key: string | undefined) => void] {
   const [marked, mark] = useState<string>()
-  const place = Math.max(
-    keys.findIndex((key) => key === marked),
-    0,
-  )
+  const place = Math.max(keys.indexOf(marked ?? ''), 0)
   if (keys[place] !== marked) mark(keys[place])
   return [place, mark]
 }

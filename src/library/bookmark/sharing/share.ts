@@ -53,9 +53,8 @@ export async function pushBookmarkIfNew(
   myTag: MyTag,
   onConflict: (existing: SharedBookmarkEntry) => void,
 ): Promise<{ pushed: boolean }> {
-  const existing = await findSharedPage(sharedStoreOf(context), bookmark.url_hash).catch((failure) =>
-    context.log.warn('shared.list pre-check failed, proceeding to push', failure),
-  )
+  // When it can't be told, nothing is shared: a colleague's entry for the same page would get a double.
+  const existing = await findSharedPage(sharedStoreOf(context), bookmark.url_hash)
   if (existing) onConflict(existing)
   else await pushBookmarkToShared(context, bookmark.id, myTag)
   return { pushed: !existing }

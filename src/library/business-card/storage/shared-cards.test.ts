@@ -26,7 +26,10 @@ function openDevice(entries: Partial<SharedEntry>[] = [], shared: Partial<Bridge
       shared: {
         ...shared,
         list: async () => entries,
-        get: async (_, key) => entries.find((entry) => entry.key === key),
+        get: async (_, key) => {
+          if (key === 'card:unread') throw new Error('HTTP 503')
+          return entries.find((entry) => entry.key === key)
+        },
         delete: async () => ({}),
       },
     },
@@ -83,9 +86,11 @@ test('a table without the column for the photo takes the other fields, and gets 
 test('of the cards that the user deletes, those stay that colleagues still share', async () => {
   const { context } = openDevice([{ key: 'card:held' }, { key: 'card:removed', deleted_at: '2026-01-01' }])
   await ensureSchema(context)
-  for (const shared_key of ['card:held', 'card:removed', 'card:unknown']) await upsertCard(context, cardRecordOf({ shared_key }))
-  for (const card of await listCards(context)) await withdrawCard(context, card)
-  expect(await listCards(context)).toMatchObject([{ shared_key: 'card:held' }])
+  const keys = ['card:held', 'card:removed', 'card:unknown', 'card:unread']
+  for (const shared_key of keys) await upsertCard(context, cardRecordOf({ shared_key }))
+  await Promise.allSettled((await listCards(context)).map((card) => withdrawCard(context, card)))
+  // Of the last one it could not be read.
+  expect((await listCards(context)).map((card) => card.shared_key).sort()).toEqual(['card:held', 'card:unread'])
 })
 
 test('a save of one field keeps what a colleague changes of the others, even in the same moment', async () => {

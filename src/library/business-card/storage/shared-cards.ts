@@ -1,7 +1,7 @@
 import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { changedFields } from '~/foundation/edits/changed-fields'
 import type { PluginContext, PluginSharedStore } from '~/foundation/plugins/context'
-import { errorMessage } from '~/platform/bridge/errors'
+import { errorMessage, isGone } from '~/platform/bridge/errors'
 import type { SharedEntryChange, Unsubscribe } from '~/platform/bridge/events'
 import { fieldsOf } from '~/platform/bridge/json-fields'
 import type { SharedEntry } from '~/platform/bridge/namespaces/plugins'
@@ -42,8 +42,11 @@ export async function withdrawCard(context: PluginContext, { id, shared_key }: B
   const { shared } = context.storage
   if (shared && shared_key) {
     await shared.delete(shared_key)
-    // An entry that is gone may be answered with a refusal.
-    const entry = await shared.get(shared_key).catch(() => null)
+    const entry = await shared.get(shared_key).catch((failure) => {
+      if (isGone(failure)) return null
+      // Colleagues may hold it. The store tells if nobody does, and a second try asks again.
+      throw failure
+    })
     if (entry && !entry.deleted_at) return 'still-shared'
   }
   await deleteCardById(context, id)

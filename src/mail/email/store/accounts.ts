@@ -1,8 +1,7 @@
 import { createArrivalGuard, createStaleGuard } from '~/foundation/async/stale-guard'
 import { sameUserGuard } from '~/foundation/store/user-change'
 import { toast } from '~/foundation/toast/toast'
-import { errorMessage } from '~/platform/bridge/errors'
-import { fieldsOf } from '~/platform/bridge/json-fields'
+import { errorMessage, isGone } from '~/platform/bridge/errors'
 import { accountsChanged } from '../mail-updates'
 import { inboxPath, listAccounts, listFolders, mailApi } from '../service'
 import type { AccountActions, Slice } from './state'
@@ -65,8 +64,7 @@ export const accountActions: Slice<AccountActions> = (set, get) => {
       try {
         await mailApi().accounts.remove(id)
       } catch (failure) {
-        const isGoneAlready = fieldsOf(failure).status === 404
-        if (!isGoneAlready) {
+        if (!isGone(failure)) {
           set({ error: errorMessage(failure) })
           // The settings dialog covers the banner.
           toast(errorMessage(failure), 'error')

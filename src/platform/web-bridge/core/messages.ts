@@ -106,7 +106,7 @@ export const feedMembers = {
     }
   },
   fetchNotificationFeedUnread: async () => {
-    const answer = await restGet<FeedState>('/api/v1/messages/feed/unread').catch((): FeedState => ({}))
+    const answer = await restGet<FeedState>('/api/v1/messages/feed/unread')
     return { unread: answer.unread ?? 0, last_read_at: answer.last_read_at ?? null }
   },
   markNotificationFeedRead: async (upTo) => {

@@ -21,20 +21,22 @@ export function AnnotatedImage({ receipt, src }: { receipt: ReceiptRecord; src: 
     if (update.scope === 'receipt' && update.ref_id === receipt._id) drawn.setData(listOf(readAnnotation)(update.annotations))
   })
 
-  const enlarge = useAction(() =>
-    api.openImageWindow({
+  const enlarge = useAction(async () => {
+    // Drawings are saved as a whole: those that can't be read now would be replaced by what is drawn.
+    const newest = await fetchReceiptAnnotations(receipt._id).catch(() => undefined)
+    await api.openImageWindow({
       notification_id: null,
       attachment_index: 0,
       title: receiptTitle(receipt),
       src,
       ...size,
-      can_annotate: receipt.my_role !== undefined,
-      annotations,
+      can_annotate: receipt.my_role !== undefined && newest !== undefined,
+      annotations: newest ?? annotations,
       annotate_scope: 'receipt',
       annotate_ref_id: receipt._id,
       annotate_target: '0',
-    }),
-  )
+    })
+  })
 
   return (
     <button

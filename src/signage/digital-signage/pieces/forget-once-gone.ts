@@ -1,4 +1,4 @@
-import { isGone } from '../service'
+import { isGone } from '~/platform/bridge/errors'
 
 /**
  * Takes a record out of its list once it is deleted, or when it had gone already. After any other failure it stays to be

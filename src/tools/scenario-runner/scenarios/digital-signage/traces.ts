@@ -1,5 +1,6 @@
 import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { readLocalList, writeLocal } from '~/foundation/storage/local-storage'
+import { isGone } from '~/platform/bridge/errors'
 import { listOf, oneOf, optional, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
 import { readDisplay } from '~/signage/digital-signage/records'
 import type { ScenarioStepContext } from '../../scenario'
@@ -73,7 +74,7 @@ async function removeTraces(run: unknown): Promise<void> {
 }
 
 async function removeTrace({ kind, id, former }: Trace): Promise<void> {
-  const { isGone, signageApi } = await import('~/signage/digital-signage/service')
+  const { signageApi } = await import('~/signage/digital-signage/service')
   const remove = async (): Promise<unknown> => {
     if (kind === 'asset') return signageApi.archiveAsset(id)
     if (kind === 'playlist') return signageApi.archivePlaylist(id)
