@@ -3,7 +3,7 @@ import { crowdOffice } from '../../sandbox/server/routes/devices/network/switche
 import { expectAccessible } from '../support/accessibility'
 import { button, dialog, toast } from '../support/locators'
 import { expect, test } from '../support/people'
-import { expectMoving, playBy } from './camera-windows'
+import { cameraRow, expectMoving, openCameraTool, playBy } from './camera-windows'
 import { findHost, hostRow, hostRows, openNetworkTool, scan } from './network-windows'
 
 const openHost = async (page: Page, ip: string) => {
@@ -104,7 +104,9 @@ test('of a device that a colleague shared first one version is chosen, and a hos
   // Nobody has told this window what colleagues share.
   await control.refuse('GET /api/v1/shared-plugin-data/ip-scanner', 500, undefined, { person: 'jiwoo.han' })
   await control.turn(crowdOffice)
-  const page = await openNetworkTool(await signInOnDesktop('한지우'), '네트워크 스캐너')
+  const main = await signInOnDesktop('한지우')
+  const cameras = await openCameraTool(main)
+  const page = await openNetworkTool(main, '네트워크 스캐너')
   await scan(page)
   await expectAccessible(page)
   const share = async (ip: string, choice: string) => {
@@ -132,6 +134,7 @@ test('of a device that a colleague shared first one version is chosen, and a hos
   await form.getByLabel('제조사 프리셋').selectOption('axis')
   await button(form, '등록').click()
   await expect(toast(page, '카메라 등록됨 — 자료실')).toBeVisible()
+  await expect(cameraRow(cameras, '자료실')).toBeVisible()
 })
 
 test('a camera with an address from elsewhere is brought into the network, and plays', async ({ signInOnDesktop }) => {

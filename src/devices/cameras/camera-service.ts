@@ -1,3 +1,4 @@
+import { createWindowSignal } from '~/foundation/window/window-signal'
 import { fieldOf, listOf, mustRead, numberOf, oneOf, optional, orElse, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
 import type { StreamCodec } from './stream-urls'
 
@@ -54,6 +55,9 @@ interface CameraLogin {
   password?: string
 }
 
+/** For the camera player, which may be open in a window of its own. */
+export const cameraAdded = createWindowSignal('camera-added')
+
 /** Opens a window for the stream that the host sends, and answers its session, which never runs without its window. */
 async function play(rtsp_url: string, name: string, options?: StreamOptions): Promise<string> {
   const session = await cameraService.start(rtsp_url, options)
@@ -97,8 +101,12 @@ export const cameraService = {
     mustRead(readAddressChange, await call('onvif-set-ip', request)),
 
   /** Adds a row to the camera player's own table. */
-  addCamera: (camera: { name: string; rtsp_url: string; vendor: string | null; location: string | null; note: string } & CameraLogin) =>
-    call('add-camera', camera),
+  async addCamera(
+    camera: { name: string; rtsp_url: string; vendor: string | null; location: string | null; note: string } & CameraLogin,
+  ): Promise<void> {
+    await call('add-camera', camera)
+    cameraAdded.send()
+  },
 
   /** Answers nothing when the other side has no answer. */
   exchangeWhep: async (url: string, sdp: string) => fieldOf('sdp', textOf)(await call('whep-exchange', { url, sdp })),

@@ -1,4 +1,6 @@
 import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
+import { cameraAdded } from '../cameras/camera-service'
 import { deleteCamera, listCameras, type SaveOutcome, saveCamera } from './store/cameras'
 import type { CameraRecord } from './store/records'
 import { pullCameras } from './store/sync'
@@ -7,6 +9,7 @@ import { pullCameras } from './store/sync'
 export function useCameras() {
   const cameras = useLoad('cameras', listCameras)
   useLoad(cameras.data ? 'pull' : null, pullCameras, { onLoaded: () => void cameras.refresh() })
+  useSubscription(cameraAdded.listen, cameras.refresh)
 
   return {
     load: cameras,
