@@ -3,6 +3,7 @@ import { AnnotationEditor } from '~/foundation/annotations/AnnotationEditor'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
+import { mergeList } from '~/foundation/edits/merge'
 import { toBase64 } from '~/foundation/files/base64'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Layer } from '~/foundation/kit/layers/Layer'
@@ -38,8 +39,12 @@ export function AttachmentAnnotator({ messageId, picture: { attachment, index },
   )
   const { run: save, isBusy: saving } = useAction(
     async (shapes: AnnotationShape[]) => {
-      await api.saveAttachmentAnnotations({ notification_id: messageId, attachment_index: index, annotations: shapes })
-      useAppStore.getState().updateAttachmentAnnotations(messageId, index, shapes)
+      // Only all marks together are taken, and colleagues may have drawn on the same picture meanwhile.
+      const [message] = await api.fetchMessages({ id: messageId, limit: 1 })
+      const before = draft.opened.annotations
+      const marks = mergeList(before, shapes, message?.attachments[index]?.annotations ?? before)
+      await api.saveAttachmentAnnotations({ notification_id: messageId, attachment_index: index, annotations: marks })
+      useAppStore.getState().updateAttachmentAnnotations(messageId, index, marks)
       finish()
     },
     { onFailure: (failure) => reportError(failure) },
