@@ -1,6 +1,7 @@
 import { Phone, Plus, X } from 'lucide-react'
 import { useState } from 'react'
 import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { useTimeText } from '~/foundation/format/use-time-text'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
@@ -43,7 +44,8 @@ export function VoiceCallLauncher() {
 }
 
 function RecentCalls() {
-  const { data: calls, error } = useLoad('calls', listCalls, { errorText: explainFailure })
+  const { data: calls, error, refresh } = useLoad('calls', listCalls, { errorText: explainFailure })
+  useSubscription(api.voiceCall.onHistoryChanged, refresh)
   if (error !== undefined) return <EmptyState tone="amber" icon={<Phone size={20} />} title={error} />
   if (!calls) return <Loading />
   if (calls.length === 0) {

@@ -11,7 +11,7 @@ interface ServiceRowProps {
 }
 
 export function ServiceRow({ service: { name, host, port, ipv4, note }, onSaveNote }: ServiceRowProps) {
-  const { isEditing, opener, field } = useInlineEdit({ value: note, onSave: onSaveNote })
+  const { isEditing, opener, field } = useInlineEdit({ value: note, onSave: onSaveNote, draftKey: `mdns-note:${name}` })
   const shownName = displayNameOf(name)
   return (
     <li className="has-row-controls px-3 py-2">

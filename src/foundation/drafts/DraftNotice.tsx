@@ -4,14 +4,17 @@ import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { textsOf } from './hand-back'
 import type { RecordDraft } from './use-record-draft'
 
+type Overruled = Pick<RecordDraft<object>, 'overruled' | 'endOverruled'>
+
 interface DraftNoticeProps {
-  draft: Pick<RecordDraft<object>, 'isRestored' | 'overruled' | 'end' | 'endOverruled'>
+  /** The draft of a record, or what stands for one where nobody can overtake a single field. */
+  draft: Pick<RecordDraft<object>, 'isRestored' | 'end'> & Partial<Overruled>
   className?: string
 }
 
 /** At the top of a record's form: says that it holds changes from before, and gives back what somebody else has overtaken. */
 export function DraftNotice({ draft, className }: DraftNoticeProps) {
-  const overtaken = textsOf(draft.overruled)
+  const overtaken = textsOf(draft.overruled ?? {})
   return (
     <>
       {draft.isRestored && (

@@ -43,7 +43,7 @@ export function VaultTextCoEditor({ fileName, ...options }: CoEditingOptions & {
     >
       <div className="flex h-[calc(80*var(--vh)-80px)] flex-col justify-center gap-2">
         {isLockLost && <NoticeStrip level="warn">다른 사용자가 편집 권한을 가져갔습니다 — 저장 시 충돌할 수 있습니다.</NoticeStrip>}
-        {phase.kind === 'editing' && <DraftNotice draft={{ isRestored, overruled: {}, end: drop, endOverruled: drop }} />}
+        {phase.kind === 'editing' && <DraftNotice draft={{ isRestored, end: drop }} />}
         {phase.kind === 'loading' && <Loading />}
         {phase.kind === 'locked' && (
           <EmptyState

@@ -2,12 +2,11 @@ import { type ReactNode, useState } from 'react'
 import { AnnotationEditor } from '~/foundation/annotations/AnnotationEditor'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { mergeList } from '~/foundation/edits/merge'
 import { toBase64 } from '~/foundation/files/base64'
-import { Button } from '~/foundation/kit/buttons/Button'
 import { Layer } from '~/foundation/kit/layers/Layer'
-import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { PlacedAttachment } from '~/messaging/attachments/file-kinds'
 import { loadBytes } from '~/messaging/attachments/saving'
@@ -53,25 +52,16 @@ export function AttachmentAnnotator({ messageId, picture: { attachment, index },
   if (!pngBase64) return null
   return (
     <Frame label={attachment.name}>
-      {draft.isRestored && (
-        <NoticeStrip
-          className="m-3 mb-0"
-          action={
-            <Button
-              size="small"
-              variant="plain"
-              onClick={() => {
-                draft.end()
-                setDropped(dropped + 1)
-              }}
-            >
-              변경 버리기
-            </Button>
-          }
-        >
-          저장하지 않은 변경이 있습니다
-        </NoticeStrip>
-      )}
+      <DraftNotice
+        className="m-3 mb-0"
+        draft={{
+          isRestored: draft.isRestored,
+          end() {
+            draft.end()
+            setDropped(dropped + 1)
+          },
+        }}
+      />
       <div className="min-h-0 flex-1">
         <AnnotationEditor
           key={dropped}

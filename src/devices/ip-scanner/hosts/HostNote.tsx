@@ -41,10 +41,7 @@ export function HostNote({ ip, note, onSave }: HostNoteProps) {
   )
   return (
     <div>
-      <DraftNotice
-        className="mb-2"
-        draft={{ isRestored: wasTyped && typed !== null, end: () => endTyped(), overruled: {}, endOverruled: () => undefined }}
-      />
+      <DraftNotice className="mb-2" draft={{ isRestored: wasTyped && typed !== null, end: () => endTyped() }} />
       <TextArea
         label="메모"
         rows={3}

@@ -93,9 +93,7 @@ function GradeRows({ defs, reload, onCancel }: Pick<GradeDefsEditorProps, 'defs'
   }
   return (
     <>
-      <DraftNotice
-        draft={{ isRestored: isRestored && !isSame(rows, gradeRowsOf(defs)), overruled: {}, end: () => endDraft(), endOverruled() {} }}
-      />
+      <DraftNotice draft={{ isRestored: isRestored && !isSame(rows, gradeRowsOf(defs)), end: () => endDraft() }} />
       <div aria-hidden="true" className={classes(rowGrid, 'font-medium text-muted text-small @max-xl:hidden')}>
         {textColumns.map(({ head }) => (
           <span key={head}>{head}</span>

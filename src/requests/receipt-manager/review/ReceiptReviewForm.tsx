@@ -58,7 +58,7 @@ export function ReceiptReviewForm({ form, meta, extracting, saving, isRestored, 
       }
     >
       <div className="grid grid-cols-1 gap-3">
-        <DraftNotice draft={{ isRestored, end: act.onDropChanges, overruled: {}, endOverruled: () => undefined }} />
+        <DraftNotice draft={{ isRestored, end: act.onDropChanges }} />
         {extracting && (
           <p role="status" className="flex items-center gap-2 rounded-8 bg-indigo-50 px-3 py-2 text-indigo-700 text-small">
             <Spinner /> AI 비전 인식 중…

@@ -43,6 +43,6 @@ export function useKeptEdit<Content>(key: string, loaded: Content, merge: (opene
       return isLatest
     },
     /** For the `DraftNotice`. */
-    notice: { isRestored: wasKept && kept !== null, end: () => drop(), overruled: {}, endOverruled: () => undefined },
+    notice: { isRestored: wasKept && kept !== null, end: () => drop() },
   }
 }

@@ -93,10 +93,7 @@ function EntryDialog({ entry, folderId, onClose }: EntryDialogProps) {
         </>
       }
     >
-      <DraftNotice
-        className="mb-3"
-        draft={{ isRestored: entry !== null && isRestored && hasChanges, overruled: {}, end: () => endChanges(), endOverruled() {} }}
-      />
+      <DraftNotice className="mb-3" draft={{ isRestored: entry !== null && isRestored && hasChanges, end: () => endChanges() }} />
       <EntryFields
         entry={entry}
         form={form}
