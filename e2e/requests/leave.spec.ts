@@ -66,6 +66,9 @@ test('leave is dragged, planned, submitted, recalled and approved, and the workb
   const row = yerin.getByRole('row', { name: '한지우' })
   await button(row, '편집').click()
   await dialog(yerin, '원장 편집 · 한지우').getByLabel('연차 부여').fill('17.5')
+  await yerin.keyboard.press('Escape')
+  await button(row, '편집').click()
+  await expect(dialog(yerin, '원장 편집 · 한지우').getByLabel('연차 부여')).toHaveValue('17.5')
   await button(yerin, '저장').click()
   await expect(row).toContainText('17.5')
 

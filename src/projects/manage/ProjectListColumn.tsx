@@ -56,8 +56,7 @@ export function ProjectListColumn({ list, openCode, compact, modeSwitch, onOpen 
           {...tooltip(t('projects.syncHint'))}
           icon={<RefreshCw size={14} />}
           busy={sync.isBusy}
-          // The second click of a double click comes from the mode switch, which stood here on the dashboard.
-          onClick={({ detail }) => detail < 2 && void sync.run()}
+          onClick={() => void sync.run()}
         >
           {!compact && t(sync.isBusy ? 'projects.syncing' : 'projects.sync')}
         </Button>

@@ -59,8 +59,7 @@ export function ProjectListRow({ project, isOpen, isBeside, unread, mentions, is
               label={t(project.is_mine ? 'projects.removeFromMine' : 'projects.addToMine')}
               aria-pressed={project.is_mine === true}
               disabled={isStarring}
-              // The second click of a double click would meet the next project, once this one has left the list.
-              onClick={({ detail }) => detail < 2 && onStar(project)}
+              onClick={() => onStar(project)}
             >
               {isStarring ? <Spinner /> : <Star className={project.is_mine ? 'fill-amber-500 text-amber-500' : 'text-faint'} />}
             </IconButton>

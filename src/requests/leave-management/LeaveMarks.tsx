@@ -86,10 +86,7 @@ export function RequestRow({ request, title, mark, facts, children }: RequestRow
           </p>
         )}
       </div>
-      {/* The second click of a double click would decide on the next request, which has moved up. */}
-      <div className="flex gap-1" onClickCapture={(event) => event.detail > 1 && event.stopPropagation()}>
-        {children}
-      </div>
+      <div className="flex gap-1">{children}</div>
     </li>
   )
 }

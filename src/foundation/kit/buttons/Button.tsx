@@ -1,6 +1,7 @@
 import type { ComponentProps, ReactNode } from 'react'
 import { classes } from '../classes'
 import { Spinner } from '../states/Spinner'
+import { beganElsewhere } from './double-click'
 
 const looks = {
   primary: 'bg-accent text-white enabled:hover:bg-accent-hover enabled:active:bg-accent-press',
@@ -42,6 +43,7 @@ export function Button({
   disabled,
   type = 'button',
   className,
+  onClick,
   ...button
 }: ButtonProps) {
   return (
@@ -50,6 +52,7 @@ export function Button({
       type={type}
       disabled={disabled || busy}
       aria-busy={busy || undefined}
+      onClick={(event) => beganElsewhere(event) || onClick?.(event)}
       className={classes(
         'inline-flex shrink-0 items-center justify-center whitespace-nowrap rounded-8 font-semibold',
         'transition-colors disabled:opacity-50',

@@ -1,6 +1,7 @@
 import type { ComponentProps } from 'react'
 import { classes } from '../classes'
 import { tooltip } from '../popups/tooltip-layer'
+import { beganElsewhere } from './double-click'
 
 const sizes = {
   small: 'size-6 *:[svg]:size-4 narrow:size-9',
@@ -18,7 +19,7 @@ export interface IconButtonProps extends ComponentProps<'button'> {
 }
 
 /** A frameless button for one icon, given as its child; the icon takes the size that belongs to the button. */
-export function IconButton({ label, size = 'normal', active, type = 'button', className, ...button }: IconButtonProps) {
+export function IconButton({ label, size = 'normal', active, type = 'button', className, onClick, ...button }: IconButtonProps) {
   return (
     <button
       aria-label={label}
@@ -26,6 +27,7 @@ export function IconButton({ label, size = 'normal', active, type = 'button', cl
       {...tooltip(label)}
       {...button}
       type={type}
+      onClick={(event) => beganElsewhere(event) || onClick?.(event)}
       className={classes(
         'relative inline-grid shrink-0 place-items-center rounded-6 transition-colors disabled:opacity-50',
         sizes[size],

@@ -64,8 +64,7 @@ export function StoredLines({ stored, line, onApply }: StoredLinesProps) {
                   void stored.touch.run(preset._id)
                 }}
               />
-              {/* The second click of a double click would delete the next one, which has moved up. */}
-              <IconButton size="small" label="프리셋 삭제" onClick={({ detail }) => detail < 2 && stored.remove.run(preset._id)}>
+              <IconButton size="small" label="프리셋 삭제" onClick={() => stored.remove.run(preset._id)}>
                 <Trash2 />
               </IconButton>
             </div>

@@ -66,8 +66,7 @@ function TrashRow({ entry, isBusy, onRestore }: { entry: VaultEntry; isBusy: boo
         {entry.deletedAt && <p className="text-muted text-small">삭제됨 {formatDateNumeric(new Date(entry.deletedAt))}</p>}
       </div>
       {entry.isOwner && (
-        // The second click of a double click would restore the next one, which has moved up.
-        <Button size="small" busy={isBusy} aria-label={`${entry.title} 복원`} onClick={({ detail }) => detail < 2 && onRestore()}>
+        <Button size="small" busy={isBusy} aria-label={`${entry.title} 복원`} onClick={onRestore}>
           복원
         </Button>
       )}

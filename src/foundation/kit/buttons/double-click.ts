@@ -1,0 +1,15 @@
+import type { MouseEvent } from 'react'
+
+let pressed: WeakRef<EventTarget> | undefined
+
+/**
+ * Whether a click is the second of a double click that began elsewhere: the first one has put this button there, as "회수"
+ * stands where "상신" stood, or the next row's "승인" where this one's was. Nobody has seen it yet.
+ */
+export function beganElsewhere({ detail, currentTarget, nativeEvent }: MouseEvent): boolean {
+  const isSame = pressed?.deref() === currentTarget
+  pressed = new WeakRef(currentTarget)
+  // Two buttons side by side can be tapped so fast that it counts as a double tap.
+  const isTap = 'pointerType' in nativeEvent && nativeEvent.pointerType === 'touch'
+  return detail > 1 && !isSame && !isTap
+}
