@@ -182,6 +182,7 @@ test('a send whose answer was cut is repeated with Ctrl+Enter and arrives once',
   await trouble.release()
   await page.keyboard.press('Control+Enter')
   await expect(composeWindow(page)).toBeHidden()
+  await expect(toast(page, '발신 실패: ')).toBeHidden()
   expect(await departedMail(control)).toMatchObject([{ subject: '한 번만' }])
 })
 

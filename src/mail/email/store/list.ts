@@ -87,7 +87,8 @@ export const listActions: Slice<ListActions> = (set, get) => {
       if (!selectedAccountId) return
       const newCount = await syncFolder(selectedAccountId, folder).catch(() => null)
       if (newCount === null) return
-      if (newCount > 0 && showsFolder(get(), selectedAccountId, folder)) await get().loadMessages()
+      // What failed before stands above the list until that is loaded again, also once the server answers.
+      if ((newCount > 0 || get().error) && showsFolder(get(), selectedAccountId, folder)) await get().loadMessages()
       await get().refreshFolders()
     },
 

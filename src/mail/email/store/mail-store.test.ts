@@ -63,6 +63,14 @@ test.each([
   expect(toastTexts()).toEqual(toasts)
 })
 
+test('what failed is no longer said once the server answers again', async () => {
+  standInMail({ search: () => Promise.reject(new Error('연결 없음')) })
+  await store().runSearch('견적')
+  expect(store().error).toBe('연결 없음')
+  await store().backgroundSync('INBOX')
+  expect(store()).toMatchObject({ error: null, messages: [{ uid: 4 }, { uid: 3 }, { uid: 2 }, { uid: 1 }] })
+})
+
 test('an account that has vanished leaves none selected', async () => {
   standInMail({ accounts: { list: async () => [{ id: 'home' }] } })
   await store().loadAccounts()

@@ -1,8 +1,8 @@
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { type RegistrationPayload, validateChannelTargets } from '~/foundation/pickers/target-picker/channel-registration'
+import { dismissToast, getToasts } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { MailSendRequest } from '~/platform/bridge/tool-records/mail-writing'
-import type { Notify } from '../../notify'
 import { readOutgoingCleaner } from '../../outgoing/cleaner'
 import { addressesOf } from '../../recipients/addresses'
 import { mailApi } from '../../service'
@@ -24,14 +24,23 @@ function check({ form, uploading, awaitsPicture }: ComposeState): Check {
   return result.ok ? { registration: result.payload } : { warning: result.error, fieldError: result }
 }
 
-function reportFailure(failure: unknown, notify: Notify): void {
+function reportFailure(failure: unknown, { store, notify }: Composition): void {
   // The desktop host wraps the server's words in its own.
   const text = errorMessage(failure, failure instanceof Error ? '알 수 없는 오류' : undefined)
     .replace(/^Error invoking remote method '[^']*':\s*/, '')
     .replace(/(?<=^|:\s+)Error:\s+/g, '')
     .trim()
   if (text.includes('발송 처리 중')) notify(text, 'warn')
-  else notify(`발신 실패: ${text || '알 수 없는 오류'}`, 'error')
+  else {
+    const notice = `발신 실패: ${text || '알 수 없는 오류'}`
+    store.setState({ failures: [...(store.getState().failures ?? []), notice] })
+    notify(notice, 'error')
+  }
+}
+
+/** They stay until somebody closes them, and would have a mail sent twice that has gone by now. */
+function takeBackFailures({ store }: Composition): void {
+  for (const { id, message } of getToasts()) if (store.getState().failures?.includes(message)) dismissToast(id)
 }
 
 async function attempt(composition: Composition, drafts: DraftKeeper): Promise<boolean> {
@@ -55,9 +64,10 @@ async function attempt(composition: Composition, drafts: DraftKeeper): Promise<b
     request = { ...mail, draft_id: store.getState().draftId, client_send_id: sendId }
     await mailApi().message.send(request)
   } catch (failure) {
-    reportFailure(failure, notify)
+    reportFailure(failure, composition)
     return false
   }
+  takeBackFailures(composition)
   notify('메일을 보냈습니다', 'success')
   await registerSentMail(request, notify)
   return true
