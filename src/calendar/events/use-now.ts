@@ -1,10 +1,13 @@
 import { useSyncExternalStore } from 'react'
 import { minuteMs } from '~/foundation/dates/durations'
+import { toYmd } from '~/foundation/dates/local-days'
+import { useTimeText } from '~/foundation/format/use-time-text'
 
 const currentMinute = () => Math.floor(Date.now() / minuteMs) * minuteMs
 const neverTicks = () => () => undefined
 
-/** The minute at which the view is drawn; no timer moves it. A plain `new Date()` would be kept by the compiler for good. */
+/** The minute at which the view is drawn; only midnight moves it by itself. A plain `new Date()` would be kept by the compiler for good. */
 export function useNow(): Date {
+  useTimeText(() => toYmd(new Date()))
   return new Date(useSyncExternalStore(neverTicks, currentMinute))
 }
