@@ -78,6 +78,14 @@ test('what was typed outlives closing, beside what a program has written since',
   expect(saveMe).toHaveBeenCalledWith({ date, today: '회의', upcoming: '견적', blockers: '장비 고장', source: 'manual' })
 })
 
+test('a share leaves alone what a program has written while the form was open', async () => {
+  await open()
+  type('오늘 한 일', '회의')
+  me.mockResolvedValue({ update: { today: '', blockers: '장비 고장' } })
+  await press('공유하기')
+  expect(saveMe).toHaveBeenCalledWith({ date, today: '회의', upcoming: '', blockers: '장비 고장', source: 'manual' })
+})
+
 test('a draft that replaced typed words can be undone, except where it was worked on since', async () => {
   let answer = (_answer: object) => {}
   aiDraft.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))

@@ -3,6 +3,7 @@ import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { isSame } from '~/foundation/edits/changed-fields'
+import { mergeFields } from '~/foundation/edits/merge'
 import { dismissToast, toast } from '~/foundation/toast/toast'
 import type { OwnStatusEntry } from '~/platform/bridge/tool-records/status-board'
 import { type EntryTexts, type SectionKey, writtenSections } from '../sections'
@@ -70,8 +71,10 @@ export function useComposer(date: string, onSaved: () => void, onDone: () => voi
   const share = useAction(
     async () => {
       const written = current()
-      const entry = trimEntry(written)
-      if (writtenSections(entry).length === 0) return void toast('내용을 입력하세요', 'warn')
+      if (writtenSections(trimEntry(written)).length === 0) return void toast('내용을 입력하세요', 'warn')
+      // The entry is saved whole, and a program or another device may have written into it since.
+      const { update } = await fetchOwnEntry(date)
+      const entry = trimEntry(mergeFields(typed.opened, written, update ?? emptyEntry))
       await saveOwnEntry(date, entry)
       // What was typed while the save was under way is still to be shared.
       const isDone = isSame(current(), written)
