@@ -15,7 +15,8 @@ test('outside people can be added, once each, while directory and teams are out 
   standInApi({ searchUsers: () => Promise.reject(new Error('offline')), getSettings: () => Promise.reject(new Error('offline')) })
   render(<Attendees />)
   fireEvent.click(screen.getByText('+ 참석자 추가'))
-  await screen.findByText('표시할 직원이 없습니다')
+  await screen.findByText(/^불러오지 못했습니다/)
+  expect(screen.queryByText('표시할 직원이 없습니다')).toBeNull()
   expect(screen.getAllByRole('tab').map((tab) => tab.textContent)).toEqual(['전체', '직접 입력'])
 
   fireEvent.click(screen.getByText('직접 입력'))

@@ -1,5 +1,6 @@
 import { Search } from 'lucide-react'
 import { type KeyboardEvent, useId, useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { isComposing } from '~/foundation/kit/layers/keys'
 import { Spinner } from '~/foundation/kit/states/Spinner'
@@ -13,7 +14,10 @@ export function DirectoryAttendeeTab({ existingKeys, onAdd }: AttendeeTabProps) 
   const [typed, setTyped] = useState('')
   const myTag = useAppStore((state) => state.settings?.user_tag)
   const query = typed.trim()
-  const { people, isSearching } = usePeopleSearch(query, { search: (text) => api.searchUsers(text, 100), delayMs: query ? 200 : 0 })
+  const { people, isSearching, ...load } = usePeopleSearch(query, {
+    search: (text) => api.searchUsers(text, 100),
+    delayMs: query ? 200 : 0,
+  })
   const others = people.filter((person) => person.user_tag !== myTag)
 
   // Enter takes who is marked: the first one found, or whom the arrow keys have reached. Without either nobody is.
@@ -63,6 +67,7 @@ export function DirectoryAttendeeTab({ existingKeys, onAdd }: AttendeeTabProps) 
         onChange={(event) => search(event.target.value)}
         onKeyDown={onKeyDown}
       />
+      <LoadFailure load={load} />
       <div id={listId} role="listbox" aria-label="직원" className="-mx-2 min-h-0 flex-1 overflow-y-auto">
         {others.map((person) => (
           <AttendeeSearchRow
@@ -74,7 +79,7 @@ export function DirectoryAttendeeTab({ existingKeys, onAdd }: AttendeeTabProps) 
             onAdd={add}
           />
         ))}
-        {!isSearching && others.length === 0 && (
+        {!isSearching && !load.error && others.length === 0 && (
           <p className="py-10 text-center text-muted">{query ? '검색 결과가 없습니다' : '표시할 직원이 없습니다'}</p>
         )}
       </div>

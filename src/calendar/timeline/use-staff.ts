@@ -18,7 +18,6 @@ export function useStaff(searchText: string, day: DateRange): { staff: StaffMemb
   const { people, isSearching } = usePeopleSearch(searchText.trim(), {
     search: (text) => api.searchUsers(text, 100),
     delayMs: searchText ? searchRestMs : 0,
-    keepsFoundOnFailure: true,
     onFailure: (failure) => toast(`직원 목록 실패: ${errorMessage(failure)}`, 'error'),
   })
   const tags = people.slice(0, timelineMetrics.mostPeopleFetched).map((person) => person.user_tag)

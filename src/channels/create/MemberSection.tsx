@@ -1,5 +1,6 @@
 import { Search, UserPlus } from 'lucide-react'
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { isEnter } from '~/foundation/kit/fields/enter-key'
@@ -74,7 +75,7 @@ function MemberChip({ member, onRemove }: { member: FoundUser; onRemove(): void 
 function MemberSearch({ isTaken, onPick }: { isTaken(tag: string): boolean; onPick(person: FoundUser): void }) {
   const t = useT()
   const [query, setQuery] = useState('')
-  const { people, isSearching } = usePeopleSearch(query, { search: (text) => api.searchUsers(text, maxFound) })
+  const { people, isSearching, ...load } = usePeopleSearch(query, { search: (text) => api.searchUsers(text, maxFound) })
   const offered = people.filter((person) => !isTaken(person.user_tag))
   return (
     <div>
@@ -93,7 +94,10 @@ function MemberSearch({ isTaken, onPick }: { isTaken(tag: string): boolean; onPi
           ))}
         </div>
       )}
-      {query && !isSearching && offered.length === 0 && <p className="mt-2 text-muted text-small">{t('create.memberSearchNoResult')}</p>}
+      <LoadFailure load={load} />
+      {query && !isSearching && !load.error && offered.length === 0 && (
+        <p className="mt-2 text-muted text-small">{t('create.memberSearchNoResult')}</p>
+      )}
     </div>
   )
 }

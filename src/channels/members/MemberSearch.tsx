@@ -1,5 +1,6 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useT } from '~/foundation/i18n/provider'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { Spinner } from '~/foundation/kit/states/Spinner'
@@ -20,7 +21,7 @@ interface MemberSearchProps {
 export function MemberSearch({ isExcluded, busyTag, onPick }: MemberSearchProps) {
   const t = useT()
   const [query, setQuery] = useState('')
-  const { people, isSearching } = usePeopleSearch(query, { search: (text) => api.searchUsers(text, maxFound) })
+  const { people, isSearching, ...load } = usePeopleSearch(query, { search: (text) => api.searchUsers(text, maxFound) })
   const offered = people.filter((person) => !isExcluded(person.user_tag))
   const pick = async (tag: string) => {
     // What was typed meanwhile is not lost.
@@ -43,7 +44,8 @@ export function MemberSearch({ isExcluded, busyTag, onPick }: MemberSearchProps)
           ))}
         </div>
       )}
-      {query && !isSearching && offered.length === 0 && (
+      <LoadFailure load={load} />
+      {query && !isSearching && !load.error && offered.length === 0 && (
         <p className="mt-2 text-muted text-small">{t('channelInfo.memberSearchNoResult')}</p>
       )}
     </div>

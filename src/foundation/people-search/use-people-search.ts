@@ -1,5 +1,5 @@
 import { pause } from '~/foundation/async/pacing/pause'
-import { useLoad } from '~/foundation/async/use-load'
+import { type Load, useLoad } from '~/foundation/async/use-load'
 import { matchesPersonQuery, type PersonLike } from './person-match'
 
 interface PeopleSearchOptions<Person> {
@@ -7,41 +7,42 @@ interface PeopleSearchOptions<Person> {
   search(query: string): Promise<Person[]>
   /** So long the text must rest before it is searched for; 0 where people wait for a first list. */
   delayMs?: number
-  /** A failed search finds nobody; this is for saying why. */
   onFailure?(failure: unknown): void
-  /** A failed search leaves the people last found instead. */
-  keepsFoundOnFailure?: boolean
 }
 
-interface PeopleSearch<Person> {
-  /** While a search is under way, those already known who match the new text. */
+interface PeopleSearch<Person> extends Pick<Load<unknown>, 'error' | 'reload'> {
+  /** While a search is under way, and after one that failed, those already known who match the new text. */
   people: Person[]
   isSearching: boolean
 }
 
 /**
  * Finds people while somebody types. Only the answer, or failure, to the newest text counts. With null nothing is searched
- * for, and the people last found stay.
+ * for, and the people last found stay. A failure is no "nobody found": `LoadFailure` or a note shows it.
  */
 export function usePeopleSearch<Person extends PersonLike>(
   query: string | null,
-  { search, delayMs = 200, onFailure, keepsFoundOnFailure }: PeopleSearchOptions<Person>,
+  { search, delayMs = 200, onFailure }: PeopleSearchOptions<Person>,
 ): PeopleSearch<Person> {
-  const { data: found, error } = useLoad(
+  const {
+    data: found,
+    error,
+    reload,
+  } = useLoad(
     query,
     async (text, signal) => {
       await pause(delayMs, signal)
-      const people = await search(text).catch((failure): Person[] => {
-        if (!signal.aborted) onFailure?.(failure)
-        if (keepsFoundOnFailure) throw failure
-        return []
-      })
-      return { query: text, people }
+      return { query: text, people: await search(text) }
     },
-    { keepPrevious: true },
+    { keepPrevious: true, onFailure },
   )
 
-  const isSearching = query !== null && found?.query !== query && error === undefined
+  const isFound = query === null || found?.query === query
   const known = found?.people ?? []
-  return { people: isSearching ? known.filter((person) => matchesPersonQuery(query, person)) : known, isSearching }
+  return {
+    people: isFound ? known : known.filter((person) => matchesPersonQuery(query, person)),
+    isSearching: !isFound && error === undefined,
+    error,
+    reload,
+  }
 }

@@ -24,7 +24,6 @@ beforeEach(() => {
       })
     })
   standInApi({ searchUsers })
-  vi.spyOn(console, 'error').mockImplementation(() => {})
   useAppStore.setState(useAppStore.getInitialState())
 })
 afterEach(() => {
@@ -75,13 +74,20 @@ test('only the newest search fills or empties the list, whichever answers last',
   await newest?.find([person('park', '박지훈')])
   await old?.fail()
   expect(names()).toEqual(['박지훈'])
-  expect(console.error).not.toHaveBeenCalled()
+})
 
-  type('최')
-  await pass(200)
-  await searches.at(-1)?.fail()
-  expect([names(), nobody()]).toEqual([[], true])
-  expect(console.error).toHaveBeenCalledWith('Failed to search users:', new Error('offline'))
+test('a search that fails says so, and finds only those known whom the text names', async () => {
+  render(<Single />)
+  await openPicker()
+  for (const [text, found] of [
+    ['최', []],
+    ['박', ['박지훈']],
+  ] as const) {
+    type(text)
+    await pass(200)
+    await searches.at(-1)?.fail()
+    expect([names(), nobody(), screen.queryByText('offline') !== null]).toEqual([found, false, true])
+  }
 })
 
 test('Enter never chooses somebody whom the typed text excludes', async () => {

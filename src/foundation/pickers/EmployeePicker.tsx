@@ -35,10 +35,9 @@ const maxFound = 15
 export function EmployeePicker(props: SingleProps | MultiProps) {
   const { isMulti = false, placeholder, className, disabled } = props
   const dropDown = useDropDownList()
-  const { people, isSearching } = usePeopleSearch(dropDown.isOpen ? dropDown.query : null, {
+  const { people, isSearching, error } = usePeopleSearch(dropDown.isOpen ? dropDown.query : null, {
     search: (query) => api.searchUsers(query, maxFound),
     delayMs: dropDown.query ? 200 : 0,
-    onFailure: (failure) => console.error('Failed to search users:', failure),
   })
   const list = useKeyedRows(
     dropDown,
@@ -91,7 +90,8 @@ export function EmployeePicker(props: SingleProps | MultiProps) {
           </DropDownRow>
         )
       })}
-      {people.length === 0 && !isSearching && <DropDownNote>검색 결과가 없습니다.</DropDownNote>}
+      {error && <DropDownNote>{error}</DropDownNote>}
+      {people.length === 0 && !isSearching && !error && <DropDownNote>검색 결과가 없습니다.</DropDownNote>}
     </DropDown>
   )
 }

@@ -1,5 +1,6 @@
 import { MessageSquarePlus, Search } from 'lucide-react'
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useT } from '~/foundation/i18n/provider'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { TextField } from '~/foundation/kit/fields/TextField'
@@ -40,7 +41,7 @@ function PersonSearch({ onPick }: { onPick(person: FoundUser): void }) {
   const t = useT()
   const me = useAppStore((state) => state.settings?.user_tag)
   const [query, setQuery] = useState('')
-  const { people, isSearching } = usePeopleSearch(query, { search: (text) => api.searchUsers(text, maxFound) })
+  const { people, isSearching, ...load } = usePeopleSearch(query, { search: (text) => api.searchUsers(text, maxFound) })
   const others = people.filter(({ user_tag }) => user_tag !== me)
   return (
     <>
@@ -59,7 +60,8 @@ function PersonSearch({ onPick }: { onPick(person: FoundUser): void }) {
         {others.map((person) => (
           <FoundPersonRow key={person.user_tag} person={person} query={query} onPick={() => onPick(person)} />
         ))}
-        {others.length === 0 && (
+        <LoadFailure load={load} />
+        {others.length === 0 && !load.error && (
           <p className="px-2 py-8 text-center text-muted">{query.trim() && !isSearching ? t('dm.noResults') : t('dm.searchHint')}</p>
         )}
       </div>

@@ -1,5 +1,6 @@
 import { Users } from 'lucide-react'
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
@@ -25,7 +26,7 @@ export function RecipientChoice({ channelSlug, needsVault, recipients, onChange 
   const channel = useAppStore((state) => state.channels.find(({ slug }) => slug === channelSlug))
   const me = useAppStore((state) => state.settings?.user_tag)
   const [query, setQuery] = useState('')
-  const { people, isSearching } = usePeopleSearch(query, { search: searchVaultUsers, keepsFoundOnFailure: true })
+  const { people, isSearching, ...load } = usePeopleSearch(query, { search: searchVaultUsers })
   const add = (more: readonly Recipient[]) => onChange((list) => [...list, ...newRecipients(more, list, me)])
   const addMembers = useAction(async (slug: string) => add(await api.fetchChannelMembers(slug)), { inline: true })
   const offered = newRecipients(people, recipients, me)
@@ -70,7 +71,8 @@ export function RecipientChoice({ channelSlug, needsVault, recipients, onChange 
               }}
             />
           ))}
-          {people.length === 0 && !isSearching && <p className="py-3 text-center text-muted text-small">결과 없음</p>}
+          <LoadFailure load={load} />
+          {people.length === 0 && !isSearching && !load.error && <p className="py-3 text-center text-muted text-small">결과 없음</p>}
         </div>
       )}
     </div>

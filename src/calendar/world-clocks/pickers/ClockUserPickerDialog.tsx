@@ -1,5 +1,6 @@
 import { Search } from 'lucide-react'
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { Spinner } from '~/foundation/kit/states/Spinner'
@@ -29,7 +30,7 @@ export function ClockUserPickerDialog(props: ClockUserPickerDialogProps) {
   const myTag = useAppStore((state) => state.settings?.user_tag)
   const [text, setText] = useState('')
   const query = text.trim()
-  const found = usePeopleSearch(query, { search, delayMs: query ? 200 : 0, keepsFoundOnFailure: true })
+  const found = usePeopleSearch(query, { search, delayMs: query ? 200 : 0 })
   const isSearching = query !== '' && found.isSearching
   const people = query ? found.people.filter(({ user_tag }) => user_tag !== myTag && !excludedTags.includes(user_tag)) : []
   return (
@@ -48,7 +49,8 @@ export function ClockUserPickerDialog(props: ClockUserPickerDialogProps) {
         {people.map((user) => (
           <ClockUserPickRow key={user.user_tag} user={user} query={query} onPick={onPick} />
         ))}
-        {people.length === 0 && !isSearching && (
+        {query && <LoadFailure load={found} />}
+        {people.length === 0 && !isSearching && !(query && found.error) && (
           <p className="py-10 text-center text-muted">{query ? '검색 결과가 없습니다' : '이름이나 이메일을 입력해 검색하세요'}</p>
         )}
       </div>

@@ -1,4 +1,5 @@
 import { IdCard } from 'lucide-react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
@@ -25,7 +26,7 @@ const staffSearch = { search: (text: string) => api.searchUsers(text, 30), delay
 /** Finds colleagues, to put them into one's own address book. */
 export function StaffDirectory({ query, onQuery, onAdded, notify }: StaffDirectoryProps) {
   const asked = query.trim() || null
-  const { people, isSearching } = usePeopleSearch(asked, staffSearch)
+  const { people, isSearching, ...load } = usePeopleSearch(asked, staffSearch)
   const found = asked && !isSearching ? people : []
   const add = useAction(
     async ({ email, display_name }: FoundUser) => {
@@ -39,7 +40,8 @@ export function StaffDirectory({ query, onQuery, onAdded, notify }: StaffDirecto
     <>
       <SearchField autoFocus placeholder="직원 이름·이메일 검색" value={query} onSearch={onQuery} className="px-4 py-2" />
       {isSearching && <Loading text="검색 중…" />}
-      {!isSearching && found.length === 0 && (
+      <LoadFailure load={load} />
+      {!isSearching && !load.error && found.length === 0 && (
         <EmptyState icon={<IdCard />} title={asked ? '검색 결과가 없습니다' : '사내 직원을 검색해 주소록에 추가하세요'} />
       )}
       {found.length > 0 && (

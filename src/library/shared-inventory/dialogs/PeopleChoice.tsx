@@ -1,4 +1,5 @@
 import { Check } from 'lucide-react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { classes } from '~/foundation/kit/classes'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { Chip } from '~/foundation/kit/marks/Chip'
@@ -17,7 +18,7 @@ interface PeopleChoiceProps {
 
 export function PeopleChoice({ query, onQuery, chosen, onChange }: PeopleChoiceProps) {
   const wanted = query.trim()
-  const { people, isSearching } = usePeopleSearch(wanted || null, { search: (text) => api.searchUsers(text, 12), delayMs: 250 })
+  const { people, isSearching, ...load } = usePeopleSearch(wanted || null, { search: (text) => api.searchUsers(text, 12), delayMs: 250 })
   const isChosen = (person: FoundUser) => chosen.some(({ user_tag }) => user_tag === person.user_tag)
   const toggle = (person: FoundUser) =>
     onChange(isChosen(person) ? chosen.filter(({ user_tag }) => user_tag !== person.user_tag) : [...chosen, person])
@@ -36,6 +37,7 @@ export function PeopleChoice({ query, onQuery, chosen, onChange }: PeopleChoiceP
           검색 중…
         </p>
       )}
+      <LoadFailure load={load} />
       {wanted && (
         <ul>
           {people.map((person) => (

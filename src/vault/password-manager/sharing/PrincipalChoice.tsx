@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useLoad } from '~/foundation/async/use-load'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { ListRow } from '~/foundation/kit/lists/ListRow'
@@ -15,7 +16,7 @@ const listLook = 'max-h-44 overflow-y-auto'
 
 export function UserChoice({ needsVault, onChoose }: ChoiceProps & { needsVault: boolean }) {
   const [query, setQuery] = useState('')
-  const { people, isSearching } = usePeopleSearch(query, { search: searchVaultUsers, keepsFoundOnFailure: true })
+  const { people, isSearching, ...load } = usePeopleSearch(query, { search: searchVaultUsers })
   return (
     <div>
       <SearchField autoFocus placeholder="사용자 검색 (이름·아이디·이메일)" value={query} onSearch={setQuery} />
@@ -31,7 +32,8 @@ export function UserChoice({ needsVault, onChoose }: ChoiceProps & { needsVault:
             }
           />
         ))}
-        {people.length === 0 && !isSearching && <p className="py-3 text-center text-muted text-small">결과 없음</p>}
+        <LoadFailure load={load} />
+        {people.length === 0 && !isSearching && !load.error && <p className="py-3 text-center text-muted text-small">결과 없음</p>}
       </div>
     </div>
   )

@@ -18,9 +18,8 @@ export const assigneeLabel = (assignee: string | undefined, me: string): string 
 
 export function AssigneePicker({ me, assignee, onChange }: AssigneePickerProps) {
   const dropDown = useDropDownList({ keepsQuery: true })
-  const { people, isSearching } = usePeopleSearch(dropDown.isOpen ? dropDown.query : null, {
+  const { people, isSearching, error } = usePeopleSearch(dropDown.isOpen ? dropDown.query : null, {
     search: (query) => api.searchUsers(query, 10),
-    keepsFoundOnFailure: true,
   })
   // The user's own row comes last for the keyboard, so that Enter after typing takes the best match.
   const list = useKeyedRows(dropDown, people.length > 0 ? [...people.map(({ user_tag }) => user_tag), ownRow] : [])
@@ -57,7 +56,8 @@ export function AssigneePicker({ me, assignee, onChange }: AssigneePickerProps) 
           </span>
         </DropDownRow>
       ))}
-      {people.length === 0 && list.query.trim() && !isSearching && <DropDownNote>검색 결과 없음</DropDownNote>}
+      {error && <DropDownNote>{error}</DropDownNote>}
+      {people.length === 0 && list.query.trim() && !isSearching && !error && <DropDownNote>검색 결과 없음</DropDownNote>}
     </DropDown>
   )
 }
