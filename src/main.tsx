@@ -23,7 +23,7 @@ installReaders()
 
 /** Tells the desktop host that this bundle of screens came up; a host that does not ask lacks the call. */
 async function reportAlive(): Promise<void> {
-  await api.rendererOta?.alive?.()
+  await api.rendererOta?.alive()
 }
 
 const root = document.getElementById('root')
@@ -50,7 +50,7 @@ createRoot(root).render(
 
 if (!isWebBuild) {
   // One window asks for newer screens, and the host loads all of them anew.
-  api.rendererOta?.onEvent?.(({ event }) => {
+  api.rendererOta?.onEvent(({ event }) => {
     if (event === 'applying') announceReload()
   })
   requestAnimationFrame(() => requestAnimationFrame(() => void reportAlive().catch(() => undefined)))

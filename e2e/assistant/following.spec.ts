@@ -41,7 +41,7 @@ test("the assistant's window follows from mail to channel to calendar, and its a
   await button(assistant, '따라가는 중').click()
   const [calendar] = await Promise.all([opened(), sidebar(main).getByRole('button', { name: /^일정/ }).click()])
   await button(calendar, '캘린더 관리').waitFor()
-  await expect.poll(() => calendar.evaluate(() => api.ai.context.get())).toMatchObject({ kind: 'calendar' })
+  await expect.poll(() => calendar.evaluate(() => api.ai?.context.get())).toMatchObject({ kind: 'calendar' })
   await expect(contextCard(assistant)).toContainText('#제품 기획')
   const calendars = await control.hold('GET /api/v1/calendar/calendars')
   await button(assistant, '고정됨').click()

@@ -8,10 +8,10 @@ test("a desktop window reaches the host's model and the local model server", asy
   await control.turn(planAnswer, { door: 'local-server', text: '서버에서' })
 
   const onDevice = page.evaluate(async () => {
-    const [modelId = ''] = (await api.webllm.available()).models
-    return api.webllm.generate({ modelId, system: '', user: '어디서?' })
+    const [modelId = ''] = (await api.webllm?.available())?.models ?? []
+    return api.webllm?.generate({ modelId, system: '', user: '어디서?' })
   })
-  await expect.poll(() => page.evaluate(() => api.webllm.status())).not.toMatchObject({ phase: 'idle' })
+  await expect.poll(() => page.evaluate(() => api.webllm?.status())).not.toMatchObject({ phase: 'idle' })
   await control.advanceClock(modelLoadMs)
   expect(await onDevice).toMatchObject({ ok: true, text: '기기에서' })
 
@@ -26,5 +26,5 @@ test("a desktop window reaches the host's model and the local model server", asy
   expect(await fromServer).toMatchObject({ message: { content: '서버에서' } })
 
   await control.turn(setGpu, { present: false })
-  expect(await page.evaluate(() => api.webllm.available())).toMatchObject({ gpu: false })
+  expect(await page.evaluate(() => api.webllm?.available())).toMatchObject({ gpu: false })
 })

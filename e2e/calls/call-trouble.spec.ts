@@ -12,7 +12,7 @@ test('a lost link is made anew while people talk on', async ({ control, signInOn
   const { device_id: to_device_id } = await jiwoo.evaluate(() => api.screenShare.selfInfo())
   // As the window asks when it notices the loss, for only the caller may offer a new way.
   const request = { type: 'call:renegotiate', room_id: 'room', call_id: 'room', to_device_id, request: true }
-  await taekyungs.evaluate((signal) => api.voiceCall.sendSignal(signal), request)
+  await taekyungs.evaluate((signal) => api.voiceCall?.sendSignal(signal), request)
   const renewals = async () => {
     const signals = await control.requests({ path: '/api/v1/calls/signals' })
     const renewed = signals.flatMap(({ body }) => fieldsOf(fieldsOf(body).sdp).type ?? [])
@@ -33,7 +33,7 @@ test('a call outlives a cut of the server connection, and others can join it aft
   // Whoever joins meanwhile is heard as soon as the connection is back.
   await giveVoice(harin, tones.harin)
   const invitation = { type: 'call:room-invite', room_id: 'room', to_user_tag: 'harin.park' }
-  await jiwoos.evaluate((signal) => api.voiceCall.sendSignal(signal), invitation)
+  await jiwoos.evaluate((signal) => api.voiceCall?.sendSignal(signal), invitation)
   const harins = await acceptCall(harin)
   await expectToHear(harins, tones.jiwoo)
   await network.giveBack()

@@ -76,7 +76,7 @@ export const expectToHear = (call: Page, ...hertz: number[]) =>
 export async function callByTag(page: Page, invitees: string[], room_id = 'room'): Promise<Page> {
   const [call] = await Promise.all([
     page.waitForEvent('popup'),
-    page.evaluate((call) => api.voiceCall.openWindow({ role: 'host', ...call }), { room_id, invitees }),
+    page.evaluate((call) => api.voiceCall?.openWindow({ role: 'host', ...call }), { room_id, invitees }),
   ])
   return call
 }

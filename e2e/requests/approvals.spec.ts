@@ -25,7 +25,7 @@ test("a sentence is drafted by the desktop's model and goes along a line with a 
   await button(dialog(jiwoo, '전자결재'), '허용').click()
   const form = dialog(jiwoo, '새 기안')
   await button(form, '모델 다운로드 (~1.5GB)').click()
-  await expect.poll(() => jiwoo.evaluate(() => api.webllm.status())).not.toMatchObject({ phase: 'idle' })
+  await expect.poll(() => jiwoo.evaluate(() => api.webllm?.status())).not.toMatchObject({ phase: 'idle' })
   await control.advanceClock(modelLoadMs)
   await expect(form.getByLabel('제목')).toHaveValue('휴가 신청')
   const weekdayIn = async (label: string) => new Date(await form.getByLabel(label).inputValue()).getUTCDay()

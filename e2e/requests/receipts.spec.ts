@@ -134,7 +134,7 @@ test('on the desktop the accountant draws on a receipt, has it read again and ap
 
   await button(dialog(page), '자료실').click()
   await expect
-    .poll(() => page.evaluate(async () => JSON.stringify(await api.inventory.list({ scope: 'mine' }))))
+    .poll(() => page.evaluate(async () => JSON.stringify(await api.inventory?.list({ scope: 'mine' }))))
     .toContain(receipt.receipt_no)
 
   await button(page, '다시 텍스트 추출').click()

@@ -126,9 +126,9 @@ const openedByHost: Record<string, [width: number, open: (login: { user: string;
   'a mail': [
     860,
     async () => {
-      const account = (await api.mail.accounts.list())[0]?.id ?? ''
-      const mail = (await api.mail.messages.list(account))[0]
-      await api.mail.openMessageWindow(account, 'INBOX', mail?.uid ?? 0)
+      const account = (await api.mail?.accounts.list())?.[0]?.id ?? ''
+      const mail = (await api.mail?.messages.list(account))?.[0]
+      await api.mail?.openMessageWindow(account, 'INBOX', mail?.uid ?? 0)
     },
   ],
   'a camera': [
@@ -147,9 +147,9 @@ const openedByHost: Record<string, [width: number, open: (login: { user: string;
   ],
   'an SSH session': [
     860,
-    ({ user, password }) => {
+    async ({ user, password }) => {
       const server = { host: 'build', port: 22, label: 'build', cols: 80, rows: 24 }
-      return api.ssh.openInWindow({ ...server, user, auth: { method: 'password', password } })
+      return api.ssh?.openInWindow({ ...server, user, auth: { method: 'password', password } })
     },
   ],
   // The promise settles when a region has been chosen.

@@ -30,7 +30,7 @@ export interface AiCalendar {
 /** Tells the assistant what is on screen; never fails. */
 export async function setAiContext(context: AiContext | null): Promise<void> {
   try {
-    await api.ai?.context?.set(context)
+    await api.ai?.context.set(context)
   } catch {
     // The assistant answers without it.
   }

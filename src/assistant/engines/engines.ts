@@ -1,4 +1,6 @@
+import { deviceModel } from '~/foundation/server/device-model'
 import { readLocal } from '~/foundation/storage/local-storage'
+import { hostPart } from '~/platform/bridge/host-part'
 import { fieldsOf, oneOf, recordOrDefaults } from '~/platform/bridge/json-fields'
 import type { ChatTurn } from '~/platform/bridge/namespaces/assistant'
 import { generateOnDevice, type LoadProgress } from './on-device-model'
@@ -25,7 +27,7 @@ export function chooseAiEngine(availability: AiEngineAvailability, preference: U
   return availability.webllm ? 'webllm' : 'none'
 }
 
-/** An engine that can't be asked, or whose namespace an older host lacks, can't be used. */
+/** An engine that can't be asked can't be used. */
 async function isUsable(ask: () => Promise<unknown>, isReady: (answer: Record<string, unknown>) => boolean): Promise<boolean> {
   try {
     return isReady(fieldsOf(await ask()))
@@ -38,11 +40,11 @@ async function isUsable(ask: () => Promise<unknown>, isReady: (answer: Record<st
 export async function probeAiEngines(): Promise<AiEngineAvailability> {
   const [server, webllm] = await Promise.all([
     isUsable(
-      () => api.ai.health(),
+      () => hostPart('ai').health(),
       ({ ok, enabled }) => ok === true && enabled !== false,
     ),
     isUsable(
-      () => api.webllm.available(),
+      () => deviceModel.available(),
       ({ available, gpu }) => available === true && gpu === true,
     ),
   ])
@@ -59,7 +61,7 @@ const readAnswer = recordOrDefaults({ ok: false, text: '', error: '' })
 export async function runAiChat(engine: AiEngine, system: string, messages: ChatTurn[], onProgress?: LoadProgress): Promise<string> {
   if (engine === 'webllm') return generateOnDevice({ system, user: flattened(messages), maxTokens }, onProgress)
   if (engine !== 'server') throw new Error('AI 사용 불가 — WebGPU 미지원이거나 서버 AI 게이트웨이가 설정되지 않았습니다.')
-  const { ok, text, error } = readAnswer(await api.ai.chat({ system, messages, max_tokens: maxTokens }))
+  const { ok, text, error } = readAnswer(await hostPart('ai').chat({ system, messages, max_tokens: maxTokens }))
   if (!ok) throw new Error(error || 'AI 응답 실패')
   return text
 }

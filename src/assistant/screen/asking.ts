@@ -1,3 +1,4 @@
+import { hostPart } from '~/platform/bridge/host-part'
 import type { ChatTurn } from '~/platform/bridge/namespaces/assistant'
 import { buildChannelAiPrompt, readChannelAiContext } from '../prompts/channel-prompt'
 import type { AiQuickAction } from '../prompts/quick-prompts'
@@ -9,7 +10,7 @@ type ChannelView = AssistantView & { kind: 'channel' }
 
 async function channelSystem({ slug, channelName }: ChannelView, question: string): Promise<string> {
   try {
-    return buildChannelAiPrompt(channelName, readChannelAiContext(await api.ai.channelContext(slug, question)))
+    return buildChannelAiPrompt(channelName, readChannelAiContext(await hostPart('ai').channelContext(slug, question)))
   } catch {
     return `#${channelName} 채널 컨텍스트를 불러오지 못했습니다. 일반적인 도움을 제공하세요.`
   }
@@ -31,7 +32,7 @@ export async function systemTextFor(view: AssistantView | undefined, question: s
 
 /** The answer of the server's own agent, which knows the whole channel. Where it has none, the engine answers. */
 export async function askChannelAgent({ slug }: ChannelView, question: string, history: ChatTurn[]): Promise<string | undefined> {
-  const answer = await api.ai.channelAsk(slug, question, history)
+  const answer = await hostPart('ai').channelAsk(slug, question, history)
   return answer?.ok && !answer.unavailable ? answer.text : undefined
 }
 

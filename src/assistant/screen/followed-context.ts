@@ -2,6 +2,7 @@ import { useState } from 'react'
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import type { Subscribe } from '~/platform/bridge/events'
+import { hostPart } from '~/platform/bridge/host-part'
 import { fieldsOf, numberOf, oneOf, orElse, recordOf, textOf, textOrNull, timeTextOf } from '~/platform/bridge/json-fields'
 import type { AiContext } from '../context'
 
@@ -35,14 +36,14 @@ export function readAiContext(value: unknown): AiContext | null {
 /** None on a host that keeps no context. */
 async function getAiContext(): Promise<AiContext | null> {
   try {
-    return readAiContext(await api.ai.context.get())
+    return readAiContext(await hostPart('ai').context.get())
   } catch {
     return null
   }
 }
 
 const onAiContextChanged: Subscribe<AiContext | null> = (listener) =>
-  api.ai?.onContextChanged?.((context) => listener(readAiContext(context))) ?? (() => undefined)
+  api.ai?.onContextChanged((context) => listener(readAiContext(context))) ?? (() => undefined)
 
 /** Follows what the user looks at in any window, unless they pin the assistant to something. */
 export function useFollowedContext() {

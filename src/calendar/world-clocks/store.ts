@@ -1,6 +1,7 @@
 import { mergeList } from '~/foundation/edits/merge'
-import { readLocalJson, writeLocal } from '~/foundation/storage/local-storage'
+import { readLocalJson } from '~/foundation/storage/local-storage'
 import { createSelectorStore } from '~/foundation/store/selector-store'
+import { writeUserLocal } from '~/foundation/store/user-change'
 import { toast } from '~/foundation/toast/toast'
 import {
   type ClockChange,
@@ -46,7 +47,7 @@ function readLocalWorldClocks(): StoredClocks | undefined {
 }
 
 function showAndKeep(stored: StoredClocks): void {
-  writeLocal(worldClockStorageKey, JSON.stringify(stored))
+  writeUserLocal(worldClockStorageKey, JSON.stringify(stored))
   show(stored)
 }
 

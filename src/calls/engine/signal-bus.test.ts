@@ -4,7 +4,7 @@ import { callSignalBus as bus } from './signal-bus'
 
 beforeEach(() => standInApi({ voiceCall: { sendSignal: async () => ({ ok: false }) } }))
 
-const subscriptions = () => listenerCount(api.voiceCall.onSignal)
+const subscriptions = () => listenerCount(api.voiceCall?.onSignal)
 
 test('all who listen share one subscription of the host, which ends with the last of them', () => {
   for (const _round of ['first', 'again']) {
@@ -27,8 +27,8 @@ test('a signal reaches those of its call and those who hear all, whoever of them
     }),
     bus.subscribeAll(({ type }) => heard.push(type)),
   ]
-  emit(api.voiceCall.onSignal, { type: 'of a', call_id: 'a' })
-  emit(api.voiceCall.onSignal, { type: 'of no call' })
+  emit(api.voiceCall?.onSignal, { type: 'of a', call_id: 'a' })
+  emit(api.voiceCall?.onSignal, { type: 'of no call' })
   expect(heard).toEqual(['of a', 'a', 'of no call'])
   for (const end of ends) end()
 })

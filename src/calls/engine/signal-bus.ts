@@ -1,4 +1,5 @@
 import type { Subscribe, Unsubscribe } from '~/platform/bridge/events'
+import { hostPart } from '~/platform/bridge/host-part'
 import { textOf } from '~/platform/bridge/json-fields'
 import type { ReceivedSignal, Signal } from '~/platform/bridge/namespaces/desktop/calls'
 
@@ -86,4 +87,4 @@ function tellAll(listeners: Set<SignalListener> | undefined, signal: ReceivedSig
 export const signalBus = new SignalBus(() => api.screenShare)
 
 /** "call:" signals. */
-export const callSignalBus = new SignalBus(() => api.voiceCall)
+export const callSignalBus = new SignalBus(() => hostPart('voiceCall'))

@@ -85,7 +85,7 @@ export function LabelPrinterView({ ctx }: { ctx: PluginContext }) {
     const id = takePrintOrder()
     if (id !== undefined) void printOrdered(id)
   }, [])
-  useSubscription(api.niimbot?.onTemplatesChanged, async ({ kind, templateId, autoPrint }) => {
+  useSubscription(api.niimbot.onTemplatesChanged, async ({ kind, templateId, autoPrint }) => {
     // Only the designer says whether to print. What was changed in place, maybe by the click on another label, opens nothing.
     if (kind !== 'saved' || !templateId || autoPrint === undefined) return templates.load.refresh()
     if (autoPrint) takePrintOrder()

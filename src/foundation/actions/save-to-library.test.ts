@@ -16,11 +16,11 @@ it.each([
   standInApi({ inventory: { create: vi.fn(answer) } })
   expect(await saveToLibrary({ kind: 'image', title: '', file })).toBe(saved)
   expect(toast).toHaveBeenCalledWith(...notice, { title: '자료실' })
-  expect(api.inventory.create).toHaveBeenCalledWith({ kind: 'image', title: '제목 없음', file: { ...file, owned: false } })
+  expect(api.inventory?.create).toHaveBeenCalledWith({ kind: 'image', title: '제목 없음', file: { ...file, owned: false } })
 })
 
 it('leaves an upload to the library that was made for it', async () => {
   standInApi({ inventory: { create: vi.fn() } })
   await saveToLibrary({ kind: 'file', title: '견적서', file: { ...file, owned: true } })
-  expect(api.inventory.create).toHaveBeenCalledWith({ kind: 'file', title: '견적서', file: { ...file, owned: true } })
+  expect(api.inventory?.create).toHaveBeenCalledWith({ kind: 'file', title: '견적서', file: { ...file, owned: true } })
 })

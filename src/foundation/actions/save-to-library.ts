@@ -1,6 +1,7 @@
 import type { LibraryItemKind } from '~/foundation/format/library-items'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
+import { hostPart } from '~/platform/bridge/host-part'
 import type { NewLibraryItem } from '~/platform/bridge/namespaces/desktop/library'
 
 /** What to keep in the library. An empty title becomes "제목 없음". */
@@ -14,7 +15,7 @@ const title = '자료실'
 export async function saveToLibrary(request: LibrarySaveRequest): Promise<boolean> {
   const { file } = request
   try {
-    const item = await api.inventory.create({
+    const item = await hostPart('inventory').create({
       ...request,
       title: request.title || '제목 없음',
       ...(file && { file: { ...file, owned: file.owned ?? false } }),

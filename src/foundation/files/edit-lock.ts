@@ -1,8 +1,8 @@
+import { hostPart } from '~/platform/bridge/host-part'
 import { fieldOf, listOf } from '~/platform/bridge/json-fields'
 import type { FileVaultLockReply } from '~/platform/bridge/namespaces/desktop/library'
 import { readFileVaultVersion } from '~/platform/bridge/tool-records/library'
 import { withLineEndsOf, withPlainLineEnds } from './line-ends'
-import { vaultApi } from './stored-files'
 
 const heartbeatMs = 15_000
 
@@ -20,7 +20,7 @@ export interface NotReplaced {
 
 const readVersions = fieldOf('versions', listOf(readFileVaultVersion))
 
-const currentVersion = async (fileId: string) => readVersions(await vaultApi().get(fileId)).find(({ is_current }) => is_current)?.id
+const currentVersion = async (fileId: string) => readVersions(await hostPart('vault').get(fileId)).find(({ is_current }) => is_current)?.id
 
 const heldBy = ({ locked_by }: FileVaultLockReply): LockedByOther => ({ ok: false, holder: locked_by || '다른 사용자' })
 
@@ -36,7 +36,7 @@ export function createEditLock(fileId: string, onTaken: () => void, mayReplace: 
 
   async function keepAlive() {
     try {
-      const { mine } = await vaultApi().editHeartbeat(fileId)
+      const { mine } = await hostPart('vault').editHeartbeat(fileId)
       if (!mine && !released) onTaken()
     } catch {
       // The next one comes soon enough.
@@ -45,7 +45,7 @@ export function createEditLock(fileId: string, onTaken: () => void, mayReplace: 
 
   async function giveUp() {
     try {
-      await vaultApi().editRelease(fileId)
+      await hostPart('vault').editRelease(fileId)
     } catch {
       // A lock without heartbeats ends by itself.
     }
@@ -56,7 +56,7 @@ export function createEditLock(fileId: string, onTaken: () => void, mayReplace: 
     async acquire(editorName: string, force = false): Promise<{ ok: true; text: string; version?: string } | LockedByOther> {
       // Asked first: a version that is saved in between then counts as newer than the text.
       const version = await currentVersion(fileId)
-      const reply = await vaultApi().editAcquire(fileId, { name: editorName, force })
+      const reply = await hostPart('vault').editAcquire(fileId, { name: editorName, force })
       if (!reply.ok) return heldBy(reply)
       clearInterval(heartbeat)
       // The editor may have closed before the lock came.
@@ -71,7 +71,7 @@ export function createEditLock(fileId: string, onTaken: () => void, mayReplace: 
       const isNewest = (await currentVersion(fileId)) === opened.version
       if (!isNewest && !(await mayReplace())) return { ok: false }
       const text = withLineEndsOf(opened.text, typed)
-      const reply = await vaultApi().editSave(fileId, text, null)
+      const reply = await hostPart('vault').editSave(fileId, text, null)
       if (!reply.ok) return heldBy(reply)
       // Without an answer the next save asks.
       opened = { text, version: await currentVersion(fileId).catch(() => undefined) }

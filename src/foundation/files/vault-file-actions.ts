@@ -1,6 +1,7 @@
 import { toast } from '~/foundation/toast/toast'
 import type { VaultFilePayload } from '~/platform/bridge/card-records'
 import { errorMessage } from '~/platform/bridge/errors'
+import { hostPart } from '~/platform/bridge/host-part'
 import { isRiskyAttachmentName } from './risky-names'
 
 /** Opens the file with the application that the system has for it. One that the system would run is saved instead. */
@@ -8,7 +9,7 @@ export async function viewVaultFile(file: VaultFilePayload): Promise<void> {
   const { file_id, name = '' } = file
   if (isRiskyAttachmentName(name)) return downloadVaultFile(file)
   try {
-    const answer = await api.vault.open(file_id, name)
+    const answer = await hostPart('vault').open(file_id, name)
     if (answer?.error) toast(answer.error, 'error')
   } catch (failure) {
     toast(errorMessage(failure, '열기 실패'), 'error')
@@ -17,7 +18,7 @@ export async function viewVaultFile(file: VaultFilePayload): Promise<void> {
 
 export async function downloadVaultFile({ file_id, name = '' }: VaultFilePayload): Promise<void> {
   try {
-    const { saved, error } = await api.vault.download(file_id, name)
+    const { saved, error } = await hostPart('vault').download(file_id, name)
     if (saved) toast(`저장됨: ${name}`, 'success')
     else if (error) toast(error, 'error')
   } catch (failure) {

@@ -1,5 +1,6 @@
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { createWindowSignal } from '~/foundation/window/window-signal'
+import { hostPart } from '~/platform/bridge/host-part'
 import type { CallWindowRequest } from '~/platform/bridge/namespaces/desktop/calls'
 
 interface Invitee {
@@ -19,7 +20,7 @@ export const callBegun = createWindowSignal<{ room_id: string; askedAt: number }
 /** Whether this device takes part in a call now; not as far as a host can't say. */
 export async function isInCall(): Promise<boolean> {
   try {
-    return (await api.voiceCall.isBusy()).busy
+    return (await hostPart('voiceCall').isBusy()).busy
   } catch {
     return false
   }
@@ -27,7 +28,7 @@ export async function isInCall(): Promise<boolean> {
 
 export async function openCallWindow(request: CallWindowRequest): Promise<void> {
   const askedAt = Date.now()
-  await api.voiceCall.openWindow(request)
+  await hostPart('voiceCall').openWindow(request)
   callBegun.send({ room_id: request.room_id, askedAt })
 }
 

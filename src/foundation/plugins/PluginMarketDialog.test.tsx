@@ -102,14 +102,13 @@ test('removes only what the user confirms', async () => {
   plugins.uninstall.mockImplementation(async (id: string) => {
     installs = installs.filter((plugin) => plugin.id !== id)
   })
-  const confirm = vi.fn(() => false)
-  vi.stubGlobal('confirm', confirm)
   await openMarket()
   const remove = () => act(async () => void fireEvent.click(screen.getByRole('button', { name: '옛 메모 제거' })))
   await remove()
+  await press('취소')
   expect([plugins.uninstall.mock.calls.length, rows().length]).toEqual([0, 3])
-  confirm.mockReturnValue(true)
   await remove()
+  await press('제거')
   expect([toasts(), rows().length]).toEqual([[['info', undefined, '‘옛 메모’ 제거됨']], 2])
 })
 

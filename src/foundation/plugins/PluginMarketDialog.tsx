@@ -5,6 +5,7 @@ import { type Load, useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
@@ -12,6 +13,7 @@ import { Loading } from '~/foundation/kit/states/Loading'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
+import { hostPart } from '~/platform/bridge/host-part'
 import { notifyPluginsChanged } from './external'
 import { MarketPluginRow } from './MarketPluginRow'
 import { filterMarketRows, loadMarketRows, type MarketFilter, type MarketRow } from './market'
@@ -116,7 +118,7 @@ function MarketContent({ market }: { market: Load<MarketRow[]> }) {
 /** Installs the latest version, also over an older one. Answers whether anything changed. */
 async function install({ plugin_id, latest_version, display_name }: MarketRow): Promise<boolean> {
   try {
-    const { ok } = await api.plugins.installFromRegistry(plugin_id, latest_version)
+    const { ok } = await hostPart('plugins').installFromRegistry(plugin_id, latest_version)
     if (!ok) throw new Error()
     toast(`‘${display_name}’ 설치됨 — 왼쪽 플러그인 목록에서 열 수 있습니다.`, 'success')
     return true
@@ -127,10 +129,10 @@ async function install({ plugin_id, latest_version, display_name }: MarketRow): 
 }
 
 async function uninstall({ plugin_id, display_name }: MarketRow): Promise<boolean> {
-  if (!window.confirm(`‘${display_name}’ 플러그인을 제거할까요?`)) return false
+  if (!(await askConfirmation({ title: `‘${display_name}’ 플러그인을 제거할까요?`, confirmLabel: '제거', variant: 'danger' }))) return false
   try {
     // A host may answer nothing when it is done.
-    const answer: { ok: boolean } | undefined = await api.plugins.uninstall(plugin_id)
+    const answer: { ok: boolean } | undefined = await hostPart('plugins').uninstall(plugin_id)
     if (answer?.ok === false) throw new Error()
     toast(`‘${display_name}’ 제거됨`)
     return true

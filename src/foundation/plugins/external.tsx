@@ -1,6 +1,7 @@
 import { Plug } from 'lucide-react'
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
+import { hostPart } from '~/platform/bridge/host-part'
 import type { InstalledPlugin } from '~/platform/bridge/namespaces/plugins'
 import type { PluginEntry } from './manifest'
 
@@ -18,7 +19,7 @@ function onPluginsChanged(listener: (event: Event) => void): () => void {
 
 /** The plugins from outside that this installation has; a host may lack the call. */
 export async function listInstalledPlugins(): Promise<InstalledPlugin[]> {
-  return (await api.plugins?.listInstalled?.()) ?? []
+  return (await api.plugins?.listInstalled()) ?? []
 }
 
 /** The host shows a plugin from outside in a window of its own, so there is no view to render here. */
@@ -35,7 +36,7 @@ function externalPluginEntry({ manifest }: InstalledPlugin): PluginEntry {
     beta: manifest.beta,
     view: () => null,
     launchMode: 'window',
-    launch: () => void api.plugins.open(manifest.id),
+    launch: () => void hostPart('plugins').open(manifest.id),
   }
 }
 

@@ -38,7 +38,7 @@ export const appWindowRequest = parseAppWindowHash(startHash)
 export const isChannelAppWindow = appWindowRequest !== null && conversationKinds.includes(appWindowRequest.kind)
 
 export function canOpenAppWindow(): boolean {
-  return hostCapabilities.multiWindow && Boolean(api.openAppWindow)
+  return hostCapabilities.multiWindow
 }
 
 let isLed = false

@@ -15,6 +15,7 @@ import { Loading } from '~/foundation/kit/states/Loading'
 import { TargetPickerDialog } from '~/foundation/pickers/target-picker/TargetPickerDialog'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
+import { hostPart } from '~/platform/bridge/host-part'
 import { listOf } from '~/platform/bridge/json-fields'
 import { type FileVaultFile, readFileVaultFile } from '~/platform/bridge/tool-records/library'
 import { VaultTextCoEditor } from '../stored-files/VaultTextCoEditor'
@@ -32,7 +33,7 @@ export function FileBoxView() {
   const [open, setOpen] = useState<{ dialog: FileDialog; file: FileVaultFile }>()
   const files = useLoad(
     { inTrash, query },
-    async (key) => listOf(readFileVaultFile)(await api.vault.list(key.inTrash, key.query || undefined)),
+    async (key) => listOf(readFileVaultFile)(await hostPart('vault').list(key.inTrash, key.query || undefined)),
     {
       errorText: loadFailure,
       onFailure: (failure) => toast(loadFailure(failure), 'error'),

@@ -2,6 +2,7 @@ import { deliverMessage } from '~/foundation/conversations/deliver-message'
 import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { toast } from '~/foundation/toast/toast'
+import { hostPart } from '~/platform/bridge/host-part'
 import type { FileVaultFile } from '~/platform/bridge/tool-records/library'
 import { uploadChosenFile } from '../stored-files/upload'
 
@@ -9,23 +10,23 @@ import { uploadChosenFile } from '../stored-files/upload'
 export async function storeFiles(files: File[]): Promise<void> {
   for (const file of files) {
     const { url } = await uploadChosenFile(file)
-    await api.vault.fromUpload({ url, name: file.name, mime: file.type || null })
+    await hostPart('vault').fromUpload({ url, name: file.name, mime: file.type || null })
   }
   toast(`${files.length}개 파일을 파일함에 추가했습니다`, 'success')
 }
 
 export async function trashFile({ id }: FileVaultFile): Promise<void> {
-  if ((await api.vault.remove(id, {})).ok) toast('휴지통으로 이동했습니다', 'success')
+  if ((await hostPart('vault').remove(id, {})).ok) toast('휴지통으로 이동했습니다', 'success')
 }
 
 export async function untrashFile({ id }: FileVaultFile): Promise<void> {
-  await api.vault.untrash(id)
+  await hostPart('vault').untrash(id)
   toast('복원했습니다', 'success')
 }
 
 /** Deletes for good. False when the file is shared and the user would rather not withdraw it. */
 export async function purgeFile({ id }: FileVaultFile): Promise<boolean> {
-  const { ok, blocked, channels = [], message } = await api.vault.remove(id, { purge: true })
+  const { ok, blocked, channels = [], message } = await hostPart('vault').remove(id, { purge: true })
   if (!blocked) {
     if (ok) toast('영구 삭제했습니다', 'success')
     return true
@@ -36,7 +37,7 @@ export async function purgeFile({ id }: FileVaultFile): Promise<boolean> {
     variant: 'danger',
   })
   if (!agrees) return false
-  const recall = await api.vault.remove(id, { purge: true, recall: true })
+  const recall = await hostPart('vault').remove(id, { purge: true, recall: true })
   if (recall.ok) toast(`영구 삭제했습니다 (채널 ${recall.recalled ?? 0}곳 회수)`, 'success')
   return true
 }

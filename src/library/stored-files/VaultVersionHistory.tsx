@@ -3,7 +3,6 @@ import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { chooseFiles } from '~/foundation/files/choose-files'
-import { vaultApi } from '~/foundation/files/stored-files'
 import { formatLibraryDate } from '~/foundation/format/time'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
@@ -12,6 +11,7 @@ import { Tag } from '~/foundation/kit/marks/Tag'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
+import { hostPart } from '~/platform/bridge/host-part'
 import { fieldOf, listOf } from '~/platform/bridge/json-fields'
 import { type FileVaultVersion, readFileVaultVersion } from '~/platform/bridge/tool-records/library'
 import { uploadChosenFile } from './upload'
@@ -30,7 +30,7 @@ const readVersions = fieldOf('versions', listOf(readFileVaultVersion))
 
 /** The versions of a stored file: an older one is restored, a new one uploaded. */
 export function VaultVersionHistory({ fileId, fileName, uploadCategory, formatSize, onClose, onChanged }: VaultVersionHistoryProps) {
-  const versions = useLoad(fileId, async (id) => readVersions(await vaultApi().get(id)), {
+  const versions = useLoad(fileId, async (id) => readVersions(await hostPart('vault').get(id)), {
     onFailure: (failure) => toast(errorMessage(failure, '버전 로드 실패'), 'error'),
   })
 
@@ -41,7 +41,7 @@ export function VaultVersionHistory({ fileId, fileName, uploadCategory, formatSi
   }
   const restore = useAction(
     async ({ id, version_no }: FileVaultVersion) => {
-      await vaultApi().restore(fileId, id)
+      await hostPart('vault').restore(fileId, id)
       await announce(`버전 ${version_no}으로 복원했습니다`)
     },
     { errorText: (failure) => errorMessage(failure, '복원 실패') },
@@ -49,7 +49,7 @@ export function VaultVersionHistory({ fileId, fileName, uploadCategory, formatSi
   const add = useAction(
     async (file: File) => {
       const { url } = await uploadChosenFile(file, uploadCategory)
-      await vaultApi().addVersion(fileId, { url, mime: file.type || null, comment: file.name })
+      await hostPart('vault').addVersion(fileId, { url, mime: file.type || null, comment: file.name })
       await announce('새 버전을 추가했습니다')
     },
     { errorText: (failure) => errorMessage(failure, '버전 추가 실패') },

@@ -1,3 +1,4 @@
+import { hostPart } from '~/platform/bridge/host-part'
 import { fieldOf, listOf, mustRead } from '~/platform/bridge/json-fields'
 import type { MailBridge } from '~/platform/bridge/namespaces/mail'
 import {
@@ -19,10 +20,7 @@ export interface MailLocation {
   uid: number
 }
 
-export function mailApi(): MailBridge {
-  if (!globalThis.api?.mail) throw new Error('window.api.mail not available')
-  return api.mail
-}
+export const mailApi = () => hostPart('mail')
 
 export const isPop3Account = (account: Partial<Pick<MailAccount, 'protocol'>> | null | undefined) => account?.protocol === 'pop3'
 

@@ -1,4 +1,5 @@
 import type { CameraPayload } from '~/platform/bridge/card-records'
+import { hasPluginServices } from '~/platform/bridge/host-part'
 import { fieldsOf } from '~/platform/bridge/json-fields'
 
 const playerService = 'rtsp-player'
@@ -22,7 +23,7 @@ export function cameraTitle({ name = '', label }: CameraPayload): string {
 
 /** Plays the camera in a window of its own. Fails with a text for the user. */
 export async function openCameraPlayer(camera: CameraPayload): Promise<void> {
-  if (typeof api.plugin?.service !== 'function') throw new Error('plugin service 브리지 없음')
+  if (!hasPluginServices()) throw new Error('plugin service 브리지 없음')
   const { url, protocol = '', transport = 'auto', codec_hint = '' } = camera
   const name = cameraTitle(camera)
   const openWindow = (request: object) => api.plugin.service(playerService, 'open-window', request)

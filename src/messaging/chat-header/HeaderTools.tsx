@@ -21,7 +21,7 @@ interface HeaderToolsProps extends SharingConversation {
   onToggleOnTop(): void
 }
 
-const canOpenChannelWindow = () => hostCapabilities.multiWindow && !isChannelAppWindow && Boolean(api.openChannelWindow)
+const canOpenChannelWindow = () => hostCapabilities.multiWindow && !isChannelAppWindow
 
 /** What can be done with the conversation as a whole. */
 export function HeaderTools(props: HeaderToolsProps) {

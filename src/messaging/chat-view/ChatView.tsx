@@ -1,13 +1,13 @@
-import { useEffect, useEffectEvent, useRef, useState, useSyncExternalStore } from 'react'
+import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { showCurrentConversation } from '~/foundation/conversations/shown-conversation'
 import { groupByReceivedDay } from '~/foundation/format/days'
 import { useT } from '~/foundation/i18n/provider'
 import { ConfirmDialog } from '~/foundation/kit/dialogs/ConfirmDialog'
+import { useElementWidth } from '~/foundation/kit/page/element-width'
 import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
-import { watchResize } from '~/foundation/window/watch-resize'
 import { ChatFilterBar } from '~/messaging/chat-header/ChatFilterBar'
 import { ChatHeader } from '~/messaging/chat-header/ChatHeader'
 import { MessageComposer } from '~/messaging/composer/MessageComposer'
@@ -60,7 +60,7 @@ function OpenConversation({ pane, view, conversation, onBack, hidesBack }: OpenC
   const isThreadOpen = useAppStore((state) => state.threadOpen !== null)
   const peerName = usePeerName(peer)
   const list = useRef<MessageListHandle>(null)
-  const { frame, width } = useMeasuredWidth()
+  const [frame, width] = useElementWidth()
   const search = useConversationSearch(key, view.visible)
   useScrollRequests(pane, view, list)
 
@@ -222,15 +222,4 @@ function MarkAllReadDialog({ asked, onClose, onConfirm }: MarkAllReadDialogProps
       confirmLabel="모두 읽음 처리"
     />
   )
-}
-
-/** The width of the element that `frame` is given to; null until it is known. */
-function useMeasuredWidth() {
-  const frame = useRef<HTMLDivElement>(null)
-  const [width, setWidth] = useState<number | null>(null)
-  const measure = useEffectEvent(() => setWidth(frame.current?.clientWidth ?? null))
-  useEffect(() => {
-    if (frame.current) return watchResize(frame.current, () => measure())
-  }, [])
-  return { frame, width }
 }

@@ -7,13 +7,14 @@ import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { MailHtmlFrame } from '~/mail/email/reader/MailHtmlFrame'
+import { hostPart } from '~/platform/bridge/host-part'
 import { type RegisteredMail, readRegisteredMail } from '~/platform/bridge/tool-records/mail'
 import { formatMailCardDate } from './mail-card-date'
 import { saveCardAttachment } from './save-card-attachment'
 
 /** The whole mail, as the server keeps it for the channel. */
 export function MailCardDialog({ cardId, onClose }: { cardId: string; onClose(): void }) {
-  const { data: mail, error, isLoading } = useLoad(cardId, async (id) => readRegisteredMail(await api.mail.card.get(id)))
+  const { data: mail, error, isLoading } = useLoad(cardId, async (id) => readRegisteredMail(await hostPart('mail').card.get(id)))
   const [showRemote, setShowRemote] = useState(false)
   return (
     <Modal
@@ -51,7 +52,7 @@ export function MailCardDialog({ cardId, onClose }: { cardId: string; onClose():
   )
 }
 
-const proxiedAddress = async (address: string) => api.mail.imageProxyUrl?.(address) ?? null
+const proxiedAddress = async (address: string) => hostPart('mail').imageProxyUrl?.(address) ?? null
 
 function MailHead({ mail: { from, to, date } }: { mail: RegisteredMail }) {
   return (

@@ -3,6 +3,7 @@ import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Popover } from '~/foundation/kit/popups/Popover'
 import { Spinner } from '~/foundation/kit/states/Spinner'
+import { hostPart } from '~/platform/bridge/host-part'
 
 interface MailSummaryConfirmProps {
   /** The button that asked. */
@@ -59,8 +60,7 @@ export function MailSummaryConfirm({ anchor, onCancel, onConfirm }: MailSummaryC
 }
 
 function useAvailability(): Availability {
-  const canAsk = typeof api.mail.card.aiStatus === 'function'
-  const { data, isLoading } = useLoad(canAsk ? 'status' : null, () => api.mail.card.aiStatus())
+  const { data, isLoading } = useLoad('status', async () => (await hostPart('mail').card.aiStatus?.()) ?? { enabled: true })
   if (isLoading) return 'asking'
-  return !canAsk || data?.enabled === true ? 'available' : 'unavailable'
+  return data?.enabled === true ? 'available' : 'unavailable'
 }

@@ -1,5 +1,6 @@
 import { useAppStore } from '~/foundation/store/app-store'
 import { errorMessage } from '~/platform/bridge/errors'
+import { hostPart } from '~/platform/bridge/host-part'
 
 export const summaryFailedText = '요약에 실패했습니다.'
 
@@ -12,7 +13,7 @@ export async function requestMailSummary(cardId: string): Promise<string | undef
     if (card_id === cardId) arrived = true
   })
   try {
-    const answer = await api.mail.card.summarize(cardId)
+    const answer = await hostPart('mail').card.summarize(cardId)
     if (answer?.ok === false) return answer.error || summaryFailedText
     if (answer?.status === 'completed' && answer.summary) applyMailCardSummary(cardId, answer.summary, 'completed')
     else if (!arrived) applyMailCardSummary(cardId, null, 'pending')

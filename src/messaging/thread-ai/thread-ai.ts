@@ -3,6 +3,7 @@ import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import { friendlyErrorText } from '~/messaging/text/friendly-error-text'
 import { errorMessage } from '~/platform/bridge/errors'
+import { hostPart } from '~/platform/bridge/host-part'
 import type { AiAnswer } from '~/platform/bridge/namespaces/assistant'
 import type { ThreadAiReplyContext } from '~/platform/bridge/namespaces/threads'
 import type { MessageRecord } from '~/platform/bridge/records'
@@ -14,7 +15,7 @@ const emptyAnswer = '(빈 응답)'
 export type Written = { text: string } | { error: string }
 
 const ask = (system: string, content: string) =>
-  api.ai.chat({ system, messages: [{ role: 'user', content }], model: 'sonnet', max_tokens: 700 })
+  hostPart('ai').chat({ system, messages: [{ role: 'user', content }], model: 'sonnet', max_tokens: 700 })
 
 export async function summarizeThread(parent: MessageRecord, replies: MessageRecord[]): Promise<Written> {
   try {

@@ -27,7 +27,7 @@ const readUser = recordOf({ user_tag: textOf, display_name: '' })
 
 /** Through the host where it can search, else from the server itself. */
 export async function searchMembers(text: string): Promise<Read<typeof readUser>[]> {
-  const found: unknown = await api.searchUsers?.(text, mostSuggestions)
+  const found: unknown = await api.searchUsers(text, mostSuggestions)
   if (Array.isArray(found)) return listOf(readUser)(found)
   return devices.get('/search', { query: { q: text, limit: mostSuggestions }, read: fieldOf('users', listOf(readUser)) })
 }

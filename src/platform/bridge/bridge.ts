@@ -20,28 +20,28 @@ import type { DiagnosticsBridge, SystemBridge } from './namespaces/system'
 import type { ThreadsBridge } from './namespaces/threads'
 import type { RestPicksBridge, StatusBoardBridge, TasksBridge, WeeklyReportBridge } from './namespaces/work'
 
-/** What every host offers. A record typed `unknown` gets its fields from the tool that shows it. */
+/** What every host offers. Optional is what an older desktop application may lack: `hostPart` gives it, or fails with a text for the user. */
 export interface SharedBridge extends CoreBridge {
   threads: ThreadsBridge
   tasks: TasksBridge
   statusBoard: StatusBoardBridge
   restPicks: RestPicksBridge
-  weeklyReport: WeeklyReportBridge
-  approvals: ApprovalsBridge
+  weeklyReport?: Partial<WeeklyReportBridge>
+  approvals?: ApprovalsBridge
   docRequests: DocRequestsBridge
   ackRequests: AckRequestsBridge
   calendar: CalendarBridge
   calendarCandidates: CalendarCandidatesBridge
-  mail: MailBridge
+  mail?: MailBridge
   projects: ProjectsBridge
   proposals: ProposalsBridge
   outgoingWebhooks: OutgoingWebhooksBridge
   feedIntegrations: FeedIntegrationsBridge
-  ai: AiBridge
-  webllm: WebllmBridge
+  ai?: AiBridge
+  webllm?: WebllmBridge
   webllmModels: WebllmModelsBridge
   plugin: PluginBridge
-  plugins: PluginsBridge
+  plugins?: PluginsBridge
   system: SystemBridge
   diagnostics: DiagnosticsBridge
 }
@@ -51,17 +51,17 @@ export interface SharedBridge extends CoreBridge {
  * and everything else fails with `NotImplementedError`, so ask `hostCapabilities` before offering what needs them.
  */
 export interface DesktopBridge extends DesktopMembers {
-  voiceCall: VoiceCallBridge
+  voiceCall?: VoiceCallBridge
   screenShare: ScreenShareBridge
   capture: CaptureBridge
-  inventory: InventoryBridge
-  vault: VaultBridge
+  inventory?: InventoryBridge
+  vault?: VaultBridge
   password: PasswordBridge
-  ssh: SshBridge
+  ssh?: SshBridge
   bluetooth: BluetoothBridge
   niimbot: NiimbotBridge
   update: UpdateBridge
-  rendererOta: RendererOtaBridge
+  rendererOta?: RendererOtaBridge
   skills: SkillsBridge
 }
 

@@ -228,8 +228,8 @@ interface Done {
 }
 
 /**
- * The messenger itself: settings, channels, messages, people, files. Members marked optional are not offered by every
- * host; call them with `?.`.
+ * The messenger itself: settings, channels, messages, people, files. What is optional an older desktop application may lack;
+ * call it with `?.`.
  */
 export interface CoreBridge {
   /** Set on the bridge that this system installs itself, in a browser or the phone shell. */

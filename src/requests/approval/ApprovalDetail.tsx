@@ -7,29 +7,30 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { Loading } from '~/foundation/kit/states/Loading'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
+import { hostPart } from '~/platform/bridge/host-part'
 import type { ApprovalDocument } from '~/platform/bridge/tool-records/approvals'
 import { ApprovalDialogFrame } from './ApprovalDialogFrame'
 import { drafterName, formatApprovalTime } from './labels'
 import { StepGroups } from './line/StepGroups'
 import { StatusBadge } from './StatusBadge'
-import { approvalsApi, approvalsChanged, getDocument } from './service'
+import { approvalsChanged, getDocument } from './service'
 
 const actions = {
   approve: {
     label: '승인',
     variant: 'primary',
     done: '승인했습니다',
-    send: (id: string, comment: string) => approvalsApi().approve(id, comment || undefined),
+    send: (id: string, comment: string) => hostPart('approvals').approve(id, comment || undefined),
   },
   reject: {
     label: '반려',
     variant: 'plain-danger',
     done: '반려했습니다',
-    send: (id: string, comment: string) => approvalsApi().reject(id, comment),
+    send: (id: string, comment: string) => hostPart('approvals').reject(id, comment),
   },
-  submit: { label: '상신', variant: 'primary', done: '상신했습니다', send: (id: string) => approvalsApi().submit(id) },
-  remove: { label: '삭제', variant: 'plain-danger', done: '삭제했습니다', send: (id: string) => approvalsApi().remove(id) },
-  cancel: { label: '회수', variant: 'secondary', done: '회수했습니다', send: (id: string) => approvalsApi().cancel(id) },
+  submit: { label: '상신', variant: 'primary', done: '상신했습니다', send: (id: string) => hostPart('approvals').submit(id) },
+  remove: { label: '삭제', variant: 'plain-danger', done: '삭제했습니다', send: (id: string) => hostPart('approvals').remove(id) },
+  cancel: { label: '회수', variant: 'secondary', done: '회수했습니다', send: (id: string) => hostPart('approvals').cancel(id) },
 } as const
 
 type ActionName = keyof typeof actions

@@ -1,7 +1,7 @@
 import { createWindowSignal } from '~/foundation/window/window-signal'
 import type { FoundUser } from '~/platform/bridge/core'
+import { hostPart } from '~/platform/bridge/host-part'
 import { fieldOf, listOf, mapOf, mustRead, numberOf } from '~/platform/bridge/json-fields'
-import type { ApprovalsBridge } from '~/platform/bridge/namespaces/requests'
 import {
   type ApprovalBox,
   readApprovalDocument,
@@ -9,12 +9,6 @@ import {
   readLinePreset,
   readLineStep,
 } from '~/platform/bridge/tool-records/approvals'
-
-/** An older desktop host may lack the namespace. */
-export function approvalsApi(): ApprovalsBridge {
-  if (!api.approvals) throw new Error('window.api.approvals 사용 불가 (preload 미적용)')
-  return api.approvals
-}
 
 /** The user's other windows are told of each document that was saved, decided or deleted. */
 export const approvalsChanged = createWindowSignal('approvals-changed')
@@ -24,11 +18,11 @@ const readDocuments = fieldOf('items', listOf(readApprovalDocument))
 const readPresets = fieldOf('items', listOf(readLinePreset))
 const readSteps = fieldOf('steps', listOf(readLineStep))
 
-export const listTemplates = async () => readTemplates(await approvalsApi().templates())
-export const listDocuments = async (box: ApprovalBox) => readDocuments(await approvalsApi().list({ box, limit: 50 }))
-export const countDocuments = async () => mapOf(numberOf)(await approvalsApi().stats())
-export const getDocument = async (id: string) => mustRead(readApprovalDocument, await approvalsApi().get(id))
-export const listLinePresets = async () => readPresets(await approvalsApi().linePresets())
-export const getRecentLine = async () => readSteps(await approvalsApi().recentLine())
+export const listTemplates = async () => readTemplates(await hostPart('approvals').templates())
+export const listDocuments = async (box: ApprovalBox) => readDocuments(await hostPart('approvals').list({ box, limit: 50 }))
+export const countDocuments = async () => mapOf(numberOf)(await hostPart('approvals').stats())
+export const getDocument = async (id: string) => mustRead(readApprovalDocument, await hostPart('approvals').get(id))
+export const listLinePresets = async () => readPresets(await hostPart('approvals').linePresets())
+export const getRecentLine = async () => readSteps(await hostPart('approvals').recentLine())
 
-export const searchApprovalUsers = async (query: string): Promise<FoundUser[]> => (await api.searchUsers?.(query, 10)) ?? []
+export const searchApprovalUsers = async (query: string): Promise<FoundUser[]> => (await api.searchUsers(query, 10)) ?? []

@@ -23,5 +23,5 @@ export const setDocRequestStatus = async (id: string, action: 'close' | 'reopen'
 export const getAckRequest = async (id: string) => mustRead(readAckRequestDetail, await api.ackRequests.get(id))
 export const previewRoster = async (channel: string) => readCandidates(await api.ackRequests.rosterPreview(channel))
 
-/** Older hosts lack the call, or the whole namespace. */
-export const listPendingSignNotices = async () => readPending(await api.ackRequests?.mine?.())
+/** Older hosts lack the call. */
+export const listPendingSignNotices = async () => readPending(await api.ackRequests.mine?.())

@@ -100,10 +100,9 @@ function VersionRows({ info }: { info: AppInfo | undefined }) {
 
 /** Nothing on hosts whose screens are not updated by themselves. */
 async function askScreenUpdates() {
-  const status = await api.rendererOta?.getStatus?.()
-  if (!status) return null
-  const history = await api.rendererOta.getHistory?.().catch(() => undefined)
-  return { status, history: history ?? [] }
+  if (!api.rendererOta) return null
+  const status = await api.rendererOta.getStatus()
+  return { status, history: await api.rendererOta.getHistory().catch(() => []) }
 }
 
 function usePendingOta(): PendingOta | null {

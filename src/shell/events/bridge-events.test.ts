@@ -191,7 +191,7 @@ it.each([
   [{ new_count: 2, silent: true }, []],
 ])('announces mail %j', async (event, texts) => {
   const before = new Set(getToasts().map((item) => item.id))
-  emit(api.mail.onNewMail, event)
+  emit(api.mail?.onNewMail, event)
   expect(getToasts().flatMap((item) => (before.has(item.id) ? [] : [item.message]))).toEqual(texts)
 })
 

@@ -123,7 +123,7 @@ export function followBridge({ onTransitionToMain }: { onTransitionToMain(): voi
     api.onOutboxFlushed?.(announceSent),
     api.onTaskEvent?.(() => void refreshTaskBadge()),
     api.onCalendarEvent?.(() => void refreshAppointments()),
-    api.mail.onNewMail?.(announceMail),
+    api.mail?.onNewMail?.(announceMail),
     api.onNavigateMessage?.(({ message_id, ...place }) => {
       if (!roomModeOf(store().settings)) navigateToMessage({ id: message_id, ...place })
     }),

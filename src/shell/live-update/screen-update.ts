@@ -7,7 +7,7 @@ export function announceReload(): void {
 
 /** Has the desktop host load the downloaded screens. False when nothing comes of it; else the windows reload. */
 export async function applyRendererOtaNow(): Promise<boolean> {
-  if (!api.rendererOta?.applyNow) return false
+  if (!api.rendererOta) return false
   announceReload()
   try {
     return (await api.rendererOta.applyNow()) !== false

@@ -8,7 +8,7 @@ import { followScreenUpdates } from '~/shell/live-update/screen-update-notices'
 import { followUpdates } from './update-notices'
 
 const tellUpdate = (state: UpdateState) => emit(api.update.onEvent, state)
-const tellScreens = (event: RendererOtaEvent) => emit(api.rendererOta.onEvent, event)
+const tellScreens = (event: RendererOtaEvent) => emit(api.rendererOta?.onEvent, event)
 const applyNow = vi.fn(async () => true)
 
 beforeEach(() => {

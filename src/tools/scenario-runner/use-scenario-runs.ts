@@ -20,8 +20,6 @@ const verdictWord = (verdict: ScenarioVerdict) => verdictWords[verdict] ?? verdi
 /** A run that was left still cleans up while the next one starts. */
 const endsLater = { overlapping: true }
 
-const hasSshBridge = () => Boolean(api.ssh)
-
 /** The run that the screen shows, with everything that can be done about it, and the runs before. */
 export function useScenarioRuns(ctx: PluginContext) {
   const { engine, snapshot } = useScenarioEngine()
@@ -40,7 +38,7 @@ export function useScenarioRuns(ctx: PluginContext) {
   if (underWay) setShown(underWay)
 
   const start = useAction(async (pack: ScenarioPack, scenario: ScenarioDefinition, runMode: ScenarioRunMode) => {
-    if (!hasSshBridge()) {
+    if (!api.ssh) {
       ctx.notify('SSH IPC 를 사용할 수 없습니다.', 'error')
       return
     }

@@ -4,8 +4,8 @@ import { useLoad } from '~/foundation/async/use-load'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
+import { hostPart } from '~/platform/bridge/host-part'
 import type { SshAuth } from '~/platform/bridge/namespaces/desktop/ssh'
-import { sshBridge } from './bridge'
 import type { ConnectionRequest, ConnectionStart } from './connection/connection-form'
 import { addressLabel, isSameAddress } from './hosts/addresses'
 import {
@@ -36,7 +36,7 @@ export function useSshTerminal(ctx: PluginContext, coversList: boolean) {
 
   const connectSshHost = async ({ label, hostId, ...request }: ConnectionRequest & { hostId?: number }) => {
     const title = label ?? addressLabel(request)
-    await sshBridge().openInWindow({ ...request, label: title, ...firstSize })
+    await hostPart('ssh').openInWindow({ ...request, label: title, ...firstSize })
     if (hostId !== undefined) void stampConnection(hostId)
     ctx.notify(`SSH 새 창 — ${title}`, 'success')
   }
@@ -63,7 +63,7 @@ export function useSshTerminal(ctx: PluginContext, coversList: boolean) {
   /** Null when the host can't seal it, and is then asked for at each connection. */
   async function wrapped({ auth }: ConnectionRequest): Promise<string | null> {
     try {
-      return await sshBridge().wrapCredential(auth)
+      return await hostPart('ssh').wrapCredential(auth)
     } catch (failure) {
       ctx.log.warn('cred wrap failed (host 저장은 cred 없이 진행)', failure)
       return null
@@ -72,7 +72,7 @@ export function useSshTerminal(ctx: PluginContext, coversList: boolean) {
 
   async function unwrapped(credential: string): Promise<SshAuth | null> {
     try {
-      return await sshBridge().unwrapCredential(credential)
+      return await hostPart('ssh').unwrapCredential(credential)
     } catch (failure) {
       ctx.notify(`자격증명 복호화 실패: ${errorMessage(failure)}`, 'error')
       return null

@@ -1,3 +1,4 @@
+import { deviceModel } from '~/foundation/server/device-model'
 import type { CalendarCandidate } from '~/platform/bridge/tool-records/calendar-candidates'
 import { calendarParserModelId } from '../parser-model'
 import { candidateService } from '../service'
@@ -37,18 +38,12 @@ function extractCandidateJson(reply: string): unknown {
 async function loadModel(): Promise<void> {
   const { available } = await api.webllmModels.status(calendarParserModelId)
   if (!available) throw new Error('서버에 Qwen 0.5B 일정 파서 모델이 준비되지 않았습니다.')
-  const { phase, model } = await api.webllm.status()
-  if (phase === 'ready' && model === calendarParserModelId) return
-  const loaded = await api.webllm.preload(calendarParserModelId)
-  if (!loaded.ok) throw new Error(loaded.error || 'AI 파서 모델을 불러오지 못했습니다.')
+  if (!(await deviceModel.isLoaded(calendarParserModelId))) await deviceModel.load(calendarParserModelId)
 }
 
 async function askModel(user: string): Promise<string> {
   await loadModel()
-  const system = buildCalendarParserPrompt(new Date())
-  const answer = await api.webllm.generate({ modelId: calendarParserModelId, system, user, maxTokens })
-  if (!answer.ok || !answer.text) throw new Error(answer.error || 'AI 파서 응답이 없습니다.')
-  return answer.text
+  return deviceModel.generate({ modelId: calendarParserModelId, system: buildCalendarParserPrompt(new Date()), user, maxTokens })
 }
 
 interface ParseRequest {

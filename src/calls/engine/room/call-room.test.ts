@@ -42,7 +42,7 @@ beforeEach(() => {
 })
 afterEach(() => {
   room.leave()
-  expect([listenerCount(api.voiceCall.onSignal), vi.getTimerCount()], 'nothing outlives the call').toEqual([0, 0])
+  expect([listenerCount(api.voiceCall?.onSignal), vi.getTimerCount()], 'nothing outlives the call').toEqual([0, 0])
   expect(microphone.track.readyState).toBe('ended')
   vi.useRealTimers()
 })
@@ -58,7 +58,7 @@ async function enter(options: Partial<CallRoomOptions> = {}) {
 }
 
 async function hear(signal: Signal) {
-  emit(api.voiceCall.onSignal, { room_id: 'r', ...signal })
+  emit(api.voiceCall?.onSignal, { room_id: 'r', ...signal })
   await settle()
 }
 const roster = (...keys: string[]) => hear({ type: 'call:roster', participants: [...keys, 'kim#k'].map(described) })

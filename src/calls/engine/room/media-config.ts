@@ -1,5 +1,6 @@
 import { errorMessage } from '~/platform/bridge/errors'
-import type { VoiceCallBridge, VoiceMediaConfig } from '~/platform/bridge/namespaces/desktop/calls'
+import { hostPart } from '~/platform/bridge/host-part'
+import type { VoiceMediaConfig } from '~/platform/bridge/namespaces/desktop/calls'
 
 /** How often a broken link to the media server is tried again before the user is told. */
 export const mediaRetryLimit = 3
@@ -9,16 +10,10 @@ const mediaRestMs = 10_000
 /** How long after so many failures the next try comes. The server may be back at any time, so there always is one. */
 export const mediaRetryAfterMs = (failures: number) => (failures > mediaRetryLimit ? mediaRestMs : mediaRetryDelayMs)
 
-/** Only the desktop host carries calls. */
-function voiceCallBridge(): VoiceCallBridge {
-  if (!globalThis.api?.voiceCall) throw new Error('This host has no voice-call bridge (api.voiceCall).')
-  return api.voiceCall
-}
-
 /** How the voices of a room travel; from device to device when the host does not say. */
 export async function fetchMediaConfig(room_id: string, device_id: string): Promise<VoiceMediaConfig> {
   try {
-    return await voiceCallBridge().getMedia({ room_id, device_id })
+    return await hostPart('voiceCall').getMedia({ room_id, device_id })
   } catch (failure) {
     console.warn('[voice-media] getMedia failed', errorMessage(failure))
     return { sfu: false }
@@ -27,7 +22,7 @@ export async function fetchMediaConfig(room_id: string, device_id: string): Prom
 
 /** The path under which a participant's device publishes on the media server. */
 export async function fetchVoicePath(room_id: string, user_tag: string, device_id: string): Promise<string> {
-  return voiceCallBridge().voicePath({ room_id, user_tag, device_id })
+  return hostPart('voiceCall').voicePath({ room_id, user_tag, device_id })
 }
 
 export const whipUrl = (base: string, path: string, token: string) => mediaUrl(base, path, 'whip', token)

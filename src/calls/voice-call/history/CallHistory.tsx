@@ -26,7 +26,7 @@ export function CallHistory({ log }: Pick<PluginContext, 'log'>) {
     reportsRefreshFailure: true,
     onFailure: (failure) => log.warn('voice-call: load history failed', errorMessage(failure)),
   })
-  useSubscription(api.voiceCall.onHistoryChanged, calls.refresh)
+  useSubscription(api.voiceCall?.onHistoryChanged, calls.refresh)
   const [read, setRead] = useState<CallHistoryEntry>()
   const redial = useAction((call: CallHistoryEntry) => callAgain(call, log))
 

@@ -1,7 +1,7 @@
 import { errorMessage } from '~/platform/bridge/errors'
+import { hostPart } from '~/platform/bridge/host-part'
 import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
 import type { CallRecordingRef } from '../recordings/process-recording'
-import { voiceCallApi } from '../recordings/service'
 import { callNoticeText } from './call-notice'
 import { type CallHistoryEntry, type CallPeer, saveCall } from './database'
 
@@ -44,7 +44,9 @@ export async function saveCallHistory(call: CallHistoryInput): Promise<void> {
     console.warn('[voice-call] local history skipped', errorMessage(failure))
   }
   // A window that misses the news reads the history when it is opened next.
-  await api.voiceCall.notifyHistoryChanged().catch(() => undefined)
+  await hostPart('voiceCall')
+    .notifyHistoryChanged()
+    .catch(() => undefined)
   if (!channel_slug) return
   try {
     await postNotice(channel_slug, call)
@@ -65,7 +67,7 @@ async function postNotice(channel_slug: string, call: CallHistoryInput): Promise
   const message_id = idOfPosted(posted)
   if (!recording?.transcript_id || !message_id) return
   // Without the link the recording still stands in both places.
-  await voiceCallApi()
+  await hostPart('voiceCall')
     .putTranscript(recording.transcript_id, { message_ref: { channel_slug, message_id } })
     .catch(() => undefined)
 }

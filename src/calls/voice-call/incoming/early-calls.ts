@@ -13,7 +13,7 @@ let stopListening: Unsubscribe | undefined
 
 /** For the first moment of the main window: keeps who calls until it can ring. */
 export function keepEarlyCalls(): void {
-  stopListening ??= api.voiceCall.onSignal((signal) => {
+  stopListening ??= api.voiceCall?.onSignal((signal) => {
     const room = roomOf(signal)
     if (room && signal.type === 'call:room-invite') waiting.set(room, signal)
     if (room && isWithdrawal(signal)) waiting.delete(room)

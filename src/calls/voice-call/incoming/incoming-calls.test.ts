@@ -24,7 +24,7 @@ beforeEach(() => {
 })
 
 async function hear(signal: ReceivedSignal): Promise<void> {
-  emit(api.voiceCall.onSignal, signal)
+  emit(api.voiceCall?.onSignal, signal)
   await vi.advanceTimersByTimeAsync(0)
 }
 const invite = (room_id: string, more: Partial<ReceivedSignal> = {}) =>
@@ -54,7 +54,7 @@ test('one call rings at a time; declining tells its host, and a cancelled call f
 test('a user in a call hears nothing, nor does one whose caller hung up before the host had answered', async () => {
   isBusy.mockResolvedValueOnce({ busy: true })
   await invite('busy')
-  emit(api.voiceCall.onSignal, { type: 'call:room-invite', room_id: 'gone' })
+  emit(api.voiceCall?.onSignal, { type: 'call:room-invite', room_id: 'gone' })
   await hear({ type: 'call:cancel', room_id: 'gone' })
   expect(show).not.toHaveBeenCalled()
 

@@ -13,10 +13,11 @@ import { Loading } from '~/foundation/kit/states/Loading'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
+import { hostPart } from '~/platform/bridge/host-part'
 import type { CallRecording } from '~/platform/bridge/tool-records/call-recordings'
 import { RecordingRow } from './RecordingRow'
 import { recordingTitle, searchRecordings } from './recording-list'
-import { getTranscript, listMyRecordings, voiceCallApi } from './service'
+import { getTranscript, listMyRecordings } from './service'
 import { TranscriptViewer } from './TranscriptViewer'
 
 const mostRecordings = 100
@@ -29,7 +30,7 @@ export function RecordingsBox() {
     onFailure: (failure) => console.warn('[voice-call] load recordings failed', errorMessage(failure)),
   })
   // A call that was recorded has ended.
-  useSubscription(api.voiceCall.onHistoryChanged, recordings.refresh)
+  useSubscription(api.voiceCall?.onHistoryChanged, recordings.refresh)
   const [query, setQuery] = useState('')
   const [playingId, setPlayingId] = useState<string>()
   const [read, setRead] = useState<CallRecording>()
@@ -39,7 +40,7 @@ export function RecordingsBox() {
   const keyOf = ({ id }: CallRecording) => id
   const retry = useAction(
     async ({ id }: CallRecording) => {
-      await voiceCallApi().retryTranscript(id)
+      await hostPart('voiceCall').retryTranscript(id)
       recordings.update((listed) => listed.map((row) => (row.id === id ? { ...row, status: 'pending' } : row)))
       toast('재전사를 시작했습니다', 'info')
       clearTimeout(reloading.current)
@@ -49,7 +50,7 @@ export function RecordingsBox() {
   )
   const remove = useAction(
     async ({ id }: CallRecording) => {
-      await voiceCallApi().deleteRecording(id)
+      await hostPart('voiceCall').deleteRecording(id)
       recordings.update((listed) => listed.filter((row) => row.id !== id))
       setPlayingId((playing) => (playing === id ? undefined : playing))
       toast('녹음을 삭제했습니다', 'success')

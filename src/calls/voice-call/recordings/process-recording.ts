@@ -1,8 +1,8 @@
 import { errorMessage } from '~/platform/bridge/errors'
+import { hostPart } from '~/platform/bridge/host-part'
 import type { TranscriptRequest } from '~/platform/bridge/namespaces/desktop/calls'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import type { RecordingResult } from '../../engine/sound/call-recorder'
-import { voiceCallApi } from './service'
 
 /** Where a call's recording lies. */
 export interface CallRecordingRef {
@@ -47,7 +47,7 @@ export async function processRecording(audio: RecordingResult, call: RecordedCal
 
 async function requestTranscript(request: TranscriptRequest): Promise<string | null> {
   try {
-    return (await voiceCallApi().createTranscript(request)).id
+    return (await hostPart('voiceCall').createTranscript(request)).id
   } catch (failure) {
     console.warn('[voice-call] transcript create failed', errorMessage(failure))
     return null

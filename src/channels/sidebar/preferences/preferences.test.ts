@@ -165,7 +165,7 @@ it('keeps of a view only what differs from the usual', async () => {
 })
 
 it('works without a server that keeps preferences', async () => {
-  standInApi()
+  standInApi({ prefs: {} })
   await sync()
   toggleSmartTag('현장')
   toggleSmartTag('한강')

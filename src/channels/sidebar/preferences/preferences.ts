@@ -4,7 +4,6 @@ import { readLocal, readLocalJson, removeLocal, writeLocal } from '~/foundation/
 import { useAppStore } from '~/foundation/store/app-store'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import { createUserTurns, onUserChange, sameUserGuard } from '~/foundation/store/user-change'
-import type { CoreBridge } from '~/platform/bridge/core'
 import { fieldsOf } from '~/platform/bridge/json-fields'
 import { type SectionViewPref, type SectionViewPrefs, withViewPref } from './view-preference'
 
@@ -97,15 +96,6 @@ function resetIfUserChanged(): void {
   writeLocal(ownerKey, userTag)
 }
 
-/** None where the host keeps no preferences; everything then stays on this device. */
-function sidebarPrefsApi(): Partial<CoreBridge['prefs']> {
-  try {
-    return api.prefs ?? {}
-  } catch {
-    return {}
-  }
-}
-
 /** Of two choices the later one must reach the server last, and what it tells of itself must not be older than either. */
 const inTurn = createUserTurns()
 const underWay = new Set<Partial<SidebarPreferences>>()
@@ -115,7 +105,7 @@ const isUnderWay = (name: Name) => [...underWay].some((choice) => name in choice
 function pushSidebarPref(choice: Partial<SidebarPreferences>): void {
   const entries = Object.fromEntries(Object.entries(choice).map(([name, value]) => [serverName(name), value]))
   underWay.add(choice)
-  void inTurn(async () => sidebarPrefsApi().set?.(entries))
+  void inTurn(async () => api.prefs.set(entries))
     .catch(() => undefined)
     .finally(() => underWay.delete(choice))
 }
@@ -147,11 +137,9 @@ function edited(held: Collections, done: readonly Edit[]): Partial<Collections> 
  */
 async function sendEdits(): Promise<void> {
   const sent = edits
-  const server = sidebarPrefsApi()
-  if (!server.set) edits = []
-  if (!sent.length || !server.set) return
+  if (!sent.length) return
   const isSameUser = sameUserGuard()
-  const prefs = fieldsOf(await server.get?.('sidebar.'))
+  const prefs = fieldsOf(await api.prefs.get('sidebar.'))
   if (!isSameUser()) return
   const held = readAll(
     (name) => prefs[serverName(name)],
@@ -159,7 +147,7 @@ async function sendEdits(): Promise<void> {
   )
   const changed = edited({ ...useSidebarPreferences.getState(), ...held }, sent)
   keep(edited({ ...useSidebarPreferences.getState(), ...changed }, edits))
-  await server.set(Object.fromEntries(Object.entries(changed).map(([name, value]) => [serverName(name), value])))
+  await api.prefs.set(Object.fromEntries(Object.entries(changed).map(([name, value]) => [serverName(name), value])))
   edits = edits.filter((edit) => !sent.includes(edit))
 }
 
@@ -200,8 +188,6 @@ export const chooseLabel = (choice: Partial<UsualLabels>, labels: UsualLabels): 
  */
 export function syncSidebarPrefs(labels: UsualLabels): () => void {
   resetIfUserChanged()
-  const server = sidebarPrefsApi()
-  if (!server.get) return () => undefined
   let isStopped = false
   const apply = (prefs: Record<string, unknown>) => {
     const known = names.filter((name) => serverName(name) in prefs && !isUnderWay(name))
@@ -210,7 +196,7 @@ export function syncSidebarPrefs(labels: UsualLabels): () => void {
     keep(withoutUsualLabels({ ...read, ...edited({ ...useSidebarPreferences.getState(), ...read }, edits) }, labels))
   }
   const takeAll = async () => {
-    const prefs = fieldsOf(await inTurn(async () => server.get?.('sidebar.')))
+    const prefs = fieldsOf(await inTurn(async () => api.prefs.get('sidebar.')))
     if (isStopped) return
     apply(prefs)
     const own = withoutUsualLabels(useSidebarPreferences.getState(), labels)
@@ -219,7 +205,7 @@ export function syncSidebarPrefs(labels: UsualLabels): () => void {
   }
   takeAll().catch(() => undefined)
   const subscriptions = [
-    server.onUpdated?.((event) => apply(event.prefs ?? {})),
+    api.prefs.onUpdated?.((event) => apply(event.prefs ?? {})),
     catchUpAfterReconnect(async () => {
       await takeAll()
       await inTurn(sendEdits).catch(() => undefined)

@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { Loaded } from '~/foundation/async/Loaded'
 import { useLoad } from '~/foundation/async/use-load'
 import { Loading } from '~/foundation/kit/states/Loading'
+import { hasPluginServices } from '~/platform/bridge/host-part'
 import { cameraService } from '../../cameras/camera-service'
 import { CameraGridCell } from './grid/CameraGridCell'
 import { readGridParams } from './player/player-params'
@@ -9,7 +10,7 @@ import { readGridParams } from './player/player-params'
 /** Several cameras side by side, as the host has opened them. */
 export function CameraGridWindow() {
   const [{ grid_id, cols }] = useState(() => readGridParams(location.hash))
-  const hasService = typeof globalThis.api.plugin?.service === 'function'
+  const hasService = hasPluginServices()
   const cells = useLoad(hasService ? { grid_id } : null, () => cameraService.getGrid(grid_id))
   useEffect(() => {
     document.title = 'Parlora — Grid'

@@ -1,4 +1,5 @@
 import { createArrivalGuard } from '~/foundation/async/stale-guard'
+import { hostPart } from '~/platform/bridge/host-part'
 import { listOf } from '~/platform/bridge/json-fields'
 import { readTask } from '~/platform/bridge/tool-records/tasks'
 import type { BadgeActions, Slice } from '../state'
@@ -9,11 +10,12 @@ const feedIntervalMs = 1200
 const wholeCount = (count: number) => Math.max(0, Math.trunc(count))
 
 async function countInboxMail(): Promise<number> {
-  const accounts = await api.mail.accounts.list()
+  const mail = hostPart('mail')
+  const accounts = await mail.accounts.list()
   let unseen = 0
   for (const account of accounts) {
     if (account.state === 'authError') continue
-    const folders = await api.mail.folders(account.id).catch(() => [])
+    const folders = await mail.folders(account.id).catch(() => [])
     for (const folder of folders) if (folder.path === 'INBOX' || folder.specialUse === '\\Inbox') unseen += folder.unseen ?? 0
   }
   return unseen

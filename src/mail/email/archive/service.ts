@@ -25,7 +25,7 @@ export interface ArchivePage {
 const pageSize = 50
 
 /** An older desktop host has none. */
-export const hasArchive = () => Boolean(globalThis.api?.mail?.vault)
+export const hasArchive = () => Boolean(api.mail?.vault)
 
 export async function listArchive({ text, state }: ArchiveQuery, before?: string): Promise<ArchivePage> {
   const q = text.trim()

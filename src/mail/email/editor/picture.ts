@@ -7,7 +7,7 @@ const copiedPicture = 'img[src][data-ext-src]'
 /** Copied from the reader, a picture comes through our proxy again; it leaves with its own address. */
 function sourceOf(image: HTMLElement): string | null {
   const address = copiedPictureAddress(image)
-  return address ? (mailApi().imageProxyUrl(address) ?? address) : image.getAttribute('src')
+  return address ? (mailApi().imageProxyUrl?.(address) ?? address) : image.getAttribute('src')
 }
 
 export const mailPicture = Image.extend({

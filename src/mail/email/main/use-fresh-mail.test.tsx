@@ -37,7 +37,7 @@ test.each([
   [{ account_id: 'home' }, 0, []],
 ])('new mail with %o', (event, loads, notices) => {
   const { loadMessages, notify } = openView()
-  emit(api.mail.onNewMail, { type: 'mail.new', account_id: 'work', folder: 'INBOX', new_count: 2, ...event })
+  emit(api.mail?.onNewMail, { type: 'mail.new', account_id: 'work', folder: 'INBOX', new_count: 2, ...event })
   expect(loadMessages).toHaveBeenCalledTimes(loads)
   expect(notify.mock.calls).toEqual(notices)
 })

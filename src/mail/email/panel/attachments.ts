@@ -1,4 +1,5 @@
 import { toast } from '~/foundation/toast/toast'
+import { hostPart } from '~/platform/bridge/host-part'
 import type { MailAttachmentPart } from '~/platform/bridge/tool-records/mail'
 import type { InlineImageReference } from '../frame/images'
 import { findInlineImagePart, isImageAttachment } from '../reader/attachment-kinds'
@@ -39,11 +40,11 @@ export async function downloadMailAttachment(mail: MailLocation, part: MailAttac
 }
 
 export async function saveAttachmentToLibrary(mail: MailLocation, { partId, filename, mime }: MailAttachmentPart): Promise<void> {
-  const { file } = await api.vault.fromMail({ ...mailKey(mail), partId, name: filename || undefined, mime: mime || undefined })
+  const { file } = await hostPart('vault').fromMail({ ...mailKey(mail), partId, name: filename || undefined, mime: mime || undefined })
   const title = file?.name || filename
   if (file?.id) {
     // The file is stored, with or without its entry.
-    await api.inventory
+    await hostPart('inventory')
       .create({ kind: 'file', vault_file_id: file.id, title })
       .catch((failure) => console.warn('[mail] no library entry', failure))
   }
@@ -60,4 +61,4 @@ export async function inlineImageAddress(
   return image?.ok ? image.dataUrl : null
 }
 
-export const proxiedImageAddress = async (address: string) => mailApi().imageProxyUrl(address)
+export const proxiedImageAddress = async (address: string) => mailApi().imageProxyUrl?.(address) ?? null

@@ -156,7 +156,7 @@ export interface MailBridge {
     imageData(reference: MailAttachmentRef): Promise<{ ok: false } | { ok: true; dataUrl: string; mime: string }>
   }
   /** A remote picture through the server, so that its sender does not learn who looks; null for other addresses. */
-  imageProxyUrl(address: string): string | null
+  imageProxyUrl?(address: string): string | null
   admin: {
     getAttachmentConfig(): Promise<Partial<AttachmentPolicyConfig>>
     setAttachmentConfig(extensions: string[]): Promise<Partial<AttachmentPolicyConfig>>
@@ -168,8 +168,8 @@ export interface MailBridge {
     /** The registered mail with its text. */
     get(cardId: string): Promise<RegisteredMail>
     summarize(cardId: string): Promise<{ ok: boolean; status?: string; summary?: string | null; error?: string }>
-    aiStatus(): Promise<{ enabled: boolean }>
-    downloadAttachment(cardId: string, index: number, filename?: string): Promise<SavedAttachment>
+    aiStatus?(): Promise<{ enabled: boolean }>
+    downloadAttachment?(cardId: string, index: number, filename?: string): Promise<SavedAttachment>
   }
   contacts: MailContactsBridge
   openMessageWindow(accountId: string, folder: string, uid: number, label?: string): Promise<void>

@@ -2,7 +2,7 @@ import { useState } from 'react'
 import { usePolling } from '~/foundation/async/polling'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
-import { isWebllmModelCached, preloadWebllmModel, webllmAvailability, webllmStatus } from './engine/webllm'
+import { deviceModel } from '~/foundation/server/device-model'
 
 const progressPollMs = 400
 
@@ -21,8 +21,16 @@ export interface OnDeviceModel {
   load(): void
 }
 
+const readStatus = () => deviceModel.status().catch(() => null)
+
+/** A host that can't answer one of the questions has no model. */
 async function askHost(modelId: string) {
-  const [{ gpu, models }, cached, status] = await Promise.all([webllmAvailability(), isWebllmModelCached(modelId), webllmStatus()])
+  const [hardware, cached, status] = await Promise.all([
+    deviceModel.available().catch(() => null),
+    deviceModel.isStored(modelId).catch(() => false),
+    readStatus(),
+  ])
+  const { gpu = false, models = [] } = hardware ?? {}
   return { gpu, models, cached, loadedModel: status?.phase === 'ready' ? status.model : null }
 }
 
@@ -33,13 +41,13 @@ export function useOnDeviceModel(modelId: string, isActive: boolean): OnDeviceMo
   const preload = useAction(
     async () => {
       setTriedModel(modelId)
-      await preloadWebllmModel(modelId)
+      await deviceModel.load(modelId)
       host.update((known) => ({ ...known, cached: true, loadedModel: modelId }))
     },
     { inline: true, keyOf: () => modelId },
   )
   const isLoading = preload.busyKeys.includes(modelId)
-  const status = useLoad(isLoading ? modelId : null, webllmStatus)
+  const status = useLoad(isLoading ? modelId : null, readStatus)
   usePolling(status.refresh, isLoading ? progressPollMs : null)
 
   const error = triedModel === modelId ? preload.error : undefined

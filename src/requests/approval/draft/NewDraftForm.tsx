@@ -13,12 +13,13 @@ import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
+import { hostPart } from '~/platform/bridge/host-part'
 import type { ApprovalDocument } from '~/platform/bridge/tool-records/approvals'
 import { ApprovalDialogFrame } from '../ApprovalDialogFrame'
 import { AiDraftPanel } from '../ai/AiDraftPanel'
 import { ApprovalLineEditor } from '../line/ApprovalLineEditor'
 import { ReferencePicker } from '../line/ReferencePicker'
-import { approvalsApi, listTemplates } from '../service'
+import { listTemplates } from '../service'
 import {
   createRequestOf,
   type DraftAction,
@@ -79,7 +80,7 @@ export function NewDraftForm({ ctx, initialAiText = '', document, onClose, onDon
       await saveOnce(createRequestOf(form, template, action), triedKey, document?._id)
       endDrafts()
       if (document) {
-        await approvalsApi()
+        await hostPart('approvals')
           .remove(document._id)
           .catch(() => ctx.notify('이전 임시저장 문서가 남아 있습니다. 기안함에서 삭제하세요.', 'warn'))
       }

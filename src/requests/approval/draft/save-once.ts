@@ -1,8 +1,9 @@
 import { readDraft, writeDraft } from '~/foundation/drafts/drafts'
 import { isSame } from '~/foundation/edits/changed-fields'
+import { hostPart } from '~/platform/bridge/host-part'
 import { listOf, textOf } from '~/platform/bridge/json-fields'
 import type { ApprovalCreateRequest, ApprovalDocument } from '~/platform/bridge/tool-records/approvals'
-import { approvalsApi, listDocuments } from '../service'
+import { listDocuments } from '../service'
 
 /** What tells two documents of one drafter apart. */
 const contentOf = ({ template_key, title, fields, steps, references }: Omit<ApprovalCreateRequest, 'action'> | ApprovalDocument) => [
@@ -29,5 +30,5 @@ export async function saveOnce(request: ApprovalCreateRequest, triedKey: string,
   const before = listOf(textOf)(readDraft(triedKey) ?? ids)
   writeDraft(triedKey, before)
   const isMade = own.some((document) => !before.includes(document._id) && isMadeOf(document, request))
-  if (!isMade) await approvalsApi().create(request)
+  if (!isMade) await hostPart('approvals').create(request)
 }

@@ -1,7 +1,8 @@
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import type { PluginContext } from '~/foundation/plugins/context'
-import { approvalsApi, getRecentLine, listLinePresets } from '../service'
+import { hostPart } from '~/platform/bridge/host-part'
+import { getRecentLine, listLinePresets } from '../service'
 import { type ApprovalLineEntry, lineToSteps } from './line'
 
 async function loadStoredLines() {
@@ -21,17 +22,17 @@ export function useStoredLines(ctx: PluginContext) {
   const save = useAction(
     async (name: string, line: ApprovalLineEntry[]) => {
       if (!name) return ctx.notify('결재선 이름을 입력하세요', 'warn')
-      await approvalsApi().saveLinePreset(name, lineToSteps(line))
+      await hostPart('approvals').saveLinePreset(name, lineToSteps(line))
       setData({ presets: await listLinePresets(), recent })
       ctx.notify(`결재선 '${name}' 저장됨`, 'success')
     },
     { errorText: '저장 실패: ', errorTitle: ctx.manifest.name },
   )
   const remove = useAction(async (id: string) => {
-    await approvalsApi().deleteLinePreset(id)
+    await hostPart('approvals').deleteLinePreset(id)
     update((lines) => ({ ...lines, presets: lines.presets.filter(({ _id }) => _id !== id) }))
   }, quietly)
-  const touch = useAction((id: string) => approvalsApi().touchLinePreset(id), quietly)
+  const touch = useAction((id: string) => hostPart('approvals').touchLinePreset(id), quietly)
 
   return { presets, recent, hasAny: presets.length + recent.length > 0, save, remove, touch }
 }

@@ -1,5 +1,6 @@
 import { calendarParserModelId } from '~/calendar/candidates/parser-model'
 import { formatBytes } from '~/foundation/format/bytes'
+import { deviceModel } from '~/foundation/server/device-model'
 
 export interface ModelStatus {
   available: boolean
@@ -22,6 +23,6 @@ export function modelStatusText(status: ModelStatus | null | undefined): string 
 /** Why the parser can't run on this machine; nothing when it can. */
 export async function findObstacle(status: ModelStatus | null): Promise<string | null> {
   if (!status?.available) return '서버에 Qwen 0.5B 일정 파서 모델이 아직 준비되지 않았습니다.'
-  const engine = await api.webllm.available().catch(() => null)
+  const engine = await deviceModel.available().catch(() => null)
   return engine?.available && engine.gpu ? null : '이 PC에서 WebGPU를 사용할 수 없어 AI 파서를 켤 수 없습니다.'
 }

@@ -3,6 +3,7 @@ import { useAppStore } from '~/foundation/store/app-store'
 import { onUserChange } from '~/foundation/store/user-change'
 import { dismissToast, toast, updateToast } from '~/foundation/toast/toast'
 import { keepViewsInPlace } from '~/foundation/window/app-window'
+import { hostPart } from '~/platform/bridge/host-part'
 import { isLeading } from '../snapshot'
 import { ScenarioEngine } from './scenario-engine'
 
@@ -17,7 +18,9 @@ function getScenarioEngine(): ScenarioEngine {
 
 function createWindowEngine(): ScenarioEngine {
   const created = new ScenarioEngine({
-    ssh: api.ssh,
+    get ssh() {
+      return hostPart('ssh')
+    },
     app: { getState: useAppStore.getState, setCurrentPlugin: (id) => useAppStore.getState().setCurrentPlugin(id) },
     toast: { show: toast, update: updateToast, dismiss: dismissToast },
   })

@@ -39,7 +39,7 @@ test('a burst of commands on this server causes one query, and those elsewhere n
   const command = readCommandRecord({ id: 'x' })
   if (!command) throw new Error('unreadable')
   for (const port of [22, 22, 2222, 22]) {
-    emit(api.ssh.onCommand, { ...command, sessionId: 's', host: 'build', port })
+    emit(api.ssh?.onCommand, { ...command, sessionId: 's', host: 'build', port })
     await act(() => vi.advanceTimersByTimeAsync(100))
   }
   expect(query).not.toHaveBeenCalled()

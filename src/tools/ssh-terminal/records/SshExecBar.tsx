@@ -5,8 +5,8 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
+import { hostPart } from '~/platform/bridge/host-part'
 import type { CommandDanger } from '~/platform/bridge/namespaces/desktop/ssh'
-import { sshBridge } from '../bridge'
 import { DangerousCommandDialog } from '../danger/DangerousCommandDialog'
 
 interface SshExecBarProps {
@@ -29,7 +29,7 @@ export function SshExecBar({ ctx, sessionId, onFindSession, onDone }: SshExecBar
         ctx.notify('연결된 세션이 없습니다. 먼저 호스트에 연결하세요.', 'warn')
         return
       }
-      const result = await sshBridge().exec(sessionId, given, isConfirmed ? { confirmedDangerous: true } : undefined)
+      const result = await hostPart('ssh').exec(sessionId, given, isConfirmed ? { confirmedDangerous: true } : undefined)
       if (result.blocked) {
         setHeld({ command: given, flags: result.flags ?? [] })
         return

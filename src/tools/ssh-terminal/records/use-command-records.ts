@@ -5,10 +5,10 @@ import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
+import { hostPart } from '~/platform/bridge/host-part'
 import { listOf } from '~/platform/bridge/json-fields'
 import type { RecordingConfig, SshServer } from '~/platform/bridge/namespaces/desktop/ssh'
 import { readCommandRecord } from '~/platform/bridge/tool-records/ssh'
-import { sshBridge } from '../bridge'
 import { isSameAddress, type SshAddress } from '../hosts/addresses'
 
 const mostRecords = 300
@@ -23,7 +23,7 @@ interface RecordQuery extends SshServer {
 }
 
 async function queryRecords({ host, port, text, onlyFailures }: RecordQuery) {
-  const { recordings } = sshBridge()
+  const { recordings } = hostPart('ssh')
   const filter = { host, port, text: text || undefined, onlyFailures: onlyFailures || undefined, limit: mostRecords }
   const [{ records, truncatedScan = false }, stats] = await Promise.all([recordings.query(filter), recordings.stats({ host, port })])
   return { host, port, records: readRecords(records), truncatedScan, stats }
@@ -32,7 +32,7 @@ async function queryRecords({ host, port, text, onlyFailures }: RecordQuery) {
 /** With the id of an open session there, as this user. */
 async function findSession({ host, port, user }: SshAddress) {
   const address = { host, port, user }
-  const sessions = await sshBridge().listSessions()
+  const sessions = await hostPart('ssh').listSessions()
   const open = sessions.find((session) => isSameAddress(session, address) && session.state === 'connected')
   return { address, id: open?.id ?? null }
 }
@@ -46,7 +46,7 @@ export function useCommandRecords(ctx: PluginContext, { host, port, user }: SshA
   const query = { host, port, user, text: search.trim(), onlyFailures }
   const found = useLoad(query, queryRecords, { ...staysAsItWas, onFailure: (failure) => ctx.log.warn('rec query failed', failure) })
   const session = useLoad(query, findSession, staysAsItWas)
-  const config = useLoad(query, () => sshBridge().recordings.config.get(), staysAsItWas)
+  const config = useLoad(query, () => hostPart('ssh').recordings.config.get(), staysAsItWas)
 
   const isHere = (event: SshServer) => event.host === host && event.port === port
   const refreshSoon = useDebouncedCall(() => found.refresh(), refreshAfterMs)
@@ -59,7 +59,7 @@ export function useCommandRecords(ctx: PluginContext, { host, port, user }: SshA
 
   const analyze = useAction(
     async (id: string) => {
-      await sshBridge().recordings.analyze({ host, port, id })
+      await hostPart('ssh').recordings.analyze({ host, port, id })
       await found.refresh()
     },
     { keyOf: (id) => id, onFailure: (failure) => ctx.notify(`분석 실패: ${errorMessage(failure)}`, 'error') },
@@ -67,7 +67,7 @@ export function useCommandRecords(ctx: PluginContext, { host, port, user }: SshA
 
   async function changeConfig(change: Partial<RecordingConfig>): Promise<void> {
     try {
-      config.setData(await sshBridge().recordings.config.set(change))
+      config.setData(await hostPart('ssh').recordings.config.set(change))
     } catch (failure) {
       // The switch stays as it was, which says enough.
       ctx.log.warn('recording config', failure)

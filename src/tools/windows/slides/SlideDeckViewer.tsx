@@ -63,7 +63,7 @@ function Presentation({ deck: { title, subtitle, slides }, start }: { deck: Slid
     } else if (event.code === 'KeyN') setShowsNotes(!showsNotes)
   })
   // The bridge of an older host lacks it.
-  const navigate = (nav: SlideNav) => void api.slideNavigate?.(nav)?.catch((failure) => console.error('[slides]', failure))
+  const navigate = (nav: SlideNav) => void api.slideNavigate(nav).catch((failure) => console.error('[slides]', failure))
 
   if (!slide) return null
   return (

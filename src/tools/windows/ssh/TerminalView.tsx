@@ -1,7 +1,7 @@
+import { hostPart } from '~/platform/bridge/host-part'
 import '@xterm/xterm/css/xterm.css'
 import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { useSubscription } from '~/foundation/async/use-subscription'
-import { sshBridge } from '~/tools/ssh-terminal/bridge'
 import { analysisNote, stateNote } from './notes'
 import { quietly } from './quietly'
 import { type OpenTerminal, openTerminal } from './terminal'
@@ -13,8 +13,8 @@ const fitAfterMs = 80
 export function TerminalView({ sessionId, focused }: { sessionId: string; focused: boolean }) {
   const container = useRef<HTMLDivElement>(null)
   const terminal = useRef<OpenTerminal>(undefined)
-  const send = useEffectEvent((data: string) => quietly(() => sshBridge().write(sessionId, data)))
-  const tellSize = useEffectEvent((columns: number, rows: number) => quietly(() => sshBridge().resize(sessionId, columns, rows)))
+  const send = useEffectEvent((data: string) => quietly(() => hostPart('ssh').write(sessionId, data)))
+  const tellSize = useEffectEvent((columns: number, rows: number) => quietly(() => hostPart('ssh').resize(sessionId, columns, rows)))
 
   useEffect(() => {
     if (!container.current) return

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { endWithWindow } from '~/foundation/window/end-with-window'
+import { hostPart } from '~/platform/bridge/host-part'
 import type { CommandDanger, HostKeyQuestion, SshServer, SshState } from '~/platform/bridge/namespaces/desktop/ssh'
-import { sshBridge } from '~/tools/ssh-terminal/bridge'
 import { quietly } from './quietly'
 
 export interface HostKeyPrompt extends SshServer, HostKeyQuestion {}
@@ -27,7 +27,7 @@ export function useSshSession(sessionId: string) {
   // After the subscriptions: what happened before the window was there. Whatever they have told since is newer.
   useEffect(() => {
     quietly(async () => {
-      const { exists, state, error, host = '', port = 22, pendingPrompt } = await sshBridge().getStatus(sessionId)
+      const { exists, state, error, host = '', port = 22, pendingPrompt } = await hostPart('ssh').getStatus(sessionId)
       if (!exists) return
       if (state) setShown((told) => told ?? { state, error })
       if (pendingPrompt) {
@@ -35,7 +35,7 @@ export function useSshSession(sessionId: string) {
         setPrompt((told) => told ?? { ...pendingPrompt, host, port, kind })
       }
     })
-    return endWithWindow(() => quietly(() => sshBridge().close(sessionId)))
+    return endWithWindow(() => quietly(() => hostPart('ssh').close(sessionId)))
   }, [sessionId])
 
   return {
@@ -44,11 +44,11 @@ export function useSshSession(sessionId: string) {
     blocked,
     answerHostKey(isTrusted: boolean): void {
       setPrompt(null)
-      quietly(() => (isTrusted ? sshBridge().approveHostKey({ sessionId }) : sshBridge().rejectHostKey({ sessionId })))
+      quietly(() => (isTrusted ? hostPart('ssh').approveHostKey({ sessionId }) : hostPart('ssh').rejectHostKey({ sessionId })))
     },
     answerDanger(isMeant: boolean): void {
       setBlocked(null)
-      quietly(() => sshBridge().confirmDangerous(sessionId, isMeant))
+      quietly(() => hostPart('ssh').confirmDangerous(sessionId, isMeant))
     },
   }
 }

@@ -7,7 +7,6 @@ import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { toggled } from '~/foundation/kit/choices/toggled'
 import { errorMessage } from '~/platform/bridge/errors'
 import { BusyNote } from '../BusyNote'
-import { weeklyReportApi } from './ai-draft'
 import {
   loadGithubRepos,
   loadGithubStatus,
@@ -57,7 +56,7 @@ export function GithubConnection({ selected, onSelect, whileOpen, onConnected, o
 
   const disconnect = useAction(async () => {
     // Whatever the server says, this dialog no longer uses the account.
-    await Promise.allSettled([weeklyReportApi()?.githubDisconnect?.()])
+    await Promise.allSettled([api.weeklyReport?.githubDisconnect?.()])
     status.update(({ configured }) => ({ connected: false, configured }))
     onSelect([])
   })

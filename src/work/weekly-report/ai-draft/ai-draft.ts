@@ -1,11 +1,7 @@
-import type { WeeklyReportBridge } from '~/platform/bridge/namespaces/work'
 import { type AiReportDraft, readWeeklyReportAnswer } from '~/platform/bridge/tool-records/weekly-report'
 import { isFilled, newReportItemId, type WeeklyReport, type WeeklyReportItem } from '../model/report'
 import { perSection, sectionKeys } from '../model/sections'
 import { parseIsoWeek } from '../model/weeks'
-
-/** An older host lacks the namespace, or some of it. */
-export const weeklyReportApi = (): Partial<WeeklyReportBridge> | undefined => api.weeklyReport
 
 interface DraftOrder {
   period: string
@@ -29,11 +25,10 @@ export async function generateAiDraft({
 }: DraftOrder): Promise<DraftOutcome> {
   if (!includesMessages && repositories.length === 0) return failed('메시지 포함을 켜거나 GitHub 저장소를 하나 이상 선택/입력하세요.')
   const { start, end } = parseIsoWeek(period)
-  const bridge = weeklyReportApi()
-  if (!bridge?.summarize) return failed('이 환경에서는 AI 초안 생성을 사용할 수 없습니다.')
+  if (!api.weeklyReport?.summarize) return failed('이 환경에서는 AI 초안 생성을 사용할 수 없습니다.')
 
   const { ok, unavailable, error, draft, warnings, stats } = readWeeklyReportAnswer(
-    await bridge.summarize({
+    await api.weeklyReport.summarize({
       period,
       from: start.toISOString(),
       to: end.toISOString(),

@@ -2,7 +2,6 @@ import { pause } from '~/foundation/async/pacing/pause'
 import { openLink, webSchemes } from '~/foundation/text/links'
 import { fieldOf, listOf } from '~/platform/bridge/json-fields'
 import { readGithubDeviceCode, readGithubDevicePoll, readGithubRepo, readGithubStatus } from '~/platform/bridge/tool-records/weekly-report'
-import { weeklyReportApi } from './ai-draft'
 
 /** A code that the user is to type on GitHub's page. */
 export interface PendingDeviceCode {
@@ -20,12 +19,12 @@ const slowDownSeconds = 5
 
 export const openExternalLink = (address: string) => openLink(address, { schemes: webSchemes, needsScheme: true })
 
-export const loadGithubStatus = async () => readGithubStatus(await weeklyReportApi()?.githubStatus?.())
+export const loadGithubStatus = async () => readGithubStatus(await api.weeklyReport?.githubStatus?.())
 
-export const loadGithubRepos = async () => fieldOf('repos', listOf(readGithubRepo))(await weeklyReportApi()?.githubRepos?.())
+export const loadGithubRepos = async () => fieldOf('repos', listOf(readGithubRepo))(await api.weeklyReport?.githubRepos?.())
 
 export async function startGithubDeviceFlow(): Promise<PendingDeviceCode> {
-  const answer = readGithubDeviceCode(await weeklyReportApi()?.githubDeviceCode?.())
+  const answer = readGithubDeviceCode(await api.weeklyReport?.githubDeviceCode?.())
   if (!answer.ok || !answer.device_code) throw new Error(answer.error ?? 'GitHub 연결을 시작할 수 없습니다.')
   return {
     userCode: answer.user_code ?? '',
@@ -40,7 +39,7 @@ export async function pollGithubDevice(deviceCode: string, intervalSeconds: numb
   try {
     for (let seconds = intervalSeconds; ; ) {
       await pause(seconds * 1000, signal)
-      const { status, login, error } = readGithubDevicePoll(await weeklyReportApi()?.githubDevicePoll?.(deviceCode))
+      const { status, login, error } = readGithubDevicePoll(await api.weeklyReport?.githubDevicePoll?.(deviceCode))
       signal.throwIfAborted()
       if (status === 'connected') return { kind: 'connected', login }
       if (status === 'error') return { kind: 'refused', error: error ?? 'GitHub 연결 실패' }

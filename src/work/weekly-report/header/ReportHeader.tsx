@@ -7,6 +7,7 @@ import { PageHeader } from '~/foundation/kit/page/PageHeader'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import type { TabItem } from '~/foundation/kit/tabs/tabs'
+import { hostPart } from '~/platform/bridge/host-part'
 import type { WeeklyReport } from '../model/report'
 import { isoWeekId, weekRangeLabel } from '../model/weeks'
 import type { ReportSession } from '../session/session'
@@ -21,7 +22,7 @@ const tabs: TabItem<ReportTab>[] = [
 ]
 
 async function probeAi(): Promise<boolean> {
-  const { ok, enabled } = await api.ai.health()
+  const { ok, enabled } = await hostPart('ai').health()
   return ok === true && enabled !== false
 }
 

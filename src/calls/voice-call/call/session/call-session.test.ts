@@ -45,7 +45,7 @@ async function enter(is_host: boolean) {
 }
 
 async function hear(signal: Signal) {
-  emit(api.voiceCall.onSignal, { room_id: 'r', ...signal })
+  emit(api.voiceCall?.onSignal, { room_id: 'r', ...signal })
   await vi.advanceTimersByTimeAsync(0)
 }
 const roster = (...tags: string[]) =>

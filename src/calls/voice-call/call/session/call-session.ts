@@ -1,6 +1,7 @@
 import { pause } from '~/foundation/async/pacing/pause'
 import { callBegun } from '~/foundation/people/start-call'
 import { errorMessage } from '~/platform/bridge/errors'
+import { hostPart } from '~/platform/bridge/host-part'
 import { listAudioDevices, onAudioDevicesChanged, openMicrophone } from '../../../engine/room/audio-devices'
 import { CallRoom } from '../../../engine/room/call-room'
 import { type CallParticipant, peerKey } from '../../../engine/room/participants'
@@ -173,7 +174,9 @@ export class CallSession {
   private setActive(active: boolean): void {
     if (active === this.isActive) return
     this.isActive = active
-    api.voiceCall.setActive(active).catch((failure) => console.warn('[voice-call] setActive failed', errorMessage(failure)))
+    hostPart('voiceCall')
+      .setActive(active)
+      .catch((failure) => console.warn('[voice-call] setActive failed', errorMessage(failure)))
   }
 
   private get state() {

@@ -5,7 +5,7 @@ const releaseAfterMs = 10_000
 
 /** Saves the picture where the host keeps them, or as a download; only the host knows a path. */
 export async function saveSnapshotImage(name: string, image: Blob): Promise<{ saved: boolean; path?: string }> {
-  if (hostCapabilities.multiWindow && typeof globalThis.api.saveSnapshot === 'function') {
+  if (hostCapabilities.multiWindow) {
     return api.saveSnapshot(name, await image.arrayBuffer())
   }
   saveBlob(`${name}.png`, image, releaseAfterMs)

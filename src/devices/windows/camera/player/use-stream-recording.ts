@@ -2,6 +2,7 @@ import { useEffect, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useTWith } from '~/foundation/i18n/provider'
 import { endWithWindow } from '~/foundation/window/end-with-window'
+import { hasPluginServices } from '~/platform/bridge/host-part'
 import { cameraService } from '../../../cameras/camera-service'
 import type { PlayerParams } from './player-params'
 import { playerTexts } from './texts'
@@ -16,7 +17,7 @@ export function useStreamRecording({ rtsp, session_id, name }: Pick<PlayerParams
 
   const toggle = useAction(
     async () => {
-      if (typeof globalThis.api.plugin?.service !== 'function') return window.alert(t('player.recordNeedsUpdate'))
+      if (!hasPluginServices()) return window.alert(t('player.recordNeedsUpdate'))
       if (recId) {
         await cameraService.stopRecording(recId)
         return setRecId(null)

@@ -1,5 +1,6 @@
 import { pause } from '~/foundation/async/pacing/pause'
 import { errorMessage } from '~/platform/bridge/errors'
+import { hasPluginServices } from '~/platform/bridge/host-part'
 import { numberOf } from '~/platform/bridge/json-fields'
 import { cameraService } from '../../../cameras/camera-service'
 
@@ -116,7 +117,7 @@ export class CameraWhepClient {
 
 /** Through the host, which reaches cameras that the page can't. */
 async function exchange(url: string, offer: string): Promise<string | undefined> {
-  if (typeof api.plugin?.service === 'function') return cameraService.exchangeWhep(url, offer)
+  if (hasPluginServices()) return cameraService.exchangeWhep(url, offer)
   const answer = await fetch(url, { method: 'POST', headers: { 'content-type': 'application/sdp' }, body: offer })
   if (!answer.ok) throw new Error(`WHEP 교환 실패: HTTP ${answer.status}`)
   return answer.text()

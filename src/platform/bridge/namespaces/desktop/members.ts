@@ -23,7 +23,7 @@ export interface DesktopMembers {
   openAppWindow(request: AppWindowRequest): Promise<unknown>
   openChannelWindow(request: { slug: string }): Promise<unknown>
   /** Answers whether the window now stays above the others. */
-  setWindowAlwaysOnTop(onTop: boolean): Promise<boolean>
+  setWindowAlwaysOnTop?(onTop: boolean): Promise<boolean>
   openSlideViewer(request: { deckId: string }): Promise<unknown>
   /** Reaches the main window's `onSlideNavigate`. */
   slideNavigate(nav: SlideNav): Promise<unknown>

@@ -9,8 +9,9 @@ import { contacts } from './contacts'
 
 const remove = (path: string) => apiFetch(path, { method: 'DELETE' })
 
-type WebMailBridge = Omit<MailBridge, 'contacts' | 'onMailUpdate'> & {
+type WebMailBridge = Omit<Required<MailBridge>, 'contacts' | 'onMailUpdate'> & {
   contacts: Omit<MailContactsBridge, 'exportSave' | 'approve'>
+  card: Required<MailBridge['card']>
 }
 
 /** The mailboxes are the server's; it talks to the mail servers. */

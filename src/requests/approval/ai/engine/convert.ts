@@ -1,11 +1,12 @@
 import { toYmd } from '~/foundation/dates/local-days'
+import { deviceModel } from '~/foundation/server/device-model'
 import type { ApprovalTemplate } from '~/platform/bridge/tool-records/approvals'
 import { type ApprovalAiSettings, runsOnDevice, settingOrDefault } from '../settings/ai-settings'
 import { type AiDraft, extractDraftJson, normalizeDraft } from './normalize'
 import { ollamaChat } from './ollama'
 import { buildApprovalPrompt } from './prompt'
-import { webllmGenerate } from './webllm'
 
+const maxTokens = 1024
 const ollamaChatTimeoutMs = 60_000
 
 interface Conversion extends Omit<ApprovalAiSettings, 'aiDraftEnabled'> {
@@ -23,7 +24,7 @@ export async function convertToDraft({ freeText, templates, ...settings }: Conve
 
   const system = buildApprovalPrompt(templates, todayIso())
   const answer = runsOnDevice(settings)
-    ? await webllmGenerate(settingOrDefault(settings, 'webllmModel'), system, user)
+    ? await deviceModel.generate({ modelId: settingOrDefault(settings, 'webllmModel'), system, user, maxTokens })
     : await ollamaChat(
         settingOrDefault(settings, 'ollamaEndpoint'),
         settingOrDefault(settings, 'ollamaModel'),
