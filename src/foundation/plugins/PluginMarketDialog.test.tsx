@@ -1,11 +1,13 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { dismissToast, getToasts } from '~/foundation/toast/toast'
 import type { InstalledPlugin, MarketplaceEntry } from '~/platform/bridge/namespaces/plugins'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { useInstalledExternalPlugins } from './external'
 import { PluginMarketDialog } from './PluginMarketDialog'
 
+vi.mock('~/foundation/kit/dialogs/prompts')
 const published = (plugin_id: string, display_name: string, installed_version: string | null): MarketplaceEntry => ({
   plugin_id,
   display_name,
@@ -104,11 +106,10 @@ test('removes only what the user confirms', async () => {
   })
   await openMarket()
   const remove = () => act(async () => void fireEvent.click(screen.getByRole('button', { name: '옛 메모 제거' })))
+  vi.mocked(askConfirmation).mockResolvedValueOnce(false).mockResolvedValueOnce(true)
   await remove()
-  await press('취소')
   expect([plugins.uninstall.mock.calls.length, rows().length]).toEqual([0, 3])
   await remove()
-  await press('제거')
   expect([toasts(), rows().length]).toEqual([[['info', undefined, '‘옛 메모’ 제거됨']], 2])
 })
 
