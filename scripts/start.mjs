@@ -12,9 +12,13 @@ const hiddenTools = ['digital-signage', 'file-vault', 'gantt-chart', 'minigame',
 
 /** Starts the sandbox in a process of its own; nothing when the port is taken. */
 function startSandbox(port) {
-  const process = fork(fileURLToPath(new URL('../sandbox/main.ts', import.meta.url)), ['--port', String(port)], {
-    execArgv: ['--import', 'tsx'],
-  })
+  const process = fork(
+    fileURLToPath(new URL('../sandbox/main.ts', import.meta.url)),
+    ['--port', String(port), ...(live ? ['--live'] : [])],
+    {
+      execArgv: ['--import', 'tsx'],
+    },
+  )
   return new Promise((resolve, reject) => {
     process.once('message', (message) => resolve(message.failure ? undefined : message))
     process.once('exit', (code) => reject(new Error(`The sandbox ended with code ${code}.`)))
@@ -50,9 +54,9 @@ async function introduce({ address }) {
   const answer = await fetch(`${address}/sandbox/introduction`)
   if (!answer.ok) throw new Error(`The sandbox could not introduce itself: ${await answer.text()}`)
   const { lines, people } = await answer.json()
-  // The other hosts and newer releases consist of the built client.
+  // The phone and newer releases consist of the built client.
   const paths = live
-    ? { Parlora: '/web/', Kit: '/web/sandbox/kit/' }
+    ? { Parlora: '/web/', Desktop: '/desktop/', Kit: '/web/sandbox/kit/' }
     : { Parlora: '/web/', Desktop: '/desktop/', Phone: '/phone/', Releases: '/releases/', Kit: '/kit/' }
   const pages = Object.entries(paths).map(([label, path]) => ({ label, text: address + path }))
   const [tool, ...others] = hiddenTools
@@ -63,9 +67,11 @@ async function introduce({ address }) {
 try {
   ensurePackages()
   if (live) {
+    console.log('Starting the client from its sources …')
     const sandbox = await startSandbox(0)
     await introduce(await onFreePort((port) => startLiveClient(sandbox, port)))
   } else {
+    console.log('Building the client …')
     const build = ['vite', 'build', '--logLevel', 'warn']
     await Promise.all([runTool(...build), runTool(...build, '--config', 'sandbox/kit/vite.config.ts')])
     await introduce(await onFreePort(startSandbox))

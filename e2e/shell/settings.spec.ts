@@ -1,4 +1,4 @@
-import { messageField, openChannel, openSettings, settings } from '../support/locators'
+import { button, dialog, messageField, messageRows, openChannel, openSettings, settings } from '../support/locators'
 import { expect, layouts, test } from '../support/people'
 import { failFirstRead } from '../support/unread-value'
 
@@ -12,6 +12,25 @@ for (const [width, options] of layouts) {
     await expect(settings(page).getByRole('heading', { name: '일반' })).toBeVisible()
   })
 }
+
+test('screens in English load, ask and close in English; a tool stays Korean', async ({ signIn, control }) => {
+  const page = await signIn('한지우', { locale: 'en-GB' })
+  const refusal = await control.refuse('GET /api/v1/channels/notice/messages', 503)
+  await openChannel(page, '공지사항')
+  await expect(page.getByText('Could not load the conversation')).toBeVisible()
+  await refusal.release()
+  await button(page, 'Try again').click()
+  await expect(messageRows(page).first()).toBeAttached()
+
+  await button(page, 'Add channel').click()
+  await page.getByRole('menuitem', { name: 'Create channel' }).click()
+  await button(dialog(page), 'Close').click()
+  await expect(dialog(page)).toHaveCount(0)
+
+  await button(page, '일정').click()
+  await button(page, '새 일정').click()
+  await expect(button(dialog(page), '닫기').first()).toBeVisible()
+})
 
 test('a new name reaches colleagues, and outlives other settings and a reload', async ({ signIn }) => {
   const page = await signIn('한지우')

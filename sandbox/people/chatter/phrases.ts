@@ -35,15 +35,18 @@ function buildNumber(moment: number): string {
   return `${digits.slice(0, 2).join('')}.${digits.slice(2).join('')}`
 }
 
+function wordDate(wording: string | undefined, date: Date): string {
+  if (wording === 'Day') return date.toLocaleDateString('en-GB', { weekday: 'long' })
+  if (wording === 'Date') return date.toLocaleDateString('en-GB', { day: 'numeric', month: 'long' })
+  return wording === 'day' ? weekdayName(date) : monthAndDay(date)
+}
+
 function fillOne(slot: string, setting: PhraseSetting): string {
   if (slot.includes('|')) return setting.dice.pick(slot.split('|'))
   const range = /^(\d+)-(\d+)$/.exec(slot)
   if (range) return String(setting.dice.between(Number(range[1]), Number(range[2])))
-  const later = /^(day|date)\+(\d+)$/.exec(slot)
-  if (later) {
-    const date = setting.clock.workdayAfter(setting.moment, Number(later[2]))
-    return later[1] === 'day' ? weekdayName(date) : monthAndDay(date)
-  }
+  const later = /^(day|date|Day|Date)\+(\d+)$/.exec(slot)
+  if (later) return wordDate(later[1], setting.clock.workdayAfter(setting.moment, Number(later[2])))
   if (slot === 'build') {
     const build = setting.chosen.get(slot) ?? buildNumber(setting.moment)
     setting.chosen.set(slot, build)
@@ -58,7 +61,7 @@ function fillOne(slot: string, setting: PhraseSetting): string {
 
 /**
  * Fills the braces of a text: {one|another} takes one of them, {3-8} a number, {day+2} and {date+2} the weekday and date two working
- * days later, {@하린} a mention, {!디자인} the given name of who speaks under that label, and {화면} or {화면,이} a word of the
+ * days later ({Day+2} and {Date+2} in English), {@하린} a mention, {!디자인} the given name of who speaks under that label, and {화면} or {화면,이} a word of the
  * vocabulary with its particle. {화면2} is another word than {화면}. {build} numbers a build by its time. Code stays as it is.
  */
 export function fillPhrase(text: string, setting: PhraseSetting): string {

@@ -65,6 +65,7 @@ export function CreateChannelDialog({ onClose, onCreated, initialName = '', navi
       closeOnEsc={!isCreating}
       size="lg"
       title={t('create.title')}
+      closeLabel={t('common.close')}
       footer={
         <>
           <Button disabled={isCreating} onClick={cancel}>

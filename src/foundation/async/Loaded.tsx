@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { ErrorState, ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import type { Load } from './use-load'
@@ -13,11 +14,12 @@ interface LoadedProps<Data> {
 }
 
 /** The data of a load, or what stands for it: a spinner, or the error with a retry. A failed reload is a strip above the old data. */
-export function Loaded<Data>({ load, errorTitle = '불러오지 못했습니다', placeholder, children }: LoadedProps<Data>) {
+export function Loaded<Data>({ load, errorTitle, placeholder, children }: LoadedProps<Data>) {
+  const texts = useKitTexts()
   const { data, error, isLoading } = load
   const retry = () => void load.reload()
   if (data === undefined) {
-    if (error !== undefined) return <ErrorState title={errorTitle} description={error} onRetry={retry} />
+    if (error !== undefined) return <ErrorState title={errorTitle ?? texts.notLoaded} description={error} onRetry={retry} />
     return isLoading ? (placeholder ?? <Loading />) : null
   }
   return (

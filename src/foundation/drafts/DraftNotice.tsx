@@ -1,3 +1,4 @@
+import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { CopyButton } from '~/foundation/kit/buttons/CopyButton'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
@@ -14,6 +15,7 @@ interface DraftNoticeProps {
 
 /** At the top of a record's form: says that it holds changes from before, and gives back what somebody else has overtaken. */
 export function DraftNotice({ draft, className }: DraftNoticeProps) {
+  const texts = useKitTexts()
   const overtaken = textsOf(draft.overruled ?? {})
   return (
     <>
@@ -22,28 +24,30 @@ export function DraftNotice({ draft, className }: DraftNoticeProps) {
           className={className}
           action={
             <Button size="small" variant="plain" onClick={() => draft.end()}>
-              변경 버리기
+              {texts.dropChanges}
             </Button>
           }
         >
-          저장하지 않은 변경이 있습니다
+          {texts.unsavedChanges}
         </NoticeStrip>
       )}
       {overtaken && (
         <NoticeStrip
           level="warn"
           className={className}
-          title="그사이 다른 사람이 같은 항목을 바꿨습니다"
+          title={texts.overtaken}
           action={
             <>
               <CopyButton text={overtaken} variant="plain" />
               <Button size="small" variant="plain" onClick={draft.endOverruled}>
-                닫기
+                {texts.close}
               </Button>
             </>
           }
         >
-          <p className="line-clamp-3 whitespace-pre-wrap break-words">입력하던 내용: {overtaken}</p>
+          <p className="line-clamp-3 whitespace-pre-wrap break-words">
+            {texts.typedText}: {overtaken}
+          </p>
         </NoticeStrip>
       )}
     </>

@@ -1,3 +1,4 @@
+import { kitTexts } from '~/foundation/i18n/kit-texts'
 import { toast } from '~/foundation/toast/toast'
 import { fieldsOf } from '~/platform/bridge/json-fields'
 import { endDraft, readDraft } from './drafts'
@@ -10,7 +11,7 @@ export function textsOf(draft: unknown): string {
 }
 
 /** For whoever learns that a record is gone: what was being written for it can be copied from a notice. */
-export function handBackDraft(key: string, title = '대상이 삭제되어 저장할 수 없습니다. 입력하던 내용을 복사해 두세요.'): void {
+export function handBackDraft(key: string, title = kitTexts.ko.draftOfGone): void {
   const draft = readDraft(key)
   const changes = Object.values(fieldsOf(draft)).map((change) => fieldsOf(change).is ?? change)
   const text = textsOf(typeof draft === 'string' ? draft : changes)

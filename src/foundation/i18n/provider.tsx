@@ -19,7 +19,8 @@ interface I18n {
   t: Translate
 }
 
-const I18nContext = createContext<I18n | null>(null)
+/** Nothing outside of a provider. */
+export const I18nContext = createContext<I18n | null>(null)
 
 const textIn = (texts: Record<Locale, Dictionary>, locale: Locale, key: string) =>
   lookupTranslation(texts[locale], key) ?? lookupTranslation(texts.ko, key)

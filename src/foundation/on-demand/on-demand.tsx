@@ -1,12 +1,10 @@
 import { type ComponentType, createElement, type ReactNode, useEffect, useEffectEvent, useState } from 'react'
+import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { ErrorBoundary } from '../kit/states/ErrorBoundary'
 import { ErrorState } from '../kit/states/ErrorState'
 import { Loading } from '../kit/states/Loading'
 import { toast } from '../toast/toast'
 import { whenIdle } from './when-idle'
-
-const failureTitle = '화면을 불러오지 못했습니다'
-const failureAdvice = '서버에 연결되면 다시 시도해 주세요.'
 
 type Load<Props> = () => Promise<ComponentType<Props>>
 
@@ -123,21 +121,27 @@ interface HostProps<Props> {
 
 function ViewHost<Props extends object>({ code, props, placeholder }: HostProps<Props>): ReactNode {
   const { component, failure, retry } = useRetriedCode(code)
+  const texts = useKitTexts()
   if (component) return createElement(component, props)
   // Without a network there is nothing for the user to try.
-  return failure === 'refused' ? <ErrorState title={failureTitle} description={failureAdvice} onRetry={retry} /> : placeholder
+  return failure === 'refused' ? (
+    <ErrorState title={texts.screenNotLoaded} description={texts.tryOnceConnected} onRetry={retry} />
+  ) : (
+    placeholder
+  )
 }
 
 function DialogHost<Props extends object>({ code, props }: HostProps<Props>): ReactNode {
   const { open, onClose, onCancel }: object & { open?: unknown; onClose?(): void; onCancel?(): void } = props
+  const texts = useKitTexts()
   const giveUp = (notice: string) => {
     toast(notice, 'warn')
     const close = onClose ?? onCancel
     close?.()
   }
-  const component = useCode(code, open !== false, () => giveUp(`${failureTitle}. ${failureAdvice}`))
+  const component = useCode(code, open !== false, () => giveUp(`${texts.screenNotLoaded}. ${texts.tryOnceConnected}`))
   return (
-    <ErrorBoundary fallback={null} resetKey={open} onError={() => giveUp(`${failureTitle}.`)}>
+    <ErrorBoundary fallback={null} resetKey={open} onError={() => giveUp(`${texts.screenNotLoaded}.`)}>
       {component && createElement(component, props)}
     </ErrorBoundary>
   )

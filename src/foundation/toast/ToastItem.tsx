@@ -1,4 +1,5 @@
 import { X } from 'lucide-react'
+import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { CopyButton } from '~/foundation/kit/buttons/CopyButton'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
@@ -18,6 +19,7 @@ const comeIntoView = (card: HTMLElement | null) => card?.scrollIntoView({ block:
 
 export function WideToast({ item, leaving }: ToastCardProps) {
   const { Icon, strokeWidth, ink } = toastLevelStyles[item.level]
+  const texts = useKitTexts()
   return (
     <div
       ref={comeIntoView}
@@ -33,7 +35,7 @@ export function WideToast({ item, leaving }: ToastCardProps) {
         <ToastText item={item} tallest="max-h-vh-40" />
         <ToastButtons item={item} />
       </div>
-      <IconButton label="닫기" size="small" onClick={() => dismissToast(item.id)}>
+      <IconButton label={texts.close} size="small" onClick={() => dismissToast(item.id)}>
         <X />
       </IconButton>
     </div>
@@ -43,6 +45,7 @@ export function WideToast({ item, leaving }: ToastCardProps) {
 /** Can be pushed up and away. */
 export function PhoneToast({ item, leaving }: ToastCardProps) {
   const { Icon, strokeWidth, ink, tint } = toastLevelStyles[item.level]
+  const texts = useKitTexts()
   const swipe = useSwipeUp(() => dismissToast(item.id))
   return (
     <div
@@ -61,7 +64,7 @@ export function PhoneToast({ item, leaving }: ToastCardProps) {
         <ToastText item={item} tallest="max-h-vh-38" />
         <ToastButtons item={item} />
       </div>
-      <IconButton label="닫기" className="rounded-full" onClick={() => dismissToast(item.id)}>
+      <IconButton label={texts.close} className="rounded-full" onClick={() => dismissToast(item.id)}>
         <X />
       </IconButton>
     </div>

@@ -53,6 +53,7 @@ interface OpenConversationProps extends ChatViewProps {
 
 /** Stays mounted from one conversation to the next. */
 function OpenConversation({ pane, view, conversation, onBack, hidesBack }: OpenConversationProps) {
+  const t = useT()
   const { key, slug, peer } = conversation
   const channel = useAppStore((state) => state.channels.find((one) => one.slug === slug))
   const connection = useAppStore((state) => state.connection)
@@ -125,8 +126,8 @@ function OpenConversation({ pane, view, conversation, onBack, hidesBack }: OpenC
           onJump={(message) => void showMessage(pane, list.current, message)}
         />
         <div key={key} ref={showCurrentConversation} className="min-h-0 flex-1 animate-[fade-in_0.18s_ease-out]">
-          {view.phase === 'opening' && <Loading text="대화를 불러오는 중…" />}
-          {view.phase === 'failed' && <ErrorState title="대화를 불러오지 못했습니다" onRetry={pane.reopen} />}
+          {view.phase === 'opening' && <Loading text={t('message.opening')} />}
+          {view.phase === 'failed' && <ErrorState title={t('message.notOpened')} onRetry={pane.reopen} />}
           {view.phase === 'open' && view.visible.length === 0 && (
             <EmptyConversation filter={view.filter} peerName={peer === null ? null : peerName} />
           )}

@@ -1,5 +1,7 @@
 import { Image } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { KitLanguage } from '~/foundation/i18n/kit-texts'
+import { useT } from '~/foundation/i18n/provider'
 import { classes } from '~/foundation/kit/classes'
 import { DropZone } from '~/foundation/kit/fields/DropZone'
 import { Spinner } from '~/foundation/kit/states/Spinner'
@@ -43,6 +45,7 @@ interface MessageComposerProps {
 
 /** The message field at the foot of a conversation. It stays mounted from one conversation to the next. */
 export function MessageComposer(props: MessageComposerProps) {
+  const t = useT()
   const { conversationKey, placeholderName, onSend, draftValue = null, onDraftConsumed, onAttachSecret } = props
   const persistScope = props.persistScope ?? `main:${conversationKey ?? ''}`
   const field = useRef<HTMLTextAreaElement>(null)
@@ -104,7 +107,7 @@ export function MessageComposer(props: MessageComposerProps) {
           ref={field}
           text={text}
           onChange={draft.write}
-          placeholder={`${placeholderName}에 메시지 보내기`}
+          placeholder={t('message.sendPlaceholder', { name: placeholderName })}
           isLocked={isLocked}
           sendKeyMode={sendKeyMode}
           isTouch={isTouch}
@@ -128,7 +131,11 @@ export function MessageComposer(props: MessageComposerProps) {
         <ComposerStatus uploads={uploads} length={text.length} />
       </DropZone>
       {text.trimStart().startsWith('/') && <CommandCompletion field={field} text={text} onChange={draft.write} />}
-      {dialog && <ComposerDialogs open={dialog} onClose={() => setDialog(null)} conversationKey={conversationKey} draft={draft} />}
+      {dialog && (
+        <KitLanguage koreanOnly>
+          <ComposerDialogs open={dialog} onClose={() => setDialog(null)} conversationKey={conversationKey} draft={draft} />
+        </KitLanguage>
+      )}
       {isHelpOpen && <ComposerHelpPanel sendKeyMode={sendKeyMode} touchPrimary={isTouch} onClose={() => setIsHelpOpen(false)} />}
     </div>
   )

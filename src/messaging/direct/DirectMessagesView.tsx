@@ -1,6 +1,7 @@
 import { MessageSquare, MessageSquarePlus, MessagesSquare, Search, X } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { dmKey, isDmKey } from '~/foundation/conversations/conversation-keys'
+import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
@@ -67,6 +68,7 @@ function startConversation({ user_tag, display_name }: FoundUser): void {
 }
 
 function DirectMessageList({ isAlone }: { isAlone: boolean }) {
+  const t = useT()
   const conversations = useAppStore((state) => state.directConversations)
   const current = useAppStore((state) => state.currentChannel)
   const me = useAppStore((state) => state.settings?.user_tag ?? '')
@@ -78,7 +80,7 @@ function DirectMessageList({ isAlone }: { isAlone: boolean }) {
 
   return (
     <section
-      aria-label="다이렉트 메시지"
+      aria-label={t('sidebar.sectionDirect')}
       className={classes('flex h-full shrink-0 flex-col', isAlone ? 'w-full' : 'w-80 border-line border-r')}
     >
       <ListHeader search={search} onSearch={setSearch} onStart={openDialog} />
@@ -132,17 +134,18 @@ interface ListHeaderProps {
 
 /** The search field lies over the title while it is used. */
 function ListHeader({ search, onSearch, onStart }: ListHeaderProps) {
+  const t = useT()
   const field = useRef<HTMLInputElement>(null)
   const [isFocused, setFocused] = useState(false)
   const isSearching = isFocused || search.trim() !== ''
   return (
     <header className="relative flex h-11 shrink-0 items-center gap-2 border-line border-b pr-2.5 pl-4 narrow:h-12 narrow:pr-2">
       <MessagesSquare size={18} className="text-soft" />
-      <h1 className="min-w-0 flex-1 truncate text-ink text-title">다이렉트 메시지</h1>
+      <h1 className="min-w-0 flex-1 truncate text-ink text-title">{t('sidebar.sectionDirect')}</h1>
       <IconButton label="대화 검색" onClick={() => field.current?.focus()}>
         <Search />
       </IconButton>
-      <IconButton label="새 다이렉트 메시지" onClick={onStart}>
+      <IconButton label={t('dm.newTitle')} onClick={onStart}>
         <MessageSquarePlus />
       </IconButton>
       <div
@@ -170,7 +173,7 @@ function ListHeader({ search, onSearch, onStart }: ListHeaderProps) {
           endElement={
             search && (
               <IconButton
-                label="검색어 지우기"
+                label={t('archived.clearSearch')}
                 size="small"
                 onPointerDown={(event) => event.preventDefault()}
                 onMouseDown={(event) => event.preventDefault()}

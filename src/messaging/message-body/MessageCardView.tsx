@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { KitLanguage } from '~/foundation/i18n/kit-texts'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -28,7 +29,9 @@ interface MessageCardViewProps {
 export function MessageCardView({ card, text }: MessageCardViewProps) {
   return (
     <RowBoundary record={card} className="px-0">
-      <Card card={card} text={text} />
+      <KitLanguage koreanOnly>
+        <Card card={card} text={text} />
+      </KitLanguage>
     </RowBoundary>
   )
 }

@@ -1,5 +1,6 @@
 import { type PointerEvent, type ReactNode, useEffect, useState } from 'react'
 import { handBackDraft } from '~/foundation/drafts/hand-back'
+import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { AppState } from '~/foundation/store/state'
@@ -116,8 +117,9 @@ interface RowEditorProps {
 function RowEditor({ message, isSelf, onClose, children }: RowEditorProps) {
   const archived = useAppStore((state) => isArchived(state, message.channel_slug))
   const { canEdit } = availableActions(message, isSelf, archived)
+  const { draftOfGone } = useKitTexts()
   useEffect(() => {
-    if (!canEdit) handBackDraft(editDraftKey(message.id))
-  }, [canEdit, message.id])
+    if (!canEdit) handBackDraft(editDraftKey(message.id), draftOfGone)
+  }, [canEdit, message.id, draftOfGone])
   return canEdit ? <InlineMessageEditor message={message} onClose={onClose} /> : children
 }

@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
 import { showThread } from '~/foundation/conversations/shown-conversation'
+import { useT } from '~/foundation/i18n/provider'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -33,6 +34,7 @@ interface OpenThreadProps {
 
 /** Everything about one thread. To be mounted anew for another one, so that nothing asked for here shows there. */
 export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
+  const t = useT()
   const parent = useThreadParent(parentId)
   const replies = useAppStore((state) => state.threadReplies[parentId] ?? noReplies)
   const selfTag = useAppStore((state) => state.settings?.user_tag ?? null)
@@ -104,7 +106,7 @@ export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
       {parent && (
         <MessageComposer
           conversationKey={parent.channel_slug}
-          placeholderName="이 스레드"
+          placeholderName={t('message.thisThread')}
           persistScope={`thread:${parentId}`}
           onSend={(message, onLateEcho) => sendThreadReply(parent, message, { isShown: () => isFieldShown.current, onLateEcho })}
           // A card goes into a channel only.

@@ -92,11 +92,11 @@ export const ko = {
 export const en: typeof ko = {
   title: 'Management KPIs',
   subtitle: 'Standard financial metrics of a project-based firm',
-  dangerCount: 'Risk {n}',
-  warningCount: 'Watch {n}',
+  dangerCount: '{n} critical',
+  warningCount: '{n} watch',
   extraTopClient: 'Top {client} {pct}',
-  extraCoverage: 'About {months} months of work',
-  extraCount: '{n} projects',
+  extraCoverage: '~{months} months of work',
+  extraCount: '{n}',
   group: {
     profitability: 'Profitability',
     bookings: 'Bookings & Growth',
@@ -118,7 +118,7 @@ export const en: typeof ko = {
   },
   drill: {
     count: '{n} items',
-    countTotal: '{n} projects',
+    countTotal: '{n}',
     empty: 'No items',
   },
   detail: {

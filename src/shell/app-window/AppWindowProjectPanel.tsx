@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useLoad } from '~/foundation/async/use-load'
+import { KitLanguage } from '~/foundation/i18n/kit-texts'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { MainContent } from '~/shell/layout/views'
 
@@ -13,9 +14,9 @@ export function AppWindowProjectPanel({ slug }: { slug: string }) {
   const project = useLoad(slug, findProject).data
   const [isCollapsed, setIsCollapsed] = useState(false)
   return (
-    <>
+    <KitLanguage>
       <MainContent />
       {project && <ProjectInfoAside project={project} collapsed={isCollapsed} onToggleCollapse={() => setIsCollapsed(!isCollapsed)} />}
-    </>
+    </KitLanguage>
   )
 }

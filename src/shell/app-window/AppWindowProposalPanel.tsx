@@ -1,6 +1,7 @@
 import { useState } from 'react'
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
+import { KitLanguage } from '~/foundation/i18n/kit-texts'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { type ProposalRecord, readProposal } from '~/platform/bridge/tool-records/proposals'
 import { MainContent } from '~/shell/layout/views'
@@ -28,7 +29,7 @@ export function AppWindowProposalPanel({ slug, lifecycle }: AppWindowProposalPan
     else setProposal(moved)
   }
   return (
-    <>
+    <KitLanguage>
       <MainContent />
       {proposal && (
         <ProposalInfoPanel
@@ -39,6 +40,6 @@ export function AppWindowProposalPanel({ slug, lifecycle }: AppWindowProposalPan
           onToggleCollapse={() => setIsCollapsed(!isCollapsed)}
         />
       )}
-    </>
+    </KitLanguage>
   )
 }

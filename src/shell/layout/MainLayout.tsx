@@ -2,6 +2,7 @@ import { useEffect, useLayoutEffect, useState } from 'react'
 import { MobileAiOverlay } from '~/assistant/MobileAiOverlay'
 import { recordVisits } from '~/channels/recent/record-visits'
 import { ChannelSidebar } from '~/channels/sidebar/ChannelSidebar'
+import { KitLanguage } from '~/foundation/i18n/kit-texts'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { useIsNarrow } from '~/foundation/window/viewport'
@@ -32,12 +33,14 @@ export function MainLayout() {
   usePushTaps()
 
   const sidebar = (
-    <ChannelSidebar
-      onOpenBrowser={() => useAppStore.getState().setView('browse')}
-      onOpenCreate={() => setIsCreateOpen(true)}
-      onOpenSettings={() => setIsSettingsOpen(true)}
-      fullWidth={isNarrow}
-    />
+    <KitLanguage>
+      <ChannelSidebar
+        onOpenBrowser={() => useAppStore.getState().setView('browse')}
+        onOpenCreate={() => setIsCreateOpen(true)}
+        onOpenSettings={() => setIsSettingsOpen(true)}
+        fullWidth={isNarrow}
+      />
+    </KitLanguage>
   )
   return (
     <VaultLockProvider>

@@ -1,4 +1,5 @@
 import { useEffect } from 'react'
+import { KitLanguage } from '~/foundation/i18n/kit-texts'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { UserCard } from '~/foundation/people/UserCard'
 import { ToastViewport } from '~/foundation/toast/ToastViewport'
@@ -23,7 +24,9 @@ export function Overlays() {
   useEffect(clearClipboardForOthers, [])
   return (
     <>
-      <ToastViewport />
+      <KitLanguage>
+        <ToastViewport />
+      </KitLanguage>
       <AboutOverlay />
       <UpdateWatcher />
       <NewVersionNotice />

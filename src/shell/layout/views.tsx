@@ -1,12 +1,13 @@
 import type { ComponentType } from 'react'
 import { directInboxKey } from '~/foundation/conversations/conversation-keys'
 import { showCurrentConversation } from '~/foundation/conversations/shown-conversation'
+import { KitLanguage, useKitTexts } from '~/foundation/i18n/kit-texts'
 import { ErrorBoundary } from '~/foundation/kit/states/ErrorBoundary'
 import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { loadAtFirstUse, onDemand } from '~/foundation/on-demand/on-demand'
 import { closePlugin } from '~/foundation/plugins/close-plugin'
 import { useAppStore } from '~/foundation/store/app-store'
-import type { MainView } from '~/foundation/store/state'
+import type { AppState, MainView } from '~/foundation/store/state'
 import { ChatView } from '~/messaging/chat-view/ChatView'
 import { errorMessage } from '~/platform/bridge/errors'
 
@@ -50,20 +51,27 @@ function CurrentView() {
   return <Page />
 }
 
-const viewFailure = (error: unknown, retry: () => void) => (
-  <ErrorState title="화면을 표시하지 못했습니다" description={errorMessage(error)} onRetry={retry} />
-)
+/** Whether the view speaks Korean in every language: the tools, apart from the projects. */
+const isKoreanOnly = ({ view, currentChannel }: AppState) =>
+  view === 'plugin' || view === 'calendar' || view === 'status-board' || (view === 'channel' && currentChannel === directInboxKey)
+
+function ViewFailure({ error, retry }: { error: unknown; retry(): void }) {
+  return <ErrorState title={useKitTexts().screenFailed} description={errorMessage(error)} onRetry={retry} />
+}
 
 /** What the main area shows, with the docked direct conversation beside it. */
 export function MainContent() {
   const place = useAppStore(({ view, currentPlugin, currentChannel }) => `${view} ${currentPlugin} ${currentChannel}`)
+  const koreanOnly = useAppStore(isKoreanOnly)
   const isPanelOpen = useAppStore((state) => state.dmPanelPeer !== null)
   return (
     <>
       <div className="h-full min-w-0 flex-1">
-        <ErrorBoundary resetKey={place} fallback={viewFailure}>
-          <CurrentView />
-        </ErrorBoundary>
+        <KitLanguage koreanOnly={koreanOnly}>
+          <ErrorBoundary resetKey={place} fallback={(error, retry) => <ViewFailure error={error} retry={retry} />}>
+            <CurrentView />
+          </ErrorBoundary>
+        </KitLanguage>
       </div>
       {isPanelOpen && <DmSidePanel />}
     </>

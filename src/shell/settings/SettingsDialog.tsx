@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { KitLanguage } from '~/foundation/i18n/kit-texts'
 import { PageDialog } from '~/foundation/kit/dialogs/PageDialog'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { AboutSettings } from './about/AboutSettings'
@@ -46,7 +47,11 @@ function SettingsTabPage({ tab, onClose }: SettingsDialogProps & { tab: Settings
     case 'notifications':
       return <NotificationSettings />
     case 'general':
-      return <GeneralSettings />
+      return (
+        <KitLanguage>
+          <GeneralSettings />
+        </KitLanguage>
+      )
     case 'webhooks':
       return <IncomingWebhookSettings />
     case 'feeds':

@@ -104,7 +104,12 @@ export function routes({ app, page, releases, world }: Context): void {
       const index = newer.get('index.html') ?? Buffer.of()
       return sendFile(reply, path === 'index.html' ? new Map([[path, withHostScript(index, await hostScript())]]) : newer, path)
     })
-    if (page) servePage(scope, '/desktop/', page, hostScript)
+    if (page) return servePage(scope, '/desktop/', page, hostScript)
+    // With `npm run dev` the client from its sources stands in front of this server.
+    scope.get('/desktop/', async ({ host }, reply) => {
+      const client = await fetch(`http://${host}/web/`)
+      return reply.type('text/html').send(withHostScript(Buffer.from(await client.arrayBuffer()), await hostScript()))
+    })
   })
 }
 

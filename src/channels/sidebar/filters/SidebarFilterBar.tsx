@@ -52,7 +52,7 @@ export function SidebarFilterBar({ filter, onChange, facets, mode, onChangeMode 
           startElement={<Search size={14} />}
           endElement={
             text && (
-              <IconButton label="검색어 지우기" size="small" onClick={clearText}>
+              <IconButton label={t('archived.clearSearch')} size="small" onClick={clearText}>
                 <X />
               </IconButton>
             )

@@ -16,6 +16,9 @@ export const ko = {
   bannerDisconnected: '서버에 연결되어 있지 않습니다',
   bannerSubtext: '연결되면 놓친 메시지를 자동으로 불러옵니다.',
   sendPlaceholder: '{name}에 메시지 보내기',
+  thisThread: '이 스레드',
+  opening: '대화를 불러오는 중…',
+  notOpened: '대화를 불러오지 못했습니다',
   selectChannel: '채널을 선택하세요',
   selectChannelDesc: '좌측 사이드바에서 받은 알림을 확인할 채널을 선택하면 메시지가 표시됩니다.',
 }
@@ -38,6 +41,9 @@ export const en: typeof ko = {
   bannerDisconnected: 'Disconnected from server',
   bannerSubtext: 'Missed messages load by themselves once you are back online.',
   sendPlaceholder: 'Message {name}',
+  thisThread: 'this thread',
+  opening: 'Loading the conversation…',
+  notOpened: 'Could not load the conversation',
   selectChannel: 'Select a channel',
   selectChannelDesc: 'Pick a channel from the sidebar to see its messages.',
 }

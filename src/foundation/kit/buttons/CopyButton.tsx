@@ -1,4 +1,5 @@
 import { useCopied } from '~/foundation/actions/use-copied'
+import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { CopiedMark } from '../marks/CopiedMark'
 import { Button, type ButtonProps } from './Button'
 import { IconButton } from './IconButton'
@@ -16,16 +17,8 @@ interface CopyButtonProps extends Pick<ButtonProps, 'variant' | 'disabled' | 'cl
 }
 
 /** A small button that copies a text and says so for a moment, if it really did. */
-export function CopyButton({
-  text,
-  label = '복사',
-  copiedLabel = '복사됨',
-  iconOnly = false,
-  shownMs,
-  onDone,
-  variant,
-  ...button
-}: CopyButtonProps) {
+export function CopyButton({ text, label, copiedLabel, iconOnly = false, shownMs, onDone, variant, ...button }: CopyButtonProps) {
+  const texts = useKitTexts()
   const { copied, copy } = useCopied(shownMs)
   const press = async () => {
     const worked = await copy(text)
@@ -33,7 +26,7 @@ export function CopyButton({
   }
   if (iconOnly) {
     return (
-      <IconButton {...button} size="small" label={label} onClick={press}>
+      <IconButton {...button} size="small" label={label ?? texts.copy} onClick={press}>
         <CopiedMark copied={copied} />
       </IconButton>
     )
@@ -41,7 +34,7 @@ export function CopyButton({
   return (
     <Button {...button} variant={variant} size="small" onClick={press}>
       <CopiedMark copied={copied} />
-      {copied ? copiedLabel : label}
+      {copied ? (copiedLabel ?? texts.copied) : (label ?? texts.copy)}
     </Button>
   )
 }

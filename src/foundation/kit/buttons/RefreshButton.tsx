@@ -1,4 +1,5 @@
 import { RotateCw } from 'lucide-react'
+import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { IconButton, type IconButtonProps } from './IconButton'
 
 interface RefreshButtonProps extends Partial<IconButtonProps> {
@@ -7,9 +8,16 @@ interface RefreshButtonProps extends Partial<IconButtonProps> {
   onClick(): void
 }
 
-export function RefreshButton({ loading, label = '새로고침', disabled, onClick, ...button }: RefreshButtonProps) {
+export function RefreshButton({ loading, label, disabled, onClick, ...button }: RefreshButtonProps) {
+  const texts = useKitTexts()
   return (
-    <IconButton {...button} label={label} disabled={disabled || loading} aria-busy={loading || undefined} onClick={() => onClick()}>
+    <IconButton
+      {...button}
+      label={label ?? texts.refresh}
+      disabled={disabled || loading}
+      aria-busy={loading || undefined}
+      onClick={() => onClick()}
+    >
       <RotateCw className={loading ? 'animate-turn' : undefined} />
     </IconButton>
   )

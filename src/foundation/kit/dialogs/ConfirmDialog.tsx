@@ -1,5 +1,6 @@
 import { CircleCheck, Info, TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { Button } from '../buttons/Button'
 import { ConfirmButton } from './ConfirmButton'
 import { type ConfirmHandler, useConfirmation } from './confirmation'
@@ -29,12 +30,13 @@ export function ConfirmDialog({
   onClose,
   title,
   description,
-  confirmLabel = '확인',
-  cancelLabel = '취소',
+  confirmLabel,
+  cancelLabel,
   variant = 'default',
   onConfirm,
   children,
 }: ConfirmDialogProps) {
+  const texts = useKitTexts()
   const { busy, confirm } = useConfirmation(open, onConfirm, onClose)
   return (
     <Modal
@@ -51,10 +53,10 @@ export function ConfirmDialog({
       footer={
         <>
           <Button disabled={busy} onClick={onClose}>
-            {cancelLabel}
+            {cancelLabel ?? texts.cancel}
           </Button>
           <ConfirmButton autoFocus variant={variant === 'danger' ? 'danger' : 'primary'} busy={busy} onConfirm={confirm}>
-            {confirmLabel}
+            {confirmLabel ?? texts.confirm}
           </ConfirmButton>
         </>
       }

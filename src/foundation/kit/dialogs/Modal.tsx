@@ -1,5 +1,6 @@
 import { X } from 'lucide-react'
 import { type ReactNode, useId } from 'react'
+import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { useIsNarrow } from '~/foundation/window/viewport'
 import { keepClearOfCorner } from '../../toast/corner'
 import { IconButton } from '../buttons/IconButton'
@@ -47,7 +48,7 @@ export interface ModalProps {
   /** A red frame over a red backdrop, for what may be an attack. */
   alarm?: boolean
   showCloseButton?: boolean
-  /** For dialogs whose texts are translated. */
+  /** For a dialog that is translated wherever it opens. */
   closeLabel?: string
   bodyClassName?: string
 }
@@ -128,9 +129,10 @@ function ModalContent({ titleId, descriptionId, ...props }: ModalContentProps) {
     footer,
     variant = 'default',
     showCloseButton = true,
-    closeLabel = '닫기',
+    closeLabel,
     bodyClassName,
   } = props
+  const texts = useKitTexts()
   const hasHeader = Boolean(title || icon || showCloseButton)
   return (
     <>
@@ -153,7 +155,7 @@ function ModalContent({ titleId, descriptionId, ...props }: ModalContentProps) {
           </div>
           {showCloseButton && (
             <div className="absolute top-4 right-3 narrow:top-1.5 narrow:right-2">
-              <IconButton label={closeLabel} disabled={props.busy} onClick={onClose}>
+              <IconButton label={closeLabel ?? texts.close} disabled={props.busy} onClick={onClose}>
                 <X />
               </IconButton>
             </div>

@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { Button } from '../buttons/Button'
 import { TextField } from '../fields/TextField'
 import { ConfirmButton } from './ConfirmButton'
@@ -21,7 +22,8 @@ export interface NamePromptDialogProps {
 
 /** Asks for a name or another single line of text. */
 export function NamePromptDialog({ open, onClose, initialValue = '', onConfirm, ...props }: NamePromptDialogProps) {
-  const { title, label, placeholder, confirmLabel = '만들기', allowEmpty = false } = props
+  const { title, label, placeholder, confirmLabel, allowEmpty = false } = props
+  const texts = useKitTexts()
   const [text, setText] = useState(initialValue)
   const [wasOpen, setWasOpen] = useState(open)
   if (open !== wasOpen) {
@@ -38,9 +40,9 @@ export function NamePromptDialog({ open, onClose, initialValue = '', onConfirm, 
       title={title}
       footer={
         <>
-          <Button onClick={onClose}>취소</Button>
+          <Button onClick={onClose}>{texts.cancel}</Button>
           <ConfirmButton variant="primary" disabled={!isAnswered} onConfirm={() => onConfirm(answer)}>
-            {confirmLabel}
+            {confirmLabel ?? texts.create}
           </ConfirmButton>
         </>
       }

@@ -1,5 +1,6 @@
 import { Search, X } from 'lucide-react'
 import type { ComponentProps } from 'react'
+import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { IconButton } from '../buttons/IconButton'
 import { TextField } from './TextField'
 
@@ -10,7 +11,8 @@ interface SearchFieldProps extends Omit<ComponentProps<typeof TextField>, 'value
 }
 
 /** Narrows down a list while somebody types; the placeholder is its accessible name too. */
-export function SearchField({ value, onSearch, placeholder, clearLabel = '검색어 지우기', ...field }: SearchFieldProps) {
+export function SearchField({ value, onSearch, placeholder, clearLabel, ...field }: SearchFieldProps) {
+  const texts = useKitTexts()
   return (
     <TextField
       aria-label={placeholder}
@@ -24,7 +26,12 @@ export function SearchField({ value, onSearch, placeholder, clearLabel = '검색
       endElement={
         value && (
           // The focus stays in the field.
-          <IconButton label={clearLabel} size="small" onMouseDown={(event) => event.preventDefault()} onClick={() => onSearch('')}>
+          <IconButton
+            label={clearLabel ?? texts.clearSearch}
+            size="small"
+            onMouseDown={(event) => event.preventDefault()}
+            onClick={() => onSearch('')}
+          >
             <X />
           </IconButton>
         )

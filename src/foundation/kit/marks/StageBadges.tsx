@@ -1,3 +1,4 @@
+import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { classes } from '../classes'
 import { tooltip } from '../popups/tooltip-layer'
 
@@ -10,8 +11,9 @@ const sizes = { sm: 'px-1 text-micro', md: 'px-1.5 font-semibold text-caption' }
 const shape = 'inline-block shrink-0 rounded-4'
 
 export function BetaBadge({ size = 'md' }: StageBadgeProps) {
+  const texts = useKitTexts()
   return (
-    <span {...tooltip('베타 — 정식 출시 전 기능입니다')} className={classes(shape, sizes[size], 'bg-amber-100 text-amber-800')}>
+    <span {...tooltip(texts.betaHint)} className={classes(shape, sizes[size], 'bg-amber-100 text-amber-800')}>
       BETA
     </span>
   )

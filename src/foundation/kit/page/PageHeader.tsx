@@ -1,5 +1,6 @@
 import { X } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { IconButton } from '../buttons/IconButton'
 import { classes } from '../classes'
 
@@ -22,6 +23,7 @@ interface PageHeaderProps {
 
 /** The bar of a built-in page, or of a plugin with `customHeader`. Under the desktop host the window is moved by it. */
 export function PageHeader({ icon, title, hidesTitle, badge, description, divided = false, onClose, children }: PageHeaderProps) {
+  const texts = useKitTexts()
   return (
     <header
       className={classes(
@@ -36,7 +38,7 @@ export function PageHeader({ icon, title, hidesTitle, badge, description, divide
       <div className="ml-auto flex shrink-0 items-center gap-0.5 [-webkit-app-region:no-drag]">
         {children}
         {onClose && (
-          <IconButton label="닫기" onClick={onClose}>
+          <IconButton label={texts.close} onClick={onClose}>
             <X />
           </IconButton>
         )}

@@ -1,5 +1,6 @@
 import { X } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { Button } from '../buttons/Button'
 import { classes } from '../classes'
 
@@ -19,6 +20,7 @@ interface ToolbarProps {
 
 /** The row above a list or table. It wraps where the room runs out. */
 export function Toolbar({ search, children, onReset, count, actions, className }: ToolbarProps) {
+  const texts = useKitTexts()
   return (
     <div className={classes('@container flex shrink-0 flex-wrap items-center gap-2', className)}>
       {search && <div className="@lg:max-w-47 min-w-0 grow basis-36 narrow:@max-lg:basis-full">{search}</div>}
@@ -26,7 +28,7 @@ export function Toolbar({ search, children, onReset, count, actions, className }
       {onReset && (
         <Button variant="plain" onClick={onReset} className="px-2!">
           <X size={14} />
-          초기화
+          {texts.reset}
         </Button>
       )}
       {(count || actions) && (

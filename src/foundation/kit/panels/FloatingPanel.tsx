@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useId, useState } from 'react'
 import { type Point, windowSize } from '~/foundation/geometry/measure'
 import { isOnControl, usePointerDrag } from '~/foundation/geometry/pointer-drag'
+import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { useIsNarrow } from '~/foundation/window/viewport'
 import { classes } from '../classes'
 import { BottomSheet } from '../dialogs/BottomSheet'
@@ -63,6 +64,7 @@ function WidePanel({
 }: FloatingPanelProps) {
   const titleId = useId()
   const { position, drag } = useDragging(initial, width)
+  const texts = useKitTexts()
   return (
     <div
       role="dialog"
@@ -82,7 +84,7 @@ function WidePanel({
     >
       <PanelTitleBar
         {...drag}
-        {...tooltip('드래그해서 이동')}
+        {...tooltip(texts.moveHint)}
         titleId={titleId}
         icon={icon}
         title={title}

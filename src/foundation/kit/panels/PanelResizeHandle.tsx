@@ -1,6 +1,7 @@
 import { type KeyboardEvent, useEffect, useState } from 'react'
 import { clamp } from '~/foundation/geometry/clamp'
 import { usePointerDrag } from '~/foundation/geometry/pointer-drag'
+import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { classes } from '../classes'
 import { tooltip } from '../popups/tooltip-layer'
 
@@ -20,11 +21,11 @@ interface PanelResizeHandleProps {
   className?: string
 }
 
-const hint = '드래그하여 폭 조절 · 더블클릭 시 기본값'
 const keyStep = 16
 
 /** Changes a panel's width: drag it, or press the arrow keys; a double click or Enter brings back the usual width. */
 export function PanelResizeHandle({ side, width, min, max, onResize, onCommit, onReset, className }: PanelResizeHandleProps) {
+  const hint = useKitTexts().resizeHint
   const [isDragging, setDragging] = useState(false)
   useEffect(() => {
     if (isDragging) return lockCursorAndSelection()

@@ -1,5 +1,6 @@
 import { X } from 'lucide-react'
 import type { ComponentProps, ReactNode } from 'react'
+import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { IconButton } from '../buttons/IconButton'
 import { classes } from '../classes'
 
@@ -16,6 +17,7 @@ interface PanelTitleBarProps extends Omit<ComponentProps<'header'>, 'title'> {
 
 /** Tops a floating panel or window; takes the handlers of a drag that moves it. */
 export function PanelTitleBar({ titleId, title, icon, onClose, closeDisabled, className, children, ...header }: PanelTitleBarProps) {
+  const texts = useKitTexts()
   return (
     <header
       {...header}
@@ -26,7 +28,7 @@ export function PanelTitleBar({ titleId, title, icon, onClose, closeDisabled, cl
         {title}
       </div>
       {children}
-      <IconButton label="닫기" disabled={closeDisabled} onClick={onClose}>
+      <IconButton label={texts.close} disabled={closeDisabled} onClick={onClose}>
         <X />
       </IconButton>
     </header>

@@ -1,5 +1,6 @@
 import { X } from 'lucide-react'
 import { type ReactNode, useId } from 'react'
+import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { keepClearOfCorner } from '../../toast/corner'
 import { IconButton } from '../buttons/IconButton'
 import { DrawerFrame, type DrawerFrameProps } from './DrawerFrame'
@@ -22,12 +23,13 @@ export function SideDrawer({
   icon,
   headerExtra,
   footer,
-  closeLabel = '닫기',
+  closeLabel,
   bodyClassName = 'min-h-0 flex-1 overflow-y-auto p-4',
   children,
   ...frame
 }: SideDrawerProps) {
   const titleId = useId()
+  const texts = useKitTexts()
   return (
     <DrawerFrame {...frame} labelledBy={titleId}>
       <header className="flex h-11 shrink-0 items-center gap-2 border-line border-b pr-2 pl-4 narrow:h-12">
@@ -37,7 +39,7 @@ export function SideDrawer({
           {subtitle && <span className="min-w-0 flex-1 truncate text-muted text-small">{subtitle}</span>}
         </div>
         {headerExtra}
-        <IconButton label={closeLabel} onClick={frame.onClose}>
+        <IconButton label={closeLabel ?? texts.close} onClick={frame.onClose}>
           <X />
         </IconButton>
       </header>

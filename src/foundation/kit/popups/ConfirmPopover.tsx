@@ -1,5 +1,6 @@
 import { Info, TriangleAlert } from 'lucide-react'
 import { cloneElement, type MouseEvent, type ReactElement, type ReactNode, useRef, useState } from 'react'
+import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { Button } from '../buttons/Button'
 import { ConfirmButton } from '../dialogs/ConfirmButton'
 import { type ConfirmHandler, useConfirmation } from '../dialogs/confirmation'
@@ -46,14 +47,15 @@ interface QuestionProps extends Omit<ConfirmPopoverProps, 'children'> {
 function Question({
   title,
   description,
-  confirmLabel = '삭제',
-  cancelLabel = '취소',
+  confirmLabel,
+  cancelLabel,
   variant = 'danger',
   placement = 'bottom-end',
   onConfirm,
   trigger,
   onClose,
 }: QuestionProps) {
+  const texts = useKitTexts()
   const { busy, confirm } = useConfirmation(true, onConfirm, onClose)
   const box = useRef<HTMLDivElement>(null)
   useFloatingPosition(box, trigger, placement)
@@ -74,10 +76,10 @@ function Question({
         {description && <div className="mt-1 whitespace-pre-line text-small text-soft">{description}</div>}
         <div className="mt-2.5 flex justify-end gap-2">
           <Button disabled={busy} onClick={onClose}>
-            {cancelLabel}
+            {cancelLabel ?? texts.cancel}
           </Button>
           <ConfirmButton autoFocus variant={danger ? 'danger' : 'primary'} busy={busy} onConfirm={confirm}>
-            {confirmLabel}
+            {confirmLabel ?? texts.remove}
           </ConfirmButton>
         </div>
       </div>

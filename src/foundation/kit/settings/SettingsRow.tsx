@@ -1,5 +1,6 @@
 import { Check } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { classes } from '../classes'
 
 interface SettingsRowProps {
@@ -32,6 +33,7 @@ interface SettingsLabelProps {
 }
 
 export function SettingsLabel({ label, description, saving = false, htmlFor }: SettingsLabelProps) {
+  const texts = useKitTexts()
   const Label = htmlFor ? 'label' : 'span'
   return (
     <div className="min-w-0">
@@ -43,7 +45,7 @@ export function SettingsLabel({ label, description, saving = false, htmlFor }: S
           {saving && (
             <>
               <Check size={12} strokeWidth={2.5} aria-hidden="true" />
-              저장됨
+              {texts.saved}
             </>
           )}
         </span>

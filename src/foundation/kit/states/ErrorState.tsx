@@ -1,5 +1,6 @@
 import { CloudOff, RotateCw } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { Button } from '../buttons/Button'
 import { NoticeStrip } from './NoticeStrip'
 
@@ -13,7 +14,8 @@ interface ErrorStateProps {
 }
 
 /** Stands in place of a page that could not be loaded. */
-export function ErrorState({ title, description, onRetry, retryLabel = '다시 시도', children }: ErrorStateProps) {
+export function ErrorState({ title, description, onRetry, retryLabel, children }: ErrorStateProps) {
+  const texts = useKitTexts()
   return (
     <div role="alert" className="flex h-full flex-col items-center justify-center gap-3 p-6 text-center">
       <div className="grid size-11 place-items-center rounded-full bg-rose-50 text-rose-600">
@@ -26,7 +28,7 @@ export function ErrorState({ title, description, onRetry, retryLabel = '다시 �
       {onRetry && (
         <Button variant="primary" onClick={onRetry}>
           <RotateCw size={14} />
-          {retryLabel}
+          {retryLabel ?? texts.retry}
         </Button>
       )}
       {children}
@@ -36,13 +38,14 @@ export function ErrorState({ title, description, onRetry, retryLabel = '다시 �
 
 /** Stands above a list or form whose content is still good. */
 export function ErrorStrip({ text, onRetry }: { text: string; onRetry?(): void }) {
+  const texts = useKitTexts()
   return (
     <NoticeStrip
       level="error"
       action={
         onRetry && (
           <Button variant="plain-danger" size="small" onClick={onRetry}>
-            다시 시도
+            {texts.retry}
           </Button>
         )
       }

@@ -1,5 +1,6 @@
 import { TriangleAlert } from 'lucide-react'
 import type { ReactNode } from 'react'
+import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { classes } from '../classes'
 import { ErrorBoundary } from './ErrorBoundary'
 
@@ -19,7 +20,8 @@ export function RowBoundary({ record, as: Line = 'div', className = 'px-4', chil
       resetKey={record}
       fallback={
         <Line className={classes('flex items-center gap-1.5 py-1.5 text-muted text-small', className)}>
-          <TriangleAlert size={14} aria-hidden className="shrink-0" />이 항목을 표시할 수 없습니다.
+          <TriangleAlert size={14} aria-hidden className="shrink-0" />
+          <FailureText />
         </Line>
       }
     >
@@ -27,3 +29,5 @@ export function RowBoundary({ record, as: Line = 'div', className = 'px-4', chil
     </ErrorBoundary>
   )
 }
+
+const FailureText = () => useKitTexts().rowFailed
