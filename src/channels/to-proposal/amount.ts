@@ -22,6 +22,9 @@ function read(text: string, place = 0): number {
   return Math.round(count * worth) + rest
 }
 
+/** A figure in words, such as "오천만" or "일억이천". */
+const writtenOut = /[일이삼사오육칠팔구십백천][십백천만억]/
+
 /** Won as people write them: "₩1,200,000", "1.2억", "1억 2천만원". Words alone are 0, and a figure that can't be read is NaN. */
 export function readAmount(text: string): number {
   const figure = text
@@ -31,5 +34,5 @@ export function readAmount(text: string): number {
     .replace(/^(₩|krw)/i, '')
     .replace(/(원정?|won|krw)$/i, '')
   const amount = read(figure)
-  return Number.isNaN(amount) && !/\d/.test(figure) ? 0 : amount
+  return Number.isNaN(amount) && !/\d/.test(figure) && !writtenOut.test(figure) ? 0 : amount
 }

@@ -10,7 +10,7 @@ const tabs: Pair[] = [
   { term: '내 할일', meaning: '담당자 = 본인 (활성)' },
   { term: '받은 요청', meaning: '다른 사용자가 나에게 요청한 것' },
   { term: '내가 요청', meaning: '요청자 = 본인 (활성)' },
-  { term: '완료', meaning: 'done 상태, 취소된 항목 포함' },
+  { term: '완료', meaning: '완료되거나 취소된 것' },
 ]
 
 const rights: Pair[] = [

@@ -6,7 +6,7 @@ export const taskTabs = [
   { key: 'mine', label: '내 할일', tooltip: '내가 담당 (본인 메모 + 받은 요청 모두)' },
   { key: 'received', label: '받은 요청', tooltip: '다른 사용자가 나에게 요청한 것' },
   { key: 'requested', label: '내가 요청', tooltip: '내가 다른 사용자에게 요청한 것' },
-  { key: 'done', label: '완료', tooltip: 'done 상태 — 최근 100건' },
+  { key: 'done', label: '완료', tooltip: '완료되거나 취소된 할일 — 최근 100건' },
 ] as const
 
 export const taskSorts = [
