@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
+import { getToasts } from '~/foundation/toast/toast'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { setAliasOwner } from './aliases'
 import { placeUserCard } from './card-position'
@@ -80,6 +81,7 @@ test('writes to and calls the person, and closes without waiting', async () => {
   await vi.waitFor(() =>
     expect(openWindow.mock.lastCall?.[0]).toMatchObject({ role: 'host', invitees: ['lee'], invitee_names: ['이도윤'] }),
   )
+  await vi.waitFor(() => expect(getToasts().at(-1)?.message).toContain('통화'))
 })
 
 test('my own card offers nothing to do', () => {

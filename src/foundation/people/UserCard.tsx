@@ -10,6 +10,8 @@ import { Layer } from '~/foundation/kit/layers/Layer'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ScreenRect } from '~/foundation/store/state'
+import { toast } from '~/foundation/toast/toast'
+import { isWebBuild } from '~/platform/bridge/host'
 import type { PresenceState, UserProfile } from '~/platform/bridge/records'
 import { setUserAlias, useUserAlias } from './aliases'
 import { cardWidth, placeUserCard } from './card-position'
@@ -44,7 +46,11 @@ function OpenCard({ tag, anchor }: { tag: string; anchor: ScreenRect }) {
   }
   const call = () => {
     rememberName()
-    startDirectCall({ peer_user_tag: tag, peer_display_name: name }).catch((failure) => console.warn('[user-card]', failure))
+    startDirectCall({ peer_user_tag: tag, peer_display_name: name }).catch((failure) => {
+      console.warn('[user-card]', failure)
+      if (isWebBuild) toast('통화는 데스크톱 앱에서 걸 수 있습니다')
+      else toast('통화를 시작하지 못했습니다', 'error')
+    })
     close()
   }
 
