@@ -10,6 +10,7 @@ import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { ChatFilterBar } from '~/messaging/chat-header/ChatFilterBar'
 import { ChatHeader } from '~/messaging/chat-header/ChatHeader'
+import { handBackMessage } from '~/messaging/composer/hand-back-message'
 import { MessageComposer } from '~/messaging/composer/MessageComposer'
 import type { Conversation } from '~/messaging/conversation/conversation'
 import { MessageList, type MessageListHandle } from '~/messaging/message-list/MessageList'
@@ -158,7 +159,7 @@ function OpenConversation({ pane, view, conversation, onBack, hidesBack }: OpenC
           )}
         </div>
         {channel?.archived ? (
-          <ArchivedNotice />
+          <ArchivedNotice slug={channel.slug} />
         ) : (
           <MessageComposer
             conversationKey={key}
@@ -184,8 +185,9 @@ function OpenConversation({ pane, view, conversation, onBack, hidesBack }: OpenC
   )
 }
 
-function ArchivedNotice() {
+function ArchivedNotice({ slug }: { slug: string }) {
   const t = useT()
+  useEffect(() => handBackMessage(slug), [slug])
   return (
     <p className="mx-4 mb-4 rounded-12 border border-line bg-sunken px-4 py-3 text-center text-muted">
       {t('channelInfo.archivedComposerNotice')}

@@ -7,6 +7,7 @@ import { loadChannels } from '~/foundation/store/load-channels'
 import { closeConversations } from '~/foundation/store/sign-out'
 import { toast } from '~/foundation/toast/toast'
 import { roomModeOf } from '~/foundation/window/room-mode'
+import { handBackMessage } from '~/messaging/composer/hand-back-message'
 import type { LocalEvents, Unsubscribe } from '~/platform/bridge/events'
 import { addBreadcrumb } from '~/shell/about/breadcrumbs'
 import { followMessages } from './message-events'
@@ -48,8 +49,10 @@ const refreshAppointments = oneAtATime(() => store().refreshCalendarTodayCount()
 
 /** Whoever leaves a channel from the list of all channels stays at that list. */
 function leaveChannel(slug: string | undefined): void {
+  if (!slug) return
+  handBackMessage(slug)
   const { currentChannel, view } = store()
-  if (!slug || currentChannel !== slug) return
+  if (currentChannel !== slug) return
   store().setCurrentChannel(null)
   store().setView(view)
 }
