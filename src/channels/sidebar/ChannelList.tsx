@@ -70,6 +70,7 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
   // Of all channels, also those that the filter hides: an order without them would put them somewhere else.
   const layout = currentLayout(sidebarZones(channels.filter(isListable), sections ?? []))
   const isSearching = filter.text.trim() !== ''
+  const isNarrowed = isSearching || filter.tags.length > 0 || filter.unreadOnly
   useAttentionKeys(() =>
     [
       inView(zones.pinned, sectionPrefs[pinnedZoneKey], news),
@@ -102,7 +103,6 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
     <ChannelContextMenu channel={menuChannel} point={menu.point} layout={layout} onClose={() => setMenu(null)} />
   )
   if (mode === 'tags') {
-    const isNarrowed = isSearching || filter.tags.length > 0
     return (
       <>
         <TagGroupView
@@ -111,7 +111,7 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
           folded={foldedGroups}
           isSearching={isSearching}
           onToggle={toggleGroup}
-          emptyText={isNarrowed ? t('sidebar.noResults') : '태그가 지정된 채널이 없습니다'}
+          emptyText={isSearching || filter.tags.length > 0 ? t('sidebar.noResults') : '태그가 지정된 채널이 없습니다'}
           renderRow={renderRow}
         />
         {contextMenu}
@@ -129,7 +129,7 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
           isSearching={isSearching}
           onToggle={() => toggleZone('pinned')}
           hasMenu={!isExternalUser}
-          emptyContent={<EmptyPinnedHint />}
+          emptyContent={<EmptyPinnedHint isNarrowed={isNarrowed} />}
           renderRow={renderDraggableRow}
         />
         {/* Until the sections are known, their channels would stand in the wrong place. */}
@@ -142,6 +142,7 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
                 channels={zones.sections.get(section.section_id) ?? []}
                 news={news}
                 isSearching={isSearching}
+                isNarrowed={isNarrowed}
                 renderRow={renderDraggableRow}
               />
             ))}

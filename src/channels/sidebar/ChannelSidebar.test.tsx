@@ -132,6 +132,7 @@ it('finds what is folded away, and moving it leaves the channels that the search
 it('offers to look further when a search finds nothing', async () => {
   await openAs('internal')
   await act(async () => fireEvent.change(screen.getByRole('textbox', { name: '채널 검색' }), { target: { value: ' 용접 ' } }))
+  expect(screen.queryByText('채널을 드래그해 추가'), 'The section is not empty').toBeNull()
   fireEvent.click(screen.getByRole('button', { name: '“용접” 둘러보기에서 검색' }))
   expect(useAppStore.getState()).toMatchObject({ view: 'browse', browseInitialQuery: '용접' })
 })

@@ -16,11 +16,13 @@ interface SectionZoneProps {
   channels: readonly ChannelRecord[]
   news: ChannelNews
   isSearching: boolean
+  /** By search, tags or what is unread. */
+  isNarrowed: boolean
   renderRow(channel: ChannelRecord): ReactNode
 }
 
 /** A section with its channels. */
-export function SectionZone({ section, channels, news, isSearching, renderRow }: SectionZoneProps) {
+export function SectionZone({ section, channels, news, isSearching, isNarrowed, renderRow }: SectionZoneProps) {
   const { section_id: id, collapsed = false } = section
   const viewPref = useSidebarPreferences((state) => state.sectionPrefs[id])
   const tint = useDropTint(id)
@@ -29,7 +31,7 @@ export function SectionZone({ section, channels, news, isSearching, renderRow }:
     <section {...sectionMarks(id)} className={classes('rounded-8 pb-2 narrow:pb-1', tint)}>
       <SectionHeader section={section} news={sumOfNews(channels, news)} dragHandle={sectionHandleMarks(id)} />
       {shown.map(renderRow)}
-      {!channels.length && !collapsed && <EmptySectionHint />}
+      {!channels.length && !collapsed && <EmptySectionHint isNarrowed={isNarrowed} />}
     </section>
   )
 }

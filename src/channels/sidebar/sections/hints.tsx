@@ -19,12 +19,19 @@ function Hint({ idle, dragging }: { idle?: string; dragging: string }) {
   )
 }
 
-export function EmptyPinnedHint() {
-  const t = useT()
-  return <Hint idle={t('sidebar.pinHelpEmpty')} dragging={t('sidebar.pinHelpDragging')} />
+interface EmptyHintProps {
+  /** The filters may hide what the zone holds. */
+  isNarrowed: boolean
 }
 
-export const EmptySectionHint = () => <Hint idle="채널을 드래그해 추가" dragging="여기에 놓기" />
+export function EmptyPinnedHint({ isNarrowed }: EmptyHintProps) {
+  const t = useT()
+  return <Hint idle={isNarrowed ? undefined : t('sidebar.pinHelpEmpty')} dragging={t('sidebar.pinHelpDragging')} />
+}
+
+export const EmptySectionHint = ({ isNarrowed }: EmptyHintProps) => (
+  <Hint idle={isNarrowed ? undefined : '채널을 드래그해 추가'} dragging="여기에 놓기" />
+)
 
 /** In the zone of channels without a section. */
 export function DropHint() {
