@@ -58,7 +58,7 @@ export function OpenedMailView({ opened, special, onFlags, onCompose, onLeft, fa
 
   function flag(change: { seen: boolean } | { flagged: boolean }) {
     onFlags(change)
-    void flagMail(location, change)
+    void flagMail(location, change, onFlags)
   }
 
   async function register(slug: string, memo: string) {

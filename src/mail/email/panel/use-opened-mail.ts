@@ -23,7 +23,7 @@ export function useOpenedMail(location: MailLocation | null, onSeenChange: ((uid
       pointAssistant.current = () => setMailAiContext(loaded.accountId, loaded.folder, mail)
       pointAssistant.current()
       if (!wasUnread) return
-      void flagMail(loaded, { seen: true })
+      void flagMail(loaded, { seen: true }, () => onSeenChange?.(loaded.uid, false))
       onSeenChange?.(loaded.uid, true)
     },
   })

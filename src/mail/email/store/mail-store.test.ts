@@ -125,6 +125,18 @@ test('of two changes to a flag the later one reaches the server last, and stays 
   await changes[1]
 })
 
+test.each([
+  ['the first', [true], [], false],
+  ['a later one', [true, false], [true], true],
+  ['all of several', [true, false, true], [], false],
+])('when the server refuses %s of the changes to a star, the screen shows its own', async (_what, wanted, taken, shown) => {
+  standInMail({
+    message: { flag: ({ flagged }) => (taken.includes(flagged === true) ? Promise.resolve({}) : Promise.reject(new Error('offline'))) },
+  })
+  await Promise.all(wanted.map((flagged) => store().toggleFlagged(4, flagged)))
+  expect(store().messages[0]?.flagged).toBe(shown)
+})
+
 test('a list that was read further down keeps its length when it is loaded again, and another folder starts with one page', async () => {
   inbox = Array.from({ length: 200 }, (_, n) => 200 - n)
   standInMail({ messages: { loadOlder: async () => ({ added: 50 }) } })

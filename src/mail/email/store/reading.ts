@@ -20,7 +20,9 @@ export const readingActions: Slice<ReadingActions> = (set, get) => {
     const accountId = get().selectedAccountId
     if (!accountId) return
     get().applyFlags(folder, uid, flag)
-    await flagMail({ accountId, folder, uid }, flag)
+    await flagMail({ accountId, folder, uid }, flag, (stored) => {
+      if (get().selectedAccountId === accountId) get().applyFlags(folder, uid, stored)
+    })
   }
 
   return {
