@@ -123,3 +123,13 @@ test('a half-written department outlives Escape, and its save leaves what a coll
   await press('부서 추가')
   expect(screen.getByLabelText('부서 이름')).toHaveProperty('value', '')
 })
+
+test('a routing log that cannot be read says so, and another try shows it', async () => {
+  serve({})
+  await screen.findByRole('button', { name: '법무 수정' })
+  const answers = [Response.json({}, { status: 503 }), Response.json({ logs: [] })]
+  vi.stubGlobal('fetch', async () => answers.shift())
+  await press('최근 처리 내역 보기')
+  await press('다시 시도')
+  await screen.findByText('처리된 메시지가 없습니다.')
+})

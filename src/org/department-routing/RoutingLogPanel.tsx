@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useLoad } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Tag, type TagTone } from '~/foundation/kit/marks/Tag'
@@ -9,21 +10,23 @@ import { Spinner } from '~/foundation/kit/states/Spinner'
 import { formatConfidence, type RoutingLogEntry } from './records'
 import { departmentsApi } from './service'
 
-/** What became of the latest messages. Loaded at the first opening, and at a later one only if that failed. */
+/** What became of the latest messages. Loaded at the first opening, and kept. */
 export function RoutingLogPanel() {
   const [isOpen, setIsOpen] = useState(false)
-  const [entries, setEntries] = useState<RoutingLogEntry[]>()
-  useLoad(isOpen && !entries ? 'routing-log' : null, departmentsApi.log, {
-    onLoaded: setEntries,
-    onFailure: (failure) => console.error('[routing] log could not be loaded', failure),
-  })
+  const [wasOpened, setWasOpened] = useState(false)
+  const load = useLoad(wasOpened ? 'routing-log' : null, departmentsApi.log)
+  const toggle = () => {
+    setIsOpen(!isOpen)
+    setWasOpened(true)
+  }
   return (
     <SettingsSection title="최근 라우팅 로그">
       <div>
-        <Button variant="plain" size="small" className="-ml-2.5" aria-expanded={isOpen} onClick={() => setIsOpen(!isOpen)}>
+        <Button variant="plain" size="small" className="-ml-2.5" aria-expanded={isOpen} onClick={toggle}>
           {isOpen ? '접기' : '최근 처리 내역 보기'}
         </Button>
-        {isOpen && <Entries entries={entries} />}
+        {isOpen && <LoadFailure load={load} />}
+        {isOpen && load.error === undefined && <Entries entries={load.data} />}
       </div>
     </SettingsSection>
   )

@@ -13,9 +13,7 @@ const filters = [{ value: '', label: '전체 상태' }, ...reviewStates.map((sta
 
 export function ReviewCycleList({ identity, notify }: { identity: PerformanceIdentity; notify: Notify }) {
   const [state, setState] = useState('')
-  // Held here, so that the list of the last filter can still be worked on when the next fails to load.
-  const [reviews, setReviews] = useState<PerformanceReview[]>([])
-  const { isLoading, error, reload } = useLoad({ state }, performanceApi.reviews, { onLoaded: setReviews, ...failureTo(notify) })
+  const { data: reviews = [], isLoading, error, reload, update } = useLoad({ state }, performanceApi.reviews, failureTo(notify))
   const [openedId, setOpenedId] = useState<string>()
   const opened = reviews.find(({ id }) => id === openedId)
   const { data: snapshot } = useLoad(opened && { tag: opened.subject_tag, period: opened.period }, ({ tag, period }) =>
@@ -28,7 +26,7 @@ export function ReviewCycleList({ identity, notify }: { identity: PerformanceIde
       </ScreenHeading>
       {isLoading ? (
         <PerformanceLoading />
-      ) : reviews.length === 0 && error !== undefined ? (
+      ) : error !== undefined ? (
         <PerformanceFailure error={error} onRetry={reload} />
       ) : reviews.length === 0 ? (
         <PerformanceEmpty title="평가가 없습니다" hint="팀 탭에서 구성원을 선택해 평가를 생성하세요." />
@@ -49,7 +47,7 @@ export function ReviewCycleList({ identity, notify }: { identity: PerformanceIde
             review={opened}
             roles={reviewRoles(identity, opened.subject_tag)}
             reviewTextEnabled={identity.review_text_enabled}
-            onChanged={(changed) => setReviews((listed) => withReview(listed, changed))}
+            onChanged={(changed) => update((listed) => withReview(listed, changed))}
             notify={notify}
           />
         </PerformanceDrawer>

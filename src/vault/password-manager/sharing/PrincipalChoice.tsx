@@ -40,10 +40,11 @@ export function UserChoice({ needsVault, onChoose }: ChoiceProps & { needsVault:
 }
 
 export function RoleChoice({ onChoose }: ChoiceProps) {
-  const { data: roles = [] } = useLoad('vault-roles', listVaultRoles)
+  const roles = useLoad('vault-roles', listVaultRoles)
   return (
     <div className={listLook}>
-      {roles.map(({ id, label }) => (
+      <LoadFailure load={roles} />
+      {roles.data?.map(({ id, label }) => (
         <ListRow
           key={id}
           title={

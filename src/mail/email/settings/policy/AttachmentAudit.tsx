@@ -1,23 +1,20 @@
 import { ShieldCheck, ShieldOff, TriangleAlert } from 'lucide-react'
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useLoad } from '~/foundation/async/use-load'
 import { classes } from '~/foundation/kit/classes'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { Loading } from '~/foundation/kit/states/Loading'
-import { errorMessage } from '~/platform/bridge/errors'
 import { fieldOf, listOf } from '~/platform/bridge/json-fields'
 import { type AttachmentAuditEntry, readAttachmentAuditEntry } from '~/platform/bridge/tool-records/mail-settings'
-import type { Notify } from '../../notify'
 import { mailApi } from '../../service'
 
 const listAudit = async () => fieldOf('audit', listOf(readAttachmentAuditEntry))(await mailApi().admin.getAttachmentAudit(50))
 
 /** Who reached for which attachment lately, and what the policy decided. It is fetched once, when it is opened. */
-export function AttachmentAudit({ notify }: { notify: Notify }) {
+export function AttachmentAudit() {
   const [isOpen, setOpen] = useState(false)
-  const { data: audit = [], isLoading } = useLoad(isOpen ? 'attachment-audit' : null, listAudit, {
-    onFailure: (failure) => notify(errorMessage(failure, '감사 로그 로드 실패'), 'error'),
-  })
+  const load = useLoad(isOpen ? 'attachment-audit' : null, listAudit)
   return (
     <>
       <button
@@ -30,10 +27,11 @@ export function AttachmentAudit({ notify }: { notify: Notify }) {
       </button>
       {isOpen && (
         <div className="max-h-44 overflow-y-auto rounded-8 border border-line text-small">
-          {isLoading && <Loading />}
-          {!isLoading && audit.length === 0 && <p className="p-3 text-center text-muted">기록 없음</p>}
+          {load.isLoading && <Loading />}
+          <LoadFailure load={load} />
+          {load.data?.length === 0 && <p className="p-3 text-center text-muted">기록 없음</p>}
           <ul className="divide-y divide-line">
-            {audit.map((entry, place) => (
+            {load.data?.map((entry, place) => (
               <AuditLine key={place} entry={entry} />
             ))}
           </ul>

@@ -36,7 +36,7 @@ export function AttachmentPolicyAdmin({ notify }: { notify: Notify }) {
         기본 차단(실행·매크로) 형식 중 <b className="font-semibold">예외 허용</b>할 확장자. 신뢰할 때만 추가하세요.
       </p>
       <AllowList config={config} onSaved={setData} notify={notify} />
-      <AttachmentAudit notify={notify} />
+      <AttachmentAudit />
     </MailSettingsSection>
   )
 }
