@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { SandboxControl } from '../../sandbox/server/control'
 import { composeWindow } from '../mail/compose-window'
-import { button, messageRow, messageRows, openChannel } from '../support/locators'
+import { button, messageRow, messageRows, openChannel, sendMessage, sidebarRow } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 const parentText = '오픈 전 마지막 점검 일정 공유드려요.'
@@ -31,6 +31,24 @@ test('what arrives beneath a thread on the phone is announced, and read once the
   await expect.poll(() => marks(control)).toBeGreaterThan(before)
 })
 
+test('a notice on the phone brings its message out from under a thread, and a reply’s opens its own', async ({ signIn, control }) => {
+  const [jiwoo, harin] = [await signIn('한지우', phone), await control.actAs('harin.park')]
+  await openChannel(jiwoo, '성수 플래그십 오픈')
+  await openThread(jiwoo)
+  await expect(thread(jiwoo).getByText(parentText)).toBeVisible()
+  const { body } = await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '입구가 잠겼어요' })
+  await notices(jiwoo).getByRole('button', { name: '입구가 잠겼어요' }).click()
+  await expect(thread(jiwoo)).toHaveCount(0)
+  await expect(messageRow(jiwoo, '입구가 잠겼어요')).toBeInViewport()
+
+  await openThread(jiwoo)
+  await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '저는 열쇠가 없어요', reply_to_id: body.notification_id })
+  await notices(jiwoo).getByRole('button', { name: '저는 열쇠가 없어요' }).click()
+  await expect(messageRow(thread(jiwoo), '저는 열쇠가 없어요')).toBeInViewport()
+  await sendMessage(thread(jiwoo), '제가 갈게요')
+  await expect(messageRow(thread(jiwoo), '제가 갈게요')).toBeInViewport()
+})
+
 test('a mail being written over a conversation keeps what arrives there unread', async ({ signIn, control }) => {
   const [jiwoo, harin] = [await signIn('한지우'), await control.actAs('harin.park')]
   await openChannel(jiwoo, /^메일/)
@@ -44,6 +62,24 @@ test('a mail being written over a conversation keeps what arrives there unread',
   await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '입구가 잠겼어요' })
   await expect(notices(jiwoo)).toContainText('입구가 잠겼어요')
   expect(await marks(control)).toBe(before)
+})
+
+test('a channel with many new messages opens at the first, and those below stay unread until they are seen', async ({
+  signIn,
+  control,
+}) => {
+  const [jiwoo, harin] = [await signIn('한지우'), await control.actAs('harin.park')]
+  await openChannel(jiwoo, '성수 플래그십 오픈')
+  await expect(messageRows(jiwoo).last()).toBeInViewport()
+  await openChannel(jiwoo, '공지사항')
+  for (let n = 1; n <= 40; n++) await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: `${n}번 상자\n도착\n확인` })
+  await expect(notices(jiwoo)).toContainText('40번 상자')
+  await control.forgetRequests()
+  await openChannel(jiwoo, '성수 플래그십 오픈')
+  await expect(messageRow(jiwoo, /^\D*\d\d:\d\d\s*1번 상자/)).toBeInViewport()
+  await expect.poll(async () => (await control.requests({ path: '/api/v1/channels/seongsu-open/subscribe' })).length).toBeGreaterThan(0)
+  await openChannel(jiwoo, '공지사항')
+  await expect(sidebarRow(jiwoo, /^성수 플래그십 오픈 미읽음/)).toBeVisible()
 })
 
 test('a reply in the open thread counts as read at once, and all of a long thread can be read', async ({ signIn, control }) => {

@@ -242,6 +242,14 @@ it('opens at messages that arrived while another conversation was shown', async 
   expect(pane.getView()).toMatchObject({ unread: { id: 'm3000', count: 1 }, startsAtUnread: true })
 })
 
+it('opens at the first of them, also when more have arrived than a page holds', async () => {
+  history = [...numbered(1, 2900), ...numbered(2901, 3000).map((one) => ({ ...one, read: false }))]
+  useAppStore.setState({ messages: history.slice(2900) })
+  const pane = await open('design')
+  expect(pane.getView()).toMatchObject({ unread: { id: 'm2901' }, startsAtUnread: true, anchor: null, hasMoreDown: true })
+  expect(pane.ids()).toContain('m2901')
+})
+
 it('pushes the read cursor once after several messages were read', async () => {
   const pane = await open('design')
   updateSubscription.mockClear()
@@ -264,6 +272,19 @@ it.each([
   pane.noteRead('m3000')
   await vi.advanceTimersByTimeAsync(900)
   expect(updateSubscription.mock.calls).toEqual([['design', { last_read_at }]])
+})
+
+it('leaves unread what was not seen yet when a later reply is read in its thread', async () => {
+  history = [...numbered(1, 10), message(11, { read: false }), message(12, { read: false })]
+  const pane = await open('design')
+  useAppStore.getState().upsertMessage(message(13, { reply_to_id: 'm1' }))
+  updateSubscription.mockClear()
+  pane.noteRead('m11')
+  await vi.advanceTimersByTimeAsync(900)
+  expect(updateSubscription.mock.calls).toEqual([['design', { last_read_at: '1970-01-01T00:00:11.000999Z' }]])
+  pane.noteRead('m12')
+  await vi.advanceTimersByTimeAsync(900)
+  expect(updateSubscription).toHaveBeenLastCalledWith('design', { last_read_at: '1970-01-01T00:00:13.000999Z' })
 })
 
 it('corrects an unread count of the server that nothing loaded explains', async () => {

@@ -192,9 +192,10 @@ export function createConversationPane() {
 
   async function showOpening(opened: Visit): Promise<void> {
     const me = myTag()
-    const { conversation } = opened
+    const { conversation, unread } = opened
+    const unreadHeld = useAppStore.getState().messages.find(({ id }) => id === unread?.id)
     const { page, hasMoreDown, anchor } = await currentPage(() =>
-      findOpening(conversationQuery(conversation, me), loadChatAnchor(me, conversation.key)),
+      findOpening(conversationQuery(conversation, me), loadChatAnchor(me, conversation.key), unreadHeld),
     )
     if (visit !== opened) return
     opened.stretch = { window: windowOfPage(page, hasMoreDown), anchor, startsAtUnread: opened.unread !== null }

@@ -34,17 +34,21 @@ export async function fetchAround(base: MessageQuery, time: number): Promise<Omi
   return { page, hasMoreDown: isCutBelow(page, newest) }
 }
 
-/** Where the user left off reading, else the oldest unread message if it lies further back, else the latest page. */
-export async function findOpening(base: MessageQuery, saved: ChatAnchor | null): Promise<Opening> {
+/**
+ * Where the user left off reading, else the oldest unread message if it lies further back, else the latest page. Not every host
+ * can tell the oldest; `unreadHeld` is the first of those that have arrived here meanwhile, and the list opens at the line above it.
+ */
+export async function findOpening(base: MessageQuery, saved: ChatAnchor | null, unreadHeld?: MessageRecord): Promise<Opening> {
   if (saved && !saved.atBottom) {
     const around = await fetchAround(base, saved.ts)
     if (around.page.length) return { ...around, anchor: holds(around.page, saved.id) ? { id: saved.id, align: 'end' } : null }
   }
-  const [latest, [unread]] = await Promise.all([
+  const [latest, [oldest]] = await Promise.all([
     fetchLatest(base),
     api.fetchMessages({ ...base, unreadOnly: true, ascending: true, limit: 1 }),
   ])
+  const unread = oldest ?? unreadHeld
   if (!unread || holds(latest, unread.id)) return { page: latest, hasMoreDown: false, anchor: null }
   const around = await fetchAround(base, unread.received_at)
-  return { ...around, anchor: holds(around.page, unread.id) ? { id: unread.id, align: 'start' } : null }
+  return { ...around, anchor: oldest && holds(around.page, unread.id) ? { id: unread.id, align: 'start' } : null }
 }

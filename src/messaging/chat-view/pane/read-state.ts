@@ -33,14 +33,17 @@ export async function markConversationRead(conversation: Conversation): Promise<
 
 /**
  * How far the user has read a channel: to the newest message that was read, since what came after it may lie out of sight,
- * and never back behind what another device has read.
+ * and never back behind what another device has read. A reply is read in its thread, maybe before what the channel got meanwhile.
  */
 function readUpTo(slug: string, me: string): string | null {
   const { messages, readStateByChannel } = useAppStore.getState()
-  const read = messages.filter((message) => message.channel_slug === slug && message.read && !message.pending && !message.error)
-  if (!read.length) return null
+  const here = messages.filter((message) => message.channel_slug === slug && !message.pending && !message.error)
+  if (!here.some(({ read }) => read)) return null
   const known = entryOf(readStateByChannel, slug)?.cursors[me] ?? 0
-  const time = new Date(Math.max(known, ...read.map((message) => message.received_at)))
+  const times = (applies: (message: MessageRecord) => boolean) => here.filter(applies).map(({ received_at }) => received_at)
+  const seen = Math.max(known, ...times(({ read, reply_to_id }) => read && !reply_to_id))
+  const unseen = Math.min(...times(({ read, reply_to_id, received_at }) => !read && !reply_to_id && received_at > seen))
+  const time = new Date(Math.max(seen, ...times(({ read, received_at }) => read && received_at < unseen)))
   // A server that counts microseconds would otherwise take the newest message for a later one.
   return time.toISOString().replace('Z', '999Z')
 }
