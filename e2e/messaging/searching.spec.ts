@@ -1,4 +1,4 @@
-import { messageField, messageRow, openChannel } from '../support/locators'
+import { messageField, messageRow, openChannel, sendMessage } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 test('the search leads to each hit, however far up it lies', async ({ signIn }) => {
@@ -11,6 +11,15 @@ test('the search leads to each hit, however far up it lies', async ({ signIn }) 
   await jiwoo.keyboard.press('Enter')
   await expect(jiwoo.getByRole('search')).toContainText('2/2')
   await expect(hits.last()).toBeInViewport()
+})
+
+test('a message that is sent while the list is filtered shows in the list', async ({ signIn }) => {
+  const jiwoo = await signIn('한지우')
+  await openChannel(jiwoo, '성수 플래그십 오픈')
+  await jiwoo.getByRole('tab', { name: '중요' }).click()
+  await expect(messageRow(jiwoo, '낮에도 이 정도면')).toHaveCount(0)
+  await sendMessage(jiwoo, '현수막은 제가 챙깁니다')
+  await expect(messageRow(jiwoo, '현수막은 제가')).toBeInViewport()
 })
 
 test('after a search, a jump to the newest and an edit, typing goes on in the message', async ({ signIn }) => {

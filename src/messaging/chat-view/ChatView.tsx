@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState, useSyncExternalStore } from 'react'
+import { flushSync } from 'react-dom'
 import { showCurrentConversation } from '~/foundation/conversations/shown-conversation'
 import { groupByReceivedDay } from '~/foundation/format/days'
 import { useT } from '~/foundation/i18n/provider'
@@ -82,7 +83,8 @@ function OpenConversation({ pane, view, conversation, onBack, hidesBack }: OpenC
     const shown = pane.getView()
     // What a command tells about its task may come after another conversation was opened, which stays where it is.
     if (shown.conversation?.key === key) {
-      // Whoever sends wants to see it arrive.
+      // Whoever sends wants to see it arrive, and no filter lets it through.
+      if (shown.filter !== 'all') flushSync(() => pane.setFilter('all'))
       if (shown.hasMoreDown) await pane.jumpToLatest().catch(() => undefined)
       else list.current?.followNewest()
     }
