@@ -175,3 +175,15 @@ test('a chosen system notification opens its thread at the reply', () => {
   })
   expect(shown.size + getBanners().length).toBe(0)
 })
+
+test('asks for permission at the first press, since some browsers show no question without one', async () => {
+  const requestPermission = vi.fn(async () => 'default')
+  vi.stubGlobal('Notification', { permission: 'default', requestPermission })
+  vi.resetModules()
+  const page = await import('./message-notices')
+  page.startWebMessageNotifications()
+  expect(requestPermission).not.toHaveBeenCalled()
+  document.body.click()
+  document.body.click()
+  expect(requestPermission).toHaveBeenCalledOnce()
+})

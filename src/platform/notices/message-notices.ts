@@ -23,8 +23,13 @@ export function startWebMessageNotifications(): void {
   if (started) return
   started = true
   globalThis.__webToast = pushNotificationBanner
-  if (canNotify() && Notification.permission === 'default') void Notification.requestPermission().catch(() => undefined)
+  // Firefox and Safari show their question only after a press, and this page begins without one.
+  if (canNotify() && Notification.permission === 'default') window.addEventListener('click', askForNotifications, { once: true })
   onWsEvent('message:new', announceMessage)
+}
+
+function askForNotifications(): void {
+  void Notification.requestPermission().catch(() => undefined)
 }
 
 const canNotify = (): boolean => hostCapabilities.nativeNotifications && 'Notification' in globalThis

@@ -47,7 +47,7 @@ export function TimePicker({ value, stepMinutes, isOffered, onPick, takesFocus =
           onKeyDown={moveFocus}
           onClick={() => onPick(time)}
           className={classes(
-            'block h-8 w-full rounded-6 px-4 -outline-offset-2 narrow:h-11 narrow:text-[15px]',
+            'block h-8 w-full whitespace-nowrap rounded-6 px-4 -outline-offset-2 narrow:h-11 narrow:text-[15px]',
             time === value ? 'bg-accent-tint font-semibold text-accent-ink' : 'hover:bg-hover',
           )}
         >
