@@ -52,6 +52,15 @@ function mayRunScript({ name, mime }: DocumentRequest, address: URL): boolean {
   return scriptableTypes.includes(type) || scriptableName.test(name ?? '') || scriptableName.test(decoded(address.pathname))
 }
 
+/** In a timer, since Safari opens no tab for code that has just waited for the server. */
+const openTab = (address: string | URL): Promise<void> =>
+  new Promise((resolve) => {
+    setTimeout(() => {
+      window.open(address, '_blank', 'noopener')
+      resolve()
+    })
+  })
+
 async function openDocumentWindow(document: DocumentRequest): Promise<{ ok: boolean; error?: string }> {
   const address = uploadAddress(document.key ?? '')
   if (!address) return { ok: false }
@@ -59,7 +68,7 @@ async function openDocumentWindow(document: DocumentRequest): Promise<{ ok: bool
     const { saved, error } = await downloadFile({ url: address.href, name: document.name })
     return saved ? { ok: true } : { ok: false, error }
   }
-  window.open(address, '_blank', 'noopener')
+  await openTab(address)
   return { ok: true }
 }
 
@@ -77,7 +86,7 @@ export const fileMembers = {
   },
   openExternal: async (address) => {
     if (runsScript(address)) return { ok: false }
-    window.open(address, '_blank', 'noopener')
+    await openTab(address)
     return { ok: true }
   },
   writeTextToClipboard: async (text) => {
