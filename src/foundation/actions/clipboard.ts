@@ -1,6 +1,10 @@
+import { recallPress } from './recall-press'
+
 /** Copies a text by the first way that works on this host. Never fails outwardly; false means that nothing was copied. */
 export async function copyText(text: string): Promise<boolean> {
-  return (await copyThroughHost(text)) || (await copyThroughBrowser(text)) || copyThroughSelection(text)
+  if (await copyThroughHost(text)) return true
+  await recallPress()
+  return (await copyThroughBrowser(text)) || copyThroughSelection(text)
 }
 
 async function copyThroughHost(text: string): Promise<boolean> {

@@ -1,3 +1,4 @@
+import { recallPress } from '~/foundation/actions/recall-press'
 import { saveBlob } from '~/foundation/files/save-file'
 import { runsScript } from '~/foundation/text/links'
 import type { CoreBridge, DocumentRequest, DownloadProgress } from '~/platform/bridge/core'
@@ -52,14 +53,10 @@ function mayRunScript({ name, mime }: DocumentRequest, address: URL): boolean {
   return scriptableTypes.includes(type) || scriptableName.test(name ?? '') || scriptableName.test(decoded(address.pathname))
 }
 
-/** In a timer, since Safari opens no tab for code that has just waited for the server. */
-const openTab = (address: string | URL): Promise<void> =>
-  new Promise((resolve) => {
-    setTimeout(() => {
-      window.open(address, '_blank', 'noopener')
-      resolve()
-    })
-  })
+async function openTab(address: string | URL): Promise<void> {
+  await recallPress()
+  window.open(address, '_blank', 'noopener')
+}
 
 async function openDocumentWindow(document: DocumentRequest): Promise<{ ok: boolean; error?: string }> {
   const address = uploadAddress(document.key ?? '')
