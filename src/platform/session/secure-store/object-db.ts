@@ -67,15 +67,27 @@ function completionOf(transaction: IDBTransaction): Promise<void> {
   })
 }
 
-export async function objectDbGet(store: StoreName, key: string): Promise<unknown> {
-  const database = await openObjectDb()
-  return answerOf(database.transaction(store).objectStore(store).get(key))
+/**
+ * Asks for one thing, and says at once that nothing follows. Safari keeps a page that was left amid a transaction as it
+ * was, for the way back, and until then every other page would wait for that transaction to end.
+ */
+async function ask<Answer>(
+  store: StoreName,
+  mode: IDBTransactionMode,
+  request: (entries: IDBObjectStore) => IDBRequest<Answer>,
+): Promise<Answer> {
+  const transaction = (await openObjectDb()).transaction(store, mode)
+  const completed = completionOf(transaction)
+  const asked = request(transaction.objectStore(store))
+  transaction.commit()
+  await completed
+  return asked.result
 }
 
+export const objectDbGet = (store: StoreName, key: string): Promise<unknown> => ask(store, 'readonly', (entries) => entries.get(key))
+
 export async function objectDbPut(store: StoreName, key: string, value: unknown): Promise<void> {
-  const transaction = (await openObjectDb()).transaction(store, 'readwrite')
-  transaction.objectStore(store).put(value, key)
-  await completionOf(transaction)
+  await ask(store, 'readwrite', (entries) => entries.put(value, key))
 }
 
 /** Puts the value only where there is none, and answers the one the store then holds. */
@@ -86,18 +98,16 @@ export async function objectDbPutOnce(store: StoreName, key: string, value: unkn
   const held = entries.get(key)
   held.onsuccess = () => {
     if (held.result === undefined) entries.put(value, key)
+    transaction.commit()
   }
   await completed
   return held.result ?? value
 }
 
 export async function objectDbDelete(store: StoreName, key: string): Promise<void> {
-  const transaction = (await openObjectDb()).transaction(store, 'readwrite')
-  transaction.objectStore(store).delete(key)
-  await completionOf(transaction)
+  await ask(store, 'readwrite', (entries) => entries.delete(key))
 }
 
 export async function objectDbKeys(store: StoreName): Promise<string[]> {
-  const database = await openObjectDb()
-  return (await answerOf(database.transaction(store).objectStore(store).getAllKeys())).map(String)
+  return (await ask(store, 'readonly', (entries) => entries.getAllKeys())).map(String)
 }
