@@ -56,6 +56,18 @@ test('of a stored event the changed fields are kept, laid over what colleagues c
   expect(field('장소').value).toBe('')
 })
 
+test('a new event takes no words while it is being made, and takes them again when that fails', async () => {
+  let refuse = (_failure: Error) => {}
+  standInApi({ calendar: { createEvent: () => new Promise((_, reject) => (refuse = reject)) } })
+  render(editor({ defaultDate: march('14:00') }))
+  type('제목', '현장 확인')
+  press('등록')
+  await waitFor(() => expect(field('장소').disabled).toBe(true))
+  await act(async () => refuse(new Error('연결 없음')))
+  expect(field('장소').disabled).toBe(false)
+  expect(field('제목').value).toBe('현장 확인')
+})
+
 test('what was typed for an event that is gone can be copied once its window is closed', () => {
   render(editor({ event: meeting }))
   type('설명', '안건 세 가지')

@@ -94,7 +94,14 @@ function EditorWindow({ onClose, calendars, width = 520, initial, zIndex, onSave
     >
       <FormArea zIndex={zIndex}>
         <DraftNotice draft={{ ...draft, overruled: { ...draft.overruled, recurrence: undefined } }} />
-        <EventFields event={event} calendars={calendars} form={form} disabled={!canEdit} onChange={draft.change} />
+        <EventFields
+          event={event}
+          calendars={calendars}
+          form={form}
+          // What is typed while a new event is being made would end with its window, and be in no event.
+          disabled={!canEdit || (!event && saving.isBusy)}
+          onChange={draft.change}
+        />
       </FormArea>
       {event && <RsvpRow event={event} myTag={myTag} onSaved={onSaved} />}
       <EditorFooter

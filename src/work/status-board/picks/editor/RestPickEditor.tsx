@@ -39,7 +39,7 @@ export function RestPickEditor({ initial, onClose, onSaved }: RestPickEditorProp
       if (body.link && !isWebAddress(body.link)) return setError('링크는 http(s):// 로 시작해야 해요.')
       setError(undefined)
       const saved = await saveRestPick(initial?.pick_id, body)
-      draft.end()
+      draft.end(draft.changes)
       onSaved(saved)
     },
     { onFailure: () => setError('저장에 실패했어요. 잠시 후 다시 시도해 주세요.') },
