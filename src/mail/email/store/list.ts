@@ -83,12 +83,13 @@ export const listActions: Slice<ListActions> = (set, get) => {
     },
 
     async backgroundSync(folder) {
-      const { selectedAccountId } = get()
+      const { selectedAccountId, error } = get()
       if (!selectedAccountId) return
       const newCount = await syncFolder(selectedAccountId, folder).catch(() => null)
       if (newCount === null) return
-      // What failed before stands above the list until that is loaded again, also once the server answers.
-      if ((newCount > 0 || get().error) && showsFolder(get(), selectedAccountId, folder)) await get().loadMessages()
+      // What failed before this stands above the list until that is loaded again.
+      const isOutdated = newCount > 0 || (error !== null && get().error === error)
+      if (isOutdated && showsFolder(get(), selectedAccountId, folder)) await get().loadMessages()
       await get().refreshFolders()
     },
 
