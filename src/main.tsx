@@ -9,7 +9,6 @@ import { isWebBuild } from '~/platform/bridge/host'
 import { installReaders } from '~/platform/bridge/readers/read-api'
 import { installWebAdapter } from '~/platform/install'
 import { WebImageViewerHost } from '~/shell/image-viewer/WebImageViewerHost'
-import { announceReload } from '~/shell/live-update/screen-update'
 import { WebToastStack } from '~/shell/notices/WebToastStack'
 import { pluginModules } from '~/shell/plugins/modules'
 import { installFailureLogs } from '~/shell/start/failure-logs'
@@ -49,9 +48,5 @@ createRoot(root).render(
 )
 
 if (!isWebBuild) {
-  // One window asks for newer screens, and the host loads all of them anew.
-  api.rendererOta?.onEvent(({ event }) => {
-    if (event === 'applying') announceReload()
-  })
   requestAnimationFrame(() => requestAnimationFrame(() => void reportAlive().catch(() => undefined)))
 }

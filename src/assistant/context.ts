@@ -4,7 +4,7 @@ import { onUserChange } from '~/foundation/store/user-change'
 export type AiContext =
   { kind: 'channel'; channel: AiChannel } | { kind: 'mail'; mail: AiMail } | { kind: 'calendar'; calendar: AiCalendar }
 
-export interface AiChannel {
+interface AiChannel {
   slug: string
   name: string
 }

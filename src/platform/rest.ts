@@ -5,7 +5,7 @@ import { sameUserCheck } from './session/session-state'
 
 export type Query = Record<string, unknown>
 
-export interface RequestOptions {
+interface RequestOptions {
   method?: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
   /** Any JSON value. */
   body?: unknown

@@ -4,7 +4,7 @@ import type { AppSettings, ChannelRecord } from '~/platform/bridge/records'
 const isSubscribed = (channel: ChannelRecord) => channel.subscription?.subscribed === true
 
 /** Where a user lands who has no last location. */
-export interface StartLocation {
+interface StartLocation {
   conversation: string
   /** Someone who may join channels but has none is shown what there is. */
   browse: boolean

@@ -32,7 +32,7 @@ export interface AskingConversation {
   askOverride?(question: string, history: ChatTurn[]): Promise<string | undefined>
 }
 
-export interface ChatState {
+interface ChatState {
   /** Undefined until the engines have been probed. */
   availability?: AiEngineAvailability
   engine: AiEngine

@@ -12,7 +12,7 @@ const progressPollMs = 500
 /** Gets the host's own words and whole percents. */
 export type LoadProgress = (text: string, percent: number) => void
 
-export interface ModelReadiness {
+interface ModelReadiness {
   ready: boolean
   /** Whether the model's files are on this machine; missing where the host can't say. */
   cached?: boolean

@@ -8,7 +8,7 @@ export const readChannelAiContext = recordOrDefaults({
   retrieved: listOf(recordOf({ sender_name: '', text: '' })),
   recent: listOf(recordOf({ sender_name: '', body: '' })),
 })
-export type ChannelAiContext = Read<typeof readChannelAiContext>
+type ChannelAiContext = Read<typeof readChannelAiContext>
 
 /** What a model is told for a question about a channel. */
 export function buildChannelAiPrompt(name: string, { digest, retrieved, recent }: ChannelAiContext): string {

@@ -12,7 +12,7 @@ interface ViewHeading {
   subtitle: string
 }
 
-export interface LoadedMail {
+interface LoadedMail {
   mailSystem: string
   msg: MailMessage
   account: MailAccount | undefined

@@ -12,7 +12,7 @@ const candidateWindowMs = 10 * 60_000
 
 const hiddenStatuses = ['dismissed', 'failed', 'stale']
 
-export interface MessageCalendarCandidatesProps {
+interface MessageCalendarCandidatesProps {
   message: MessageRecord
   /** The signed-in user wrote the message. */
   isSelf: boolean

@@ -14,7 +14,7 @@ export function eventsAround(day: Date, events: readonly CalendarEvent[]) {
   }
 }
 
-export interface AgendaDay {
+interface AgendaDay {
   day: Date
   events: CalendarEvent[]
 }

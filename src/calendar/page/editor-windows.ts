@@ -9,7 +9,7 @@ export interface EditorSubject {
   defaultAttendees?: string[]
 }
 
-export interface EditorWindowEntry {
+interface EditorWindowEntry {
   id: number
   subject: EditorSubject
   /** Of the open windows for the same new event, the place of this one. */
@@ -19,7 +19,7 @@ export interface EditorWindowEntry {
   initial: Point
 }
 
-export interface EditorWindows {
+interface EditorWindows {
   entries: EditorWindowEntry[]
   /** How many were opened so far, closed ones included. */
   opened: number

@@ -6,7 +6,7 @@ import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import type { StaffFilters } from './staff'
 
-export interface TimelineChoices extends StaffFilters {
+interface TimelineChoices extends StaffFilters {
   searchText: string
   wholeDay: boolean
   pxPerHour: number

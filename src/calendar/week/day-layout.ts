@@ -32,7 +32,7 @@ export interface OverflowBox extends Extent {
   sample: CalendarEvent
 }
 
-export interface DayLayout {
+interface DayLayout {
   placed: PlacedEvent[]
   overflow: OverflowBox[]
 }

@@ -1,12 +1,12 @@
 import { textOf } from '~/platform/bridge/json-fields'
 import type { ReceivedSignal } from '~/platform/bridge/namespaces/desktop/calls'
 
-export interface Cast {
+interface Cast {
   callId: string
   presenter: string
 }
 
-export interface CastState {
+interface CastState {
   /** What is on the screen now. */
   cast: Cast | null
   /** Tells the room for a moment that somebody else took over. */

@@ -13,7 +13,7 @@ export interface LinkStats {
 }
 
 /** Bytes so far, and when they were counted. */
-export interface LinkTotals {
+interface LinkTotals {
   sent: number
   received: number
   at: number

@@ -3,7 +3,7 @@ import { Emitter } from './emitter'
 import { entriesOf, type LinkStats, measureLink } from './link-stats'
 import { preferOpus } from './prefer-opus'
 
-export interface PeerConnectionOptions {
+interface PeerConnectionOptions {
   iceServers: RTCIceServer[]
   /** The caller makes every offer: the first, and those that restart a lost link. */
   isCaller: boolean
@@ -12,7 +12,7 @@ export interface PeerConnectionOptions {
   ownsLocalTracks?: boolean
 }
 
-export interface PeerConnectionEvents {
+interface PeerConnectionEvents {
   /** Null when the last candidate has been found. */
   'local-ice': [candidate: RTCIceCandidateInit | null]
   'ice-state': [state: RTCIceConnectionState]

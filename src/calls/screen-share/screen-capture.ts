@@ -69,7 +69,7 @@ export async function getScreenStream(
   return navigator.mediaDevices.getUserMedia({ video, audio: false })
 }
 
-export type ScreenAccess<Result> = { kind: 'allowed'; result: Result } | { kind: 'forbidden'; guide: string }
+type ScreenAccess<Result> = { kind: 'allowed'; result: Result } | { kind: 'forbidden'; guide: string }
 
 /** Lists or captures, unless the system forbids it: then the guide says what the user has to do. Rejects when the work itself fails. */
 export async function withScreenAccess<Result>(work: () => Promise<Result>): Promise<ScreenAccess<Result>> {

@@ -7,7 +7,7 @@ import type { ChannelFacts } from './ChannelInfo'
 
 const ChannelInfo = onDemand(async () => (await import('./ChannelInfo')).ChannelInfo)
 
-export type ChannelInfoPanelProps = ChannelFacts & DockedPanelProps
+type ChannelInfoPanelProps = ChannelFacts & DockedPanelProps
 
 /** What a channel is, who is in it, and the user's own settings for it. The panel itself opens without waiting for that. */
 export function ChannelInfoPanel({ channel, totalCount, unreadCount, ...panel }: ChannelInfoPanelProps) {

@@ -17,7 +17,7 @@ export function isOnTab(tab: FeedTab, message: MessageRecord, me: string): boole
   return tab === 'all' || isServiceNotice(message)
 }
 
-export interface KindBadge {
+interface KindBadge {
   Icon: LucideIcon
   /** Classes of the tile behind the icon. */
   tint: string

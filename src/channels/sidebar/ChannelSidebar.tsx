@@ -24,7 +24,7 @@ import { SidebarHeader } from './frame/SidebarHeader'
 
 const OwnCorner = onDemand(async () => (await import('./frame/OwnCorner')).OwnCorner, 'dialog')
 
-export interface ChannelSidebarProps {
+interface ChannelSidebarProps {
   onOpenBrowser(): void
   onOpenCreate(): void
   onOpenSettings(): void

@@ -12,9 +12,9 @@ const readSession = recordOf({
   mode: orElse(oneOf(['webcodecs', 'native']), 'webcodecs'),
 })
 /** A running stream, and how a window receives it: over a WebSocket, or as an address that a media element plays. */
-export type StreamSession = Read<typeof readSession>
+type StreamSession = Read<typeof readSession>
 
-export interface StreamOptions {
+interface StreamOptions {
   transport?: string
   codec_hint?: StreamCodec
 }

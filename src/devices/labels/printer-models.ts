@@ -5,7 +5,7 @@ interface LabelSize {
   common: boolean
 }
 
-export interface PrinterModel {
+interface PrinterModel {
   model: string
   description: string
   printWidthDots: number

@@ -9,7 +9,7 @@ export interface LoadState<Data> {
   isLoading: boolean
 }
 
-export interface LoadSource<Data> {
+interface LoadSource<Data> {
   fetch(signal: AbortSignal): Promise<Data>
   onLoaded(data: Data): void
   /** Answers with the error to show, or with none to leave things as they are. */

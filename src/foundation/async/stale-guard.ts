@@ -1,4 +1,4 @@
-export interface StaleGuard {
+interface StaleGuard {
   /** Call as a request starts. The function it returns says whether that request is still the latest. */
   begin(): () => boolean
   /** Makes every request under way stale. */

@@ -14,7 +14,7 @@ export function openOtherConversation(key: string): void {
 }
 
 /** Where a message is: in a channel, with a person, or in neither; and in which thread, if it is a reply. */
-export interface MessagePlace {
+interface MessagePlace {
   id: string
   channel_slug?: string | null
   peer_tag?: string | null

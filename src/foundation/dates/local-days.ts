@@ -4,7 +4,7 @@
  */
 
 /** A point in time: a date, epoch milliseconds or an ISO date-time text. */
-export type DateInput = Date | number | string
+type DateInput = Date | number | string
 
 export function startOfDay(date: DateInput): Date {
   const day = new Date(date)

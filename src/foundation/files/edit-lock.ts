@@ -7,13 +7,13 @@ import { withLineEndsOf, withPlainLineEnds } from './line-ends'
 const heartbeatMs = 15_000
 
 /** Names the one who holds the lock. */
-export interface LockedByOther {
+interface LockedByOther {
   ok: false
   holder: string
 }
 
 /** Of a save that somebody else's newer version has kept from being sent. */
-export interface NotReplaced {
+interface NotReplaced {
   ok: false
   holder?: undefined
 }

@@ -5,7 +5,7 @@ declare global {
   }
 }
 
-export interface PastedContent {
+interface PastedContent {
   files: File[]
   /** There is text to paste as well. */
   hasText: boolean

@@ -9,7 +9,7 @@ export interface PdfBuildOptions extends PdfOptions {
   maxEdge?: number
 }
 
-export interface SkippedImage {
+interface SkippedImage {
   name: string
   reason: string
 }

@@ -10,7 +10,7 @@ export interface SourceImage {
   rotate?: number
 }
 
-export interface DecodedImage {
+interface DecodedImage {
   picture: CanvasImageSource
   width: number
   height: number

@@ -27,14 +27,14 @@ function pairs<Value>(letters: string[], rows: string[], read: (row: string[]) =
 }
 
 /** A syllable, or a letter on its own; -1 where it has no such part, 0 for no final. */
-export interface HangulUnit {
+interface HangulUnit {
   kind: 'hangul'
   initial: number
   medial: number
   final: number
 }
 
-export type JamoUnit = HangulUnit | { kind: 'other'; character: string }
+type JamoUnit = HangulUnit | { kind: 'other'; character: string }
 
 export function hasHangul(text: string): boolean {
   return /[\uAC00-\uD7A3\u3131-\u3163\u1100-\u11FF]/.test(text)

@@ -5,7 +5,7 @@ import { useAppStore } from '../store/app-store'
 import { createUserStore, onUserChange, sameUserGuard } from '../store/user-change'
 
 /** What the signed-in user's role in the organisation allows. It decides what the interface offers; the server checks for itself. */
-export interface PermissionState {
+interface PermissionState {
   /** The question was answered, or it failed. */
   loaded: boolean
   failed: boolean

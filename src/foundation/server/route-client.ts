@@ -24,7 +24,7 @@ interface RouteCall {
 
 type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
 
-export interface RouteClient extends Record<Lowercase<Method>, RouteCall> {
+interface RouteClient extends Record<Lowercase<Method>, RouteCall> {
   /** A file under the name the server gives it, else under `name`; ready for `saveBlob`. */
   download(path: string, name: string, options?: RouteOptions & { method?: Method }): Promise<{ name: string; data: Blob }>
   /** For a successful answer that is neither JSON nor a file, such as a stream. */

@@ -61,7 +61,7 @@ export interface ImageViewerRequest {
   attachment_index: number
 }
 
-export interface PluginInitArg {
+interface PluginInitArg {
   plugin_id: string
   arg: unknown
 }

@@ -1,4 +1,4 @@
-export interface Segment {
+interface Segment {
   kind: 'text' | 'code'
   value: string
 }

@@ -21,7 +21,7 @@ export interface ToastItemRecord {
   dedupKey: string
 }
 
-export interface ToastOptions {
+interface ToastOptions {
   title?: string
   /** Errors can be copied unless told otherwise. */
   copyable?: boolean

@@ -26,7 +26,7 @@ export interface PdfState {
   previews: Record<string, string>
 }
 
-export const emptyPdfState: PdfState = {
+const emptyPdfState: PdfState = {
   inputs: { images: [], layout: 'fit', preset: 'mid' },
   fileName: 'images',
   isBuilding: false,

@@ -1,6 +1,6 @@
 import type { MouseEvent, PointerEvent, SyntheticEvent } from 'react'
 
-export interface LongPressOptions {
+interface LongPressOptions {
   /** Milliseconds. */
   delay?: number
   /** Pixels a finger may move on either axis. */
@@ -8,7 +8,7 @@ export interface LongPressOptions {
 }
 
 /** To be attached to one element. */
-export interface LongPressHandlers {
+interface LongPressHandlers {
   onPointerDown(event: PointerEvent): void
   onPointerMove(event: PointerEvent): void
   onPointerUp(event: PointerEvent): void

@@ -9,7 +9,7 @@ import type { AttachmentRecord } from '~/platform/bridge/records'
 import { tileSize } from './tile-size'
 import { useHostCopy } from './use-host-copy'
 
-export interface AttachmentImageTileProps {
+interface AttachmentImageTileProps {
   picture: AttachmentRecord
   src: string
   thumbSrc: string | undefined

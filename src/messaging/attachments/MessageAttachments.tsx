@@ -4,7 +4,7 @@ import { AttachmentPictures } from './AttachmentPictures'
 import { AttachmentVideo } from './AttachmentVideo'
 import { groupAttachments } from './file-kinds'
 
-export interface MessageAttachmentsProps {
+interface MessageAttachmentsProps {
   attachments: AttachmentRecord[] | undefined
   /** Absent while the message is being sent, and inside request cards. */
   messageId?: string

@@ -8,7 +8,7 @@ import { documentViewerKey } from './file-kinds'
 /** "working" while the viewer is being opened, "open" while the host says that it shows the file. */
 export type DocumentViewerState = 'working' | 'open'
 
-export interface DocumentViewer {
+interface DocumentViewer {
   stateOf(file: AttachmentRecord): DocumentViewerState | undefined
   open(file: AttachmentRecord): Promise<void>
 }

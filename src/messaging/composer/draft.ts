@@ -25,7 +25,7 @@ export interface Target {
   onSend: SendMessage
 }
 
-export interface DraftState {
+interface DraftState {
   text: string
   /** A message or a task command is on its way; the next one waits for it. */
   isSending: boolean

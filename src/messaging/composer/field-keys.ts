@@ -2,7 +2,7 @@ import { isComposing } from '~/foundation/kit/layers/keys'
 import type { SendKeyMode } from './send-key'
 
 /** What a key press in the field does; null leaves it to the browser. */
-export type FieldKeyAction = 'send' | { wrapIn: string } | null
+type FieldKeyAction = 'send' | { wrapIn: string } | null
 
 interface KeyPress {
   key: string

@@ -19,7 +19,7 @@ import { PictureStrip } from './PictureStrip'
 import { pictureDocumentName } from './pdf-name'
 import { type PostedPdf, postPicturesAsPdf } from './post-pictures'
 
-export interface ImagesToPdfSenderProps {
+interface ImagesToPdfSenderProps {
   open: boolean
   /** In the order of the pages. */
   pictures: AttachmentRecord[]

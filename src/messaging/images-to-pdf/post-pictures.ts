@@ -10,7 +10,7 @@ import { createTemporaryMessage, settledRow } from '~/messaging/sending/temporar
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import { pictureDocumentName } from './pdf-name'
 
-export interface PdfPosting extends Pick<PdfBuildOptions, 'layout' | 'quality' | 'maxEdge'> {
+interface PdfPosting extends Pick<PdfBuildOptions, 'layout' | 'quality' | 'maxEdge'> {
   pictures: AttachmentRecord[]
   /** The slug of the channel it goes to. */
   channel: string

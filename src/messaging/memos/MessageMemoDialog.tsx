@@ -10,7 +10,7 @@ import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { toast } from '~/foundation/toast/toast'
 import { memoMaxLength, setMessageMemo, useMessageMemo } from './memo-store'
 
-export interface MessageMemoDialogProps {
+interface MessageMemoDialogProps {
   open: boolean
   onClose(): void
   messageId: string

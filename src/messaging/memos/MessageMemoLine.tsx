@@ -3,7 +3,7 @@ import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { CopiedMark } from '~/foundation/kit/marks/CopiedMark'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 
-export interface MessageMemoLineProps {
+interface MessageMemoLineProps {
   memo: string
   canMemo: boolean
   /** The memo was copied a moment ago. */

@@ -10,7 +10,7 @@ import { MessageCardView } from './MessageCardView'
 import { messageCard } from './message-card'
 import { searchOptions, type TextSearch } from './text-search'
 
-export interface MessageBodyProps {
+interface MessageBodyProps {
   message: MessageRecord
   /** Marks the hits in plain text; cards take no part in the search. */
   search?: TextSearch

@@ -25,7 +25,7 @@ export interface Gap {
   height: number
 }
 
-export type ListItem = ListEntry | Gap
+type ListItem = ListEntry | Gap
 
 /** Distances from the view: a gap this near calls for more rows, they are rendered this far, and let go beyond that. */
 const reachPx = { near: 600, rendered: 900, kept: 1200 }
@@ -100,7 +100,7 @@ export function withGaps(entries: ListEntry[], rowWindow: RowWindow): ListItem[]
   return items
 }
 
-export interface WindowingStep {
+interface WindowingStep {
   rowWindow: RowWindow
   /** The reader would see a gap without it. */
   isUrgent: boolean

@@ -7,7 +7,7 @@ import { failureReason } from '~/messaging/actions/failure-reason'
 import type { Unsubscribe } from '~/platform/bridge/events'
 import type { MessageRecord } from '~/platform/bridge/records'
 
-export interface PinnedList {
+interface PinnedList {
   /** In the server's order; null until its first answer. */
   messages: MessageRecord[] | null
   /** Why the last request failed. */

@@ -7,7 +7,7 @@ import type { MessageRecord, Reaction, UserProfile } from '~/platform/bridge/rec
 import { ReactionPicker } from './ReactionPicker'
 import { toggleReaction } from './toggle-reaction'
 
-export interface MessageReactionsProps {
+interface MessageReactionsProps {
   message: MessageRecord
   selfTag: string | null
   /** Offers the picker also while there are no reactions. */

@@ -1,5 +1,5 @@
 /** "open" shows the box of documents that wait for me, "draft" has the assistant write one about the text. */
-export interface ApprovalSlash {
+interface ApprovalSlash {
   mode: 'open' | 'draft'
   text: string
 }

@@ -6,7 +6,7 @@ import { parseSlashTask, type SlashTask } from './task-command'
 import { formatTaskSummaryLine } from './task-summary'
 
 /** The conversation that the command was typed in, also when another one is open by the time it ends. */
-export interface TaskCommandContext {
+interface TaskCommandContext {
   /** A slug, or "dm:" and the peer's tag; null in the thread of a direct message. */
   conversationKey: string | null
   onSend(message: { body: string; attachments: [] }): Promise<void>

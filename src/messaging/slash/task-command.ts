@@ -13,7 +13,7 @@ export interface SlashTask {
   channel_slug?: string
 }
 
-export type SlashTaskResult = { ok: true; parsed: SlashTask } | { ok: false; error: string }
+type SlashTaskResult = { ok: true; parsed: SlashTask } | { ok: false; error: string }
 
 const commandWord = /^\/(할일|task|요청|request)(?=\s|$)/i
 const requestWords = ['요청', 'request']

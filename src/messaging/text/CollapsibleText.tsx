@@ -6,7 +6,7 @@ import { watchResize } from '~/foundation/window/watch-resize'
 /** A text this much taller than the limit still shows whole, rather than hiding a sliver. */
 const tolerancePx = 4
 
-export interface CollapsibleTextProps {
+interface CollapsibleTextProps {
   children: ReactNode
   /** Follows the last word, or the toggle where there is one. */
   trailing?: ReactNode

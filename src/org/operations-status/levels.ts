@@ -1,7 +1,7 @@
 import type { StatusLevel, SystemStatus } from '~/platform/bridge/tool-records/system-status'
 
 export type StatusArea = 'server' | 'ai' | 'backup' | 'disk'
-export type AreaLevels = Record<StatusArea, StatusLevel>
+type AreaLevels = Record<StatusArea, StatusLevel>
 
 const opsStatusFreshMs = 300_000
 

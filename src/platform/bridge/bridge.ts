@@ -50,7 +50,7 @@ export interface SharedBridge extends CoreBridge {
  * What only the desktop host offers. Elsewhere the members can still be read and called: subscriptions then never fire
  * and everything else fails with `NotImplementedError`, so ask `hostCapabilities` before offering what needs them.
  */
-export interface DesktopBridge extends DesktopMembers {
+interface DesktopBridge extends DesktopMembers {
   voiceCall?: VoiceCallBridge
   screenShare: ScreenShareBridge
   capture: CaptureBridge

@@ -129,7 +129,7 @@ export interface ChannelMember {
   online?: boolean
 }
 
-export interface ChannelInvite {
+interface ChannelInvite {
   email: string
 }
 

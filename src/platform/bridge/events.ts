@@ -13,7 +13,7 @@ export interface ReadSyncEvent extends ServerFrame {
   channel?: string | null
 }
 
-export interface MessageUpdateEvent extends ServerFrame {
+interface MessageUpdateEvent extends ServerFrame {
   notification_id: string
   channel_slug?: string | null
   reply_count_delta?: number
@@ -21,7 +21,7 @@ export interface MessageUpdateEvent extends ServerFrame {
   last_reply_by?: LastReplyBy | null
 }
 
-export interface ReadCursorEvent extends ServerFrame {
+interface ReadCursorEvent extends ServerFrame {
   user_tag: string
   last_read_at: string
 }
@@ -30,16 +30,16 @@ export interface PresenceEntry extends Partial<PresenceState> {
   user_tag: string
 }
 
-export interface SubscriptionEvent extends ServerFrame {
+interface SubscriptionEvent extends ServerFrame {
   channel_slug?: string
   user_tag?: string
 }
 
-export interface ChannelEvent extends ServerFrame {
+interface ChannelEvent extends ServerFrame {
   slug?: string
 }
 
-export interface ImageViewerEvent {
+interface ImageViewerEvent {
   notification_id: string
   attachment_index: number
 }
@@ -124,4 +124,4 @@ export type Subscribe<Payload> = (callback: (payload: Payload) => void) => Unsub
 export type SubscribeTo<Name extends LocalEventName> = Subscribe<LocalEvents[Name]>
 
 /** A task was created, updated, commented or deleted; `task` is the whole record after the change. */
-export type TaskEvent = ServerFrame & { task_id?: string; task?: TaskRecord }
+type TaskEvent = ServerFrame & { task_id?: string; task?: TaskRecord }

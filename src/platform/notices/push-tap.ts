@@ -3,7 +3,7 @@ import { getNativePlugin } from '~/platform/bridge/phone-shell'
 
 type PushData = Record<string, unknown>
 
-export type PushNavTarget = { kind: 'channel'; slug: string } | { kind: 'dm'; peer: string }
+type PushNavTarget = { kind: 'channel'; slug: string } | { kind: 'dm'; peer: string }
 
 let pendingTap: PushData | null = null
 let isListening = false

@@ -25,12 +25,12 @@ export interface SessionIdentity {
   user_kind?: 'internal' | 'external'
 }
 
-export interface DeviceBinding {
+interface DeviceBinding {
   client_token: string
   device_id?: string
 }
 
-export interface AuthEndpoints {
+interface AuthEndpoints {
   token_endpoint?: string
   end_session_endpoint?: string
   client_id?: string

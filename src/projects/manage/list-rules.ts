@@ -5,7 +5,7 @@ import type { ProjectList, ProjectMembership, ProjectRecord } from '~/platform/b
 
 export const projectListLimit = 500
 
-export type ProjectScope = 'mine' | 'all'
+type ProjectScope = 'mine' | 'all'
 export type ProjectSort = '-project_code' | 'project_code' | '-order_amount' | 'order_amount'
 
 /** What the user has set above the list. */

@@ -3,7 +3,7 @@ import { useEffect, useState } from 'react'
 import { ToggleButton } from '~/foundation/kit/buttons/ToggleButton'
 import { Menu } from '~/foundation/kit/popups/Menu'
 
-export interface FilterOption<Value> {
+interface FilterOption<Value> {
   value: Value
   label: string
   count?: number

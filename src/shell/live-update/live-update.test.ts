@@ -78,18 +78,13 @@ test('a bundle that the phone refuses is not offered, and tried again when the u
   await vi.waitFor(() => expect(offers).toHaveLength(2))
 })
 
-test('views can keep their text before the page loads anew, and the offer stays when it does not', async () => {
+test('the offer stays when the page does not load anew', async () => {
   published = { buildId: running + 60, url: 'https://releases.example/bundle' }
-  const steps: string[] = []
-  window.addEventListener('parlora:ota-apply', () => steps.push('keep'), { once: true })
-  plugin.switchTo.mockImplementationOnce(async () => {
-    steps.push('switch')
-    throw new Error('not enough room')
-  })
+  plugin.switchTo.mockRejectedValueOnce(new Error('not enough room'))
   const offers = followOffers()
   liveUpdate.initLiveUpdate()
   await vi.waitFor(() => expect(offers).toHaveLength(2))
   await liveUpdate.applyOtaNow()
-  expect(steps).toEqual(['keep', 'switch'])
+  expect(plugin.switchTo).toHaveBeenCalledOnce()
   expect(offers).toHaveLength(2)
 })

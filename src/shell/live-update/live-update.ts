@@ -2,10 +2,9 @@ import { isPhoneShell } from '~/platform/bridge/host'
 import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
 import { getNativePlugin, type PhonePlugins } from '~/platform/bridge/phone-shell'
 import { releaseBase } from '~/shell/updates/release-server'
-import { announceReload } from './screen-update'
 
 /** Which build of the page this is. */
-export interface BundleStamp {
+interface BundleStamp {
   /** When it was published, in seconds since 1970; 0 when unknown. */
   buildId: number
   /** The short source revision. */
@@ -97,7 +96,6 @@ export function subscribeOta(listener: Listener): () => void {
 /** Loads the page anew from the downloaded bundle. When that fails, the bundle stays on offer. */
 export async function applyOtaNow(): Promise<void> {
   if (!pending) return
-  announceReload()
   await plugin?.switchTo(pending.id).catch(() => undefined)
 }
 

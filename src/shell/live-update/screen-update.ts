@@ -1,14 +1,8 @@
 import { formatDateTimeNumeric } from '~/foundation/format/time'
 
-/** To be called before a newer bundle of the screens loads: views keep what was typed and not sent. */
-export function announceReload(): void {
-  window.dispatchEvent(new Event('parlora:ota-apply'))
-}
-
-/** Has the desktop host load the downloaded screens. False when nothing comes of it; else the windows reload. */
+/** Has the desktop host load the downloaded screens; drafts keep what was typed. False when nothing comes of it; else the windows reload. */
 export async function applyRendererOtaNow(): Promise<boolean> {
   if (!api.rendererOta) return false
-  announceReload()
   try {
     return (await api.rendererOta.applyNow()) !== false
   } catch {

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react'
 import { classes } from '~/foundation/kit/classes'
 import { CountPill } from '~/foundation/kit/marks/CountPill'
 
-export interface MobileTabItem {
+interface MobileTabItem {
   key: string
   label: string
   icon: ReactNode

@@ -25,7 +25,7 @@ function onConversationChosen(choose: () => void): () => void {
   })
 }
 
-export interface PhoneNavigation {
+interface PhoneNavigation {
   /** The channel list is on screen; otherwise the content of the current view is. */
   isListShown: boolean
   /** One conversation fills the screen. */

@@ -13,7 +13,7 @@ import { PluginHeader } from './PluginHeader'
 import { PluginPermissionDialog } from './PluginPermissionDialog'
 import { PluginPlatformNotice } from './PluginPlatformNotice'
 
-export interface PluginHostProps {
+interface PluginHostProps {
   pluginId: string
   onClose?(): void
 }

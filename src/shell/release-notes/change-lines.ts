@@ -2,12 +2,12 @@ export type ChangeTag = 'new' | 'improved' | 'fixed'
 
 export const changeTagLabels: Record<ChangeTag, string> = { new: '신규', improved: '개선', fixed: '수정' }
 
-export interface ChangeItem {
+interface ChangeItem {
   text: string
   tag?: ChangeTag
 }
 
-export interface ChangeSection {
+interface ChangeSection {
   title?: string
   items: ChangeItem[]
 }

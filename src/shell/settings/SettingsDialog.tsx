@@ -20,7 +20,7 @@ const DepartmentRoutingSettings = onDemand(
   async () => (await import('~/org/department-routing/DepartmentRoutingSettings')).DepartmentRoutingSettings,
 )
 
-export interface SettingsDialogProps {
+interface SettingsDialogProps {
   onClose(): void
 }
 

@@ -4,7 +4,7 @@
  */
 const prefix = '[error-reporter]'
 
-export interface ErrorScope {
+interface ErrorScope {
   setContext(name: string, context: Record<string, unknown>): void
 }
 

@@ -1,5 +1,5 @@
 /** A main window opened for a single purpose, told by the page's query. */
-export type MainWindowRoute =
+type MainWindowRoute =
   | { kind: 'ssh'; sessionId: string; label: string }
   | { kind: 'capture-overlay'; displayId: string; sessionId: string }
   | { kind: 'mail-msg'; accountId: string; folder: string; uid: number; label: string }

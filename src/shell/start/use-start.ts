@@ -1,6 +1,6 @@
 import { useLoad } from '~/foundation/async/use-load'
 
-export type StartState = 'running' | 'failed' | 'done'
+type StartState = 'running' | 'failed' | 'done'
 
 /** Runs what a window needs before it can show anything, and on request again when that failed. */
 export function useStart(task: () => Promise<void>): [state: StartState, retry: () => void] {

@@ -45,12 +45,12 @@ export interface SlideStage {
   active?: boolean
 }
 
-export interface SlideLink {
+interface SlideLink {
   label: string
   nav: SlideNav
 }
 
-export type SlideLayout = 'flow' | 'grid' | 'points' | 'hero'
+type SlideLayout = 'flow' | 'grid' | 'points' | 'hero'
 
 export function slideLayout({ stages, items, bullets }: Slide): SlideLayout {
   if (stages?.length) return 'flow'

@@ -28,7 +28,7 @@ export interface ScenarioDefinition {
   steps: ScenarioStep[]
 }
 
-export interface ScenarioPreflightResult {
+interface ScenarioPreflightResult {
   ok: boolean
   /** Shown in any case. */
   reasons: string[]

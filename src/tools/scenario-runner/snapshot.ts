@@ -1,7 +1,7 @@
 import type { Slide } from '~/tools/academy/deck'
 import type { ScenarioDefinition, ScenarioEvidence, ScenarioRunMode, ScenarioStep } from './scenario'
 
-export type ScenarioPhase = 'idle' | 'preflight' | 'blocked' | 'setup' | 'running' | 'teardown' | 'done'
+type ScenarioPhase = 'idle' | 'preflight' | 'blocked' | 'setup' | 'running' | 'teardown' | 'done'
 
 export type ScenarioStepStatus = 'idle' | 'running' | 'awaiting' | 'pass' | 'fail' | 'timeout' | 'skipped' | 'aborted'
 

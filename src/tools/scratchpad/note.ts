@@ -62,7 +62,7 @@ export function createNoteKeeper(onStatus: (status: NoteStatus) => void) {
   }
 }
 
-export interface NoteCounts {
+interface NoteCounts {
   characters: number
   words: number
   lines: number

@@ -24,7 +24,7 @@ export async function sealBytes(v: VaultEnvelope['v'], plain: Bytes, key: Crypto
   }
 }
 
-export type SealedBytes = Pick<VaultEnvelope, 'iv' | 'tag' | 'data'>
+type SealedBytes = Pick<VaultEnvelope, 'iv' | 'tag' | 'data'>
 
 /** Fails when key and envelope don't belong together. */
 export async function openBytes({ iv, tag, data }: SealedBytes, key: CryptoKey): Promise<Bytes> {

@@ -19,7 +19,7 @@ import { createSealedPair, noKeys, openKeys, type VaultKeys } from './keys'
 import { defaultPinState, isPin, savePin } from './pin'
 
 /** "setupPin": just created in this window; its keys are held and the setup offers a PIN. */
-export type VaultState = 'loading' | 'notSetup' | 'setupPin' | 'locked' | 'unlocked' | 'error'
+type VaultState = 'loading' | 'notSetup' | 'setupPin' | 'locked' | 'unlocked' | 'error'
 
 /** Made in another window or on another device while this one was setting it up. Nothing of it was changed. */
 export class VaultExistsError extends Error {

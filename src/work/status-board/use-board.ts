@@ -13,7 +13,7 @@ const pollMs = 60_000
 const restMessageRetryMs = 4500
 
 /** A working day's board, the screen of a day off, or the list of those who work on it all the same. */
-export type BoardScreen = 'work' | 'rest' | 'rest-work'
+type BoardScreen = 'work' | 'rest' | 'rest-work'
 
 /** One day's board, kept current. `showsWork` is the user's wish to see the work of a rest day. */
 export function useBoard(userTag: string, date: string, showsWork: boolean) {

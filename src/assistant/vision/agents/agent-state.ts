@@ -13,7 +13,7 @@ interface ProjectSummary {
 }
 
 /** The whole roadmap, as other programs read it. */
-export interface AgentState {
+interface AgentState {
   version: 1
   updated_at: string
   active_agent: true

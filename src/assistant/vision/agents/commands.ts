@@ -7,9 +7,9 @@ import { agentRequests } from './requests'
 /** What another program has left in the agent's folder. Only the host gives ids. */
 export const readCommand = recordOf({ id: idOf, method: orElse(idOf, ''), args: fieldsOf })
 export const readCommands = listOf(readCommand)
-export type AgentCommand = Pick<Read<typeof readCommand>, 'id' | 'method'> & { args?: Fields }
+type AgentCommand = Pick<Read<typeof readCommand>, 'id' | 'method'> & { args?: Fields }
 
-export type AgentResult = { ok: true; method: string; result: unknown } | { ok: false; method: string; error: string }
+type AgentResult = { ok: true; method: string; result: unknown } | { ok: false; method: string; error: string }
 
 type Method = (requests: ReturnType<typeof agentRequests>, args: Fields) => Promise<unknown>
 

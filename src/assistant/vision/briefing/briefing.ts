@@ -13,7 +13,7 @@ import { progressSinceYesterday } from './recent-progress'
 import { recommendVisionItems } from './recommend'
 
 /** `reason` says why nothing was sent. */
-export type BriefingOutcome = { fired: true; reason?: undefined } | { fired: false; reason: string }
+type BriefingOutcome = { fired: true; reason?: undefined } | { fired: false; reason: string }
 
 /** The day of the last briefing. */
 const dayMarkerKey = 'plugin.vision.lastBriefingDate'

@@ -1,7 +1,7 @@
 import { dayMs } from '~/foundation/dates/durations'
 import type { VisionItem } from '../data/records'
 
-export interface ItemProgress {
+interface ItemProgress {
   id: string
   title: string
   from: number

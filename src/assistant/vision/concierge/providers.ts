@@ -26,7 +26,7 @@ interface Answerer {
   /** The model that was asked for; none when there is no provider. */
   model?: string
 }
-export type VisionAiResult = Answerer & ({ ok: true; text: string; error?: undefined } | { ok: false; text?: undefined; error: string })
+type VisionAiResult = Answerer & ({ ok: true; text: string; error?: undefined } | { ok: false; text?: undefined; error: string })
 
 const defaultOllamaModel = 'llama3.2'
 const defaultClaudeModel = 'sonnet'

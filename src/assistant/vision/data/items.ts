@@ -4,7 +4,7 @@ import { nowIso, rowToVisionItem, type VisionItem, type VisionUpdate } from './r
 import { inTurn, writeItem } from './rows'
 import type { VisionPriority, VisionStatus } from './vocabulary'
 
-export interface VisionItemFilter {
+interface VisionItemFilter {
   project_id?: string
   priority?: string
   status?: string

@@ -3,7 +3,7 @@ import type { MessageRecord } from '~/platform/bridge/records'
 /** How much of a message becomes the decision. */
 export const decisionTextLimit = 280
 
-export interface DecisionChoice {
+interface DecisionChoice {
   text: string
   /** Leads back to the message. */
   ref: string

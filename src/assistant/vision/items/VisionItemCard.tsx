@@ -10,7 +10,7 @@ import { highlightMatches } from './highlight'
 import { ItemIdChip } from './ItemIdChip'
 import { ProjectChip } from './ProjectChip'
 
-export interface VisionItemCardProps {
+interface VisionItemCardProps {
   item: VisionItem
   /** Shown as a chip, where items of several projects stand together. */
   project?: VisionProject

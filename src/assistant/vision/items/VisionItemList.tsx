@@ -16,7 +16,7 @@ import { useRevealSelected } from './reveal'
 import { layOutSections, placeOfCard, sectionHeaderHeight } from './section-layout'
 import { VisionItemCard } from './VisionItemCard'
 
-export interface VisionItemListProps {
+interface VisionItemListProps {
   filter: ItemFilter
   onFilter(changes: Partial<ItemFilter>): void
   searchRef: Ref<HTMLInputElement>

@@ -22,7 +22,7 @@ export function parseWeeklyPhrase(text: string): { byweekday: number[]; nextStar
   return { byweekday: [weekday], nextStart: start.toISOString(), nextEnd: end.toISOString() }
 }
 
-export interface CandidateTimes {
+interface CandidateTimes {
   start_at: string
   end_at: string
 }

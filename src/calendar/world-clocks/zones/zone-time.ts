@@ -8,7 +8,7 @@ const workDayEndHour = 18
 
 export type DayPhase = 'sleeping' | 'morning' | 'work' | 'evening'
 
-export interface ZoneTime {
+interface ZoneTime {
   /** "09:05" */
   time: string
   hour: number

@@ -2,7 +2,7 @@ import type { Fields } from '~/platform/bridge/json-fields'
 import { MediaServerClient, type MediaServerOptions } from './media-server-client'
 import { type ReceivedVideoStats, receivedVideoStats, sampleReceivedVideo, type VideoSample } from './video-stats'
 
-export interface WhepReceiverOptions extends MediaServerOptions {
+interface WhepReceiverOptions extends MediaServerOptions {
   /** Called with the same stream for each track that arrives. */
   onStream: (stream: MediaStream) => void
   /** Once a second. */

@@ -2,7 +2,7 @@ import type { Fields } from '~/platform/bridge/json-fields'
 import { MediaServerClient, type MediaServerOptions } from './media-server-client'
 import { type SentVideoStats, sampleSentVideo, sentVideoStats, type VideoSample } from './video-stats'
 
-export interface WhipPublisherOptions extends MediaServerOptions {
+interface WhipPublisherOptions extends MediaServerOptions {
   stream: MediaStream
   /** For the video; "detail" keeps a shared screen sharp. */
   contentHint?: string

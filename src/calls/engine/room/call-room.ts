@@ -25,7 +25,7 @@ export interface CallRoomOptions {
   channel_slug?: string
 }
 
-export interface CallRoomEvents extends PeerEvents {
+interface CallRoomEvents extends PeerEvents {
   'local-stream': [microphone: MediaStream]
   /** Everybody in the room, this device included. */
   roster: [participants: CallParticipant[]]

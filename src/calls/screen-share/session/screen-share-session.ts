@@ -10,9 +10,9 @@ import { textOf } from '~/platform/bridge/json-fields'
 import type { ReceivedSignal } from '~/platform/bridge/namespaces/desktop/calls'
 import { showPicture, stopTracks } from './picture'
 
-export type ScreenShareStatus = 'idle' | 'inviting' | 'connecting' | 'active' | 'ended'
+type ScreenShareStatus = 'idle' | 'inviting' | 'connecting' | 'active' | 'ended'
 
-export interface ScreenShareSessionOptions {
+interface ScreenShareSessionOptions {
   /** The share's id; sessions with several viewers have it in common. */
   call_id: string
   /** The sender shares its screen and makes every offer, the viewer answers. */
@@ -29,7 +29,7 @@ export interface ScreenShareSessionOptions {
   videoMaxBitrateKbps?: number
 }
 
-export interface ScreenShareSessionEvents {
+interface ScreenShareSessionEvents {
   state: [status: ScreenShareStatus]
   /** Once. `debug` says for the log what exactly happened. */
   ended: [end: { reason: string; debug: string }]

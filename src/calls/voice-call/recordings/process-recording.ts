@@ -11,7 +11,7 @@ export interface CallRecordingRef {
   transcript_id: string | null
 }
 
-export type RecordingOutcome =
+type RecordingOutcome =
   | { kind: 'saved'; recording: CallRecordingRef }
   /** Nothing was said yet. */
   | { kind: 'too-short' }

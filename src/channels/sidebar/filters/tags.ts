@@ -8,7 +8,7 @@ export interface TagFacet {
   count: number
 }
 
-export interface TagGroup {
+interface TagGroup {
   tag: string
   channels: ChannelRecord[]
 }

@@ -8,7 +8,7 @@ import { fieldsOf } from '~/platform/bridge/json-fields'
 import { type SectionViewPref, type SectionViewPrefs, withViewPref } from './view-preference'
 
 /** What the user chose for the sidebar, the same on all their devices. */
-export interface SidebarPreferences {
+interface SidebarPreferences {
   /** Names and icons of the two fixed zones; null for the usual ones. */
   pinnedLabel: string | null
   pinnedIcon: string | null

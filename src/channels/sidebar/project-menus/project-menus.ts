@@ -17,12 +17,12 @@ interface ProjectMenuEntry {
   created_at?: string
 }
 
-export type ProjectMenuLists = Record<ProjectMenuSection, readonly ProjectMenuEntry[]>
+type ProjectMenuLists = Record<ProjectMenuSection, readonly ProjectMenuEntry[]>
 
 /** When the user last looked at a menu, as an ISO time in UTC. */
 export type SeenTimes = Partial<Record<ProjectMenuSection, string>>
 
-export interface ProjectMenuBadge {
+interface ProjectMenuBadge {
   unread: number
   /** Something was added since the user last looked. */
   hasNew: boolean

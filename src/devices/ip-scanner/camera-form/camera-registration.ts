@@ -24,7 +24,7 @@ export function presetUrl(key: string, ip: string): string {
   return path ? `rtsp://${ip}${path}` : ''
 }
 
-export interface CameraFormFields {
+interface CameraFormFields {
   name: string
   preset: string
   username: string

@@ -4,7 +4,7 @@ import type { PluginContext } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
 import { scannerService } from '../scanner-service'
 
-export interface DeviceAlias {
+interface DeviceAlias {
   alias_ip: string
   iface: string
 }

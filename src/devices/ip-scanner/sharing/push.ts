@@ -8,7 +8,7 @@ import { readSharedDevice, type SharedDevice, sharedKeyOf, sharedValueOf } from 
 const isConflict = (failure: unknown) =>
   (failure instanceof ApiError && failure.status === 409) || errorMessage(failure).includes('HTTP 409')
 
-export type PushOutcome =
+type PushOutcome =
   | { kind: 'sent' }
   /** A colleague has changed it since, and nothing was written. */
   | { kind: 'overtaken'; latest: SharedDevice }

@@ -18,7 +18,7 @@ const readSharedValue = recordOf({
   open_ports: textOrNull,
 })
 /** What colleagues get to know of a device. */
-export type SharedDeviceValue = Read<typeof readSharedValue>
+type SharedDeviceValue = Read<typeof readSharedValue>
 
 export const sharedValueOf = ({ ip, mac, hostname, note, monitored, open_ports }: DeviceRow): SharedDeviceValue => ({
   ip,

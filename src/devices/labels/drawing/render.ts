@@ -44,7 +44,7 @@ export async function drawLabel(scene: LabelScene, dither?: string): Promise<Lab
 /** A PNG with all shades, for thumbnails. */
 export const renderLabelPreview = async (scene: LabelScene): Promise<string> => canvasToDataUrl(await drawLabel(scene))
 
-export interface LabelBitmap {
+interface LabelBitmap {
   /** Rows as they run across the print head: a label that is not higher than wide is turned, its left edge first. */
   bits: Dots
   /** The same dots as a PNG, not turned. */

@@ -39,7 +39,7 @@ const rfidKey = 26
 export type PrintProgressEvent =
   { kind: 'WRITE_LINE'; line: number; total: number } | { kind: 'END_PAGE' } | ({ kind: 'PAGE_STATUS' } & PrintStatus)
 
-export interface PrintOptions {
+interface PrintOptions {
   /** 1 is the lightest, 5 the darkest. */
   density?: number
   copies?: number

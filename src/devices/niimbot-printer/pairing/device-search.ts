@@ -16,7 +16,7 @@ const likelyPrinters: RequestDeviceOptions = {
   optionalServices,
 }
 
-export interface DeviceSearch {
+interface DeviceSearch {
   /** What the user picked; nothing when the search was ended before. */
   device: Promise<BluetoothDevice | undefined>
   /** Does nothing once there is a device. */

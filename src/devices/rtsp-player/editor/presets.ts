@@ -27,7 +27,7 @@ export const vendorStreamPresets: Record<string, StreamHint[]> = {
   ],
 }
 
-export interface PresetInputs {
+interface PresetInputs {
   user: string
   password: string
   host: string

@@ -1,4 +1,4 @@
-export interface Bursts<Item> {
+interface Bursts<Item> {
   add(item: Item): void
   /** Hands over at once what is still waiting; with a test, only when one of those passes it. */
   flush(isNeeded?: (item: Item) => boolean): void

@@ -1,4 +1,4 @@
-export interface DonutSegment {
+interface DonutSegment {
   value: number
   /** A colour value, such as "#14b8a6". */
   color: string

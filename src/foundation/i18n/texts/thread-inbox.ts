@@ -1,5 +1,4 @@
 export const ko = {
-  sidebarLabel: '스레드',
   title: '스레드',
   unread: '{n}개 안 읽음',
   markAllRead: '모두 읽음',
@@ -17,7 +16,6 @@ export const ko = {
 }
 
 export const en: typeof ko = {
-  sidebarLabel: 'Threads',
   title: 'Threads',
   unread: '{n} unread',
   markAllRead: 'Mark all read',

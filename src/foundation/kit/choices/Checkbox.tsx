@@ -1,7 +1,7 @@
 import type { ComponentProps, ReactNode } from 'react'
 import { classes } from '../classes'
 
-export interface CheckboxProps extends Omit<ComponentProps<'input'>, 'onChange' | 'type'> {
+interface CheckboxProps extends Omit<ComponentProps<'input'>, 'onChange' | 'type'> {
   checked: boolean
   /** Shows a dash: some of what it stands for is ticked. */
   indeterminate?: boolean

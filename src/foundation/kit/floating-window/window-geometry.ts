@@ -14,11 +14,11 @@ export interface WindowRect extends WindowSize {
 }
 
 /** While maximised, the rectangle is the one to return to. */
-export interface WindowGeometry extends WindowRect {
+interface WindowGeometry extends WindowRect {
   maximized: boolean
 }
 
-export interface WindowViewport extends WindowSize {
+interface WindowViewport extends WindowSize {
   /** The height of the application's own title bar. */
   topSafe: number
 }

@@ -17,7 +17,7 @@ const shape = 'inline-flex shrink-0 items-center gap-1 whitespace-nowrap rounded
 /** emerald: done · amber: waiting · rose: error, overdue · sky: in progress · violet: approval · indigo: information · slate: draft, unknown */
 export type TagTone = keyof typeof tagTones
 
-export interface TagProps extends Omit<ComponentProps<'button'>, 'ref'> {
+interface TagProps extends Omit<ComponentProps<'button'>, 'ref'> {
   tone?: TagTone
   /** Classes for fill, edge and text in place of a tone's, for colours that come from elsewhere. */
   colors?: string

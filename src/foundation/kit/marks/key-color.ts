@@ -1,5 +1,5 @@
 /** Style classes of one colour. */
-export interface KeyColor {
+interface KeyColor {
   /** A light tint. */
   bg: string
   text: string

@@ -5,7 +5,7 @@ import { classes } from '../classes'
 import type { FloatingAnchor } from '../layers/floating'
 import { Popover } from './Popover'
 
-export interface MenuEntry {
+interface MenuEntry {
   label: string
   icon?: ReactNode
   onSelect(): void

@@ -24,7 +24,7 @@ export function withLists(view: TargetView, lists: TargetLists, thisYear = new D
   }
 }
 
-export interface TargetGroup {
+interface TargetGroup {
   kind: TargetKind
   label: string
   targets: ChannelTarget[]

@@ -4,7 +4,7 @@ import { jsonOf, mapOf, timeTextOf } from '~/platform/bridge/json-fields'
 import type { TaskRecord } from '~/platform/bridge/tool-records/tasks'
 
 /** When each task was last opened on this device, by its id. */
-export type TaskReadMarks = Record<string, string>
+type TaskReadMarks = Record<string, string>
 
 type MarkedTask = Pick<TaskRecord, 'id' | 'updated_at'>
 

@@ -63,7 +63,7 @@ function exportedColumns(bookmark: BookmarkRecord) {
   return { id, url, url_hash, title, description, favicon_url, group_id, tags, pinned, created_at, updated_at, shared }
 }
 
-export interface BookmarkJsonExport {
+interface BookmarkJsonExport {
   version: 1
   exported_at: string
   groups: readonly BookmarkGroup[]

@@ -6,7 +6,7 @@ export interface ParsedFolder {
   added_at?: number
 }
 
-export interface ParsedBookmark {
+interface ParsedBookmark {
   url: string
   title: string
   description?: string

@@ -8,7 +8,7 @@ export const bookmarkSharedKey = (id: string): string => keyPrefix + id
 export const parseBookmarkSharedKey = (key: unknown): string | null =>
   (typeof key === 'string' && key.startsWith(keyPrefix) && key.slice(keyPrefix.length)) || null
 
-export interface SharedBookmarkValue {
+interface SharedBookmarkValue {
   url: string
   title?: string
   tags?: string[]

@@ -3,7 +3,7 @@ import type { BookmarkGroup, BookmarkRecord } from '../store/records'
 /** "untagged" are the bookmarks without a group. */
 export type BookmarkSelection = { kind: 'all' | 'pinned' | 'untagged' } | { kind: 'group'; id: string }
 
-export interface BookmarkCounts {
+interface BookmarkCounts {
   all: number
   pinned: number
   untagged: number

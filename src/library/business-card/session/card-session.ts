@@ -41,7 +41,7 @@ export interface CardBatchProgress {
 /** The text dialog adds a contact, or edits a card that has no image. */
 export type TextDialogTarget = { kind: 'add'; text: string } | { kind: 'edit'; card: BusinessCard }
 
-export interface CardViewState {
+interface CardViewState {
   /** Newest first. */
   cards: BusinessCard[]
   /** Why some cards may be missing. */

@@ -1,6 +1,6 @@
 import { numberOf, numberOrNull, type Read, recordOf, recordOrDefaults, textOrNull } from '~/platform/bridge/json-fields'
 import type { AttachmentRecord } from '~/platform/bridge/records'
-import { contactOf, contactRecordOf, type ParsedContact } from '../../contact-text/parsed-contact'
+import { contactRecordOf, type ParsedContact } from '../../contact-text/parsed-contact'
 
 /** The server reads these names too, when it copies cards into the address book. */
 const recordShape = {
@@ -50,8 +50,6 @@ export type UploadedPhoto = Pick<AttachmentRecord, 'url' | 'width' | 'height'>
 /** A photo that is kept as it is, to be cut and read later. */
 export const unrecognisedCardOf = ({ url, width, height }: UploadedPhoto): CardRecord =>
   cardRecordOf({ image_url: url, original_image_url: url, image_width: width, image_height: height })
-
-export const contactFieldsOf = (card: CardRecord): ParsedContact => contactOf((field) => card[field])
 
 /** The card with these contact fields and no others. */
 export const withContactFields = (card: CardRecord, fields: ParsedContact): CardRecord =>

@@ -17,7 +17,7 @@ export interface ArchiveQuery {
   state: 'all' | 'live' | 'deleted'
 }
 
-export interface ArchivePage {
+interface ArchivePage {
   rows: MailArchiveRow[]
   isLast: boolean
 }

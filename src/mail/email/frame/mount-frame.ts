@@ -7,7 +7,7 @@ import { fillImages, type ImageCache, type ImageResolvers } from './images'
 import { releasePicture } from './proxied-picture'
 
 /** What outlives a reload of the frame, for as long as the body stays the same. */
-export interface BodyMemory {
+interface BodyMemory {
   cache: ImageCache
   zoom: Zoom
   /** Call when the body goes away. */

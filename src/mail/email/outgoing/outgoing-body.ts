@@ -3,7 +3,7 @@ import { htmlToPlainText, htmlToText } from './plain-text'
 import { escapeMailHtml } from './tags'
 
 /** The two parts of a mail as it leaves; either may be empty. */
-export interface OutgoingBody {
+interface OutgoingBody {
   text: string
   html: string
 }

@@ -37,7 +37,7 @@ export function removeTags(html: string): string {
   return html.slice(0, afterLastTag).replace(/<[^>]*>/g, '') + html.slice(afterLastTag)
 }
 
-export interface QuotedAttribute {
+interface QuotedAttribute {
   value: string
   /** Where the attribute begins, and where it ends: behind the closing quotation mark. */
   start: number

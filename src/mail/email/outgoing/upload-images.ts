@@ -15,7 +15,7 @@ function uploadPathOf(source: string): string | undefined {
 }
 
 /** Where the server is and what signs the user in there. */
-export type ServerAccess = Pick<AppSettings, 'server_url' | 'client_token'>
+type ServerAccess = Pick<AppSettings, 'server_url' | 'client_token'>
 
 const storedAccess = (): ServerAccess | null => useAppStore.getState().settings
 

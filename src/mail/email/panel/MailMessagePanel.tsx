@@ -13,7 +13,7 @@ import { farewellHere, farewellInMainWindow } from './actions'
 import { OpenedMailView } from './OpenedMailView'
 import { useOpenedMail } from './use-opened-mail'
 
-export interface MailMessagePanelProps {
+interface MailMessagePanelProps {
   accountId: string
   folder: string
   /** Null while no mail is selected. */

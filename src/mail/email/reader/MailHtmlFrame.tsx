@@ -3,7 +3,7 @@ import { mailDocument } from '../frame/document'
 import type { ImageResolvers } from '../frame/images'
 import { createBodyMemory, mountFrame } from '../frame/mount-frame'
 
-export interface MailHtmlFrameProps extends ImageResolvers {
+interface MailHtmlFrameProps extends ImageResolvers {
   /** The body as the server has cleaned and marked it; may be empty. */
   html: string
   /** The user allowed pictures from elsewhere. */

@@ -16,7 +16,7 @@ const candidatesOf = (groups: SuggestionGroup[]) => groups.flatMap(({ candidates
 const placeOf = (email: string, rows: RecipientCandidate[]) => rows.findIndex((row) => row.kind === 'contact' && row.email === email)
 
 /** What Enter and Tab do: choose a row, take the text as it stands, or nothing while the rows belong to an earlier text. */
-export type Acceptance = RecipientCandidate | 'text' | 'wait'
+type Acceptance = RecipientCandidate | 'text' | 'wait'
 
 /** The list under a recipient field: what it offers for the typed text, and where its highlight stands. */
 export function useSuggestions(text: string, chosen: string[], hasFocus: boolean, restsAtFirst = false) {

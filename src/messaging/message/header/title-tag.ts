@@ -14,7 +14,7 @@ type TitleTag = keyof typeof tones
 
 const isTitleTag = (text: string): text is TitleTag => Object.hasOwn(tones, text)
 
-export interface TaggedTitle {
+interface TaggedTitle {
   tag: TitleTag
   tone: TagTone
   rest: string

@@ -1,6 +1,6 @@
 import type { IamRole, IamWhoami } from './records'
 
-export type ConsolePermission =
+type ConsolePermission =
   | `members.${'invite' | 'deactivate' | 'edit' | 'role.assign'}`
   | `teams.${'create' | 'edit' | 'member.manage' | 'delete'}`
   | `groups.${'create' | 'member.manage' | 'delete'}`

@@ -37,9 +37,9 @@ export interface Naming {
 }
 
 export type MemberPatch = { status: string } | { grade: string } | { account_type: string }
-export type TeamPatch = { lead_user_tag: string | null } | { kind: string }
-export type NewGroup = Naming & Pick<IamGroup, 'type' | 'dynamic_rule'>
-export type NewAssignment = Pick<IamAssignment, 'principal_type' | 'principal_id' | 'role_slug'>
+type TeamPatch = { lead_user_tag: string | null } | { kind: string }
+type NewGroup = Naming & Pick<IamGroup, 'type' | 'dynamic_rule'>
+type NewAssignment = Pick<IamAssignment, 'principal_type' | 'principal_id' | 'role_slug'>
 
 const iamBasePath = '/api/v1/iam'
 const iam = createRouteClient(iamBasePath)

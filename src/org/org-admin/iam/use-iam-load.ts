@@ -3,7 +3,7 @@ import { type Load, type LoadKey, type LoadOptions, useLoad } from '~/foundation
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 
-export interface IamLoad<Data> extends Load<Data> {
+interface IamLoad<Data> extends Load<Data> {
   /** Counts the loads that have ended. As a `key`, it closes the editors that a reload is to close. */
   round: number
 }

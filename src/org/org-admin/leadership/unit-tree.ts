@@ -1,6 +1,6 @@
 import type { IamLeader } from '../iam/records'
 
-export interface UnitTree {
+interface UnitTree {
   divisions: { division: IamLeader; teams: IamLeader[] }[]
   /** Teams without a parent among the divisions. */
   looseTeams: IamLeader[]

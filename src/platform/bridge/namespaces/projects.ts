@@ -24,7 +24,7 @@ export interface ProjectListQuery {
 }
 
 /** A channel that a mail or a note can be attached to. */
-export interface PickTarget {
+interface PickTarget {
   slug: string
   name: string
   sub: string

@@ -24,7 +24,7 @@ type RequiredOfReply = 'id' | 'channel_slug' | 'sender' | 'title' | 'body' | 'pr
 export type ThreadReplyRecord = Pick<MessageRecord, RequiredOfReply> &
   Partial<Omit<MessageRecord, RequiredOfReply | 'received_at'>> & { created_at?: string | null }
 
-export interface ThreadRepliesPage {
+interface ThreadRepliesPage {
   parent_id?: string
   replies: ThreadReplyRecord[]
 }

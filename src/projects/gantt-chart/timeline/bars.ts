@@ -3,7 +3,7 @@ import { type DayRange, dayIndexToIso } from './days'
 
 export const ganttMinBarWidth = 6
 
-export type DragMode = 'move' | 'start' | 'end'
+type DragMode = 'move' | 'start' | 'end'
 
 /** An end that is dragged stops at the other one. */
 export function draggedDays({ start, end }: DayRange, mode: DragMode, delta: number): DayRange {

@@ -8,7 +8,7 @@ import { listProposals } from '../service'
 
 const reloadDelayMs = 250
 
-export interface ProposalFilters {
+interface ProposalFilters {
   search: string
   stage: ProposalStage | null
   mine: boolean

@@ -4,7 +4,7 @@ import type { ApprovalCreateRequest, ApprovalDocument, ApprovalReference, Approv
 import type { AiDraft, ExtraItem } from '../ai/engine/normalize'
 import { type ApprovalLineEntry, lineToSteps, stepsToLine } from '../line/line'
 
-export interface DraftForm {
+interface DraftForm {
   /** Null until one is chosen: the first template then counts. */
   templateKey: string | null
   title: string

@@ -1,5 +1,5 @@
 /** Measures in its current font, as a canvas's drawing context does. */
-export interface Measurer {
+interface Measurer {
   measureText(text: string): { width: number }
 }
 

@@ -4,7 +4,7 @@ import { booleanOf, fieldsOf, idOf, listOf, numberOf, type Read, recordOf, recor
 const projects = createRouteClient('/api/v1/projects')
 
 const readProject = recordOf({ project_code: textOf, name: '', progress_status: '', pm: '' })
-export type PickableProject = Read<typeof readProject>
+type PickableProject = Read<typeof readProject>
 
 const readFacet = listOf(recordOf({ value: idOf, count: 0 }))
 export type Facet = Read<typeof readFacet>

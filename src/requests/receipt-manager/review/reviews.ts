@@ -9,7 +9,7 @@ import { downloadPhoneFile } from './image-sources'
 import { endReviewDraft, keepReviewDraft, leftReview, typedBefore } from './review-drafts'
 
 /** One opening of the review form. */
-export interface Review {
+interface Review {
   id: number
   form: ReceiptFormState
   /** What the user has changed, which recognition leaves alone. */

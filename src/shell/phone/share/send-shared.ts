@@ -23,7 +23,7 @@ export function overallPercent(files: OutgoingFile[]): number {
   return Math.round((done / files.length) * 100)
 }
 
-export type ChangeFile = (path: string, change: Partial<OutgoingFile>) => void
+type ChangeFile = (path: string, change: Partial<OutgoingFile>) => void
 
 async function upload(file: OutgoingFile, change: (change: Partial<OutgoingFile>) => void): Promise<AttachmentRecord> {
   try {

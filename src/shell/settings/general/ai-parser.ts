@@ -2,7 +2,7 @@ import { calendarParserModelId } from '~/calendar/candidates/parser-model'
 import { formatBytes } from '~/foundation/format/bytes'
 import { deviceModel } from '~/foundation/server/device-model'
 
-export interface ModelStatus {
+interface ModelStatus {
   available: boolean
   size_bytes?: number
 }

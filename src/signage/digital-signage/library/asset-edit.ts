@@ -3,7 +3,7 @@ import { leadingNumber } from '../formats'
 import type { AssetPatch, SignageAsset } from '../records'
 
 /** As typed. */
-export interface AssetTexts {
+interface AssetTexts {
   title: string
   dwell: string
   tags: string

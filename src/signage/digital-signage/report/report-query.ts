@@ -1,7 +1,7 @@
 import { addDays, toYmd } from '~/foundation/dates/local-days'
 
 /** As the fields hold them: days as "2026-03-12", each empty while it is not set. */
-export interface ReportChoice {
+interface ReportChoice {
   first: string
   last: string
   deviceId: string

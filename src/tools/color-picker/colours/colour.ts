@@ -6,20 +6,20 @@ export interface RgbColor {
 }
 
 /** Whole degrees and percentages. */
-export interface HslColor {
+interface HslColor {
   h: number
   s: number
   l: number
 }
 
-export interface HsvColor {
+interface HsvColor {
   h: number
   s: number
   v: number
 }
 
 /** Lightness 0 to 1, chroma, and the hue in degrees below 360; nothing is rounded. */
-export interface OklchColor {
+interface OklchColor {
   l: number
   c: number
   h: number

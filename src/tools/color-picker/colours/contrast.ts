@@ -1,6 +1,6 @@
 import { type RgbColor, srgbToLinear } from './colour'
 
-export interface ContrastCheck {
+interface ContrastCheck {
   /** From 1 to 21. */
   ratio: number
   aa: boolean

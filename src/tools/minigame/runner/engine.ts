@@ -3,7 +3,7 @@ import { seededRandom } from '../kit/random'
 import { drawRunner } from './drawing'
 import { createRunnerWorld, duck, fieldHeight, jump, scoreOf, stepRunner, widenField } from './world'
 
-export interface RunnerCallbacks {
+interface RunnerCallbacks {
   onStatusChange(status: GameStatus): void
   onGameOver(score: number): void
   onMilestone(score: number): void

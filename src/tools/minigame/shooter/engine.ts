@@ -3,7 +3,7 @@ import { seededRandom } from '../kit/random'
 import { drawShooter } from './drawing'
 import { createShooterWorld, drift, fieldHeight, heldInField, type ShooterEvents, type ShooterWorld, stepShooter } from './world'
 
-export interface ShooterCallbacks extends ShooterEvents {
+interface ShooterCallbacks extends ShooterEvents {
   onStatusChange(status: GameStatus): void
 }
 

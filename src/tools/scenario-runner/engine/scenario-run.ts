@@ -24,7 +24,7 @@ export interface ScenarioEngineDeps {
   toast: ScenarioToasts
 }
 
-export type Decision = 'retry' | 'skip' | 'abort'
+type Decision = 'retry' | 'skip' | 'abort'
 
 /** Where nobody watches, a step that wants a person gets this long to pass by itself. */
 const autoStepCapMs = 4000

@@ -10,7 +10,7 @@ import {
 } from '../snapshot'
 import { redactSecrets } from './redaction'
 
-export interface ScenarioEnvironment {
+interface ScenarioEnvironment {
   appVersion: string
   platform: string
 }

@@ -19,7 +19,7 @@ const readHost = recordOf({
 })
 export type SshHostRecord = Read<typeof readHost>
 
-export type NewSshHost = Pick<SshHostRecord, 'name' | 'host' | 'port' | 'user' | 'encrypted_credential' | 'auth_method'>
+type NewSshHost = Pick<SshHostRecord, 'name' | 'host' | 'port' | 'user' | 'encrypted_credential' | 'auth_method'>
 export type SshHostChange = Partial<NewSshHost & Pick<SshHostRecord, 'favorite'>>
 
 const db = createPluginDatabase('ssh-terminal', {

@@ -7,7 +7,7 @@ import { usePointerDrag } from '~/foundation/geometry/pointer-drag'
 import { useEscape } from '~/foundation/kit/layers/keys'
 import { type CaptureOverlayBackground, cutOut, isRegion, nativeRegion } from './region'
 
-export interface CaptureOverlayWindowProps {
+interface CaptureOverlayWindowProps {
   displayId: string
   sessionId: string
 }

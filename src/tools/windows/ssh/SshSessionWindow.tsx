@@ -8,7 +8,7 @@ import { HostKeyTrustDialog } from './HostKeyTrustDialog'
 import { TerminalView } from './TerminalView'
 import { useSshSession } from './use-ssh-session'
 
-export interface SshSessionWindowProps {
+interface SshSessionWindowProps {
   sessionId: string
   label: string
 }

@@ -15,7 +15,7 @@ export const taskSorts = [
   { value: 'priority', label: '우선순위' },
 ] as const
 
-export type TaskTab = (typeof taskTabs)[number]['key']
+type TaskTab = (typeof taskTabs)[number]['key']
 export type TaskCounts = Record<TaskTab, number>
 
 /** What the user has asked the list to show. */

@@ -12,7 +12,7 @@ export interface PendingDeviceCode {
 }
 
 /** "dropped": a poll got no answer, or nobody waits any more. */
-export type DeviceFlowEnd = { kind: 'connected'; login?: string } | { kind: 'refused'; error: string } | { kind: 'dropped' }
+type DeviceFlowEnd = { kind: 'connected'; login?: string } | { kind: 'refused'; error: string } | { kind: 'dropped' }
 
 const usualIntervalSeconds = 5
 const slowDownSeconds = 5

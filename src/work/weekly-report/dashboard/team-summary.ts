@@ -4,7 +4,7 @@ import { tokenizeKeywords } from './keywords'
 
 export const unassignedTeam = '(미지정)'
 
-export interface TeamGroup {
+interface TeamGroup {
   team: string
   /** User tags, in the order of their first report. */
   members: string[]

@@ -19,7 +19,7 @@ export interface ImportMember {
 }
 
 /** An item that can be imported. `key` tells it from those of all other members and sections. */
-export interface ImportOffer {
+interface ImportOffer {
   key: string
   section: SectionKey
   item: WeeklyReportItem

@@ -4,7 +4,7 @@ import type { CallEndReason } from '../../history/save-call-history'
 import type { RecordingState } from './call-recording'
 import type { ParticipantViews } from './participant-views'
 
-export interface CallState extends RecordingState {
+interface CallState extends RecordingState {
   status: 'connecting' | 'active' | 'ended'
   endReason: CallEndReason | null
   /** The user's own tag, once it is known. */

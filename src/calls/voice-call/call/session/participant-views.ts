@@ -3,7 +3,7 @@ import { type CallParticipant, peerKey } from '../../../engine/room/participants
 import type { CallPeer } from '../../history/database'
 
 /** Another device in the call, as the window shows it. */
-export interface ParticipantView {
+interface ParticipantView {
   entry: CallParticipant
   /** Its voice. */
   stream: MediaStream | null

@@ -3,7 +3,7 @@ export interface DragElement {
   element: HTMLElement
 }
 
-export interface DragZone {
+interface DragZone {
   /** Takes what is dropped beside its items. */
   zone?: DragElement
   items: DragElement[]

@@ -4,7 +4,7 @@ import type { LabelElement, LabelScene } from '../../../labels/scene/label-scene
 const designerUndoLimit = 100
 
 /** Scenes are never changed in place, so a step back costs no more than what differs. */
-export interface DesignerState {
+interface DesignerState {
   scene: LabelScene
   selectedId: string | undefined
   /** Earlier scenes, the newest last. */

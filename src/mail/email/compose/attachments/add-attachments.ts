@@ -5,7 +5,7 @@ import { uploadChosenFile } from '../../outgoing/upload-file'
 import { mailApi } from '../../service'
 
 /** What became of one file. */
-export type AttachOutcome = { attachment: ComposeAttachment } | { notice: string; kind: 'warn' | 'error' }
+type AttachOutcome = { attachment: ComposeAttachment } | { notice: string; kind: 'warn' | 'error' }
 
 /** Brings one file to the server; never fails. */
 export type AttachStep = () => Promise<AttachOutcome>

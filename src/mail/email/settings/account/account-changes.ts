@@ -3,7 +3,7 @@ import type { MailAccountPatch } from '~/platform/bridge/tool-records/mail-setti
 import { type IncomingServer, type Protocol, type SmtpServer, usualPorts, withTrimmedHost } from './servers'
 
 /** What the settings form holds, as typed, but for the password. */
-export type AccountFields = Pick<MailAccount, 'display_name' | 'protocol' | 'imap' | 'smtp'>
+type AccountFields = Pick<MailAccount, 'display_name' | 'protocol' | 'imap' | 'smtp'>
 
 export interface AccountEdits extends AccountFields {
   password: string

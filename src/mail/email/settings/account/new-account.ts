@@ -14,7 +14,7 @@ export interface NewAccountFields {
   smtp: SmtpServer
 }
 
-export interface NewAccount extends NewAccountFields {
+interface NewAccount extends NewAccountFields {
   password: string
 }
 

@@ -13,7 +13,7 @@ export interface LibraryListQuery {
 
 export type LibraryShareTarget = { channel: string } | { users: string[] }
 
-export interface LibraryDownloadResult {
+interface LibraryDownloadResult {
   saved?: boolean
   /** A text for the user. */
   error?: string
@@ -58,7 +58,7 @@ export interface FileVaultLockReply {
   locked_by?: string
 }
 
-export interface FileVaultRemoveReply {
+interface FileVaultRemoveReply {
   ok?: boolean
   /** Nothing was deleted, because the file is still shared in `channels`. */
   blocked?: boolean
@@ -69,7 +69,7 @@ export interface FileVaultRemoveReply {
   recalled?: number
 }
 
-export interface FileVaultStoreReply {
+interface FileVaultStoreReply {
   file: { id: string; name: string }
 }
 

@@ -25,7 +25,7 @@ export interface CommandDanger {
 }
 
 /** What became of a command that was not typed: held back until it is confirmed, or run and recorded. */
-export type ExecResult =
+type ExecResult =
   | { blocked: true; flags: CommandDanger[] }
   | { blocked?: false; ok: boolean; error?: string; exitCode?: number | null; recordId?: string | null }
 

@@ -6,7 +6,7 @@ export type UpdateState =
   | { kind: 'progress'; percent: number; transferred: number; total: number }
   | { kind: 'error'; message?: string }
 
-export interface UpdateStatus {
+interface UpdateStatus {
   /** Automatic updates are off for this installation. */
   disabled: boolean
   state: UpdateState

@@ -3,7 +3,7 @@ import { errorMessage } from '~/platform/bridge/errors'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import type { DocRequestDetail } from '~/platform/bridge/tool-records/request-cards'
 
-export type FileLimits = Pick<DocRequestDetail, 'allow_multiple' | 'max_files' | 'allowed_exts'>
+type FileLimits = Pick<DocRequestDetail, 'allow_multiple' | 'max_files' | 'allowed_exts'>
 
 /** Until the request has loaded. */
 export const defaultFileLimits: FileLimits = { allow_multiple: true, max_files: 10, allowed_exts: null }

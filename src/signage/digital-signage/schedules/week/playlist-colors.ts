@@ -1,4 +1,4 @@
-export interface PlaylistColor {
+interface PlaylistColor {
   /** The stripe at a block's left edge, and the legend's dot. */
   bar: string
   fill: string

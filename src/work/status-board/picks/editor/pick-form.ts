@@ -8,7 +8,7 @@ const largestPhotoBytes = 15 * 1024 * 1024
 export type PickPhotoFile = Pick<AttachmentRecord, 'url' | 'thumbUrl' | 'blurDataUri'>
 
 /** A pick as it stands in the editor's fields. */
-export interface PickForm {
+interface PickForm {
   category: RestPickCategory
   title: string
   area: string
