@@ -1,7 +1,6 @@
 import { Boxes } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
-import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
@@ -9,9 +8,9 @@ import type { TabItem } from '~/foundation/kit/tabs/tabs'
 import { toast } from '~/foundation/toast/toast'
 import type { IamGroup } from '../iam/records'
 import { iamApi } from '../iam/service'
-import { useWrites } from '../iam/use-writes'
 import { FormDialog } from '../pieces/FormDialog'
 import { checkedNaming, emptyNaming, NamingFields } from '../pieces/NamingFields'
+import { type CreationProps, useCreation } from '../pieces/use-creation'
 import { RuleClauseEditor } from './RuleClauseEditor'
 import { newRuleClause, ruleOf } from './rule'
 
@@ -22,16 +21,11 @@ const types: TabItem<IamGroup['type']>[] = [
 
 const newGroup = { ...emptyNaming, type: 'static' as IamGroup['type'], clauses: [newRuleClause] }
 
-export function CreateGroupDialog({ onClose, onDone }: { onClose(): void; onDone(): unknown }) {
-  const [form, setForm, endDraft] = useDraft('org-new-group', newGroup)
+export function CreateGroupDialog(props: CreationProps) {
+  const { form, change, write, dialog } = useCreation('org-new-group', newGroup, props)
   const { type, clauses } = form
   const [matching, setMatching] = useState<number>()
   const preview = useAction(async () => setMatching((await iamApi.previewGroup(ruleOf(clauses))).count))
-  const { write, isBusy } = useWrites(() => {
-    endDraft()
-    onClose()
-    onDone()
-  })
   const create = () => {
     const naming = checkedNaming(form)
     if (!naming) return
@@ -40,27 +34,15 @@ export function CreateGroupDialog({ onClose, onDone }: { onClose(): void; onDone
     else void write({ send: () => iamApi.createGroup({ ...naming, type, dynamic_rule: rule }), done: '그룹이 생성되었습니다' })
   }
   return (
-    <FormDialog
-      title="그룹 생성"
-      icon={<Boxes size={18} />}
-      submitLabel="생성"
-      isBusy={isBusy}
-      onSubmit={create}
-      onDrop={endDraft}
-      onClose={onClose}
-    >
-      <NamingFields
-        value={form}
-        onChange={(naming) => setForm({ ...form, ...naming })}
-        examples={{ slug: 'managers', name: '관리자 그룹' }}
-      />
+    <FormDialog {...dialog} title="그룹 생성" icon={<Boxes size={18} />} onSubmit={create}>
+      <NamingFields value={form} onChange={change} examples={{ slug: 'managers', name: '관리자 그룹' }} />
       <FieldGroup label="유형" className="col-span-full">
-        <SegmentedTabs size="md" label="유형" items={types} selected={type} onSelect={(chosen) => setForm({ ...form, type: chosen })} />
+        <SegmentedTabs size="md" label="유형" items={types} selected={type} onSelect={(chosen) => change({ type: chosen })} />
       </FieldGroup>
       {type === 'dynamic' && (
         <div className="col-span-full space-y-2 rounded-8 bg-sunken p-3">
           <p className="font-medium text-small text-soft">모든 조건 충족(AND)</p>
-          <RuleClauseEditor clauses={clauses} onChange={(changed) => setForm({ ...form, clauses: changed })} />
+          <RuleClauseEditor clauses={clauses} onChange={(changed) => change({ clauses: changed })} />
           <div className="flex items-center gap-2">
             <Button size="small" busy={preview.isBusy} onClick={() => void preview.run()}>
               미리보기
