@@ -1,5 +1,6 @@
 import { act, render, screen } from '@testing-library/react'
 import { expect, it, vi } from 'vitest'
+import { I18nProvider } from '~/foundation/i18n/provider'
 import { toast } from '~/foundation/toast/toast'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { ThreadPanel } from './ThreadPanel'
@@ -15,7 +16,7 @@ it('shows whether the thread is muted, also after the server refused a change', 
   const replies = async () => ({ replies: [] })
   const inbox = async () => ({ threads: [{ parent_id: 'p', unread_count: 0, muted: true }] })
   standInApi({ threads: { replies, inbox, unmute } })
-  render(<ThreadPanel parentId="p" visible onClose={() => {}} />)
+  render(<ThreadPanel parentId="p" visible onClose={() => {}} />, { wrapper: I18nProvider })
   const muted = await screen.findByRole('button', { name: '스레드 음소거 해제' })
   await act(async () => muted.click())
   expect(muted.getAttribute('aria-pressed')).toBe('true')
