@@ -3,7 +3,13 @@ import { subscribeToDrafts } from '~/foundation/drafts/drafts'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
 import { listReportDrafts, listSharedReports, listUserReports } from '../storage/reports'
-import { lacksChannelOrTeam, loadWeeklySettings, saveWeeklySettings, type WeeklyReportSettings } from '../storage/settings'
+import {
+  defaultWeeklySettings,
+  lacksChannelOrTeam,
+  loadWeeklySettings,
+  saveWeeklySettings,
+  type WeeklyReportSettings,
+} from '../storage/settings'
 import { createDrafting } from './drafting'
 import { createReportStore, type ReportDialog, type ReportPart, readAuthor, reportParts } from './state'
 import { createSubmission } from './submission'
@@ -99,8 +105,8 @@ export function createReportSession(ctx: PluginContext) {
     closeDialog: () => setState({ dialog: undefined }),
 
     async saveSettings(settings: WeeklyReportSettings): Promise<void> {
-      await saveWeeklySettings(ctx, settings)
-      setState({ settings })
+      const saved = await saveWeeklySettings(ctx, getState().settings ?? defaultWeeklySettings, settings)
+      setState({ settings: saved })
     },
 
     /** What an AI draft was made from is offered again the next time. */
@@ -109,7 +115,7 @@ export function createReportSession(ctx: PluginContext) {
       if (!held) return
       const settings = { ...held, githubRepos, githubUsername }
       setState({ settings })
-      saveWeeklySettings(ctx, settings).catch((failure) => ctx.log.warn('설정 저장 실패', failure))
+      saveWeeklySettings(ctx, held, settings).catch((failure) => ctx.log.warn('설정 저장 실패', failure))
     },
 
     /** Reads again whatever could not be read. */

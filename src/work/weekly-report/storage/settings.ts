@@ -1,4 +1,5 @@
 import { createTurns } from '~/foundation/async/pacing/in-turn'
+import { mergeFields } from '~/foundation/edits/merge'
 import type { PluginContext, PluginSyncStore } from '~/foundation/plugins/context'
 import { sameUserGuard } from '~/foundation/store/user-change'
 import { listOf, oneOf, orElse, type Read, recordOrDefaults, textOf } from '~/platform/bridge/json-fields'
@@ -31,7 +32,7 @@ export const lacksChannelOrTeam = ({ channelSlug, team }: WeeklyReportSettings):
 export const repositoryLines = (text: string): string[] => text.split('\n').flatMap((line) => line.trim() || [])
 
 const settingsKey = 'settings'
-/** Set while the device holds settings that the server has not got. */
+/** While the device holds changes that the server has not got: the settings without them. */
 const unsyncedKey = 'settings-unsynced'
 
 /** Counts saves, so that work begun before one can tell that it is stale. */
@@ -39,9 +40,22 @@ let revision = 0
 const onDevice = createTurns()
 const toServer = createTurns()
 
-async function push(ctx: PluginContext, sync: PluginSyncStore, record: unknown, isCurrent: () => boolean): Promise<void> {
-  await toServer(async () => isCurrent() && sync.set(settingsKey, record))
-  await onDevice(async () => isCurrent() && ctx.storage.kv.delete(unsyncedKey))
+/** Puts this device's changes into what the server has, where another device may have changed something else. */
+async function push(ctx: PluginContext, sync: PluginSyncStore, record: unknown, isCurrent: () => boolean): Promise<unknown> {
+  const { kv } = ctx.storage
+  const merged = await toServer(async () => {
+    const [before, theirs] = await Promise.all([kv.get(unsyncedKey), sync.get(settingsKey)])
+    if (!isCurrent()) return
+    const settings = theirs ? mergeFields(readSettings(before), readSettings(record), readSettings(theirs.value)) : record
+    await sync.set(settingsKey, settings)
+    return settings
+  })
+  await onDevice(async () => {
+    if (!merged || !isCurrent()) return
+    await kv.set(settingsKey, merged)
+    await kv.delete(unsyncedKey)
+  })
+  return merged
 }
 
 async function pull(ctx: PluginContext, sync: PluginSyncStore, isCurrent: () => boolean): Promise<unknown> {
@@ -82,15 +96,24 @@ export async function loadWeeklySettings(ctx: PluginContext): Promise<WeeklyRepo
   return readSettings((await onThisDevice()) ?? pulled)
 }
 
-/** Fails only when the device cannot keep them. */
-export async function saveWeeklySettings(ctx: PluginContext, settings: WeeklyReportSettings): Promise<void> {
+/** Saves what differs from the settings that were opened, and gives them all. Fails only when the device cannot keep them. */
+export async function saveWeeklySettings(
+  ctx: PluginContext,
+  opened: WeeklyReportSettings,
+  edited: WeeklyReportSettings,
+): Promise<WeeklyReportSettings> {
   const { kv, sync } = ctx.storage
   revision += 1
   const isCurrent = untilNextSave()
-  await onDevice(async () => {
-    await kv.set(settingsKey, settings)
+  const settings = await onDevice(async () => {
+    const held = await kv.get(settingsKey)
+    const before = held ? readSettings(held) : opened
+    const merged = mergeFields(opened, edited, before)
     // Before the server is asked: the window may close while that is under way.
-    if (sync) await kv.set(unsyncedKey, true)
+    if (sync && !(await kv.get(unsyncedKey))) await kv.set(unsyncedKey, before)
+    await kv.set(settingsKey, merged)
+    return merged
   })
-  if (sync) await push(ctx, sync, settings, isCurrent).catch(leaveForLater)
+  const merged = sync && (await push(ctx, sync, settings, isCurrent).catch(leaveForLater))
+  return merged ? readSettings(merged) : settings
 }

@@ -31,10 +31,23 @@ test('settings saved out of reach are sent by the next load instead of being pul
   const { ctx, sync, synced, device } = sampleContext()
   synced.set('settings', inTeam('기획'))
   sync.set.mockRejectedValueOnce(new Error('offline'))
-  await saveWeeklySettings(ctx, inTeam('개발'))
+  await saveWeeklySettings(ctx, defaultWeeklySettings, inTeam('개발'))
   await loadWeeklySettings(ctx)
   await vi.waitFor(() => expect([...device]).toEqual([['settings', inTeam('개발')]]))
   expect(synced.get('settings')).toEqual(inTeam('개발'))
+})
+
+test.each(['at once', 'by the next load'])('what another device has changed meanwhile stays when a save is sent %s', async (when) => {
+  const { ctx, sync, synced, device } = sampleContext()
+  synced.set('settings', inTeam('기획'))
+  const opened = await loadWeeklySettings(ctx)
+  synced.set('settings', { ...opened, team: '개발', notifyTags: ['lead'] })
+  if (when !== 'at once') sync.set.mockRejectedValueOnce(new Error('offline'))
+  await saveWeeklySettings(ctx, opened, { ...opened, githubUsername: 'gildong' })
+  await loadWeeklySettings(ctx)
+  const merged = { ...opened, team: '개발', notifyTags: ['lead'], githubUsername: 'gildong' }
+  await vi.waitFor(() => expect([...device]).toEqual([['settings', merged]]))
+  expect(synced.get('settings')).toEqual(merged)
 })
 
 test('a pull that began before a save does not overwrite it', async () => {
@@ -42,11 +55,11 @@ test('a pull that began before a save does not overwrite it', async () => {
   synced.set('settings', inTeam('기획'))
   const stale = await sync.get('settings')
   sync.get.mockImplementationOnce(async () => {
-    await saveWeeklySettings(ctx, inTeam('개발'))
+    await saveWeeklySettings(ctx, defaultWeeklySettings, inTeam('개발'))
     return stale
   })
   await loadWeeklySettings(ctx)
-  await vi.waitFor(() => expect(sync.get).toHaveResolvedTimes(2))
+  await vi.waitFor(() => expect(sync.get).toHaveResolvedTimes(3))
   expect((await loadWeeklySettings(ctx)).team).toBe('개발')
 })
 
