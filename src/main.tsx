@@ -13,9 +13,11 @@ import { WebToastStack } from '~/shell/notices/WebToastStack'
 import { pluginModules } from '~/shell/plugins/modules'
 import { installFailureLogs } from '~/shell/start/failure-logs'
 import { RootErrorBoundary } from '~/shell/start/RootErrorBoundary'
+import { refuseStrayFiles } from '~/shell/start/stray-files'
 import { windowForHash } from '~/shell/start/window-kinds'
 
 installFailureLogs()
+refuseStrayFiles()
 registerPlugins(pluginModules)
 installWebAdapter({ findPlugin: async (id) => findPlugin(id), liveUpdate: () => import('~/shell/live-update/live-update') })
 installReaders()

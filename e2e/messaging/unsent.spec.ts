@@ -1,5 +1,5 @@
 import { readFileSync } from 'node:fs'
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { button, messageField, messageRow, messageRows, openChannel, toast } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
@@ -44,6 +44,22 @@ test('a message that is not sent yet waits with its files, also for another wind
   await expect(messageRow(jiwoo, '도면 보냅니다')).toContainText('도면.txt')
   await expect(messageField(jiwoo)).toHaveValue('')
   await expect(chip(jiwoo, '도면.txt')).toHaveCount(0)
+})
+
+test('a file dropped on the conversation does not take the place of the window, and on the field is attached', async ({ signIn }) => {
+  const jiwoo = await signIn('한지우')
+  await openChannel(jiwoo, channel)
+  const dropOn = (target: Locator) =>
+    target.evaluate((element) => {
+      const dataTransfer = new DataTransfer()
+      dataTransfer.items.add(new File(['도면'], '도면.txt', { type: 'text/plain' }))
+      // What the page leaves to the browser, that opens in the window.
+      return element.dispatchEvent(new DragEvent('drop', { bubbles: true, cancelable: true, dataTransfer }))
+    })
+  expect(await dropOn(messageRows(jiwoo).last())).toBe(false)
+  await expect(chip(jiwoo, '도면.txt')).toHaveCount(0)
+  expect(await dropOn(messageField(jiwoo))).toBe(false)
+  await expect(chip(jiwoo, '도면.txt')).toBeVisible()
 })
 
 test('a file that one window uploads is under way in the other, and has failed only when that window is gone', async ({
