@@ -186,8 +186,8 @@ test.each<[string, ReactNode]>([
   'a click beside a %s does not close it while typed text stands there, nor does the rest of the double click that opened it',
   (_, form) => {
     render(form)
-    const clickBeside = (detail = 1) =>
-      fireEvent.click(document.querySelector('.animate-fade-in[aria-hidden]') ?? document.body, { detail })
+    const backdrop = () => document.querySelector('.animate-fade-in[aria-hidden]') ?? document.body
+    const clickBeside = (detail = 1) => fireEvent.click(backdrop(), { detail })
     const field = (name: string) => (name === 'body' ? screen.getByTestId(name) : screen.getByRole('textbox', { name }))
     for (const [name, before] of [
       ['name', 'Kim'],
@@ -195,6 +195,7 @@ test.each<[string, ReactNode]>([
       ['body', ''],
     ] as const) {
       typeInto(field(name), 'Lee')
+      expect(fireEvent.mouseDown(backdrop()), 'The press takes the focus from the field').toBe(false)
       clickBeside()
       expect(heard, name).toEqual([])
       typeInto(field(name), before)

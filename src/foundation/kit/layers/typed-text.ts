@@ -35,7 +35,7 @@ export const isClickBeside = ({ detail, currentTarget }: MouseEvent): boolean =>
 
 /** The handlers of a layer's backdrop. */
 export const closeByClickBeside = (close: () => void) => ({
-  // Or the second click would take the focus from the field that the layer has just given it to.
-  onMouseDown: (press: MouseEvent) => press.detail > 1 && press.preventDefault(),
+  // A click that closes nothing leaves the focus in the field, too.
+  onMouseDown: (press: MouseEvent) => !isClickBeside(press) && press.preventDefault(),
   onClick: (click: MouseEvent) => isClickBeside(click) && close(),
 })
