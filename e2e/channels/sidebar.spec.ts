@@ -120,3 +120,24 @@ test('open tools leave a low window some channels, and the entries above them a 
   await tools.click()
   await expect(firstEntry).toBeInViewport()
 })
+
+test('a channel moved just after waking leaves what another device has arranged meanwhile', async ({ signIn, control }) => {
+  const [desk, laptop] = await Promise.all([signIn('한지우'), signIn('한지우')])
+  const moveTo = async (page: Page, channel: string, section: string) => {
+    await sidebarRow(page, channel).click({ button: 'right' })
+    await page.getByRole('menuitem', { name: section }).click()
+  }
+  await expect(zone(desk, '고객 프로젝트').first()).toBeVisible()
+  await desk.context().setOffline(true)
+  await moveTo(laptop, '디자인 이야기', '개발')
+  await expect(zone(laptop, '개발').filter({ hasText: '디자인 이야기' })).toBeVisible()
+  // The connection is back, and the list that it brings still on its way.
+  const late = await control.holdAnswer('GET /api/v1/channels', { times: 1 })
+  await desk.context().setOffline(false)
+  await moveTo(desk, '점심 번개', '고객 프로젝트')
+  await late.release()
+  for (const page of [desk, laptop]) {
+    await expect(zone(page, '개발').filter({ hasText: '디자인 이야기' })).toBeVisible()
+    await expect(zone(page, '고객 프로젝트').filter({ hasText: '점심 번개' })).toBeVisible()
+  }
+})

@@ -22,6 +22,7 @@ vi.mock(import('./project-menus/use-project-menu-badges'), async (importOriginal
 
 const reorderChannels = vi.fn(async () => undefined)
 const createSection = vi.fn(async () => undefined)
+const channels = [channel('busan', { section_id: 's1' }, { tags: ['전시'] }), channel('lunch')]
 
 beforeEach(() => {
   localStorage.clear()
@@ -34,9 +35,10 @@ beforeEach(() => {
     proposals: { list: async () => ({ proposals: [] }) },
     getSettings: async () => ({}),
     reorderChannels,
+    fetchChannels: async () => channels,
   })
   useAppStore.setState(useAppStore.getInitialState())
-  useAppStore.getState().setChannels([channel('busan', { section_id: 's1' }, { tags: ['전시'] }), channel('lunch')])
+  useAppStore.getState().setChannels(channels)
 })
 
 async function openAs(user_kind: 'internal' | 'external') {

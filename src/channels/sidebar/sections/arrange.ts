@@ -1,6 +1,19 @@
+import { isListable } from '~/channels/sidebar/filters/listed-channels'
+import { sidebarZones } from '~/channels/sidebar/zones'
 import { useAppStore } from '~/foundation/store/app-store'
 import { changeChannels, loadChannels } from '~/foundation/store/load-channels'
-import { arrangedChannels, type Bucket, bucketOf, type Layout, reorderRequest, withChannelAt, withoutSectionedChannels } from './layout'
+import type { ChannelRecord } from '~/platform/bridge/records'
+import {
+  arrangedChannels,
+  type Bucket,
+  bucketOf,
+  currentLayout,
+  type Layout,
+  reorderRequest,
+  withChannelAt,
+  withMoves,
+  withoutSectionedChannels,
+} from './layout'
 import { areSectionsKnown, getSections } from './section-list'
 
 /** Where the channel stands now. */
@@ -11,15 +24,28 @@ export function placeOfChannel(slug: string): Bucket | null {
   )
 }
 
-/** Shows the new arrangement at once and sends it. When the server refuses it, its own returns. */
+const inKnownSections = (layout: Layout, channels: readonly ChannelRecord[]) =>
+  areSectionsKnown() ? layout : withoutSectionedChannels(layout, channels)
+
+const layoutOf = (channels: readonly ChannelRecord[]) =>
+  inKnownSections(currentLayout(sidebarZones(channels.filter(isListable), getSections())), channels)
+
+/**
+ * Shows the new arrangement at once and sends it. The server takes it only whole, so the move is put into what that holds now: this
+ * window may not have heard yet what another device has moved. When the server refuses it, its own returns.
+ */
 export async function persistLayout(wanted: Layout): Promise<void> {
   const { channels } = useAppStore.getState()
-  const layout = areSectionsKnown() ? wanted : withoutSectionedChannels(wanted, channels)
+  const before = layoutOf(channels)
+  let layout = inKnownSections(wanted, channels)
   const now = new Date().toISOString()
   try {
     await changeChannels(
       (list) => arrangedChannels(list, layout, now),
-      () => api.reorderChannels(reorderRequest(layout, getSections())),
+      async () => {
+        layout = withMoves(before, layout, layoutOf(await api.fetchChannels()))
+        await api.reorderChannels(reorderRequest(layout, getSections()))
+      },
     )
   } catch {
     // Without the server's list the arrangement stays as shown, until the next list comes.

@@ -3,7 +3,7 @@ import { channel } from '~/channels/sidebar/testing/channels'
 import { sidebarZones } from '~/channels/sidebar/zones'
 import type { ReorderRequest } from '~/platform/bridge/core'
 import { dropChannel, dropSection, pinnedZoneId, sectionZoneId, uncategorizedZoneId } from './drop'
-import { arrangedChannels, bucketOf, currentLayout, reorderRequest } from './layout'
+import { arrangedChannels, bucketOf, currentLayout, reorderRequest, withMoves } from './layout'
 
 const sections = [
   { section_id: 's1', name: '현장', sort_order: 0 },
@@ -41,6 +41,15 @@ it.each([
 ])('drops a channel %s', (_, slug, target, expected) => {
   const next = dropChannel(layout, slug, target, placeOf)
   expect(next && order(reorderRequest(next, sections))).toBe(expected)
+})
+
+it('puts a move into the arrangement that another device has made meanwhile', () => {
+  const theirs = new Map(layout).set('s1', ['site', 'busan']).set('s2', ['pier'])
+  const moved = dropChannel(layout, 'lunch', 'busan', placeOf)
+  expect(moved && order(reorderRequest(withMoves(layout, moved, theirs), sections))).toBe('notice | site lunch busan | pier | ')
+  // Of a channel that both have moved there is only one.
+  const same = dropChannel(layout, 'pier', pinnedZoneId, placeOf)
+  expect(same && order(reorderRequest(withMoves(layout, same, theirs), sections))).toBe('notice pier | site busan |  | lunch')
 })
 
 it('names each place to the server, last the one without a section', () => {

@@ -3,6 +3,7 @@ import { channel } from '~/channels/sidebar/testing/channels'
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { announceUserChange } from '~/foundation/store/user-change'
+import { getToasts } from '~/foundation/toast/toast'
 import type { ReorderRequest } from '~/platform/bridge/core'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { persistLayout } from './arrange'
@@ -45,6 +46,7 @@ it('shows an edit at once, and the sections of the server when it refuses', asyn
   expect(names()).toEqual(['설치', '고객'])
   await done
   expect(names()).toEqual(['현장', '고객'])
+  expect(getToasts()).toMatchObject([{ title: '섹션 이름을 바꾸지 못했습니다', message: '500' }])
 })
 
 it('asks again for the sections that a reconnection did not bring', async () => {
@@ -112,7 +114,9 @@ it("does not show one user's sections to the next, not even from an answer that 
 
 it('leaves channels in their sections while these cannot be loaded, and loads them with the next connection', async () => {
   announceUserChange()
-  useAppStore.getState().setChannels([channel('site', { section_id: 's1' }), channel('lunch'), channel('notice')])
+  const channels = [channel('site', { section_id: 's1' }), channel('lunch'), channel('notice')]
+  useAppStore.getState().setChannels(channels)
+  server.fetchChannels.mockResolvedValueOnce(channels)
   vi.spyOn(console, 'error').mockImplementationOnce(() => undefined)
   server.sections.list.mockRejectedValueOnce(new Error('offline'))
   const stop = followSections()

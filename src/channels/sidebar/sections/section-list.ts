@@ -2,7 +2,9 @@ import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { createStaleGuard } from '~/foundation/async/stale-guard'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { createUserStore, createUserTurns, onUserChange } from '~/foundation/store/user-change'
+import { toast } from '~/foundation/toast/toast'
 import type { SidebarSection } from '~/platform/bridge/core'
+import { errorMessage } from '~/platform/bridge/errors'
 import { dropSection } from './drop'
 
 interface SectionList {
@@ -74,8 +76,10 @@ export function followSections(): () => void {
   }
 }
 
-/** Shows an edit at once and sends it. When the server refuses it, its own list returns. */
-async function edit(sections: readonly SidebarSection[], send: () => Promise<unknown>): Promise<void> {
+const tellRefusal = (title: string, failure: unknown) => toast(errorMessage(failure), 'error', { title })
+
+/** Shows an edit at once and sends it. When the server refuses it, its own list returns, and `refusal` says what came of it. */
+async function edit(sections: readonly SidebarSection[], send: () => Promise<unknown>, refusal?: string): Promise<void> {
   useSectionList.setState({ sections })
   // What a load under way would have brought is asked for again afterwards.
   if (openLoads) hasMissedNews = true
@@ -83,8 +87,9 @@ async function edit(sections: readonly SidebarSection[], send: () => Promise<unk
   openEdits++
   try {
     await inTurn(send)
-  } catch {
+  } catch (failure) {
     hasMissedNews = true
+    if (refusal) tellRefusal(refusal, failure)
   }
   openEdits--
   if (!hasMissedNews || openEdits) return
@@ -94,18 +99,19 @@ async function edit(sections: readonly SidebarSection[], send: () => Promise<unk
 
 type SectionChange = Partial<Omit<SidebarSection, 'section_id'>>
 
-const change = (id: string, patch: SectionChange): Promise<void> =>
+const change = (id: string, patch: SectionChange, refusal?: string): Promise<void> =>
   edit(
     getSections().map((section) => (section.section_id === id ? { ...section, ...patch } : section)),
     () => api.sections.update(id, patch),
+    refusal,
   )
 
 export async function renameSection(id: string, name: string): Promise<void> {
   const trimmed = name.trim()
-  if (trimmed) await change(id, { name: trimmed })
+  if (trimmed) await change(id, { name: trimmed }, '섹션 이름을 바꾸지 못했습니다')
 }
 
-export const setSectionIcon = (id: string, emoji: string | null): Promise<void> => change(id, { emoji })
+export const setSectionIcon = (id: string, emoji: string | null): Promise<void> => change(id, { emoji }, '섹션 아이콘을 바꾸지 못했습니다')
 
 export const setSectionCollapsed = (id: string, collapsed: boolean): Promise<void> => change(id, { collapsed })
 
@@ -134,7 +140,8 @@ export async function deleteSection(id: string): Promise<void> {
     await api.sections.delete(id)
     await loadSections()
     await loadChannels()
-  } catch {
+  } catch (failure) {
+    tellRefusal('섹션을 삭제하지 못했습니다', failure)
     await loadSections()
   }
 }
