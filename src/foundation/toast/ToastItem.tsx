@@ -35,7 +35,7 @@ export function WideToast({ item, leaving }: ToastCardProps) {
         <ToastText item={item} tallest="max-h-vh-40" />
         <ToastButtons item={item} />
       </div>
-      <IconButton label={texts.close} size="small" onClick={() => dismissToast(item.id)}>
+      <IconButton label={texts.close} size="small" stacked onClick={() => dismissToast(item.id)}>
         <X />
       </IconButton>
     </div>
@@ -64,7 +64,7 @@ export function PhoneToast({ item, leaving }: ToastCardProps) {
         <ToastText item={item} tallest="max-h-vh-38" />
         <ToastButtons item={item} />
       </div>
-      <IconButton label={texts.close} className="rounded-full" onClick={() => dismissToast(item.id)}>
+      <IconButton label={texts.close} className="rounded-full" stacked onClick={() => dismissToast(item.id)}>
         <X />
       </IconButton>
     </div>

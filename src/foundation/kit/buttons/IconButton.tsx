@@ -16,10 +16,21 @@ export interface IconButtonProps extends ComponentProps<'button'> {
   size?: keyof typeof sizes
   /** For a button that switches something on: whether it is on. */
   active?: boolean
+  /** Closes one of a stack: a second click at the same place means the next. */
+  stacked?: boolean
 }
 
 /** A frameless button for one icon, given as its child; the icon takes the size that belongs to the button. */
-export function IconButton({ label, size = 'normal', active, type = 'button', className, onClick, ...button }: IconButtonProps) {
+export function IconButton({
+  label,
+  size = 'normal',
+  active,
+  stacked = false,
+  type = 'button',
+  className,
+  onClick,
+  ...button
+}: IconButtonProps) {
   return (
     <button
       aria-label={label}
@@ -27,7 +38,7 @@ export function IconButton({ label, size = 'normal', active, type = 'button', cl
       {...tooltip(label)}
       {...button}
       type={type}
-      onClick={(event) => beganElsewhere(event) || onClick?.(event)}
+      onClick={(event) => (beganElsewhere(event) && !stacked) || onClick?.(event)}
       className={classes(
         'relative inline-grid shrink-0 place-items-center rounded-6 transition-colors disabled:opacity-50',
         sizes[size],

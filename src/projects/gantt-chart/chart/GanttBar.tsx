@@ -28,6 +28,8 @@ interface GanttBarProps {
 const barHeight = 18
 const diamondSize = 14
 const ganttBarBorderColors = { planned: '1px dashed rgba(15,23,42,0.35)', blocked: '1.5px solid #dc2626' }
+/** Of a round edge the browser works out every dash, in view or not: a bar of mistyped years would hold up the page for seconds. */
+const longestDashedWidth = 50_000
 const highlightBorder = '2px solid #f59e0b'
 const dragOutline = '0 0 0 2px #4f46e5'
 const pointerOutline = '0 0 0 1.5px rgba(79,70,229,0.55)'
@@ -101,13 +103,14 @@ function Progress({ node, showsFigure }: { node: GanttNode; showsFigure: boolean
 }
 
 function barLook({ node, y, isSelected, isHighlighted, isPointed }: GanttBarProps, x: number, width: number): CSSProperties {
+  const border = entryOf(ganttBarBorderColors, node.statusCategory)
   return {
     left: x,
     top: y - barHeight / 2,
     width,
     height: barHeight,
     backgroundColor: ganttHexToRgba(node.color, 0.35),
-    border: isHighlighted ? highlightBorder : entryOf(ganttBarBorderColors, node.statusCategory),
+    border: isHighlighted ? highlightBorder : width > longestDashedWidth ? border?.replace('dashed', 'solid') : border,
     opacity: node.statusCategory === 'planned' ? 0.85 : undefined,
     boxShadow: isPointed && !isSelected && !isHighlighted ? pointerOutline : undefined,
   }
