@@ -1,7 +1,5 @@
-import { buffer } from 'node:stream/consumers'
-import { promisify } from 'node:util'
 import type { Page } from '@playwright/test'
-import { fromBuffer, type ZipFile } from 'yauzl'
+import { strFromU8, unzipSync } from 'fflate'
 import { expectAccessible } from '../support/accessibility'
 import { button, dialog, messageRow, openChannel, toast } from '../support/locators'
 import { expect, phone, test } from '../support/people'
@@ -23,14 +21,8 @@ async function upload(address: string, token: string, content: string) {
   return (await fetch(`${address}/api/v1/uploads`, { method: 'POST', body, headers: { 'x-client-token': token } })).json()
 }
 
-async function filesInZip(archive: Buffer): Promise<Record<string, string>> {
-  const zip = await promisify<Buffer, ZipFile>(fromBuffer)(archive)
-  const open = promisify(zip.openReadStream.bind(zip))
-  const files: Promise<[string, string]>[] = []
-  zip.on('entry', (entry) => files.push(open(entry).then(async (content) => [entry.fileName, String(await buffer(content))])))
-  await new Promise((resolve, reject) => zip.on('end', resolve).on('error', reject))
-  return Object.fromEntries(await Promise.all(files))
-}
+const filesInZip = (archive: Buffer): Record<string, string> =>
+  Object.fromEntries(Object.entries(unzipSync(archive)).map(([name, content]) => [name, strFromU8(content)]))
 
 test('documents are asked of two people, one is rejected and handed in again, and the request is closed', async ({
   signIn,
@@ -115,7 +107,7 @@ test('documents are asked of two people, one is rejected and handed in again, an
   await button(panel, '선택 ZIP (2)').click()
   await expect(toast(harin, 'ZIP 다운로드 완료')).toBeVisible()
   const saved = await harin.request.get(`${address}/desktop/folder/${encodeURIComponent('1_4분기 _b_정산서__b_.zip')}`)
-  expect(await filesInZip(await saved.body())).toEqual({
+  expect(filesInZip(await saved.body())).toEqual({
     '최민준 (minjun.choi)/.._.._정산.txt': '민준의 정산',
     '오수빈 (subin.oh)/정산서.txt': '첫째',
     '오수빈 (subin.oh)/정산서 (2).txt': '둘째',

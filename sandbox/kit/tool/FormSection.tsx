@@ -7,7 +7,6 @@ import { Slider } from '~/foundation/kit/choices/Slider'
 import { Switch } from '~/foundation/kit/choices/Switch'
 import { DateField } from '~/foundation/kit/date-fields/DateField'
 import { DateTimeField } from '~/foundation/kit/date-fields/DateTimeField'
-import { TimeField } from '~/foundation/kit/date-fields/TimeField'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
 import { GrowingTextArea } from '~/foundation/kit/fields/GrowingTextArea'
 import { useInlineEdit } from '~/foundation/kit/fields/inline-edit'
@@ -32,7 +31,6 @@ const colors = [
 
 export function FormSection() {
   const [day, setDay] = useState('2026-03-12')
-  const [time, setTime] = useState('')
   const [moment, setMoment] = useState('2026-03-12T15:00')
   const [amount, setAmount] = useState<number | null>(3_480_000)
   const [tags, setTags] = useState(['전시', '성수'])
@@ -43,10 +41,9 @@ export function FormSection() {
   const [isOn, setOn] = useState(true)
   return (
     <Section id="forms" title="Forms and marks">
-      <Specimen name="DateField, TimeField, DateTimeField" from="kit/date-fields" note="Picked or typed: 0312, 내일, 930, 오후 3시 반.">
+      <Specimen name="DateField, DateTimeField" from="kit/date-fields" note="Picked or typed: 0312, 내일, 930, 오후 3시 반.">
         <div className="grid grid-cols-2 gap-3">
           <DateField label="희망일" value={day} onChange={setDay} />
-          <TimeField label="시각" value={time} onChange={setTime} />
           <DateTimeField label="시작" className="col-span-2" value={moment} onChange={setMoment} />
         </div>
       </Specimen>

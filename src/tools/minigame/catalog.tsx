@@ -19,7 +19,6 @@ export interface GameDescriptor {
   Thumbnail: ComponentType
   Component: ComponentType<GameProps>
   howTo: string[]
-  status: 'live' | 'beta' | 'soon'
 }
 
 export const minigameGameCatalog: readonly GameDescriptor[] = [
@@ -37,7 +36,6 @@ export const minigameGameCatalog: readonly GameDescriptor[] = [
       '↓ = 숙이기 / 빠른 낙하 — 날아오는 새를 피하세요',
       '속도는 점점 빨라집니다. 충돌하면 게임 오버',
     ],
-    status: 'live',
   },
   {
     id: '2048',
@@ -53,7 +51,6 @@ export const minigameGameCatalog: readonly GameDescriptor[] = [
       '같은 숫자가 부딪히면 합쳐지고 점수가 오릅니다',
       '더 이상 움직일 수 없으면 게임 오버',
     ],
-    status: 'live',
   },
   {
     id: 'shooter',
@@ -69,6 +66,5 @@ export const minigameGameCatalog: readonly GameDescriptor[] = [
       '화면을 누른 채 좌우로 움직여 조준 + 자동 발사 (터치)',
       '적이 바닥에 닿거나 부딪히면 목숨 -1 · 0이면 게임 오버',
     ],
-    status: 'live',
   },
 ]

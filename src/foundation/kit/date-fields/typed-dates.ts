@@ -79,10 +79,6 @@ export function timeOfMinutes(minutes: number): string {
   return formatHm(new Date(2001, 0, 15, 0, minutes))
 }
 
-export function minutesOfTime(time: string): number {
-  return Number(time.slice(0, 2)) * 60 + Number(time.slice(3, 5))
-}
-
 /**
  * Reads a field's text. While it is typed only the full form of `digits` digits counts, so that "2026-03-1" on its way to
  * the 12th is not taken for the 1st.

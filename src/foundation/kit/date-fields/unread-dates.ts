@@ -4,7 +4,7 @@ import { layerAround } from '../layers/layer-stack'
 export const unreadMark = 'data-unread'
 
 /**
- * First thing in every save of a form with a `DateField`, `DateTimeField` or `TimeField`: fails, and leads to the field, while
+ * First thing in every save of a form with a `DateField` or `DateTimeField`: fails, and leads to the field, while
  * one of them shows a text that could not be read. Its `value` is still the one from before that text.
  */
 export function requireReadDates(): void {

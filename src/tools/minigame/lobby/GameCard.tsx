@@ -1,12 +1,9 @@
 import { Play, Users } from 'lucide-react'
 import { classes } from '~/foundation/kit/classes'
-import { Tag } from '~/foundation/kit/marks/Tag'
 import { accentStyle, accentText } from '../accent'
 import type { GameDescriptor } from '../catalog'
 import { formatScore } from '../kit/score'
 import type { GameStatistics } from '../records'
-
-const stages = { live: undefined, beta: 'BETA', soon: '준비중' }
 
 interface GameCardProps {
   game: GameDescriptor
@@ -16,30 +13,24 @@ interface GameCardProps {
 
 export function GameCard({ game, statistics, onPlay }: GameCardProps) {
   const { players = 0, top_score = 0 } = statistics ?? {}
-  const isSoon = game.status === 'soon'
-  const stage = stages[game.status]
   return (
     <button
       type="button"
-      disabled={isSoon}
       onClick={onPlay}
       style={accentStyle(game.accent)}
-      className="group flex flex-col overflow-hidden rounded-8 border border-line-strong text-left transition-colors enabled:hover:bg-hover disabled:opacity-50"
+      className="group flex flex-col overflow-hidden rounded-8 border border-line-strong text-left transition-colors hover:bg-hover"
     >
       <span className="relative block w-full border-line border-b">
         <game.Thumbnail />
-        {!isSoon && (
-          <span
-            aria-hidden
-            className="absolute right-2 bottom-2 flex items-center gap-1 rounded-full bg-(--game) px-2.5 py-0.5 font-semibold text-ink text-small opacity-0 transition-opacity group-hover:opacity-100"
-          >
-            <Play size={12} fill="currentColor" /> 플레이
-          </span>
-        )}
-        {stage && <Tag className="absolute top-2 right-2">{stage}</Tag>}
+        <span
+          aria-hidden
+          className="absolute right-2 bottom-2 flex items-center gap-1 rounded-full bg-(--game) px-2.5 py-0.5 font-semibold text-ink text-small opacity-0 transition-opacity group-hover:opacity-100"
+        >
+          <Play size={12} fill="currentColor" /> 플레이
+        </span>
       </span>
       <span className="flex flex-1 flex-col gap-1 p-3">
-        <span className={classes('flex items-center gap-1.5 font-semibold text-reading', isSoon ? 'text-soft' : accentText)}>
+        <span className={classes('flex items-center gap-1.5 font-semibold text-reading', accentText)}>
           {game.icon}
           {game.name}
         </span>
