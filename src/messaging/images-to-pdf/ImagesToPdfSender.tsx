@@ -37,7 +37,7 @@ export function ImagesToPdfSender(props: ImagesToPdfSenderProps) {
 
 function SenderDialog({ open, pictures, defaultChannel, onClose }: ImagesToPdfSenderProps) {
   const channels = useChannelChoices()
-  const [channel, setChannel] = useState(() => (channels.find(({ slug }) => slug === defaultChannel) ?? channels[0])?.slug ?? '')
+  const [channel, setChannel] = useState(() => channels.find(({ slug }) => slug === defaultChannel)?.slug ?? '')
   const [layout, setLayout] = useState<(typeof pdfLayouts)[number]['key']>('fit')
   const [quality, setQuality] = useState<(typeof pdfQualityPresets)[number]['key']>('mid')
   const [note, setNote, endNote] = useDraft(`picture-document:${pictures.map(({ url }) => url).join(' ')}`, '')
@@ -109,7 +109,7 @@ function SenderDialog({ open, pictures, defaultChannel, onClose }: ImagesToPdfSe
         <Choice label="품질" items={pdfQualityPresets} selected={quality} onSelect={(key) => setQuality(key)} />
       </div>
       <SelectField label="전송 채널" value={channel} onChange={(event) => setChannel(event.target.value)}>
-        {channels.length === 0 && <option value="">구독 채널 없음</option>}
+        {!channel && <option value="">{channels.length === 0 ? '구독 채널 없음' : '채널을 선택하세요'}</option>}
         {optionsOf(channels.map(({ slug, name }) => [slug, name]))}
       </SelectField>
       <TextField

@@ -19,7 +19,7 @@ interface SendReportFormProps {
 export function SendReportForm({ ctx, findings, coordination: { text, channel, setChannel } }: SendReportFormProps) {
   const load = useLoad('channels', listChannelsForPortal)
   const channels = load.data ?? []
-  const slug = channel ?? channels[0]?.slug ?? ''
+  const slug = channel ?? ''
   const send = useNotifiedAction(ctx, () => sendImpactReport(ctx, slug, buildImpactReport(findings, text)))
   return (
     <div className="grid grid-cols-[minmax(0,1fr)_auto] items-end gap-2">
@@ -33,7 +33,7 @@ export function SendReportForm({ ctx, findings, coordination: { text, channel, s
         value={slug}
         onChange={(event) => setChannel(event.target.value)}
       >
-        {channels.length === 0 && <option value="">채널 없음</option>}
+        {!slug && <option value="">{channels.length === 0 ? '채널 없음' : '채널을 선택하세요'}</option>}
         {channels.map((known) => (
           <option key={known.slug} value={known.slug}>
             #{known.name}
