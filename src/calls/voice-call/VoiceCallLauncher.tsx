@@ -13,6 +13,7 @@ import { callRelativeTime } from './call-formats'
 import { CallBadge } from './history/CallBadge'
 import { type CallHistoryEntry, listCalls } from './history/database'
 import { callEndReasonText } from './history/end-reason'
+import { NoCalls } from './history/NoCalls'
 import { CallPickerDialog } from './picker/CallPickerDialog'
 
 /** A small window of the desktop host: the latest calls, and the way to a new one. */
@@ -48,19 +49,7 @@ function RecentCalls() {
   useSubscription(api.voiceCall?.onHistoryChanged, refresh)
   if (error !== undefined) return <EmptyState tone="amber" icon={<Phone size={20} />} title={error} />
   if (!calls) return <Loading />
-  if (calls.length === 0) {
-    return (
-      <EmptyState
-        icon={<Phone size={20} />}
-        title="아직 통화 기록이 없습니다."
-        description={
-          <>
-            위의 <b className="font-semibold">새 통화</b> 버튼으로 시작해 보세요.
-          </>
-        }
-      />
-    )
-  }
+  if (calls.length === 0) return <NoCalls />
   return (
     // biome-ignore lint/a11y/noNoninteractiveTabindex: the only way to scroll it by keyboard
     <ul aria-label="최근 통화 기록" tabIndex={0} className="h-full overflow-y-auto px-2 pb-2 -outline-offset-2">

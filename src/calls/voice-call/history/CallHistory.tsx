@@ -1,11 +1,9 @@
-import { Phone } from 'lucide-react'
 import { useState } from 'react'
 import { pause } from '~/foundation/async/pacing/pause'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { PageBody } from '~/foundation/kit/page/Page'
-import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
@@ -15,6 +13,7 @@ import { errorMessage } from '~/platform/bridge/errors'
 import { TranscriptViewer } from '../recordings/TranscriptViewer'
 import { CallHistoryRow } from './CallHistoryRow'
 import { type CallHistoryEntry, listCalls } from './database'
+import { NoCalls } from './NoCalls'
 import { peersOf } from './peers'
 
 /** After a call was started again: its window takes a moment to appear. */
@@ -34,19 +33,7 @@ export function CallHistory({ log }: Pick<PluginContext, 'log'>) {
   if (!calls.data && calls.error !== undefined) {
     return <ErrorState title="불러오지 못했습니다" description={calls.error} onRetry={calls.reload} />
   }
-  if (!calls.data?.length) {
-    return (
-      <EmptyState
-        icon={<Phone size={20} />}
-        title="아직 통화 기록이 없습니다."
-        description={
-          <>
-            위의 <b className="font-semibold">새 통화</b> 버튼으로 시작해 보세요.
-          </>
-        }
-      />
-    )
-  }
+  if (!calls.data?.length) return <NoCalls />
   return (
     <PageBody>
       <ul aria-label="통화 기록" className="-mx-2">
