@@ -1,5 +1,6 @@
 import { isListable } from '~/channels/sidebar/filters/listed-channels'
 import { sidebarZones } from '~/channels/sidebar/zones'
+import { mergeList } from '~/foundation/edits/merge'
 import { useAppStore } from '~/foundation/store/app-store'
 import { changeChannels, loadChannels } from '~/foundation/store/load-channels'
 import type { ChannelRecord } from '~/platform/bridge/records'
@@ -11,7 +12,6 @@ import {
   type Layout,
   reorderRequest,
   withChannelAt,
-  withMoves,
   withoutSectionedChannels,
 } from './layout'
 import { areSectionsKnown, getSections } from './section-list'
@@ -22,6 +22,14 @@ export function placeOfChannel(slug: string): Bucket | null {
     useAppStore.getState().channels.find((channel) => channel.slug === slug),
     getSections(),
   )
+}
+
+/** The newest arrangement with what was moved from one to the other of two earlier ones. */
+export function withMoves(before: Layout, after: Layout, newest: Layout): Layout {
+  const buckets = [...new Set([...newest.keys(), ...after.keys()])]
+  const placesIn = (layout: Layout) => buckets.flatMap((bucket, place) => (layout.get(bucket) ?? []).map((slug) => ({ slug, place })))
+  const merged = mergeList(placesIn(before), placesIn(after), placesIn(newest), ({ slug }) => slug)
+  return new Map(buckets.map((bucket, index) => [bucket, merged.flatMap(({ slug, place }) => (place === index ? slug : []))]))
 }
 
 const inKnownSections = (layout: Layout, channels: readonly ChannelRecord[]) =>

@@ -2,8 +2,9 @@ import { expect, it } from 'vitest'
 import { channel } from '~/channels/sidebar/testing/channels'
 import { sidebarZones } from '~/channels/sidebar/zones'
 import type { ReorderRequest } from '~/platform/bridge/core'
+import { withMoves } from './arrange'
 import { dropChannel, dropSection, pinnedZoneId, sectionZoneId, uncategorizedZoneId } from './drop'
-import { arrangedChannels, bucketOf, currentLayout, reorderRequest, withMoves } from './layout'
+import { arrangedChannels, bucketOf, currentLayout, reorderRequest } from './layout'
 
 const sections = [
   { section_id: 's1', name: '현장', sort_order: 0 },

@@ -1,5 +1,4 @@
 import type { SidebarZones } from '~/channels/sidebar/zones'
-import { mergeList } from '~/foundation/edits/merge'
 import type { ReorderRequest, SidebarSection } from '~/platform/bridge/core'
 import type { ChannelRecord } from '~/platform/bridge/records'
 
@@ -42,14 +41,6 @@ export function withChannelAt(layout: Layout, slug: string, bucket: Bucket, befo
   const slugs = next.get(bucket) ?? []
   const position = before === undefined ? -1 : slugs.indexOf(before)
   return next.set(bucket, slugs.toSpliced(position < 0 ? slugs.length : position, 0, slug))
-}
-
-/** The newest arrangement with what was moved from one to the other of two earlier ones. */
-export function withMoves(before: Layout, after: Layout, newest: Layout): Layout {
-  const buckets = [...new Set([...newest.keys(), ...after.keys()])]
-  const placesIn = (layout: Layout) => buckets.flatMap((bucket, place) => (layout.get(bucket) ?? []).map((slug) => ({ slug, place })))
-  const merged = mergeList(placesIn(before), placesIn(after), placesIn(newest), ({ slug }) => slug)
-  return new Map(buckets.map((bucket, index) => [bucket, merged.flatMap(({ slug, place }) => (place === index ? slug : []))]))
 }
 
 /** While the sections are not known, their channels stand among those without one. They are not to be moved there. */
