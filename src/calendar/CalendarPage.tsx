@@ -101,6 +101,7 @@ export function CalendarPage() {
           key={id}
           open
           {...subject}
+          newest={events.find(({ id }) => id === subject.event?.id)}
           twin={twin}
           calendars={calendars}
           initial={initial}

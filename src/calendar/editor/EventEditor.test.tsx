@@ -68,6 +68,18 @@ test('a new event takes no words while it is being made, and takes them again wh
   expect(field('제목').value).toBe('현장 확인')
 })
 
+test('an open window shows what others change, until something is typed into it', async () => {
+  const moved = { ...meeting, ...eventAt('m', '16:00', '17:00', { title: '회의', owner_tag: 'ara' }) }
+  const view = render(editor({ event: meeting, newest: meeting }))
+  view.rerender(editor({ event: meeting, newest: moved }))
+  expect(field('시작').value).toContain('16:00')
+  type('장소', '라운지')
+  view.rerender(editor({ event: meeting, newest: { ...moved, title: '월간 회의' } }))
+  expect(field('제목').value).toBe('회의')
+  press('수정')
+  await waitFor(() => expect(updateEvent).toHaveBeenLastCalledWith('m', { location: '라운지' }))
+})
+
 test('what was typed for an event that is gone can be copied once its window is closed', () => {
   render(editor({ event: meeting }))
   type('설명', '안건 세 가지')

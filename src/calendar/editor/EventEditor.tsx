@@ -22,6 +22,8 @@ import { createFromForm, updateFromForm } from './save-event'
 
 export interface EventEditorProps extends EventSource {
   open: boolean
+  /** The event as others have changed it since; shown until something is typed. */
+  newest?: CalendarEvent
   /** Also called after a save or a deletion. */
   onClose(): void
   /** All that the user can see. */
@@ -42,12 +44,15 @@ export function EventEditor(props: EventEditorProps) {
   return open && <EditorWindow key={event?.id ?? JSON.stringify([defaultDate, defaultAttendees, draft])} {...props} />
 }
 
-function EditorWindow({ onClose, calendars, width = 520, initial, zIndex, onSaved, onDeleted, ...source }: EventEditorProps) {
-  const { event } = source
-  const [opened] = useState(() => loadEventForm(source))
+function EditorWindow({ onClose, calendars, width = 520, initial, zIndex, onSaved, onDeleted, newest, ...source }: EventEditorProps) {
+  const [{ event, opened }, setLoaded] = useState(() => ({ event: source.event, opened: loadEventForm(source) }))
   const draftKey = event ? eventDraftKey(event) : newEventDraftKey(opened, source.twin)
   const draft = useRecordDraft(draftKey, opened)
   const form = draft.fields
+  // What was typed is compared with the event that it was typed into.
+  if (newest && newest !== event && Object.keys(draft.changes).length === 0) {
+    setLoaded({ event: newest, opened: loadEventForm({ event: newest }) })
+  }
   const isGoneRef = useRef(false)
   useSubscription(api.onCalendarEvent, ({ type, event_id }) => {
     if (type === 'calendar.event_delete' && event && isPartOf(event, event_id)) isGoneRef.current = true
