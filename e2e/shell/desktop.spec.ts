@@ -8,6 +8,7 @@ import {
   openSettings,
   sendMessage,
   settings,
+  sidebarRow,
 } from '../support/locators'
 import { expect, test } from '../support/people'
 
@@ -107,4 +108,21 @@ test('a tool that a card opened in a conversation’s own window gives the conve
   await expect(dialog(page)).toBeHidden()
   await button(page, '닫기').click()
   await expect(messageRow(page, title)).toBeVisible()
+})
+
+test('the sidebar has its numbers right after a sign-in, and for a channel that this machine knows from before', async ({
+  signInOnDesktop,
+  control,
+}) => {
+  const page = await signInOnDesktop('한지우')
+  await expect(sidebarRow(page, /^DM/)).toContainText('2')
+  await openChannel(page, '공지사항')
+  await expect(messageRows(page).last()).toBeInViewport()
+  await openChannel(page, '점심 번개')
+  await page.reload()
+  await control.host.forgetCalls()
+  await openChannel(page, '공지사항')
+  const opened = async () => (await control.host.calls('messages.hydrateChannelHistory')).flatMap(({ args }) => args)
+  await expect.poll(opened).toContain('notice')
+  await expect(sidebarRow(page, '공지사항')).toContainText('14')
 })

@@ -43,9 +43,12 @@ export const members: PageMembers = () => ({
   fetchMessages: (query) => (query.threadOf ? messageMembers.fetchMessages(query) : cache.fetchMessages(query)),
   searchMessages: cache.searchMessages,
   hydrateInbox: cache.hydrateInbox,
-  hydrateChannelHistory: (slug, page) => {
+  hydrateChannelHistory: async (slug, page) => {
+    const isFirst = !openedChannels.has(slug)
     openedChannels.add(slug)
-    return cache.hydrateChannelHistory(slug, page)
+    const answer = await cache.hydrateChannelHistory(slug, page)
+    // From now on the channel's counts are the cache's own, so the window has to read them again.
+    return isFirst ? { ...answer, updated: Math.max(answer.updated, 1) } : answer
   },
   syncDmConversations: cache.syncDmConversations,
   syncChannelReplyMeta: cache.syncChannelReplyMeta,
