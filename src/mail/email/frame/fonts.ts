@@ -27,19 +27,25 @@ function fontsOf(sheet: CSSStyleSheet): FontFace[] {
   })
 }
 
-/** A browser draws every letter that no font has as the same box. */
+/** Letters that no font has are drawn as the same box; Firefox writes the code of each into it. */
 function hasKoreanFont(): boolean {
   const size = 16
   const pen = new OffscreenCanvas(size, size).getContext('2d', { willReadFrequently: true })
   if (!pen) return false
   pen.font = `${size}px system-ui, sans-serif`
   pen.textBaseline = 'top'
-  const [first, second] = Array.from('한글', (letter) => {
-    pen.clearRect(0, 0, size, size)
-    pen.fillText(letter, 0, 0)
-    return pen.getImageData(0, 0, size, size).data.join()
-  })
-  return first !== second
+  const looksSame = (letters: string) => {
+    const [first, second] = Array.from(letters, (letter) => {
+      pen.clearRect(0, 0, size, size)
+      pen.fillText(letter, 0, 0)
+      return pen.getImageData(0, 0, size, size).data.join()
+    })
+    return first === second
+  }
+  // Two letters that don't exist.
+  const unknown = '\u0378\u0379'
+  if (looksSame(unknown)) return !looksSame('한글')
+  return pen.measureText('한글').width !== pen.measureText(unknown).width
 }
 
 /**
