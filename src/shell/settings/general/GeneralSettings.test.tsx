@@ -91,6 +91,22 @@ it('saves the name of a room when its field is left, and nothing when it is unch
   expect(save.mock.calls).toEqual([[{ room_label: null }]])
 })
 
+it('leaves the name of a room in its field when it could not be saved, says so, and tries again', async () => {
+  const save = await open({ display_mode: 'display' })
+  save.mockRejectedValueOnce(new Error('연결 없음'))
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  const field = screen.getByRole('textbox', { name: '회의실 이름' })
+  fireEvent.change(field, { target: { value: '3층 회의실' } })
+  fireEvent.blur(field)
+  await pass(0)
+  expect(field).toHaveProperty('value', '3층 회의실')
+  screen.getByText('저장하지 못했습니다')
+  fireEvent.blur(field)
+  await pass(0)
+  expect(settings()?.room_label).toBe('3층 회의실')
+  expect(screen.queryByText('저장하지 못했습니다')).toBeNull()
+})
+
 it('has one screen for a room: signage ends the display', async () => {
   await open({ display_mode: 'display' })
   await press(control('사이니지 모드'))

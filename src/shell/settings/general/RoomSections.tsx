@@ -1,4 +1,4 @@
-import type { FocusEvent } from 'react'
+import { type FocusEvent, useState } from 'react'
 import { isForRoomDisplay } from '~/foundation/conversations/room-display'
 import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
@@ -30,6 +30,7 @@ export function DisplaySection({ texts, settings }: RoomSectionProps) {
       {isOn && (
         <>
           <TextRow
+            texts={texts}
             label={texts.room}
             description={texts.roomDescription}
             stored={settings.room_label}
@@ -56,12 +57,14 @@ export function SignageSection({ texts, settings }: RoomSectionProps) {
       {isOn && (
         <>
           <TextRow
+            texts={texts}
             label={texts.screen}
             description={texts.screenDescription}
             stored={settings.signage_label}
             patch={(signage_label) => ({ signage_label })}
           />
           <TextRow
+            texts={texts}
             label={texts.place}
             description={texts.placeDescription}
             stored={settings.signage_location}
@@ -103,19 +106,20 @@ function ChannelRow({ texts, settings }: RoomSectionProps) {
 }
 
 interface TextRowProps {
+  texts: GeneralTexts
   label: string
   description: string
   stored: string | null
   patch(text: string | null): Partial<AppSettings>
 }
 
-/** Saved when the field is left. */
-function TextRow({ label, description, stored, patch }: TextRowProps) {
+/** Saved when the field is left. What could not be saved stays, and is tried again when the field is left again. */
+function TextRow({ texts, label, description, stored, patch }: TextRowProps) {
+  const [hasFailed, setHasFailed] = useState(false)
   const save = async ({ target: field }: FocusEvent<HTMLInputElement>) => {
-    const before = stored ?? ''
     const text = field.value.trim()
     field.value = text
-    if (text !== before && !(await saveSettings(patch(text || null)))) field.value = before
+    setHasFailed(text !== (stored ?? '') && !(await saveSettings(patch(text || null))))
   }
   return (
     <SettingsRow stack>
@@ -124,6 +128,7 @@ function TextRow({ label, description, stored, patch }: TextRowProps) {
         aria-label={label}
         placeholder={label}
         defaultValue={stored ?? ''}
+        error={hasFailed ? texts.notSaved : undefined}
         onBlur={(event) => void save(event)}
         className="w-50 shrink-0 narrow:w-full"
       />

@@ -4,6 +4,7 @@ import { commandKey } from '~/foundation/window/command-key'
 const ko = {
   title: '일반',
   description: '앱 동작 방식을 변경합니다.',
+  notSaved: '저장하지 못했습니다',
 
   languageSection: '언어 / Language',
   language: '표시 언어',
@@ -84,6 +85,7 @@ export type GeneralTexts = typeof ko
 const en: GeneralTexts = {
   title: 'General',
   description: 'Change application behavior settings.',
+  notSaved: 'Could not save',
 
   languageSection: 'Language',
   language: 'Language',

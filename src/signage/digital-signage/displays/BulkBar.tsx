@@ -37,11 +37,12 @@ export function BulkBar({ ctx, data, selected, onDone, onClear }: BulkBarProps) 
     },
     { overlapping: true, ...tellsFailure(ctx) },
   )
-  function addTag(event: KeyboardEvent) {
+  async function addTag(event: KeyboardEvent) {
     const added = tag.trim()
     if (!isEnter(event) || !added) return
     setTag('')
-    void update.run('태그 추가', { add_tags: [added] })
+    const isAdded = await update.run('태그 추가', { add_tags: [added] })
+    if (!isAdded) setTag((typed) => typed || added)
   }
   const groupEntry = (label: string, set_group_id: string | null) => ({
     label,
@@ -82,7 +83,7 @@ export function BulkBar({ ctx, data, selected, onDone, onClear }: BulkBarProps) 
         className="w-40"
         value={tag}
         onChange={(event) => setTag(event.target.value)}
-        onKeyDown={addTag}
+        onKeyDown={(event) => void addTag(event)}
       />
       <Button variant="plain" className="ml-auto" onClick={onClear}>
         선택 해제
