@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { useAppStore } from '~/foundation/store/app-store'
+import { getToasts } from '~/foundation/toast/toast'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { ShareIntakeSheet } from './ShareIntakeSheet'
@@ -74,6 +75,19 @@ it('shows the share that started the app, and drops one that comes while another
   screen.getByDisplayValue('회의록입니다')
   await act(async () => finish())
   expect(sendMessage.mock.calls).toEqual([[{ channel: 'lunch', body: '회의록입니다', attachments: [] }]])
+})
+
+it('hands back what was typed for a share when the next one takes its place', () => {
+  const handedBack = () => getToasts().flatMap(({ message, copyable }) => (copyable ? [message] : []))
+  render(<ShareIntakeSheet />)
+  act(() => share({ text: '견적서 링크' }))
+  act(() => share({ text: '회의록 링크' }))
+  expect(handedBack()).toEqual([])
+  const field = screen.getByDisplayValue('회의록 링크')
+  fireEvent.change(field, { target: { value: '회의록 링크, 3쪽을 봐 주세요' } })
+  act(() => share({ text: '지도' }))
+  screen.getByDisplayValue('지도')
+  expect(handedBack()).toEqual(['회의록 링크, 3쪽을 봐 주세요'])
 })
 
 it('stays when the answer confirms nothing', async () => {

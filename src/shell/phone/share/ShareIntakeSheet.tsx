@@ -1,8 +1,10 @@
 import { useState } from 'react'
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
+import { endDraft } from '~/foundation/drafts/drafts'
+import { handBackDraft } from '~/foundation/drafts/hand-back'
 import { useAppStore } from '~/foundation/store/app-store'
-import { ShareSheet } from './ShareSheet'
+import { ShareSheet, shareTextKey } from './ShareSheet'
 import { readPendingShare, type SharedContent, subscribeShareReceived } from './shared-content'
 
 interface Intake {
@@ -19,7 +21,9 @@ export function ShareIntakeSheet() {
   const [isSending, setIsSending] = useState(false)
 
   const receive = (share: SharedContent | null | undefined) => {
-    if (share && !isSending) setIntake({ number: (intake?.number ?? 0) + 1, share, isOpen: true })
+    if (!share || isSending) return
+    handBackDraft(shareTextKey, '새로 공유한 내용이 열렸습니다. 입력하던 내용을 복사해 두세요.')
+    setIntake({ number: (intake?.number ?? 0) + 1, share, isOpen: true })
   }
   useSubscription(subscribeShareReceived, receive)
   useLoad(isSignedIn ? 'pending share' : null, () => readPendingShare(), { onLoaded: receive })
@@ -32,7 +36,10 @@ export function ShareIntakeSheet() {
       share={intake.share}
       isSending={isSending}
       onSending={setIsSending}
-      onClose={() => setIntake({ ...intake, isOpen: false })}
+      onClose={() => {
+        endDraft(shareTextKey)
+        setIntake({ ...intake, isOpen: false })
+      }}
     />
   )
 }

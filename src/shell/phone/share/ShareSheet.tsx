@@ -2,6 +2,7 @@ import { Search, Share2 } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { openConversation } from '~/foundation/conversations/message-navigation'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { clamp } from '~/foundation/geometry/clamp'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -16,6 +17,9 @@ import { overallPercent, sendSharedContent, toOutgoing } from './send-shared'
 import { keyOfTarget, type ShareTarget } from './share-targets'
 import type { SharedContent } from './shared-content'
 
+/** What was typed for the share on screen. */
+export const shareTextKey = 'share-text'
+
 interface ShareSheetProps {
   open: boolean
   share: SharedContent
@@ -26,7 +30,7 @@ interface ShareSheetProps {
 
 /** Sends one share into a channel or to a person. */
 export function ShareSheet({ open, share, isSending, onSending, onClose }: ShareSheetProps) {
-  const [text, setText] = useState(share.text)
+  const [text, setText] = useDraft(shareTextKey, share.text)
   const [files, setFiles] = useState(() => share.files.map(toOutgoing))
   const [search, setSearch] = useState('')
   const [target, setTarget] = useState<ShareTarget | null>(null)
