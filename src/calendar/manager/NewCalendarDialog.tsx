@@ -1,5 +1,6 @@
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { ColorChoice } from '~/foundation/kit/choices/ColorChoice'
@@ -28,7 +29,7 @@ interface NewCalendarDialogProps {
 
 /** Closing it clears nothing, and a creation only the name. */
 export function NewCalendarDialog({ open, onClose, onCreated }: NewCalendarDialogProps) {
-  const [name, setName] = useState('')
+  const [name, setName, endName] = useDraft('new-calendar', '')
   const [color, setColor] = useState(fallbackCalendarColor)
   const [isCompanyWide, setIsCompanyWide] = useState(false)
 
@@ -42,7 +43,7 @@ export function NewCalendarDialog({ open, onClose, onCreated }: NewCalendarDialo
     })
     toast('캘린더를 만들었습니다', 'success')
     onClose()
-    setName('')
+    endName(name)
     await onCreated()
   }
   const creating = useAction(submitNewCalendar, { errorText: '생성 실패: ' })

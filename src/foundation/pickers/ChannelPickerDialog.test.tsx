@@ -1,5 +1,6 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test } from 'vitest'
+import { endDraft } from '~/foundation/drafts/drafts'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { ChannelPickerDialog } from './ChannelPickerDialog'
@@ -16,6 +17,7 @@ const subscribeTo = (...slugs: string[]) =>
 
 beforeEach(() => {
   localStorage.clear()
+  endDraft('channel-memo:test::첫 메모')
   useAppStore.setState({
     channels: [
       channel('lunch', '점심'),
@@ -53,6 +55,19 @@ test('keeps what was typed and picked when the subscriptions change meanwhile', 
   fireEvent.click(screen.getByText('점심'))
   subscribeTo('plan')
   expect([memo().textContent, selected()]).toEqual(['검토 부탁드려요', '점심'])
+})
+
+test('brings back a memo that was left unsent, until the sending is called off', () => {
+  const reopen = () => {
+    cleanup()
+    open()
+    return memo().textContent
+  }
+  open()
+  type(memo(), '검토 부탁드려요')
+  expect(reopen()).toBe('검토 부탁드려요')
+  fireEvent.click(screen.getByRole('button', { name: '취소' }))
+  expect(reopen()).toBe('첫 메모')
 })
 
 test('sends once, shows why it failed, and remembers only what was sent', async () => {

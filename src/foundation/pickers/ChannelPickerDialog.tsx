@@ -1,6 +1,7 @@
 import { Search, Send, X } from 'lucide-react'
 import { type KeyboardEvent, type ReactNode, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -40,7 +41,10 @@ interface ChannelPickerDialogProps {
 /** Longer than the dialog takes to leave. */
 const leaveMs = 300
 
-/** Asks for the channel that something is sent to, with a short memo. Each opening begins anew. */
+/**
+ * Asks for the channel that something is sent to, with a short memo. What was typed is there again at the next opening for the
+ * same thing, until it is sent or "취소" is pressed.
+ */
 export function ChannelPickerDialog(props: ChannelPickerDialogProps) {
   return useDelayedUnmount(props.open, leaveMs) && <ChannelDialog {...props} />
 }
@@ -61,10 +65,11 @@ function ChannelDialog({
   const [query, setQuery] = useState('')
   // Until something is picked or typed, both follow what the dialog is given.
   const [picked, setPicked] = useState<string>()
-  const [typedMemo, setTypedMemo] = useState<string>()
+  // The thing is known by its file and the memo it starts with, either of which may come while somebody types.
+  const [draftKey] = useState(['channel-memo', recentKey, attachmentPreview?.name, defaultBody].join(':'))
+  const [memo, setMemo, endMemo] = useDraft(draftKey, defaultBody)
 
   const slug = picked ?? recent.find((candidate) => subscribed.has(candidate))
-  const memo = typedMemo ?? defaultBody
   const offered = sendableChannels(channels, { subscribed, recent, query })
 
   const {
@@ -74,6 +79,7 @@ function ChannelDialog({
   } = useAction(
     async (channel: string) => {
       await onSend(channel, memo)
+      endMemo(memo)
       if (recentKey) rememberPickerChannel(recentKey, channel)
     },
     { inline: true },
@@ -102,7 +108,13 @@ function ChannelDialog({
             {slug ? `${slug} 채널에 발송` : '채널을 선택하세요'}
             <kbd className="ml-2 font-sans narrow:hidden">⌘+Enter</kbd>
           </p>
-          <Button disabled={busy} onClick={onCancel}>
+          <Button
+            disabled={busy}
+            onClick={() => {
+              endMemo()
+              onCancel()
+            }}
+          >
             <X size={14} />
             취소
           </Button>
@@ -145,13 +157,7 @@ function ChannelDialog({
           )}
         </div>
         {attachmentPreview && <Preview {...attachmentPreview} />}
-        <TextArea
-          aria-label="메모"
-          rows={2}
-          placeholder={bodyPlaceholder}
-          value={memo}
-          onChange={(event) => setTypedMemo(event.target.value)}
-        />
+        <TextArea aria-label="메모" rows={2} placeholder={bodyPlaceholder} value={memo} onChange={(event) => setMemo(event.target.value)} />
         {error && <ErrorStrip text={error} />}
       </div>
     </Modal>

@@ -1,6 +1,7 @@
 import { Sparkles } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Switch } from '~/foundation/kit/choices/Switch'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -42,9 +43,9 @@ function useWhileOpen(): () => AbortSignal {
 
 export function AiReportDraftDialog({ ctx, period, displayName, settings, onApply, onGithubChoice, onClose }: AiReportDraftDialogProps) {
   const [includesMessages, setIncludesMessages] = useState(true)
-  const [typed, setTyped] = useState(settings.githubRepos.join('\n'))
+  const [typed, setTyped, endTyped] = useDraft('ai-report-repositories', settings.githubRepos.join('\n'))
   const [ticked, setTicked] = useState<string[]>([])
-  const [githubUsername, setGithubUsername] = useState(settings.githubUsername)
+  const [githubUsername, setGithubUsername, endUsername] = useDraft('ai-report-github-username', settings.githubUsername)
   const [error, setError] = useState<string>()
   const [warnings, setWarnings] = useState<string[]>([])
   const whileOpen = useWhileOpen()
@@ -62,6 +63,8 @@ export function AiReportDraftDialog({ ctx, period, displayName, settings, onAppl
         return
       }
       onGithubChoice(repositories, githubUsername)
+      endTyped(typed)
+      endUsername(githubUsername)
       onApply(outcome.draft)
       ctx.notify(outcome.notice, 'success')
       if (outcome.warnings.length) ctx.notify(listed(outcome.warnings), 'warn')
@@ -81,7 +84,14 @@ export function AiReportDraftDialog({ ctx, period, displayName, settings, onAppl
       bodyClassName="flex flex-col gap-3"
       footer={
         <>
-          <Button disabled={generate.isBusy} onClick={onClose}>
+          <Button
+            disabled={generate.isBusy}
+            onClick={() => {
+              endTyped()
+              endUsername()
+              onClose()
+            }}
+          >
             취소
           </Button>
           <Button variant="primary" icon={<Sparkles size={14} />} busy={generate.isBusy} onClick={() => generate.run()}>
