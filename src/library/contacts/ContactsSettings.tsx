@@ -1,5 +1,6 @@
 import { Settings } from 'lucide-react'
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { createStaleGuard } from '~/foundation/async/stale-guard'
 import { useAction } from '~/foundation/async/use-action'
@@ -53,7 +54,11 @@ export function ContactsSettings({ notify }: { notify: Notify }) {
           <div className="p-4" onPointerLeave={(event) => event.pointerType === 'mouse' && setAnchor(null)}>
             <h2 className="font-semibold text-ink">메일 연락처 자동수집</h2>
             <p className="mt-1 mb-3 text-muted text-small">주고받은 메일에서 연락처를 자동으로 모아 '자동 수집됨'에 보관합니다.</p>
-            <Checkbox label="자동수집 사용" checked={chosen ?? stored.data ?? true} onChange={choose} />
+            {stored.error === undefined ? (
+              <Checkbox label="자동수집 사용" checked={chosen ?? stored.data ?? true} onChange={choose} />
+            ) : (
+              <LoadFailure load={stored} />
+            )}
           </div>
         </Popover>
       )}

@@ -78,6 +78,17 @@ test('a contact that took long to save does not take the place of the one being 
   expect(screen.getByLabelText<HTMLTextAreaElement>('메모').value).toBe('새 번호')
 })
 
+test('a choice that could not be read is not shown as made', async () => {
+  const get = vi.fn(async () => ({ 'contacts.autoCollect': false }))
+  get.mockRejectedValueOnce(new Error('offline'))
+  standInApi({ prefs: { get } })
+  render(<ContactsSettings notify={vi.fn()} />)
+  await act(async () => void fireEvent.click(screen.getByRole('button', { name: '주소록 설정' })))
+  expect(screen.queryByRole('checkbox')).toBeNull()
+  await act(async () => void fireEvent.click(screen.getByRole('button', { name: '다시 시도' })))
+  expect(screen.getByRole<HTMLInputElement>('checkbox').checked).toBe(false)
+})
+
 test('the last of several choices is stored last, and one that could not be stored is taken back', async () => {
   const waiting: { isOn: unknown; settle(failure?: Error): void }[] = []
   const set = (entries: Record<string, unknown>) =>

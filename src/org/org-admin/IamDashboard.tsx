@@ -1,5 +1,6 @@
 import { MailPlus, Shield, UserCheck, Users, UserX } from 'lucide-react'
-import { useLoad } from '~/foundation/async/use-load'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
+import { type Load, useLoad } from '~/foundation/async/use-load'
 import { EmptyNote } from '~/foundation/dashboard/EmptyNote'
 import { KpiCard } from '~/foundation/dashboard/KpiCard'
 import { SectionCard } from '~/foundation/dashboard/SectionCard'
@@ -19,30 +20,34 @@ interface IamDashboardProps {
   onSelectTab(key: 'members'): void
 }
 
-/** What can't be loaded counts as none; the tabs behind the figures tell of failures. */
 export function IamDashboard({ me, onSelectTab }: IamDashboardProps) {
-  const members = useLoad('members', () => iamApi.members({ limit: mostMembersCounted })).data?.members ?? []
+  const members = useLoad('members', () => iamApi.members({ limit: mostMembersCounted }))
   const roles = useLoad('roles', iamApi.roles)
-  const countOf = (...statuses: string[]) => String(members.filter(({ status }) => statuses.includes(status)).length)
+  const rows = members.data?.members ?? []
+  const figure = (counted: typeof rows) => (members.error === undefined ? String(counted.length) : '—')
+  const countOf = (...statuses: string[]) => figure(rows.filter(({ status }) => statuses.includes(status)))
   return (
     <PageBody>
+      <LoadFailure load={members} />
       <div className="grid @2xl:grid-cols-4 grid-cols-2 gap-3">
-        <KpiCard icon={<Users size={18} />} label="전체 회원" value={String(members.length)} onClick={() => onSelectTab('members')} />
+        <KpiCard icon={<Users size={18} />} label="전체 회원" value={figure(rows)} onClick={() => onSelectTab('members')} />
         <KpiCard icon={<UserCheck size={18} />} label="활성" value={countOf('active')} tone="emerald" />
         <KpiCard icon={<MailPlus size={18} />} label="초대 중" value={countOf('invited')} tone="sky" />
         <KpiCard icon={<UserX size={18} />} label="정지·비활성" value={countOf('suspended', 'deactivated')} tone="rose" />
       </div>
       <div className="grid @2xl:grid-cols-2 gap-3">
-        <RolesCard roles={roles.isLoading ? undefined : (roles.data ?? [])} />
+        <RolesCard load={roles} />
         <MyRightsCard me={me} />
       </div>
     </PageBody>
   )
 }
 
-function RolesCard({ roles }: { roles: IamRole[] | undefined }) {
+function RolesCard({ load }: { load: Load<IamRole[]> }) {
+  const roles = load.data
   return (
-    <SectionCard title="역할" subtitle={roles ? `${roles.length}개` : '…'}>
+    <SectionCard title="역할" subtitle={roles ? `${roles.length}개` : load.isLoading ? '…' : undefined}>
+      <LoadFailure load={load} />
       {roles?.length === 0 && <EmptyNote text="역할 없음" />}
       <ul>
         {roles?.map((role) => (
