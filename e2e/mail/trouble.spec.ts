@@ -62,6 +62,8 @@ test('a folder and an address book that could not be loaded do not look empty, a
   const page = await signIn('한지우')
   await openMail(page)
   await mailList(page).waitFor()
+  // One that went through would load the list by itself.
+  await control.refuse('POST /api/v1/mail/sync', 500)
   const noMails = await control.refuse('GET /api/v1/mail/messages', 500)
   await mailFolders(page).getByRole('button', { name: '거래처' }).click()
   await button(page, '다시 시도').waitFor()
