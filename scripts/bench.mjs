@@ -1,6 +1,9 @@
 import { ensureBrowser } from './browser.mjs'
 import { ensurePackages, runTool } from './packages.mjs'
 
+// That of the scenes' browser, or around midnight both would mean different days.
+process.env.TZ = 'Asia/Seoul'
+
 ensurePackages()
 ensureBrowser()
 try {
