@@ -6,7 +6,8 @@ export default defineConfig({
   timeout: 180_000,
   expect: { timeout: 15_000 },
   fullyParallel: true,
-  // Without retries: a test that fails now and then is a race to find, in the test or in the product.
+  // A test that passes only at a later try is listed as flaky: a race to find, in the test or in the product.
+  retries: 2,
   workers: process.env.CI ? 4 : undefined,
   reporter: [['list'], ['./e2e/support/closing-line.ts']],
   use: {

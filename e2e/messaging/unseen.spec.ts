@@ -93,7 +93,7 @@ test('a reply in the open thread counts as read at once, and all of a long threa
   await messageRow(jiwoo, '아이디어 모아')
     .getByRole('button', { name: /개 답글/ })
     .click()
-  await expect(messageRow(thread(jiwoo), '210번째')).toBeInViewport()
+  await expect(thread(jiwoo).getByText('210번째 아이디어', { exact: true })).toBeInViewport()
 
   await reply('하나 더')
   await expect(messageRow(thread(jiwoo), '하나 더')).toBeInViewport()

@@ -146,6 +146,8 @@ test('of more than a thousand projects none is missing among the unread, and the
   await openChannel(page, /진행 프로젝트/)
   await tab(page, '프로젝트 관리').click()
   await tab(page, /^전체/).click()
+  // Until then the list still shows one's own.
+  await expect(page.getByText('1200개 프로젝트', { exact: true })).toBeVisible()
   const goToEnd = () => list(page).evaluate((element) => element.scrollTo(0, element.scrollHeight))
   await expect(async () => {
     await goToEnd()
