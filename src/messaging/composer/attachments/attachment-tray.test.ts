@@ -7,6 +7,7 @@ import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { blocksSending, type ComposerAttachment, maxAttachmentBytes, uploadedRecords } from './attachment'
 import { type AttachmentTray, createAttachmentTray } from './attachment-tray'
 import { previewAddress } from './phone-preview'
+import { readFileAsArrayBuffer } from './read-file'
 
 const uploadFile = vi.fn()
 const uploadedAs = (name: string) => ({ url: `/uploads/${name}`, name, mime: 'text/plain', size: 3 })
@@ -33,7 +34,7 @@ it('takes six files at most, also when more come while the first are being read'
   await Promise.all([tray.add(files(4)), tray.add(files(10))])
   expect(names(tray)).toEqual(['1', '2', '3', '4', '1', '2'])
   await tray.add(files(1))
-  expect(tray.getAttachments()).toHaveLength(6)
+  await vi.waitFor(() => expect(uploadedRecords(tray.getAttachments())).toHaveLength(6))
 })
 
 it('holds a file back that is too large or cannot be uploaded, and says why', async () => {
@@ -56,6 +57,7 @@ it('drops the result of an upload whose chip has gone', async () => {
     }),
   )
   await tray.add(files(2))
+  await vi.waitFor(() => expect(uploadFile).toHaveBeenCalledTimes(2))
   tray.remove(first(tray).id)
   finish(uploadedAs('1'))
   await vi.waitFor(() => expect(first(tray).uploaded).toEqual(uploadedAs('2')))
@@ -88,12 +90,21 @@ it('shows the files again in another window and after a reload; one that was sti
   expect(names(tray)).toEqual(['2'])
 })
 
-it('keeps files that were still being read from the next user', async () => {
+it('holds the message while a file is still being read, which the next user does not get', async () => {
+  const read = FileReader.prototype.readAsArrayBuffer
+  const goOn: (() => void)[] = []
+  const slowly = vi.spyOn(FileReader.prototype, 'readAsArrayBuffer').mockImplementation(function (this: FileReader, file) {
+    goOn.push(() => read.call(this, file))
+  })
   const tray = openTray()
-  const adding = tray.add(files(2))
+  await tray.add(files(2))
+  slowly.mockRestore()
+  expect(blocksSending(tray.getAttachments())).toBe(true)
   announceUserChange()
-  await adding
+  tray.follow()
   expect(tray.getAttachments()).toEqual([])
+  for (const readFile of goOn) readFile()
+  await readFileAsArrayBuffer(new Blob(['read after them']))
   expect(uploadFile).not.toHaveBeenCalled()
 })
 
@@ -101,6 +112,7 @@ it('frees the memory of a preview once its message is sent, and not while it may
   const revoke = vi.spyOn(URL, 'revokeObjectURL')
   const tray = openTray()
   await tray.add(files(1, 'image/png'))
+  await vi.waitFor(() => expect(first(tray).previewUrl).toBeDefined())
   const { previewUrl } = first(tray)
   const taken = tray.take()
   expect(revoke).not.toHaveBeenCalled()

@@ -27,18 +27,17 @@ export interface AttachmentTray {
 }
 
 interface ReadFile {
-  file: File
   data?: ArrayBuffer
   error?: string
 }
 
 async function readForUpload(file: File): Promise<ReadFile> {
-  if (file.size > maxAttachmentBytes) return { file, error: `파일이 너무 큽니다 (최대 ${Math.round(maxAttachmentBytes / 1024 ** 2)}MB)` }
+  if (file.size > maxAttachmentBytes) return { error: `파일이 너무 큽니다 (최대 ${Math.round(maxAttachmentBytes / 1024 ** 2)}MB)` }
   try {
-    return { file, data: await readFileAsArrayBuffer(file) }
+    return { data: await readFileAsArrayBuffer(file) }
   } catch (failure) {
     console.warn('[composer] file read failed', failure)
-    return { file, error: '파일을 읽을 수 없습니다. 다시 시도해 주세요.' }
+    return { error: '파일을 읽을 수 없습니다. 다시 시도해 주세요.' }
   }
 }
 
@@ -49,8 +48,8 @@ export function createAttachmentTray(key: string): AttachmentTray {
   const store = createSelectorStore<{ attachments: readonly ComposerAttachment[] }>(() => ({ attachments: restoredAttachments(kept) }))
   /** Addresses that hold the bytes of an image in memory until they are revoked. */
   const previews = new Set<string>()
-  /** The files being read take their places already. */
-  let readingCount = 0
+  /** Files that have no chip yet, but take their places already. */
+  let comingCount = 0
 
   const getAttachments = () => store.getState().attachments
   function setAttachments(attachments: readonly ComposerAttachment[]) {
@@ -59,9 +58,10 @@ export function createAttachmentTray(key: string): AttachmentTray {
     if (kept) writeDraft(key, kept)
     else endDraft(key)
   }
+  const isStillThere = (id: string) => getAttachments().some((one) => one.id === id)
   /** Nothing happens to a chip that has left meanwhile. */
   function change(id: string, patch: Partial<ComposerAttachment>) {
-    if (!getAttachments().some((one) => one.id === id)) return
+    if (!isStillThere(id)) return
     const attachments = getAttachments().map((one) => (one.id === id ? { ...one, ...patch } : one))
     if (patch.progress === undefined) setAttachments(attachments)
     else store.setState({ attachments })
@@ -90,7 +90,11 @@ export function createAttachmentTray(key: string): AttachmentTray {
   }
   watchUploads(getAttachments())
 
-  async function upload(id: string, file: File, data: ArrayBuffer, letGo: () => void) {
+  async function upload({ id, file }: { id: string; file: File }) {
+    const { data, error } = await readForUpload(file)
+    if (!data) return change(id, { uploading: false, error })
+    if (!isStillThere(id)) return
+    if (isImage(file.type)) change(id, { previewUrl: createPreview(file, data) })
     const onProgress = ({ sent, total }: UploadProgress) => {
       if (total) change(id, { progress: sent / total })
     }
@@ -100,38 +104,23 @@ export function createAttachmentTray(key: string): AttachmentTray {
     } catch (failure) {
       change(id, { uploading: false, error: errorMessage(failure, '업로드 실패') })
     }
-    letGo()
   }
 
   async function add(files: Iterable<File>) {
     const isSameUser = sameUserGuard()
-    const taken = [...files].slice(0, Math.max(0, maxAttachments - getAttachments().length - readingCount))
+    const taken = [...files].slice(0, Math.max(0, maxAttachments - getAttachments().length - comingCount))
     if (taken.length === 0) return
-    readingCount += taken.length
-    const read = await Promise.all(
+    comingCount += taken.length
+    const added = await Promise.all(
       taken.map(async (file) => {
         const id = createAttachmentId()
-        return { id, ...(await readForUpload(file)), letGo: await holdUpload(id) }
+        return { id, file, letGo: await holdUpload(id) }
       }),
     )
-    readingCount -= taken.length
-    if (!isSameUser()) {
-      for (const { letGo } of read) letGo()
-      return
-    }
-
-    const added = read.map((one) => {
-      const { file, data } = one
-      return { ...one, previewUrl: data && isImage(file.type) ? createPreview(file, data) : undefined }
-    })
-    setAttachments([
-      ...getAttachments(),
-      ...added.map(({ id, file, data, previewUrl, error }) => ({ id, file, previewUrl, error, uploading: data !== undefined })),
-    ])
-    for (const { id, file, data, letGo } of added) {
-      if (data) void upload(id, file, data, letGo)
-      else letGo()
-    }
+    comingCount -= taken.length
+    // Reading a large file takes seconds, and the message must not leave without it.
+    if (isSameUser()) setAttachments([...getAttachments(), ...added.map(({ id, file }) => ({ id, file, uploading: true }))])
+    for (const { letGo, ...one } of added) void upload(one).then(letGo)
   }
 
   async function receive(received: PhoneFile) {
