@@ -88,12 +88,14 @@ test('a reply in the open thread counts as read at once, and all of a long threa
   const parent = await me.ask('POST', '/messages', { channel: 'seongsu-open', body: '아이디어 모아 봐요' })
   const reply = (body: string) =>
     harin.ask('POST', '/messages', { channel: 'seongsu-open', body, reply_to_id: parent.body.notification_id })
+  // The time stands before a text, and how many have not read it may follow.
+  const idea = (n: number) => messageRow(thread(jiwoo), new RegExp(`:\\d\\d\\s*${n}번째 아이디어`))
   for (let n = 1; n <= 210; n++) await reply(`${n}번째 아이디어`)
   await openChannel(jiwoo, '성수 플래그십 오픈')
   await messageRow(jiwoo, '아이디어 모아')
     .getByRole('button', { name: /개 답글/ })
     .click()
-  await expect(thread(jiwoo).getByText('210번째 아이디어', { exact: true })).toBeInViewport()
+  await expect(idea(210)).toBeInViewport()
 
   await reply('하나 더')
   await expect(messageRow(thread(jiwoo), '하나 더')).toBeInViewport()
@@ -107,7 +109,7 @@ test('a reply in the open thread counts as read at once, and all of a long threa
   await messageRows(thread(jiwoo)).last().hover()
   await expect(async () => {
     await jiwoo.mouse.wheel(0, -2000)
-    await expect(thread(jiwoo).getByText('1번째 아이디어', { exact: true })).toBeInViewport({ timeout: 100 })
+    await expect(idea(1)).toBeInViewport({ timeout: 100 })
   }).toPass({ intervals: [100] })
   await expect(messageRows(thread(jiwoo))).toHaveCount(211)
 })
