@@ -1,5 +1,5 @@
 import type { SandboxControl } from '../../sandbox/server/control'
-import { messageRow } from '../support/locators'
+import { messageField, messageRow } from '../support/locators'
 import { expect, press, test } from '../support/phone-in-hand'
 import { askProvider, pickCompany } from '../support/sign-in'
 
@@ -27,6 +27,25 @@ test('a push brings the app back to its conversation, also when the app was clos
     await press(page, '뒤로')
     await expect(app.getByRole('button', { name: '공지사항' })).toBeVisible()
   }
+})
+
+test('a push about a reply opens its thread, and the app announces it no more', async ({ device, control }) => {
+  const { page, app, signIn } = device
+  const subin = await control.actAs('subin.oh')
+  await signIn('한지우')
+  await press(page, '허용')
+  await registered(control, 1)
+  const { body } = await subin.ask('POST', '/messages', { channel: 'busan-exhibit', body: '누가 열쇠 있나요?' })
+  await app.getByRole('region', { name: '메시지 알림' }).getByRole('button', { name: '누가 열쇠' }).click()
+  await messageField(app).fill('제가 곧')
+  await press(page, '홈')
+  await subin.ask('POST', '/messages', { channel: 'busan-exhibit', body: '찾았어요', reply_to_id: body.notification_id })
+  await page.getByRole('button', { name: '찾았어요' }).click()
+  const thread = app.getByRole('complementary', { name: '스레드' })
+  await expect(messageRow(thread, '찾았어요')).toBeInViewport()
+  await expect(app.getByRole('region', { name: '메시지 알림' })).toHaveCount(0)
+  await press(page, '뒤로')
+  await expect(messageField(app, '부산 전시관 안내')).toHaveValue('제가 곧')
 })
 
 test('the phone forgets what was read at the desk, and follows whoever signs in next', async ({ device, control }) => {

@@ -99,6 +99,9 @@ export async function loadEarlierReplies(parentId: string): Promise<boolean> {
 
 /** To be called when the end of the thread has been seen. A failure can wait for the next time. */
 export async function markThreadRead(parentId: string): Promise<void> {
+  // The server tells nothing to those who read along without following the thread.
+  const seen = useAppStore.getState().threadReplies[parentId] ?? []
+  if (seen.length > 0) api.dismissToasts?.(seen.map(({ id }) => id))
   const answer = await api.threads.markRead?.(parentId).catch(() => undefined)
   if (answer) useAppStore.getState().setThreadUnread(parentId, answer.unread_count ?? 0)
 }
