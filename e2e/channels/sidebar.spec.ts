@@ -115,6 +115,14 @@ test('open tools leave a low window some channels, and the entries above them a 
   }
   await page.reload()
   await expect.poll(channelsInSight).toBeGreaterThanOrEqual(3)
+
+  await sidebarRow(page, '영업 주간').scrollIntoViewIfNeeded()
+  const search = page.getByRole('textbox', { name: '채널 검색' })
+  await search.fill('성수')
+  await expect.poll(channelsInSight, 'hits of a search that was begun further down').toBe(1)
+  await search.fill('')
+  await expect.poll(channelsInSight).toBeGreaterThanOrEqual(3)
+
   const firstEntry = sidebarRow(page, '오늘의 업무')
   await expect(firstEntry).not.toBeInViewport()
   await tools.click()

@@ -154,6 +154,7 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
                 news={news}
                 isFolded={foldedTags.includes(tag)}
                 isSearching={isSearching}
+                isNarrowed={isNarrowed}
                 onToggle={() => toggleSmartTagFolded(tag)}
                 renderRow={renderRow}
               />

@@ -59,6 +59,7 @@ export function ChannelSidebar({ onOpenBrowser, onOpenCreate, onOpenSettings, fu
       />
       <ScrollingList
         isCrowded={areToolsOpen}
+        filter={listFilter}
         lead={
           <ErrorBoundary fallback={null} resetKey={channels}>
             {!isExternalUser && <FixedEntries />}

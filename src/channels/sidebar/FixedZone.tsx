@@ -81,7 +81,7 @@ export function FixedZone({
   const [isRenaming, setIsRenaming] = useState(false)
   const tint = useDropTint(bucket)
   const isDragging = useIsDragging()
-  const shown = shownChannels(channels, viewPref, !isOpen && !isSearching, news)
+  const shown = shownChannels(channels, viewPref, { isFolded: !isOpen, isSearching }, news)
 
   const rename = {
     maxLength: 60,

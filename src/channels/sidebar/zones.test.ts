@@ -51,7 +51,13 @@ it.each([
 })
 
 it('lists of a folded zone only what needs attention, which a muted channel does when it mentions the user', () => {
-  expect(slugs(shownChannels(listed, undefined, true, now))).toBe('mentioned unread')
+  expect(slugs(shownChannels(listed, undefined, { isFolded: true, isSearching: false }, now))).toBe('mentioned unread')
+})
+
+it('lists all hits of a search, also in a zone that is folded or shows only what is unread', () => {
+  expect(slugs(shownChannels(listed, { sort: 'alpha', show: 'unread' }, { isFolded: true, isSearching: true }, now))).toBe(
+    'muted mentioned quiet unread',
+  )
 })
 
 it.each([

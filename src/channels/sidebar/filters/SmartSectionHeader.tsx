@@ -17,15 +17,26 @@ interface SmartSectionHeaderProps {
   news: ChannelNews
   isFolded: boolean
   isSearching: boolean
+  /** By search, tags or what is unread. */
+  isNarrowed: boolean
   onToggle(): void
   renderRow(channel: ChannelRecord): ReactNode
 }
 
 /** Gathers the channels of one tag. They keep their own places besides, so nothing is dragged here. */
-export function SmartSectionHeader({ tag, channels, news, isFolded, isSearching, onToggle, renderRow }: SmartSectionHeaderProps) {
+export function SmartSectionHeader({
+  tag,
+  channels,
+  news,
+  isFolded,
+  isSearching,
+  isNarrowed,
+  onToggle,
+  renderRow,
+}: SmartSectionHeaderProps) {
   const zone = smartTagZoneKey(tag)
   const viewPref = useSidebarPreferences((state) => state.sectionPrefs[zone])
-  const shown = shownChannels(channels, viewPref, isFolded && !isSearching, news)
+  const shown = shownChannels(channels, viewPref, { isFolded, isSearching }, news)
   return (
     <section className="pb-2 narrow:pb-1">
       <ZoneHeader
@@ -60,7 +71,9 @@ export function SmartSectionHeader({ tag, channels, news, isFolded, isSearching,
         }
       />
       {shown.map(renderRow)}
-      {!shown.length && !isFolded && <p className="px-2 py-1 text-muted text-small">이 태그가 달린 구독 채널이 없습니다</p>}
+      {!channels.length && !isFolded && !isNarrowed && (
+        <p className="px-2 py-1 text-muted text-small">이 태그가 달린 구독 채널이 없습니다</p>
+      )}
     </section>
   )
 }

@@ -12,13 +12,16 @@ interface ScrollingListProps {
   lead: ReactNode
   /** Something below takes room of the list. In a low window it then begins with the channels, and the lead is a scroll away. */
   isCrowded: boolean
+  /** What the channels are narrowed to. Another one shows its first hits, wherever the list was scrolled. */
+  filter: object
   children: ReactNode
 }
 
-export function ScrollingList({ lead, isCrowded, children }: ScrollingListProps) {
+export function ScrollingList({ lead, isCrowded, filter, children }: ScrollingListProps) {
   const listRef = useRef<HTMLDivElement>(null)
   const leadRef = useRef<HTMLDivElement>(null)
   const channelsRef = useRef<HTMLDivElement>(null)
+  const filterRef = useRef(filter)
   useLayoutEffect(() => {
     const list = listRef.current
     if (!list) return
@@ -38,12 +41,14 @@ export function ScrollingList({ lead, isCrowded, children }: ScrollingListProps)
       list.scrollTop = isCrowded && list.clientHeight < 2 * leadHeight ? leadHeight : 0
       restingTop = list.scrollTop
     }
+    if (filterRef.current !== filter) restingTop = list.scrollTop
+    filterRef.current = filter
     settle()
     const stops = [watchResize(list, settle), watchResize(channels, settle)]
     return () => {
       for (const stop of stops) stop()
     }
-  }, [isCrowded])
+  }, [isCrowded, filter])
   return (
     // In a low window the tools below give way first, so that some channels stay in sight.
     <div ref={listRef} className="scroll-fade min-h-0 flex-[1_1_15rem] overflow-y-auto px-2 pb-2">

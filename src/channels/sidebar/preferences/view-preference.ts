@@ -34,13 +34,14 @@ export function inView(
   return shown.toSorted((one, other) => activityOf(other) - activityOf(one) || one.name.localeCompare(other.name, 'ko'))
 }
 
-/** What a zone lists: of a folded one only the channels that need attention. Those a search has found are not folded away. */
+/** What a zone lists: of a folded one only the channels that need attention, and all that a search has found. */
 export function shownChannels(
   channels: readonly ChannelRecord[],
   pref: SectionViewPref | undefined,
-  isFolded: boolean,
+  { isFolded, isSearching }: { isFolded: boolean; isSearching: boolean },
   news: ChannelNews,
 ): readonly ChannelRecord[] {
+  if (isSearching) return inView(channels, { ...pref, show: undefined }, news)
   const listed = inView(channels, pref, news)
   return isFolded ? listed.filter((channel) => needsAttention(channel, news)) : listed
 }

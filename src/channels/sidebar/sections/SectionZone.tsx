@@ -26,7 +26,7 @@ export function SectionZone({ section, channels, news, isSearching, isNarrowed, 
   const { section_id: id, collapsed = false } = section
   const viewPref = useSidebarPreferences((state) => state.sectionPrefs[id])
   const tint = useDropTint(id)
-  const shown = shownChannels(channels, viewPref, collapsed && !isSearching, news)
+  const shown = shownChannels(channels, viewPref, { isFolded: collapsed, isSearching }, news)
   return (
     <section {...sectionMarks(id)} className={classes('rounded-8 pb-2 narrow:pb-1', tint)}>
       <SectionHeader section={section} news={sumOfNews(channels, news)} dragHandle={sectionHandleMarks(id)} />
