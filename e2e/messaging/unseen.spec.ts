@@ -31,23 +31,27 @@ test('what arrives beneath a thread on the phone is announced, and read once the
   await expect.poll(() => marks(control)).toBeGreaterThan(before)
 })
 
-test('a notice on the phone brings its message out from under a thread, and a reply’s opens its own', async ({ signIn, control }) => {
-  const [jiwoo, harin] = [await signIn('한지우', phone), await control.actAs('harin.park')]
-  await openChannel(jiwoo, '성수 플래그십 오픈')
-  await openThread(jiwoo)
-  await expect(thread(jiwoo).getByText(parentText)).toBeVisible()
-  const { body } = await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '입구가 잠겼어요' })
-  await notices(jiwoo).getByRole('button', { name: '입구가 잠겼어요' }).click()
-  await expect(thread(jiwoo)).toHaveCount(0)
-  await expect(messageRow(jiwoo, '입구가 잠겼어요')).toBeInViewport()
+for (const [where, options] of [
+  ['on the phone', phone],
+  ['in a window without room for both', { viewport: { width: 850, height: 700 } }],
+] as const)
+  test(`a notice ${where} brings its message out from under a thread, and a reply’s opens its own`, async ({ signIn, control }) => {
+    const [jiwoo, harin] = [await signIn('한지우', options), await control.actAs('harin.park')]
+    await openChannel(jiwoo, '성수 플래그십 오픈')
+    await openThread(jiwoo)
+    await expect(thread(jiwoo).getByText(parentText)).toBeVisible()
+    const { body } = await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '입구가 잠겼어요' })
+    await notices(jiwoo).getByRole('button', { name: '입구가 잠겼어요' }).click()
+    await expect(thread(jiwoo)).toHaveCount(0)
+    await expect(messageRow(jiwoo, '입구가 잠겼어요')).toBeInViewport()
 
-  await openThread(jiwoo)
-  await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '저는 열쇠가 없어요', reply_to_id: body.notification_id })
-  await notices(jiwoo).getByRole('button', { name: '저는 열쇠가 없어요' }).click()
-  await expect(messageRow(thread(jiwoo), '저는 열쇠가 없어요')).toBeInViewport()
-  await sendMessage(thread(jiwoo), '제가 갈게요')
-  await expect(messageRow(thread(jiwoo), '제가 갈게요')).toBeInViewport()
-})
+    await openThread(jiwoo)
+    await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '저는 열쇠가 없어요', reply_to_id: body.notification_id })
+    await notices(jiwoo).getByRole('button', { name: '저는 열쇠가 없어요' }).click()
+    await expect(messageRow(thread(jiwoo), '저는 열쇠가 없어요')).toBeInViewport()
+    await sendMessage(thread(jiwoo), '제가 갈게요')
+    await expect(messageRow(thread(jiwoo), '제가 갈게요')).toBeInViewport()
+  })
 
 test('a mail being written over a conversation keeps what arrives there unread', async ({ signIn, control }) => {
   const [jiwoo, harin] = [await signIn('한지우'), await control.actAs('harin.park')]

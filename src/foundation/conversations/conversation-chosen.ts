@@ -7,7 +7,7 @@ export function announceOpenChannel(slug: string): void {
   window.dispatchEvent(new CustomEvent(chosen, { detail: { slug } }))
 }
 
-/** For a panel that fills the phone's screen: a conversation that is chosen, as by its notice, comes out from under it. */
+/** For a panel that lies over the conversation: one that is chosen, as by its notice, comes out from under it. */
 export function useConversationChosen(isOver: boolean, giveWay: () => void): void {
   const onChosen = useEffectEvent(giveWay)
   useEffect(() => {

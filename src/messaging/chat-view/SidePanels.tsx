@@ -37,16 +37,16 @@ export function SidePanels({ channel, infoOpen, onCloseInfo, width }: SidePanels
   const parentId = useLastValue(threadOpen)
   const showsInfo = useDelayedUnmount(infoOpen && channel !== undefined, leavingMs)
   useBackButton(isNarrow && (threadOpen !== null || infoOpen), () => (threadOpen === null ? onCloseInfo() : closeThread()))
-  useConversationChosen(isNarrow, () => {
-    closeThread()
-    onCloseInfo()
-  })
-
   const place = {
     fullScreen: isNarrow,
     overlay: !isNarrow && width !== null && width - panelWidth < conversationMinWidth,
     overlayMaxWidth: width ?? undefined,
   }
+  useConversationChosen(place.fullScreen || place.overlay, () => {
+    closeThread()
+    onCloseInfo()
+  })
+
   const thread = showsThread && parentId !== null && (
     <ThreadPanel key="thread" parentId={parentId} visible={threadOpen !== null} onClose={closeThread} {...place} />
   )
