@@ -49,17 +49,11 @@ function PanelPlace({ children }: { children: ReactNode }) {
     if (content) return watchResize(content, () => setRoom(content.clientWidth))
   }, [])
   useBackButton(isNarrow, close)
-  useConversationChosen(isNarrow, close)
+  const overlay = room !== undefined && room - panelWidth < conversationMinWidth
+  useConversationChosen(isNarrow || overlay, close)
   return (
     <div ref={place} className={isNarrow ? 'fixed inset-0 top-safe-top z-panel bg-sheet' : 'contents'}>
-      <DockedPanel
-        label="다이렉트 메시지"
-        visible
-        onClose={close}
-        fullScreen={isNarrow}
-        overlay={room !== undefined && room - panelWidth < conversationMinWidth}
-        overlayMaxWidth={room}
-      >
+      <DockedPanel label="다이렉트 메시지" visible onClose={close} fullScreen={isNarrow} overlay={overlay} overlayMaxWidth={room}>
         {children}
       </DockedPanel>
     </div>
