@@ -76,7 +76,14 @@ test('a browser’s file is imported, searched, exported, and imported on a mach
 
   await second.keyboard.press('Control+K')
   const palette = dialog(second, '북마크 검색')
+  await expect(palette.getByRole('option')).toHaveCount(20)
+  const found = await control.host.hold('plugin.storage.sqlQuery', { person: 'harin.park' })
   await palette.getByRole('combobox').fill('사양표')
+  // The list still shows what an empty search found.
+  await second.keyboard.press('Enter')
+  await found.caught()
+  await second.keyboard.press('Enter')
+  await found.release()
   await expect(palette.getByRole('option')).toHaveText([/^사양표/, /^실외 디스플레이 사양표/])
   await second.keyboard.press('Enter')
   await expect(bookmarkCard(second, '사양표')).toContainText('1회')

@@ -48,6 +48,8 @@ function PaletteBody({ context, onOpen, onClose }: PaletteProps) {
     keepPrevious: true,
     onLoaded: () => select(0),
   })
+  /** Until then the results are still those of an earlier text, which nobody means by Enter. */
+  const isFound = query === typed.trim() && !search.isLoading
   const sections = sectionsOf(search.data ?? [])
   const results = sections.flatMap(({ bookmarks }) => bookmarks)
   const selected = results[selectedIndex]
@@ -66,7 +68,7 @@ function PaletteBody({ context, onOpen, onClose }: PaletteProps) {
     const step = arrowStep(event)
     if (!step && !isEnter(event)) return
     event.preventDefault()
-    if (!selected) return
+    if (!selected || !isFound) return
     if (step) select(clamp(selectedIndex + step, 0, results.length - 1))
     else choose(selected)
   })
