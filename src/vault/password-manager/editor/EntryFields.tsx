@@ -34,7 +34,12 @@ export function EntryFields({ entry, form, onChange, onTaken, onSubmit }: EntryF
         label="제목 *"
         value={form.title}
         onChange={(event) => onChange({ title: event.target.value })}
-        onKeyDown={(event) => isEnter(event) && onSubmit()}
+        onKeyDown={(event) => {
+          if (!isEnter(event)) return
+          // Or the same key press also answers what the save asks.
+          event.preventDefault()
+          onSubmit()
+        }}
       />
       <TextField
         label="사용자명"

@@ -74,6 +74,15 @@ function EntryDialog({ entry, folderId, onClose }: EntryDialogProps) {
     if (!isLoss || (await askConfirmation({ ...question, confirmLabel: '버리기', variant: 'danger' }))) drop()
   }
   const isReady = form.title.trim() !== ''
+  const save = async () => {
+    const question = {
+      title: '복사한 비밀번호 없이 저장할까요?',
+      description: '생성해서 복사한 비밀번호가 비밀번호 칸에 없습니다. 저장한 뒤에는 다시 볼 수 없습니다.',
+      confirmLabel: '비밀번호 없이 저장',
+    }
+    if (isTaken && !form.password && !(await askConfirmation(question))) return
+    await run()
+  }
   const saveLabel = entry ? '저장' : '만들기'
   return (
     <Modal
@@ -87,7 +96,7 @@ function EntryDialog({ entry, folderId, onClose }: EntryDialogProps) {
           <Button disabled={isBusy} onClick={drop}>
             취소
           </Button>
-          <Button variant="primary" busy={isBusy} disabled={!isReady} onClick={() => void run()}>
+          <Button variant="primary" busy={isBusy} disabled={!isReady} onClick={() => void save()}>
             {isBusy ? '저장 중…' : saveLabel}
           </Button>
         </>
@@ -99,7 +108,7 @@ function EntryDialog({ entry, folderId, onClose }: EntryDialogProps) {
         form={form}
         onChange={(patch) => setChanges((before) => changedFields(opened, { ...opened, ...before, ...patch }))}
         onTaken={() => setTaken(true)}
-        onSubmit={() => isReady && void run()}
+        onSubmit={() => isReady && void save()}
       />
       {error && (
         <div className="mt-3">
