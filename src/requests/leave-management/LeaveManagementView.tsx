@@ -56,7 +56,7 @@ function LeaveTabs({ me, notify }: { me: LeaveWhoami; notify: Notify }) {
   }
 
   const pending = useYearLoad(scope, async (year) => (me.can_approve ? leaveApi.requests('pending', year) : []))
-  const count = pending.hasFailed ? 0 : (pending.data?.length ?? 0)
+  const count = pending.error === undefined ? (pending.data?.length ?? 0) : 0
   const tabs = me.can_approve || me.can_admin ? [...everybodysTabs, { ...adminTab, count, attention: count > 0 }] : everybodysTabs
   const requestNew = me.can_request ? () => setDialog({}) : undefined
 

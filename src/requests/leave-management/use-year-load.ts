@@ -19,9 +19,13 @@ export const failureNotice = (notify: Notify) => (failure: unknown) => notify(er
  * never stands under another year: a ledger edit would save one year's days into the other.
  */
 export function useYearLoad<Data>({ year, refreshCount }: YearScope, fetch: (year: number) => Promise<Data>, notify?: Notify) {
-  const { data, isLoading, error } = useLoad({ year, refreshCount }, async (key) => ({ year: key.year, answer: await fetch(key.year) }), {
-    keepPrevious: true,
-    onFailure: notify && failureNotice(notify),
-  })
-  return { data: data?.year === year ? data.answer : undefined, isLoading, hasFailed: error !== undefined }
+  const { data, isLoading, error, reload } = useLoad(
+    { year, refreshCount },
+    async (key) => ({ year: key.year, answer: await fetch(key.year) }),
+    {
+      keepPrevious: true,
+      onFailure: notify && failureNotice(notify),
+    },
+  )
+  return { data: data?.year === year ? data.answer : undefined, isLoading, error, reload }
 }

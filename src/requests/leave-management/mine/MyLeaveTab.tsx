@@ -1,4 +1,5 @@
 import { Plus, TreePalm } from 'lucide-react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { seoulToday } from '~/foundation/dates/seoul-today'
 import { useTimeText } from '~/foundation/format/use-time-text'
@@ -30,7 +31,7 @@ interface MyLeaveTabProps extends YearScope {
 }
 
 export function MyLeaveTab({ notify, onNew, onEdit, onChanged, ...scope }: MyLeaveTabProps) {
-  const { data, isLoading } = useYearLoad(scope, leaveApi.me, notify)
+  const load = useYearLoad(scope, leaveApi.me, notify)
   const today = useTimeText(seoulToday)
   const act = useAction(
     async (id: string, name: OwnAction) => {
@@ -40,11 +41,12 @@ export function MyLeaveTab({ notify, onNew, onEdit, onChanged, ...scope }: MyLea
     },
     { keyOf: (id) => id, onFailure: failureNotice(notify) },
   )
-  if (!data) return isLoading && <Loading />
+  if (!load.data) return load.isLoading ? <Loading /> : <LoadFailure load={load} />
 
-  const plans = data.requests.filter(({ status }) => status === 'draft')
-  const current = data.requests.filter(({ status }) => status === 'pending' || status === 'approved')
-  const history = data.requests.filter(({ status }) => status === 'cancelled' || status === 'rejected')
+  const { summary, requests } = load.data
+  const plans = requests.filter(({ status }) => status === 'draft')
+  const current = requests.filter(({ status }) => status === 'pending' || status === 'approved')
+  const history = requests.filter(({ status }) => status === 'cancelled' || status === 'rejected')
   const emptyHint = plans.length > 0 ? '위 계획을 “제출”하면 승인 대기로 넘어갑니다.' : '위 버튼으로 휴가를 신청하세요.'
 
   const row = (request: LeaveRequest) => (
@@ -71,7 +73,7 @@ export function MyLeaveTab({ notify, onNew, onEdit, onChanged, ...scope }: MyLea
     <div className="max-w-240 space-y-5">
       <div className="grid @2xl:grid-cols-3 gap-3">
         {balanceKinds.map((kind) => (
-          <BalanceCard key={kind.key} kind={kind} balance={data.summary[kind.key]} />
+          <BalanceCard key={kind.key} kind={kind} balance={summary[kind.key]} />
         ))}
       </div>
       {plans.length > 0 && (

@@ -1,5 +1,6 @@
 import { Check, Inbox } from 'lucide-react'
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { isSame } from '~/foundation/edits/changed-fields'
 import { Button } from '~/foundation/kit/buttons/Button'
@@ -22,13 +23,13 @@ interface Changing {
 }
 
 export function LeaveAdminTab({ me, notify, onChanged, ...scope }: YearScope & Changing & { me: LeaveWhoami }) {
-  const { data, isLoading } = useYearLoad(
+  const load = useYearLoad(
     scope,
     (year) => Promise.all([me.can_approve ? leaveApi.requests('pending', year) : [], leaveApi.balances(year)]),
     notify,
   )
-  if (!data && isLoading) return <Loading />
-  const [pending, rows] = data ?? [[], []]
+  if (!load.data) return load.isLoading ? <Loading /> : <LoadFailure load={load} />
+  const [pending, rows] = load.data
   return (
     <>
       {me.can_approve && <PendingQueue requests={pending} notify={notify} onChanged={onChanged} />}

@@ -1,5 +1,6 @@
 import { Download, Users } from 'lucide-react'
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { saveBytesFile } from '~/foundation/files/save-file'
 import { Button } from '~/foundation/kit/buttons/Button'
@@ -39,7 +40,7 @@ const columns: Column<LeaveRosterRow>[] = [
 
 export function LeaveRosterTab({ notify, ...scope }: YearScope & { notify: Notify }) {
   const [search, setSearch] = useState('')
-  const { data, isLoading } = useYearLoad(scope, leaveApi.balances, notify)
+  const load = useYearLoad(scope, leaveApi.balances, notify)
   const download = useAction(
     async () => {
       const workbook = await leaveApi.exportXlsx(scope.year)
@@ -48,9 +49,9 @@ export function LeaveRosterTab({ notify, ...scope }: YearScope & { notify: Notif
     },
     { onFailure: failureNotice(notify) },
   )
-  if (!data && isLoading) return <Loading />
+  if (!load.data) return load.isLoading ? <Loading /> : <LoadFailure load={load} />
 
-  const rows = searchEmployees(data ?? [], search)
+  const rows = searchEmployees(load.data, search)
   return (
     <>
       <div className="flex flex-wrap items-center gap-2">
