@@ -5,6 +5,7 @@ import { formatHm, startOfDay } from '~/foundation/dates/local-days'
 import { toggled } from '~/foundation/kit/choices/toggled'
 import { classes } from '~/foundation/kit/classes'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
+import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import type { FoundUser } from '~/platform/bridge/core'
 import { type EventViewProps, formatHour } from '../events/display'
@@ -25,7 +26,7 @@ interface StaffTimelineProps extends EventViewProps {
 export function StaffTimeline({ cursor, onCreateForUser, ...view }: StaffTimelineProps) {
   const [choices, setChoices] = useState(firstChoices)
   const [pinnedTags, setPinnedTags] = useState(readPinnedTags)
-  const { staff, isLoading } = useStaff(choices.searchText, calendarViewRange('timeline', cursor))
+  const { staff, isLoading, failed } = useStaff(choices.searchText, calendarViewRange('timeline', cursor))
   const now = useNow()
 
   const shown = displayedStaff(staff, pinnedTags, choices)
@@ -70,7 +71,11 @@ export function StaffTimeline({ cursor, onCreateForUser, ...view }: StaffTimelin
         </div>
         {shown.length === 0 && (
           <div className="sticky left-0 flex-1">
-            {isLoading ? <Loading /> : <EmptyState icon={<Users size={20} />} title="표시할 직원이 없습니다" />}
+            {isLoading && <Loading />}
+            {!isLoading && failed && (
+              <ErrorState title="불러오지 못했습니다" description={failed.error} onRetry={() => void failed.reload()} />
+            )}
+            {!isLoading && !failed && <EmptyState icon={<Users size={20} />} title="표시할 직원이 없습니다" />}
           </div>
         )}
       </div>

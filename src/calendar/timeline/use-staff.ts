@@ -1,5 +1,5 @@
 import { useDebouncedCall } from '~/foundation/async/pacing/debounce'
-import { useLoad } from '~/foundation/async/use-load'
+import { type Load, useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import { toast } from '~/foundation/toast/toast'
@@ -13,9 +13,16 @@ const searchRestMs = 220
 const changesSettleMs = 350
 const freeDay: TimelineRow = { events: [], busy: [] }
 
+interface Staff {
+  staff: StaffMember[]
+  isLoading: boolean
+  /** Why some may be missing. */
+  failed: Pick<Load<unknown>, 'error' | 'reload'> | undefined
+}
+
 /** The people that the search finds, each with their events of the day. */
-export function useStaff(searchText: string, day: DateRange): { staff: StaffMember[]; isLoading: boolean } {
-  const { people, isSearching } = usePeopleSearch(searchText.trim(), {
+export function useStaff(searchText: string, day: DateRange): Staff {
+  const { people, isSearching, ...search } = usePeopleSearch(searchText.trim(), {
     search: (text) => api.searchUsers(text, 100),
     delayMs: searchText ? searchRestMs : 0,
     onFailure: (failure) => toast(`직원 목록 실패: ${errorMessage(failure)}`, 'error'),
@@ -41,5 +48,6 @@ export function useStaff(searchText: string, day: DateRange): { staff: StaffMemb
   return {
     staff: people.map((user) => ({ user, row: rowOf(user.user_tag) })),
     isLoading: isSearching || timeline.isLoading,
+    failed: [search, timeline].find(({ error }) => error !== undefined),
   }
 }
