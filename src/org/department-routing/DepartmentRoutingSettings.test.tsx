@@ -133,3 +133,11 @@ test('a routing log that cannot be read says so, and another try shows it', asyn
   await press('다시 시도')
   await screen.findByText('처리된 메시지가 없습니다.')
 })
+
+test('a search for members that fails is not shown as one that finds nobody', async () => {
+  serve({})
+  api.searchUsers = () => Promise.reject(new Error('연결 없음'))
+  await press('법무 수정')
+  type('담당자(리드) 검색', '아라')
+  await screen.findByText(/연결 없음/)
+})

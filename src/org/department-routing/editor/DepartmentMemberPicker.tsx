@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useRef, useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { consumeEscape } from '~/foundation/kit/layers/keys'
@@ -19,7 +20,7 @@ export function DepartmentMemberPicker({ label, tags, onChange }: DepartmentMemb
   const [text, setText] = useState('')
   const field = useRef<HTMLInputElement>(null)
   const query = text.trim() ? text : null
-  const { people, isSearching } = usePeopleSearch(query, { search: searchMembers })
+  const { people, isSearching, ...load } = usePeopleSearch(query, { search: searchMembers })
   const suggestions = query === null ? [] : people
 
   function choose(tag: string) {
@@ -54,6 +55,7 @@ export function DepartmentMemberPicker({ label, tags, onChange }: DepartmentMemb
         onKeyDown={closeSuggestions}
         endElement={isSearching && <Spinner />}
       />
+      <LoadFailure load={load} />
       {suggestions.length > 0 && (
         <ul ref={reveal} className="mt-1 max-h-44 overflow-y-auto rounded-8 border border-line p-1">
           {suggestions.map(({ user_tag, display_name }) => (

@@ -1,4 +1,5 @@
 import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { consumeEscape } from '~/foundation/kit/layers/keys'
@@ -22,7 +23,7 @@ export function UserSearch({ placeholder, takenTags = [], onPick }: UserSearchPr
   const inputRef = useRef<HTMLInputElement>(null)
   const listId = useId()
   const query = text.trim()
-  const { people } = usePeopleSearch(query || null, { search: searchApprovalUsers, delayMs: 250 })
+  const { people, ...load } = usePeopleSearch(query || null, { search: searchApprovalUsers, delayMs: 250 })
   const found = query && isOpen ? people : []
   const [markedPlace, markTag] = useMarkedRow(found.map(({ user_tag }) => user_tag))
   const boxRef = useRef<HTMLDivElement>(null)
@@ -70,6 +71,7 @@ export function UserSearch({ placeholder, takenTags = [], onPick }: UserSearchPr
         onFocus={() => setState({ text, isOpen: true })}
         onKeyDown={onKeyDown}
       />
+      <LoadFailure load={load} />
       {found.length > 0 && (
         <div
           id={listId}
