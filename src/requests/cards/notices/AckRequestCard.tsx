@@ -29,7 +29,7 @@ export function AckRequestCard({ ackRequest }: { ackRequest: AckRequestPayload }
   // The card may have stood here for hours: others have signed, and the text may be another.
   const show = useAction(async (dialog: Dialog) => {
     setAsked(dialog)
-    const fresh = await getAckRequest(request_id).catch(() => undefined)
+    const fresh = await getAckRequest(request_id).catch((failure: unknown) => (detail ? undefined : Promise.reject(failure)))
     if (fresh) setData(fresh)
     const known = fresh ?? detail
     if (known && (dialog === 'roster' || maySign(known))) setOpen(dialog)

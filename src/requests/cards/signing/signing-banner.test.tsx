@@ -1,5 +1,6 @@
 import { fireEvent, render, screen, waitFor, within } from '@testing-library/react'
 import { expect, test } from 'vitest'
+import { getToasts } from '~/foundation/toast/toast'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { AckRequestCard } from '../notices/AckRequestCard'
 import { PendingSignNoticesBanner } from './PendingSignNoticesBanner'
@@ -29,4 +30,11 @@ test('a notice that was signed from its card leaves the banner at once', async (
   fireEvent.click(sign)
   await screen.findByText('완료')
   await waitFor(() => expect(banner.textContent).toContain('공지 1건'))
+})
+
+test('a press on a notice that was never read, and can’t be read now, says so', async () => {
+  standInApi({ ackRequests: { get: () => Promise.reject(new Error('연결 없음')) } })
+  render(<AckRequestCard ackRequest={{ request_id: 'a', title: 'a', status: 'open' }} />)
+  fireEvent.click(screen.getByRole('button', { name: /^확인 현황/ }))
+  await waitFor(() => expect(getToasts()).toMatchObject([{ message: '연결 없음', level: 'error' }]))
 })
