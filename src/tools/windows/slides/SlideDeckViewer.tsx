@@ -62,7 +62,6 @@ function Presentation({ deck: { title, subtitle, slides }, start }: { deck: Slid
       goTo(wanted)
     } else if (event.code === 'KeyN') setShowsNotes(!showsNotes)
   })
-  // The bridge of an older host lacks it.
   const navigate = (nav: SlideNav) => void api.slideNavigate(nav).catch((failure) => console.error('[slides]', failure))
 
   if (!slide) return null

@@ -1,7 +1,7 @@
-import { hostPart } from '~/platform/bridge/host-part'
 import '@xterm/xterm/css/xterm.css'
 import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { useSubscription } from '~/foundation/async/use-subscription'
+import { hostPart } from '~/platform/bridge/host-part'
 import { analysisNote, stateNote } from './notes'
 import { quietly } from './quietly'
 import { type OpenTerminal, openTerminal } from './terminal'
