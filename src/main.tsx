@@ -24,7 +24,7 @@ installReaders()
 
 /** Tells the desktop host that this bundle of screens came up; a host that does not ask lacks the call. */
 async function reportAlive(): Promise<void> {
-  await api.rendererOta?.alive()
+  await api.rendererOta?.alive?.()
 }
 
 const root = document.getElementById('root')

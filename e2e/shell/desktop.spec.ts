@@ -87,7 +87,7 @@ test('newer screens and a newer application are installed from where the user is
   await password.fill('sandbox')
   await password.press('Enter')
   // The application starts anew, and the page with it.
-  await expect(async () => expect(await page.evaluate(async () => (await api.update.getStatus()).currentVersion)).toBe('1.1.0')).toPass()
+  await expect(async () => expect(await page.evaluate(async () => (await api.update?.getStatus())?.currentVersion)).toBe('1.1.0')).toPass()
   await expect(password).toBeHidden()
 })
 

@@ -47,7 +47,7 @@ async function flushLastLocation(): Promise<void> {
   }
   current.sending = waiting
   try {
-    await api.prefs.set({ [preference]: waiting })
+    await api.prefs?.set({ [preference]: waiting })
     current.sentPlace = place
     if (current.waiting === waiting) current.waiting = null
   } catch {
@@ -86,7 +86,7 @@ export function saveLastLocation(userTag: string, current: StoreLocation): void 
 
 async function readServerLocation(): Promise<unknown> {
   const giveUp = new Promise<null>((resolve) => setTimeout(resolve, serverTimeoutMs, null))
-  const answer = await Promise.race([api.prefs.get(preference), giveUp])
+  const answer = await Promise.race([api.prefs?.get(preference), giveUp])
   return answer?.[preference]
 }
 

@@ -15,7 +15,7 @@ export function openFeedItem(message: MessageRecord): void {
   const conversation = peer ? dmKey(peer) : channel_slug
   if (conversation && isAppWindow && canOpenAppWindow()) {
     const focus = reply_to_id ? { focusMessageId: reply_to_id, focusReplyId: id } : { focusMessageId: id }
-    void api.openAppWindow({ kind: 'channel', arg: conversation, ...focus })
+    void api.openAppWindow?.({ kind: 'channel', arg: conversation, ...focus })
     return
   }
   navigateToMessage({ id, channel_slug, peer_tag: peer, reply_to_id })

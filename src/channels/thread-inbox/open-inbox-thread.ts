@@ -24,7 +24,7 @@ async function conversationOf(item: ThreadInboxItem): Promise<string> {
 /** The thread opens there at its latest reply, for the window takes a message alone for a place in the conversation. */
 async function openInWindow(conversation: string, parentId: string): Promise<void> {
   const { replies } = await api.threads.replies(parentId, { limit: 100 })
-  await api.openAppWindow({ kind: 'channel', arg: conversation, focusMessageId: parentId, focusReplyId: replies.at(-1)?.id })
+  await api.openAppWindow?.({ kind: 'channel', arg: conversation, focusMessageId: parentId, focusReplyId: replies.at(-1)?.id })
 }
 
 const openings = createStaleGuard()

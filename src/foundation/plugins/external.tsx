@@ -19,7 +19,7 @@ function onPluginsChanged(listener: (event: Event) => void): () => void {
 
 /** The plugins from outside that this installation has; a host may lack the call. */
 export async function listInstalledPlugins(): Promise<InstalledPlugin[]> {
-  return (await api.plugins?.listInstalled()) ?? []
+  return (await api.plugins?.listInstalled?.()) ?? []
 }
 
 /** The host shows a plugin from outside in a window of its own, so there is no view to render here. */

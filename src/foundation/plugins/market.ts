@@ -20,7 +20,7 @@ export async function loadMarketRows(): Promise<MarketRow[]> {
 
 /** A host may lack the call. */
 async function listPublishedPlugins(): Promise<MarketplaceEntry[]> {
-  return (await api.plugins?.listMarketplace()) ?? []
+  return (await api.plugins?.listMarketplace?.()) ?? []
 }
 
 function withdrawnRow({ id, version, manifest }: InstalledPlugin): MarketRow {

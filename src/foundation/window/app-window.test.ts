@@ -27,6 +27,8 @@ it('asks the desktop host for a window, and leaves it to the caller where there 
   expect(onDesktop.openInAppWindow('project', '')).toBe(false)
   expect(onDesktop.openInAppWindow('project', 'project-a1')).toBe(true)
   expect(openAppWindow.mock.calls).toEqual([[{ kind: 'project', arg: 'project-a1' }]])
+  standInApi()
+  expect(onDesktop.openInAppWindow('project', 'project-a1'), 'An older application lacks such windows').toBe(false)
 
   vi.resetModules()
   standInApi({ __web: true, openAppWindow })

@@ -38,7 +38,7 @@ export const appWindowRequest = parseAppWindowHash(startHash)
 export const isChannelAppWindow = appWindowRequest !== null && conversationKinds.includes(appWindowRequest.kind)
 
 export function canOpenAppWindow(): boolean {
-  return hostCapabilities.multiWindow
+  return hostCapabilities.multiWindow && Boolean(api.openAppWindow)
 }
 
 let isLed = false
@@ -53,6 +53,6 @@ export const keepsViewsInPlace = (): boolean => isLed
 /** Opens the conversation or tool in a window of its own; false when the caller is to open it in place. */
 export function openInAppWindow(kind: AppWindowKind, arg: string | null | undefined): boolean {
   if (!arg || !canOpenAppWindow()) return false
-  void api.openAppWindow({ kind, arg })
+  void api.openAppWindow?.({ kind, arg })
   return true
 }

@@ -1,4 +1,5 @@
 import { mailApi } from '~/mail/email/service'
+import { hostPart } from '~/platform/bridge/host-part'
 import { fieldsOf, listOf, mustRead } from '~/platform/bridge/json-fields'
 import type { ContactScope } from '~/platform/bridge/namespaces/mail'
 import {
@@ -63,6 +64,6 @@ export const fetchContactFile = async (format: ContactFileFormat, scope?: Contac
 
 export const saveContactFile = (format: ContactFileFormat, scope?: ContactScope) => book().exportSave(format, scope)
 
-export const readAutoCollect = async () => (await api.prefs.get('contacts.'))[autoCollectKey] !== false
+export const readAutoCollect = async () => (await hostPart('prefs').get('contacts.'))[autoCollectKey] !== false
 
-export const writeAutoCollect = (isOn: boolean) => api.prefs.set({ [autoCollectKey]: isOn })
+export const writeAutoCollect = async (isOn: boolean) => hostPart('prefs').set({ [autoCollectKey]: isOn })

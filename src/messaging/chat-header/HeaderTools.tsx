@@ -21,7 +21,7 @@ interface HeaderToolsProps extends SharingConversation {
   onToggleOnTop(): void
 }
 
-const canOpenChannelWindow = () => hostCapabilities.multiWindow && !isChannelAppWindow
+const canOpenChannelWindow = () => hostCapabilities.multiWindow && !isChannelAppWindow && Boolean(api.openChannelWindow)
 
 /** What can be done with the conversation as a whole. */
 export function HeaderTools(props: HeaderToolsProps) {
@@ -41,7 +41,7 @@ export function HeaderTools(props: HeaderToolsProps) {
       <ScreenShareButton {...props} />
       {(canShowInfo || isSubscribed) && <span aria-hidden="true" className="mx-1.5 h-4 w-px shrink-0 bg-line-strong narrow:hidden" />}
       {channel && canOpenChannelWindow() && (
-        <IconButton label="새 창으로 열기" onClick={() => void api.openChannelWindow({ slug: channel.slug })}>
+        <IconButton label="새 창으로 열기" onClick={() => void api.openChannelWindow?.({ slug: channel.slug })}>
           <ExternalLink />
         </IconButton>
       )}

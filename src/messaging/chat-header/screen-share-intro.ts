@@ -18,7 +18,7 @@ const saveLocally = (dismissed: boolean) => writeLocal(screenShareIntroLocalKey,
 export function setScreenShareIntroDismissed(dismissed: boolean): void {
   readings.invalidate()
   saveLocally(dismissed)
-  api.prefs.set({ [screenShareIntroPrefKey]: dismissed }).catch(() => undefined)
+  api.prefs?.set({ [screenShareIntroPrefKey]: dismissed }).catch(() => undefined)
 }
 
 let synced: Promise<void> | undefined
@@ -28,7 +28,7 @@ onUserChange(() => {
 
 async function readPreference(): Promise<void> {
   const isCurrent = readings.begin()
-  const preferences = await api.prefs.get('ui.').catch(() => undefined)
+  const preferences = await api.prefs?.get('ui.').catch(() => undefined)
   const dismissed = preferences?.[screenShareIntroPrefKey]
   if (typeof dismissed === 'boolean' && isCurrent()) saveLocally(dismissed)
 }

@@ -60,8 +60,8 @@ interface DesktopBridge extends DesktopMembers {
   ssh?: SshBridge
   bluetooth: BluetoothBridge
   niimbot: NiimbotBridge
-  update: UpdateBridge
-  rendererOta?: RendererOtaBridge
+  update?: UpdateBridge
+  rendererOta?: Partial<RendererOtaBridge>
   skills: SkillsBridge
 }
 

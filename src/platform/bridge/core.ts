@@ -282,7 +282,7 @@ export interface CoreBridge {
     update(id: string, patch: Partial<Omit<SidebarSection, 'section_id'>>): Promise<unknown>
     delete(id: string): Promise<unknown>
   }
-  prefs: {
+  prefs?: {
     get(prefix?: string): Promise<Record<string, unknown>>
     set(entries: Record<string, unknown>): Promise<Record<string, unknown>>
     onUpdated?: SubscribeTo<'prefs:updated'>

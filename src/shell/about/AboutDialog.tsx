@@ -100,9 +100,9 @@ function VersionRows({ info }: { info: AppInfo | undefined }) {
 
 /** Nothing on hosts whose screens are not updated by themselves. */
 async function askScreenUpdates() {
-  if (!api.rendererOta) return null
-  const status = await api.rendererOta.getStatus()
-  return { status, history: await api.rendererOta.getHistory().catch(() => []) }
+  const status = await api.rendererOta?.getStatus?.()
+  const history = await api.rendererOta?.getHistory?.().catch(() => undefined)
+  return status ? { status, history: history ?? [] } : null
 }
 
 function usePendingOta(): PendingOta | null {

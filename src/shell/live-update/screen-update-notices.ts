@@ -23,7 +23,7 @@ export function followScreenUpdates(): () => void {
   const download = createSingleToast()
   const offer = createSingleToast()
 
-  const unsubscribe = api.rendererOta?.onEvent((update) => {
+  const unsubscribe = api.rendererOta?.onEvent?.((update) => {
     switch (update.event) {
       case 'download-start':
         download.show(`0% · 0/${formatMegabytes(update.totalBytes)}MB`, 'info', { title: '업데이트 다운로드 중…', duration: 0 })

@@ -2,7 +2,7 @@ import { formatDateTimeNumeric } from '~/foundation/format/time'
 
 /** Has the desktop host load the downloaded screens; drafts keep what was typed. False when nothing comes of it; else the windows reload. */
 export async function applyRendererOtaNow(): Promise<boolean> {
-  if (!api.rendererOta) return false
+  if (!api.rendererOta?.applyNow) return false
   try {
     return (await api.rendererOta.applyNow()) !== false
   } catch {

@@ -79,7 +79,7 @@ export function AdminPasswordInstallDialog() {
 /** Why it did not work; nothing when the application restarts into the new version. */
 async function install(password: string): Promise<string | undefined> {
   try {
-    const result = await api.update.installWithPassword?.(password)
+    const result = await api.update?.installWithPassword?.(password)
     return result?.ok ? undefined : result?.reason || '설치에 실패했습니다.'
   } catch {
     return '설치 요청에 실패했습니다. 앱을 최신 버전으로 다시 시도하세요.'

@@ -5,7 +5,7 @@ import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { AdminPasswordInstallDialog } from './AdminPasswordInstallDialog'
 import { NewVersionNotice } from './NewVersionNotice'
 
-const tell = (state: UpdateState) => act(() => emit(api.update.onEvent, state))
+const tell = (state: UpdateState) => act(() => emit(api.update?.onEvent, state))
 const update = {
   installNow: async (): Promise<InstallResult> => ({ ok: false, needsAuth: true }),
   getManualDownload: async () => ({ release_page: 'https://releases.example/' }),

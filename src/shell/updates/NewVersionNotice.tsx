@@ -14,7 +14,7 @@ import { acknowledgeVersion, type NewVersion, nextNewVersion, readAckedVersion }
 /** Announces each new version of the desktop application once, in the corner of the window. */
 export function NewVersionNotice() {
   const [news, setNews] = useState<NewVersion | null>(null)
-  useSubscription(api.update.onEvent, (state) => setNews((shown) => nextNewVersion(shown, state, readAckedVersion())))
+  useSubscription(api.update?.onEvent, (state) => setNews((shown) => nextNewVersion(shown, state, readAckedVersion())))
   if (!news) return null
   const acknowledge = () => {
     acknowledgeVersion(news.version)

@@ -21,7 +21,7 @@ const tones: Record<UpdateLine['tone'], string> = {
 export function UpdateBlock() {
   const { data: status } = useUpdateStatus()
   // The outcome, failures too, comes as an event.
-  const check = useAction(() => api.update.check(), { inline: true })
+  const check = useAction(async () => api.update?.check(), { inline: true })
   const [isRestarting, setIsRestarting] = useState(false)
   const isBusy = check.isBusy || isRestarting
 

@@ -1,3 +1,4 @@
+import { hostPart } from '~/platform/bridge/host-part'
 import type { InstallResult } from '~/platform/bridge/namespaces/desktop/updates'
 
 /** Asks `AdminPasswordInstallDialog` to open. */
@@ -8,8 +9,9 @@ export const installAuthEvent = 'parlora:linux-install-auth'
  * administrator's password, the dialog for it opens. Every button that installs calls this.
  */
 export async function requestInstall(): Promise<InstallResult & { asksPassword: boolean }> {
-  const result = await api.update.installNow()
-  const asksPassword = !result.ok && result.needsAuth === true && Boolean(api.update.installWithPassword)
+  const update = hostPart('update')
+  const result = await update.installNow()
+  const asksPassword = !result.ok && result.needsAuth === true && Boolean(update.installWithPassword)
   if (asksPassword) window.dispatchEvent(new Event(installAuthEvent))
   return { ...result, asksPassword }
 }

@@ -16,7 +16,7 @@ export function installerName(platform: string | undefined): string | undefined 
 /** Nothing when the host can't tell. */
 export async function findManualDownload(): Promise<ManualDownloadInfo | undefined> {
   try {
-    return await api.update.getManualDownload()
+    return await api.update?.getManualDownload()
   } catch {
     return undefined
   }

@@ -7,7 +7,7 @@ import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { followScreenUpdates } from '~/shell/live-update/screen-update-notices'
 import { followUpdates } from './update-notices'
 
-const tellUpdate = (state: UpdateState) => emit(api.update.onEvent, state)
+const tellUpdate = (state: UpdateState) => emit(api.update?.onEvent, state)
 const tellScreens = (event: RendererOtaEvent) => emit(api.rendererOta?.onEvent, event)
 const applyNow = vi.fn(async () => true)
 
@@ -33,6 +33,12 @@ test('a download is one notice, and the next one another', () => {
   tellUpdate(progress(11))
   expect(shown()).toHaveLength(1)
   stop()
+  expect(shown()).toEqual([])
+})
+
+test('an older application, which tells nothing of updates, has no notices of them', () => {
+  standInApi()
+  for (const stop of [followUpdates(() => {}), followScreenUpdates()]) stop()
   expect(shown()).toEqual([])
 })
 

@@ -17,7 +17,7 @@ export function followUpdates(showDetails: (failure: UpdateState) => void): () =
   /** Steps come many times a second, and most of them change nothing to be seen. */
   let shownPercent: number | undefined
 
-  const unsubscribe = api.update.onEvent((state) => {
+  const unsubscribe = api.update?.onEvent((state) => {
     switch (state.kind) {
       case 'progress': {
         const { percent, transferred, total } = state

@@ -13,6 +13,7 @@ import {
 
 const korean = { pinnedLabel: '고정 채널', channelsLabel: '채널' }
 const untouched = useSidebarPreferences.getInitialState()
+const get = vi.fn(async () => onServer)
 const set = vi.fn(async () => ({}))
 let onServer: Record<string, unknown>
 
@@ -21,12 +22,7 @@ beforeEach(() => {
   useSidebarPreferences.setState(untouched)
   set.mockClear()
   onServer = {}
-  standInApi({
-    prefs: {
-      get: async () => onServer,
-      set,
-    },
-  })
+  standInApi({ prefs: { get, set } })
 })
 
 /** Until all that is under way has been answered. */
@@ -90,7 +86,7 @@ it('reads whatever the server holds', async () => {
 
 it('follows another device until it is stopped', async () => {
   await sync()
-  emit(api.prefs.onUpdated, { prefs: { 'sidebar.smartTags': ['한강'] } })
+  emit(api.prefs?.onUpdated, { prefs: { 'sidebar.smartTags': ['한강'] } })
   expect(shown().smartTags).toEqual(['한강'])
 
   const stop = syncSidebarPrefs(korean)
@@ -114,13 +110,11 @@ it('puts a choice into what the server holds, which this device may not know', a
 
 it('holds a choice back while the server can’t be read, and reads everything again after a reconnection', async () => {
   await sync()
-  const answer = api.prefs.get
-  api.prefs.get = async () => Promise.reject(new Error('offline'))
+  get.mockRejectedValueOnce(new Error('offline'))
   toggleSmartTag('한강')
   await settle()
   expect([shown().smartTags, set.mock.calls]).toEqual([['한강'], []])
 
-  api.prefs.get = answer
   onServer = { 'sidebar.smartTags': ['개발'], 'sidebar.hideMuted': true }
   emit(api.onWsReconnected, {})
   await settle()
@@ -137,7 +131,7 @@ it('keeps the last of several quick choices, whatever the server still tells of 
   await syncing
   toggleHideMuted()
   toggleHideMuted()
-  emit(api.prefs.onUpdated, { prefs: { 'sidebar.hideMuted': false } })
+  emit(api.prefs?.onUpdated, { prefs: { 'sidebar.hideMuted': false } })
   expect(shown().hideMuted).toBe(true)
   await settle()
   expect(set).toHaveBeenCalledTimes(1)
@@ -165,7 +159,7 @@ it('keeps of a view only what differs from the usual', async () => {
 })
 
 it('works without a server that keeps preferences', async () => {
-  standInApi({ prefs: {} })
+  standInApi()
   await sync()
   toggleSmartTag('현장')
   toggleSmartTag('한강')

@@ -105,7 +105,7 @@ const isUnderWay = (name: Name) => [...underWay].some((choice) => name in choice
 function pushSidebarPref(choice: Partial<SidebarPreferences>): void {
   const entries = Object.fromEntries(Object.entries(choice).map(([name, value]) => [serverName(name), value]))
   underWay.add(choice)
-  void inTurn(async () => api.prefs.set(entries))
+  void inTurn(async () => api.prefs?.set(entries))
     .catch(() => undefined)
     .finally(() => underWay.delete(choice))
 }
@@ -139,7 +139,7 @@ async function sendEdits(): Promise<void> {
   const sent = edits
   if (!sent.length) return
   const isSameUser = sameUserGuard()
-  const prefs = fieldsOf(await api.prefs.get('sidebar.'))
+  const prefs = fieldsOf(await api.prefs?.get('sidebar.'))
   if (!isSameUser()) return
   const held = readAll(
     (name) => prefs[serverName(name)],
@@ -147,7 +147,7 @@ async function sendEdits(): Promise<void> {
   )
   const changed = edited({ ...useSidebarPreferences.getState(), ...held }, sent)
   keep(edited({ ...useSidebarPreferences.getState(), ...changed }, edits))
-  await api.prefs.set(Object.fromEntries(Object.entries(changed).map(([name, value]) => [serverName(name), value])))
+  await api.prefs?.set(Object.fromEntries(Object.entries(changed).map(([name, value]) => [serverName(name), value])))
   edits = edits.filter((edit) => !sent.includes(edit))
 }
 
@@ -196,7 +196,7 @@ export function syncSidebarPrefs(labels: UsualLabels): () => void {
     keep(withoutUsualLabels({ ...read, ...edited({ ...useSidebarPreferences.getState(), ...read }, edits) }, labels))
   }
   const takeAll = async () => {
-    const prefs = fieldsOf(await inTurn(async () => api.prefs.get('sidebar.')))
+    const prefs = fieldsOf(await inTurn(async () => api.prefs?.get('sidebar.')))
     if (isStopped) return
     apply(prefs)
     const own = withoutUsualLabels(useSidebarPreferences.getState(), labels)
@@ -205,7 +205,7 @@ export function syncSidebarPrefs(labels: UsualLabels): () => void {
   }
   takeAll().catch(() => undefined)
   const subscriptions = [
-    api.prefs.onUpdated?.((event) => apply(event.prefs ?? {})),
+    api.prefs?.onUpdated?.((event) => apply(event.prefs ?? {})),
     catchUpAfterReconnect(async () => {
       await takeAll()
       await inTurn(sendEdits).catch(() => undefined)

@@ -13,6 +13,7 @@ const after = '2026-03-05T02:00:00.000Z'
 let proposals: { channel_slug: string; created_at: string }[]
 let prefs: Record<string, string>
 const list = vi.fn()
+const readPrefs = vi.fn(async () => prefs)
 const savePrefs = vi.fn()
 
 beforeEach(() => {
@@ -30,7 +31,7 @@ beforeEach(() => {
       },
     },
     prefs: {
-      get: async () => prefs,
+      get: readPrefs,
       set: async (entries: object) => savePrefs(entries),
     },
   })
@@ -55,14 +56,12 @@ it('calls nothing new at first, and tells the other devices since when it looks'
 })
 
 it('takes a failed reading for no answer, and asks again once the connection is back', async () => {
-  const answered = api.prefs.get
-  api.prefs.get = async () => Promise.reject(new Error('503'))
+  readPrefs.mockRejectedValueOnce(new Error('503'))
   prefs = { 'sidebar.projectMenuSeen.proposal': '2026-02-01T00:00:00.000Z' }
   const result = await open()
   expect(savePrefs).not.toHaveBeenCalled()
   expect(localStorage).toHaveLength(0)
 
-  api.prefs.get = answered
   await act(async () => emit(api.onWsReconnected, {}))
   expect(result.current.badges.proposal.hasNew).toBe(true)
 })
@@ -80,7 +79,7 @@ it('marks a menu with a later proposal until the user looks, here or elsewhere',
   expect(result.current.badges.proposal.hasNew).toBe(false)
   expect(savePrefs).toHaveBeenLastCalledWith({ 'sidebar.projectMenuSeen.proposal': after })
 
-  act(() => emit(api.prefs.onUpdated, { prefs: { 'sidebar.projectMenuSeen.proposal': before } }))
+  act(() => emit(api.prefs?.onUpdated, { prefs: { 'sidebar.projectMenuSeen.proposal': before } }))
   expect(result.current.badges.proposal.hasNew).toBe(true)
 })
 
@@ -127,7 +126,7 @@ it('still knows of a look that came before the answer about the earlier ones', a
   const answered = new Promise<typeof prefs>((resolve) => {
     answer = () => resolve({ 'sidebar.projectMenuSeen.proposal': before })
   })
-  api.prefs.get = () => answered
+  readPrefs.mockReturnValueOnce(answered)
   const result = await open()
   vi.setSystemTime('2026-03-05T03:00:00.000Z')
   act(() => result.current.markSeen('proposal'))

@@ -3,6 +3,7 @@ import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { readLocalRecord, writeLocal } from '~/foundation/storage/local-storage'
 import { useAppStore } from '~/foundation/store/app-store'
+import { hostPart } from '~/platform/bridge/host-part'
 import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
 import { type ProjectMenuSection, projectMenuSections, type SeenTimes } from './project-menus'
 
@@ -19,7 +20,7 @@ function keepLocally(userTag: string, times: SeenTimes): void {
 
 function keepOnServer(entries: Record<string, string>): void {
   // The local copy does until the next time is sent.
-  void api.prefs.set(entries).catch(() => undefined)
+  void api.prefs?.set(entries).catch(() => undefined)
 }
 
 /** The times among `entries`, whose names `nameOf` gives. */
@@ -40,7 +41,7 @@ const localTimes = (userTag: string) => timesIn(readLocalRecord(storageKey)[user
  * tell: a time made up for a failure would take the marks away on all of the user's devices.
  */
 async function loadSeenTimes(userTag: string): Promise<{ times: SeenTimes; unknownYet: ProjectMenuSection[] }> {
-  const known = { ...localTimes(userTag), ...timesIn(await api.prefs.get(preferencePrefix), preferenceOf) }
+  const known = { ...localTimes(userTag), ...timesIn(await hostPart('prefs').get(preferencePrefix), preferenceOf) }
   const now = new Date().toISOString()
   return {
     times: { active: now, pending: now, proposal: now, ...known },
@@ -70,7 +71,7 @@ export function useSeenTimes(): [SeenTimes, (section: ProjectMenuSection) => voi
     onFailure: () => setSeen({ userTag, times: latestOf(localTimes(userTag), times) }),
   })
   useSubscription(api.onWsReconnected, refresh)
-  useSubscription(api.prefs.onUpdated, ({ prefs }) => {
+  useSubscription(api.prefs?.onUpdated, ({ prefs }) => {
     if (!userTag) return
     const changed = timesIn(prefs, preferenceOf)
     setSeen((before) => ({ userTag, times: { ...(before.userTag === userTag && before.times), ...changed } }))

@@ -45,11 +45,11 @@ export function ChannelContextMenu({ channel, point, layout, onClose }: ChannelC
   }
   return (
     <MenuPanel anchor={point} onClose={onClose} label={channel.name} className="w-52">
-      {hostCapabilities.multiWindow && (
+      {hostCapabilities.multiWindow && api.openChannelWindow && (
         <MenuItem
           label="새 창으로 열기"
           icon={<AppWindow />}
-          onClick={closeAnd(() => api.openChannelWindow({ slug: channel.slug }).catch(() => undefined))}
+          onClick={closeAnd(() => api.openChannelWindow?.({ slug: channel.slug }).catch(() => undefined))}
         />
       )}
       <MenuItem

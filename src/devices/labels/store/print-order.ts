@@ -26,5 +26,5 @@ export async function orderPrint(templateId: number): Promise<void> {
   writeUserLocal(orderKey, JSON.stringify({ templateId, at: Date.now() }))
   await tellTemplateSaved(templateId, true)
   await pause(takingMs)
-  if (readLocalJson(orderKey)) await api.openAppWindow({ kind: 'plugin', arg: printerPluginId })
+  if (readLocalJson(orderKey)) await api.openAppWindow?.({ kind: 'plugin', arg: printerPluginId })
 }

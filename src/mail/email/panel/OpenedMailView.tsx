@@ -51,7 +51,7 @@ export function OpenedMailView({ opened, special, onFlags, onCompose, onLeft, fa
     errorText: (failure) => errorMessage(failure, '자료실 저장 실패'),
   })
   const assistant = useAction(openAssistant, logOnly)
-  const channelWindow = useAction((slug: string) => api.openChannelWindow({ slug }), logOnly)
+  const channelWindow = useAction(async (slug: string) => api.openChannelWindow?.({ slug }), logOnly)
 
   const takeOut = useAction(async (leave: () => Promise<boolean>) => (await leave()) && onLeft())
   const move = (target: string | undefined, kind: MoveKind) => target && takeOut.run(() => moveAndTell(location, target, kind, farewell))

@@ -113,8 +113,8 @@ export interface MarketplaceEntry {
 }
 
 export interface PluginsBridge {
-  listInstalled(): Promise<InstalledPlugin[]>
-  listMarketplace(): Promise<MarketplaceEntry[]>
+  listInstalled?(): Promise<InstalledPlugin[]>
+  listMarketplace?(): Promise<MarketplaceEntry[]>
   installFromRegistry(id: string, version?: string): Promise<{ ok: boolean; id: string; version: string }>
   uninstall(id: string): Promise<{ ok: boolean }>
   open(id: string): Promise<{ ok: boolean }>

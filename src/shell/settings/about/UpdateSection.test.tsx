@@ -15,7 +15,7 @@ async function open(members: ApiMembers['update'] = {}) {
   standInApi({ update })
   render(<UpdateSection />)
   await act(async () => {})
-  return (state: UpdateState) => act(() => emit(api.update.onEvent, state))
+  return (state: UpdateState) => act(() => emit(api.update?.onEvent, state))
 }
 
 it('follows the update as the host reports it, and offers a check only while none is on its way', async () => {

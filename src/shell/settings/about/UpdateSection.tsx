@@ -12,7 +12,7 @@ import { updateLine } from './update-line'
 /** New versions of the installed application. */
 export function UpdateSection() {
   const { data: status, update } = useUpdateStatus()
-  const check = useAction(() => api.update.check(), { onFailure: (failure) => console.error('[settings]', failure) })
+  const check = useAction(async () => api.update?.check(), { onFailure: (failure) => console.error('[settings]', failure) })
   const [isRestarting, setIsRestarting] = useState(false)
   const isBusy = check.isBusy || isRestarting
 
@@ -28,7 +28,7 @@ export function UpdateSection() {
   const { text, canCheck } = updateLine(status.state, status.currentVersion)
   const setAutoCheck = async (isOn: boolean) => {
     try {
-      await api.update.setAutoCheck(isOn)
+      await api.update?.setAutoCheck(isOn)
       update((known) => ({ ...known, autoCheckEnabled: isOn }))
     } catch (failure) {
       console.error('[settings]', failure)

@@ -20,8 +20,8 @@ export interface DesktopMembers {
   appVersion?: string
   /** Signs in by user tag, where the server has no single sign-on. */
   registerDevice(request: { user_tag: string; server_url: string }): Promise<void>
-  openAppWindow(request: AppWindowRequest): Promise<unknown>
-  openChannelWindow(request: { slug: string }): Promise<unknown>
+  openAppWindow?(request: AppWindowRequest): Promise<unknown>
+  openChannelWindow?(request: { slug: string }): Promise<unknown>
   /** Answers whether the window now stays above the others. */
   setWindowAlwaysOnTop?(onTop: boolean): Promise<boolean>
   openSlideViewer(request: { deckId: string }): Promise<unknown>
