@@ -52,7 +52,7 @@ export function Button({
       type={type}
       disabled={disabled || busy}
       aria-busy={busy || undefined}
-      onClick={(event) => beganElsewhere(event) || onClick?.(event)}
+      onClick={(event) => (beganElsewhere(event) ? event.preventDefault() : onClick?.(event))}
       className={classes(
         'inline-flex shrink-0 items-center justify-center whitespace-nowrap rounded-8 font-semibold',
         'transition-colors disabled:opacity-50',

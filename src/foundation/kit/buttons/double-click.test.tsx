@@ -1,6 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react'
-import { useState } from 'react'
-import { expect, test } from 'vitest'
+import { type SubmitEvent, useState } from 'react'
+import { expect, test, vi } from 'vitest'
 import { Button } from './Button'
 import { IconButton } from './IconButton'
 
@@ -26,4 +26,22 @@ test.each([Button, IconButton])('the second click of a double click leaves alone
   // From the keyboard nothing is a double click, and whoever goes on clicking means it.
   expect(shownAfter([0, 0])).toBe('5')
   expect(shownAfter([1, 2, 3])).toBe('7')
+})
+
+test('nor does it send the form that the first has opened', () => {
+  const onSubmit = vi.fn((event: SubmitEvent) => event.preventDefault())
+  function Opener() {
+    const [isOpen, setOpen] = useState(false)
+    if (!isOpen) return <Button onClick={() => setOpen(true)}>수정</Button>
+    return (
+      <form onSubmit={onSubmit}>
+        <Button type="submit">저장</Button>
+      </form>
+    )
+  }
+  render(<Opener />)
+  for (const detail of [1, 2]) fireEvent.click(screen.getByRole('button'), { detail })
+  expect(onSubmit).not.toHaveBeenCalled()
+  fireEvent.click(screen.getByRole('button'), { detail: 1 })
+  expect(onSubmit).toHaveBeenCalledOnce()
 })
