@@ -61,8 +61,9 @@ function fillOne(slot: string, setting: PhraseSetting): string {
 
 /**
  * Fills the braces of a text: {one|another} takes one of them, {3-8} a number, {day+2} and {date+2} the weekday and date two working
- * days later ({Day+2} and {Date+2} in English), {@하린} a mention, {!디자인} the given name of who speaks under that label, and {화면} or {화면,이} a word of the
- * vocabulary with its particle. {화면2} is another word than {화면}. {build} numbers a build by its time. Code stays as it is.
+ * days later ({Day+2} and {Date+2} in English), {@하린} a mention, {!디자인} the given name of who speaks under that label, and
+ * {화면} or {화면,이} a word of the vocabulary with its particle. {화면2} is another word than {화면}. {build} numbers a build by its
+ * time. Code stays as it is.
  */
 export function fillPhrase(text: string, setting: PhraseSetting): string {
   return text

@@ -105,6 +105,13 @@ it('fetches the channels of a deleted section in their new place', async () => {
   expect(useAppStore.getState().channels).toMatchObject([{ slug: 'from-server' }])
 })
 
+it('calls a section deleted whose channels cannot be fetched just now', async () => {
+  const notices = getToasts()
+  server.fetchChannels.mockRejectedValueOnce(new Error('503'))
+  await deleteSection('s1')
+  expect(getToasts()).toEqual(notices)
+})
+
 it("does not show one user's sections to the next, not even from an answer that was on its way", async () => {
   const loading = loadSections()
   announceUserChange()

@@ -138,10 +138,9 @@ export async function createSection(name: string, icon: string | null): Promise<
 export async function deleteSection(id: string): Promise<void> {
   try {
     await api.sections.delete(id)
-    await loadSections()
-    await loadChannels()
   } catch (failure) {
     tellRefusal('섹션을 삭제하지 못했습니다', failure)
-    await loadSections()
   }
+  await loadSections()
+  await loadChannels().catch(() => undefined)
 }
