@@ -16,8 +16,8 @@ const press = (name: string) => act(async () => button(name)?.click())
 const field = (name: string) => screen.getByRole<HTMLTextAreaElement>('textbox', { name })
 const type = (name: string, value: string) => fireEvent.change(field(name), { target: { value } })
 
-async function open(onDone = vi.fn()) {
-  render(<StatusComposer date={date} editable onSaved={vi.fn()} onDone={onDone} />)
+async function open(onDone = vi.fn(), day = date) {
+  render(<StatusComposer date={day} editable onSaved={vi.fn()} onDone={onDone} />)
   await screen.findByText('금요일 일')
 }
 
@@ -109,4 +109,15 @@ test('a draft into empty fields has nothing to undo', async () => {
   expect(getToasts()).toMatchObject([{ title: '자동 요약으로 채웠습니다', action: undefined }])
   await press('공유하기')
   expect(saveMe).toHaveBeenCalledWith(expect.objectContaining({ today: '요약', source: 'ai-assisted' }))
+})
+
+test('what was not shared before the day was over can be copied on the next', async () => {
+  aiDraft.mockResolvedValueOnce({ draft: { today: '', upcoming: '초안 계획', ai: true } })
+  await open(vi.fn(), '2026-03-08')
+  await press('AI 초안')
+  type('오늘 한 일', '밤늦게 쓴 글')
+  cleanup()
+  await open()
+  expect(field('오늘 한 일').value).toBe('')
+  expect(getToasts()).toContainEqual(expect.objectContaining({ message: '초안 계획, 밤늦게 쓴 글', copyable: true, duration: 0 }))
 })

@@ -1,5 +1,5 @@
 import { Check, History, Send, Sparkles, Terminal } from 'lucide-react'
-import { useId, useState } from 'react'
+import { useEffect, useId, useState } from 'react'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { ToggleButton } from '~/foundation/kit/buttons/ToggleButton'
@@ -19,7 +19,7 @@ import { type StatusSection, statusComposerSections } from '../sections'
 import { formatDayLabelKo } from '../seoul-day'
 import { AssistantPairingDialog } from './AssistantPairingDialog'
 import { PreviousWorkPanel } from './PreviousWorkPanel'
-import { type Composer, useComposer } from './use-composer'
+import { type Composer, handBackPastEntries, useComposer } from './use-composer'
 
 const showPreviousKey = 'status-board.composer-show-prev'
 const composerSideLayoutMinWidth = 640
@@ -34,6 +34,9 @@ interface StatusComposerProps {
 
 export function StatusComposer({ date, editable, onSaved, onDone }: StatusComposerProps) {
   const composer = useComposer(date, onSaved, onDone)
+  useEffect(() => {
+    if (editable) handBackPastEntries(date)
+  }, [date, editable])
   const [showsPrevious, setShowsPrevious] = useState(() => readLocal(showPreviousKey) !== '0')
   const [bodyRef, isTight] = useNarrowerThan(composerSideLayoutMinWidth)
   const isSideBySide = showsPrevious && !isTight

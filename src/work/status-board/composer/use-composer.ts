@@ -1,10 +1,13 @@
 import { useEffect, useLayoutEffect, useRef } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { draftKeys, readDraft, writeDraft } from '~/foundation/drafts/drafts'
+import { handBackDraft } from '~/foundation/drafts/hand-back'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { isSame } from '~/foundation/edits/changed-fields'
 import { mergeFields } from '~/foundation/edits/merge'
 import { dismissToast, toast } from '~/foundation/toast/toast'
+import { fieldsOf } from '~/platform/bridge/json-fields'
 import type { OwnStatusEntry } from '~/platform/bridge/tool-records/status-board'
 import { type EntryTexts, type SectionKey, writtenSections } from '../sections'
 import { fetchDraft, fetchOwnEntry, saveOwnEntry } from '../service'
@@ -21,11 +24,23 @@ import {
 
 export type Composer = ReturnType<typeof useComposer>
 
+const draftKeyOf = (date: string) => `board-entry:${date}`
+
+/** Only today's entry can be written, so what was left unshared on an earlier day would never be seen again. */
+export function handBackPastEntries(today: string): void {
+  for (const key of draftKeys(draftKeyOf(''))) {
+    if (key >= draftKeyOf(today)) continue
+    const { source, ...texts } = fieldsOf(readDraft(key))
+    writeDraft(key, texts)
+    handBackDraft(key, '지난 날짜에 쓰고 공유하지 않은 내용입니다. 필요하면 복사해 두세요.')
+  }
+}
+
 /** The user's entry of one day while it is being written. */
 export function useComposer(date: string, onSaved: () => void, onDone: () => void) {
   const stored = useLoad(date, fetchOwnEntry)
   const saved = stored.data?.update ?? null
-  const typed = useRecordDraft(stored.data ? `board-entry:${date}` : '', saved ?? emptyEntry)
+  const typed = useRecordDraft(stored.data ? draftKeyOf(date) : '', saved ?? emptyEntry)
   // An AI draft's answer and its undo come later, and work on what has been typed by then.
   const latest = useRef(typed.fields)
   useLayoutEffect(() => {
