@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { mustRead } from '~/platform/bridge/json-fields'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { type ReceiptExtraction, type ReceiptFields, readExtraction, readReceipt } from '../records'
-import { createReceipt, extractReceipt } from '../service'
+import { createReceipt, extractReceipt, listReceipts, submitReceipt } from '../service'
 import { needsChecking } from './form-state'
 import { createReviews } from './reviews'
 
@@ -26,6 +26,7 @@ function answer(index: number, fields: object, confidence = {}) {
 beforeEach(() => {
   vi.resetAllMocks()
   standInApi({ uploadFile })
+  vi.mocked(listReceipts).mockResolvedValue([])
   recognitions = []
   vi.mocked(extractReceipt).mockImplementation(() => new Promise((resolve, reject) => recognitions.push({ resolve, reject })))
   reviews = createReviews({ notify, onSaved: () => undefined })
@@ -65,6 +66,18 @@ it('after a failed recognition the image is uploaded once, and no receipt is mad
   expect(uploadFile).toHaveBeenCalledTimes(2)
   expect(createReceipt).toHaveBeenLastCalledWith(expect.objectContaining({ attachments: [stored], action: 'submit' }))
   expect(form()).toBeUndefined()
+})
+
+it('a receipt whose answer was lost is not made again, and gets what was changed since', async () => {
+  reviews.addReceiptImage(image('a.png'))
+  await answer(0, { vendor: '문구' })
+  vi.mocked(createReceipt).mockRejectedValueOnce(new Error('504'))
+  await reviews.saveReceiptForm('save')
+  vi.mocked(listReceipts).mockResolvedValue([mustRead(readReceipt, { _id: 'r1', attachments: [{ url: '/uploads/read.png' }] })])
+  await reviews.saveReceiptForm('submit')
+  expect(createReceipt).toHaveBeenCalledTimes(1)
+  expect(submitReceipt).toHaveBeenCalledWith('r1')
+  expect(notify).toHaveBeenLastCalledWith('제출 완료', 'success')
 })
 
 it('a save during recognition stores the image, and the late answer opens nothing', async () => {

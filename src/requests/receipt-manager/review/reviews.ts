@@ -3,10 +3,11 @@ import type { PluginContext } from '~/foundation/plugins/context'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { ReceiptAttachment, ReceiptFields, ReceiptRecord, SaveAction } from '../records'
-import { createReceipt, extractReceipt, submitReceipt, updateReceipt } from '../service'
-import { blankForm, inputOf, joinChanges, type ReceiptFormState, recognisedForm, storedForm, withChange } from './form-state'
+import { extractReceipt } from '../service'
+import { blankForm, joinChanges, type ReceiptFormState, recognisedForm, storedForm, withChange } from './form-state'
 import { downloadPhoneFile } from './image-sources'
 import { endReviewDraft, keepReviewDraft, leftReview, typedBefore } from './review-drafts'
+import { storeForm } from './store-form'
 
 /** One opening of the review form. */
 interface Review {
@@ -48,12 +49,6 @@ async function readImage(image: File): Promise<Reading> {
 async function uploadImage(image: File): Promise<ReceiptAttachment> {
   const { url, mime, size } = await api.uploadFile({ data: await image.arrayBuffer(), name: image.name, mime: image.type })
   return { url, mime, size }
-}
-
-async function storeForm(form: ReceiptFormState, action: SaveAction): Promise<void> {
-  if (!form.editingId) return void (await createReceipt(inputOf(form, action)))
-  await updateReceipt(form.editingId, inputOf(form, action))
-  if (action === 'submit') await submitReceipt(form.editingId)
 }
 
 /**

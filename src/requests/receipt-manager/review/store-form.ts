@@ -1,0 +1,28 @@
+import { isSame } from '~/foundation/edits/changed-fields'
+import { noFilters, type ReceiptInput, type SaveAction } from '../records'
+import { createReceipt, listReceipts, submitReceipt, updateReceipt } from '../service'
+import { inputOf, type ReceiptFormState } from './form-state'
+
+/** What was sent for a new receipt's picture and not answered: it may be stored all the same. */
+const unanswered = new Map<string, ReceiptInput>()
+
+async function findStored(picture: string, { txn_date: day = '' }: ReceiptInput) {
+  const thatDay = await listReceipts({ ...noFilters, from: day, to: day }, 100)
+  return thatDay.find(({ attachments }) => attachments[0]?.url === picture)
+}
+
+/** Stores the form, once: a try whose answer was lost is looked for first, so that the next one pays nothing twice. */
+export async function storeForm(form: ReceiptFormState, action: SaveAction): Promise<void> {
+  const input = inputOf(form, action)
+  const picture = form.attachments?.[0]?.url ?? ''
+  const sent = form.editingId ? undefined : unanswered.get(picture)
+  const id = form.editingId ?? (sent && (await findStored(picture, sent))?._id)
+  if (!id) {
+    unanswered.set(picture, input)
+    await createReceipt(input)
+  } else if (!isSame(input, sent)) {
+    await updateReceipt(id, input)
+    if (action === 'submit') await submitReceipt(id)
+  }
+  unanswered.delete(picture)
+}
