@@ -83,7 +83,7 @@ function GradeRows({ defs, reload, onCancel }: Pick<GradeDefsEditorProps, 'defs'
     // The server takes them whole: what was changed here goes into what they are by now.
     const newest = juniorFirst((await iamApi.leadership()).grade_defs ?? opened)
     const remap = await iamApi.setGradeDefs(mergeList(opened, edited, newest, ({ code }) => code))
-    endDraft()
+    endDraft({ opened, rows })
     return remap
   }
   const saveGradeDefs = () => {

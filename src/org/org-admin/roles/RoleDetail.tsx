@@ -41,7 +41,7 @@ export function RoleDetail({ role, catalog, groups, me, onChanged }: RoleDetailP
     // Others may have changed the same role since.
     const newest = (await iamApi.roles()).find(({ id }) => id === role.id) ?? role
     await iamApi.updateRole(role.id, { permissions: mergeList(draft.opened.permissions, ticked, newest.permissions) })
-    draft.end()
+    draft.end({ permissions: ticked })
   }
   const mayEdit = holds(me, 'roles.edit') && !role.system
 

@@ -56,3 +56,17 @@ test('unsaved ticks outlive a click on another role, and their save leaves a col
   fireEvent.click(screen.getByRole('button', { name: '저장' }))
   await waitFor(() => expect(requests).toContain('PATCH /roles/r1 {"permissions":["one","two","three"]}'))
 })
+
+test('what is ticked while a role is saved is still to be saved', async () => {
+  const stored = { roles: [{ id: 'r1', slug: 'r1', name: 'r1', permissions: ['one'] }] }
+  const requests = showRole({}, holderOf('roles.edit'), { 'GET /roles': stored })
+  const three = await box('three')
+  fireEvent.click(await box('two'))
+  fireEvent.click(screen.getByRole('button', { name: '저장' }))
+  fireEvent.click(three)
+  stored.roles = [{ id: 'r1', slug: 'r1', name: 'r1', permissions: ['one', 'two'] }]
+  await waitFor(() => expect(requests).toContain('PATCH /roles/r1 {"permissions":["one","two"]}'))
+  await waitFor(() => expect(button('저장')).toHaveProperty('disabled', false))
+  fireEvent.click(screen.getByRole('button', { name: '저장' }))
+  await waitFor(() => expect(requests).toContain('PATCH /roles/r1 {"permissions":["one","two","three"]}'))
+})
