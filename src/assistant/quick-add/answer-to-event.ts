@@ -4,11 +4,11 @@ import { type CalendarAiDraft, parseCalendarDraft } from './calendar-draft'
 
 export type CalendarAiEvent = EventDraft & { attendees: string[] }
 
-/** Whom the search finds first for each name. Nobody is asked twice. */
+/** Whom the search finds first for each name. Nobody is asked twice. Without the search nobody would be invited, so it fails then. */
 async function resolveAttendeeTags(names: readonly string[]): Promise<string[]> {
   const tags = new Set<string>()
   for (const name of names) {
-    const [found] = await api.searchUsers(name, 1).catch(() => [])
+    const [found] = await api.searchUsers(name, 1)
     if (found?.user_tag) tags.add(found.user_tag)
   }
   return [...tags]

@@ -6,8 +6,7 @@ import type { CalendarInfo } from '~/platform/bridge/tool-records/calendar'
 import { type CalendarAiEvent, calendarAnswerToEvent } from './answer-to-event'
 import { pickAssistantCalendar } from './calendar-draft'
 
-/** None where they can't be loaded: an event can be looked over all the same. */
-const loadCalendars = async (): Promise<CalendarInfo[]> => (await import('~/calendar/service')).listCalendars().catch(() => [])
+const loadCalendars = async (): Promise<CalendarInfo[]> => (await import('~/calendar/service')).listCalendars()
 
 async function createInCalendar(calendar_id: string, { location, attendees, ...event }: CalendarAiEvent): Promise<void> {
   const { createEvent } = await import('~/calendar/service')
@@ -49,7 +48,8 @@ export function useQuickAdd(calendarKey: string | null) {
   const review = useAction(async (answer: string) => {
     const event = await calendarAnswerToEvent(answer)
     if (!event) return
-    await awaitCalendars()
+    // An event can be looked over without them.
+    await awaitCalendars().catch(() => undefined)
     setDraft(event)
   })
 
