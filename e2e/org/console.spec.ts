@@ -239,8 +239,9 @@ test('the console on the phone, with a server that keeps plain grades, fails, or
   await button(grades, '편집').click()
   await grades.getByLabel('직급 추가').fill('수석')
   await button(grades, '추가').click()
+  await grades.getByLabel('직급 추가').fill('전문위원')
   await button(grades, '저장').click()
-  await expect(grades.getByRole('listitem').last()).toHaveText('6. 수석')
+  await expect(grades.getByRole('listitem').last()).toHaveText('7. 전문위원')
 
   const member = await openMember(app, '한지우')
   await control.refuse('PATCH /api/v1/iam/members/*', 403, { error: '지금은 바꿀 수 없습니다' }, { times: 1 })

@@ -53,6 +53,13 @@ test('a screen is paired by its code, then many are filtered, selected and assig
   await search(page).fill('')
   await page.getByRole('combobox', { name: '태그' }).selectOption('#승강장')
   await expect(page.getByText('전체 선택 (16)')).toBeVisible()
+
+  // Without an Enter behind it the tag is meant all the same.
+  await button(card(page, '뚝섬 선착장 1번 화면'), '설정 · 편성').click()
+  const settings = dialog(page, '디스플레이 설정')
+  await settings.getByLabel('태그', { exact: true }).fill('강변')
+  await button(settings, '저장').click()
+  await expect(card(page, '뚝섬 선착장 1번 화면')).toContainText('#강변')
 })
 
 test('a version goes to the canaries, then to all, and no target is lost while the state cannot be loaded', async ({ signIn, control }) => {

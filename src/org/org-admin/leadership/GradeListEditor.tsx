@@ -47,14 +47,17 @@ function WorkingList({ grades, reload, onCancel }: Omit<GradeListEditorProps, 'm
   const [typed, setTyped] = useState('')
   const { write, isBusy } = useWrites(reload)
   const entry = typed.trim()
+  const isNew = entry !== '' && !list.includes(entry)
   const add = () => {
-    if (!entry || list.includes(entry)) return
+    if (!isNew) return
     setList([...list, entry])
     setTyped('')
   }
-  const send = async () => iamApi.setGrades(mergeList(grades, list, (await iamApi.leadership()).grades))
+  // Who goes straight to "저장" means what still stands in the field, too.
+  const edited = isNew ? [...list, entry] : list
+  const send = async () => iamApi.setGrades(mergeList(grades, edited, (await iamApi.leadership()).grades))
   const save = () => {
-    if (list.length === 0) toast(noGradeLeft, 'warn')
+    if (edited.length === 0) toast(noGradeLeft, 'warn')
     else void write({ send, done: '직급 목록을 저장했습니다' })
   }
   return (

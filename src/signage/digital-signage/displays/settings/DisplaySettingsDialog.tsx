@@ -100,7 +100,6 @@ export function DisplaySettingsDialog({ onClose, onSaved, onDeleted, onError, ..
         label="태그"
         placeholder="태그 입력 후 Enter (예: 로비, 직영)"
         prefix="#"
-        enterOnly
         value={draft.tags}
         suggest={(typed) => data.facets.tags.filter((tag) => tag.includes(typed.trim()))}
         onChange={(tags) => set({ tags })}
