@@ -19,6 +19,7 @@ import { ChatView, listBesideConversationPx } from '~/messaging/chat-view/ChatVi
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { archivedChannels, findArchived } from './channel-lists'
 import { ListHeader } from './ListHeader'
+import { OnceListed } from './OnceListed'
 
 /** Channels that are closed but can be read, searched for and brought back. */
 export function ArchivedChannelsView() {
@@ -92,7 +93,11 @@ function ArchivedList({ total, channels, query, onSearch, selected, onSelect }: 
         onSearch={onSearch}
       />
       <div className="min-h-0 flex-1 overflow-y-auto pb-2">
-        {channels.length === 0 && <ArchivedListEmptyState query={query} />}
+        {channels.length === 0 && (
+          <OnceListed>
+            <ArchivedListEmptyState query={query} />
+          </OnceListed>
+        )}
         {channels.map((channel) => (
           <ArchivedChannelRow
             key={channel.slug}

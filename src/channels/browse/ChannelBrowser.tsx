@@ -14,6 +14,7 @@ import { BrowseEmptyState } from './BrowseEmptyState'
 import { BrowseRow } from './BrowseRow'
 import { type BrowseFilter, countChannels, findLive, liveChannels } from './channel-lists'
 import { ListHeader } from './ListHeader'
+import { OnceListed } from './OnceListed'
 
 const filters = [
   { key: 'all', label: 'browse.filterAll' },
@@ -71,7 +72,9 @@ export function ChannelBrowser() {
         </ul>
       ) : (
         <div className="min-h-0 flex-1">
-          <BrowseEmptyState query={query} filter={filter} onCreate={openDialog} />
+          <OnceListed>
+            <BrowseEmptyState query={query} filter={filter} onCreate={openDialog} />
+          </OnceListed>
         </div>
       )}
       {isCreating && <CreateChannelDialog onClose={() => setIsCreating(false)} />}

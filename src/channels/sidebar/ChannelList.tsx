@@ -20,10 +20,11 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { toggled } from '~/foundation/kit/choices/toggled'
 import { MenuItem, MenuSeparator } from '~/foundation/kit/popups/Menu'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
+import { Loading } from '~/foundation/kit/states/Loading'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { entryOf } from '~/foundation/store/entry-of'
-import { loadChannels } from '~/foundation/store/load-channels'
+import { loadChannels, useChannelListState } from '~/foundation/store/load-channels'
 import { useIsNarrow } from '~/foundation/window/viewport'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { useAttentionKeys } from './attention-keys'
@@ -54,6 +55,7 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
   const channels = useAppStore((state) => state.channels)
   const totals = useAppStore((state) => state.totalByChannel)
   const news = useChannelNews()
+  const isRead = useChannelListState() === 'read'
   const sections = useSections()
   // At the start the open conversation goes first, and the many rows of this list follow without holding it up.
   const hasSections = useAfterPaint(Boolean(sections))
@@ -70,7 +72,8 @@ export function ChannelList({ filter, mode, isExternalUser }: ChannelListProps) 
   // Of all channels, also those that the filter hides: an order without them would put them somewhere else.
   const layout = currentLayout(sidebarZones(channels.filter(isListable), sections ?? []))
   const isSearching = filter.text.trim() !== ''
-  const isNarrowed = isSearching || filter.tags.length > 0 || filter.unreadOnly
+  // A list that is still on its way says as little about what a zone holds.
+  const isNarrowed = !isRead || isSearching || filter.tags.length > 0 || filter.unreadOnly
   useAttentionKeys(() =>
     [
       inView(zones.pinned, sectionPrefs[pinnedZoneKey], news),
@@ -234,9 +237,10 @@ function ChannelsMenuEntries({ onClose, onAddSection }: { onClose(): void; onAdd
 /** When nothing at all is listed: why, and where to look instead. */
 function EmptyList({ filter, canBrowse }: { filter: SidebarFilter; canBrowse: boolean }) {
   const t = useT()
-  const isMissing = useAppStore((state) => state.missingLists.channels === true)
+  const listState = useChannelListState()
   const q = filter.text.trim()
-  if (isMissing) return <ErrorStrip text={t('sidebar.notRead')} onRetry={() => void loadChannels().catch(() => undefined)} />
+  if (listState === 'loading') return <Loading />
+  if (listState === 'failed') return <ErrorStrip text={t('sidebar.notRead')} onRetry={() => void loadChannels().catch(() => undefined)} />
   const reason = () => {
     if (q) return t('sidebar.noResults')
     if (filter.unreadOnly) return '미읽음 채널이 없습니다 — 모두 확인했어요'

@@ -3,6 +3,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { I18nProvider } from '~/foundation/i18n/provider'
 import { localeStorageKey } from '~/foundation/i18n/translate'
 import { useAppStore } from '~/foundation/store/app-store'
+import { loadChannels } from '~/foundation/store/load-channels'
 import { getToasts } from '~/foundation/toast/toast'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { ChannelSidebar } from './ChannelSidebar'
@@ -43,15 +44,17 @@ beforeEach(() => {
 
 async function openAs(user_kind: 'internal' | 'external') {
   Object.assign(useAppStore.getState(), { settings: { user_tag: user_kind, user_kind } })
-  await act(async () => {
+  await show()
+  await screen.findByRole('button', { name: 'lunch' })
+}
+const show = () =>
+  act(async () => {
     render(
       <I18nProvider>
         <ChannelSidebar onOpenBrowser={vi.fn()} onOpenCreate={vi.fn()} onOpenSettings={vi.fn()} />
       </I18nProvider>,
     )
   })
-  await screen.findByRole('button', { name: 'lunch' })
-}
 const offered = (...names: string[]) => names.filter((name) => screen.queryByRole('button', { name }))
 
 it('leaves out for a guest what belongs to the company, though not the arrangement of their own channels', async () => {
@@ -129,6 +132,18 @@ it('finds what is folded away, and moving it leaves the channels that the search
       ],
     }),
   )
+})
+
+it('calls nothing empty before the channels were read', async () => {
+  useAppStore.getState().setChannels([])
+  await show()
+  const empty = ['구독 중인 채널이 없습니다.', '채널을 드래그해 추가', '드래그하여 채널 고정']
+  const said = () => empty.filter((text) => screen.queryByText(text))
+  await screen.findByRole('status')
+  expect(said()).toEqual([])
+  standInApi({ fetchChannels: async () => [] })
+  await act(async () => void (await loadChannels()))
+  expect(said()).toEqual(empty)
 })
 
 it('offers to look further when a search finds nothing', async () => {

@@ -32,6 +32,14 @@ export async function loadChannels(): Promise<ChannelRecord[]> {
   return channels
 }
 
+/** How the channel list stands. Before the first one was read, "no channels" would be untrue. */
+export function useChannelListState(): 'loading' | 'failed' | 'read' {
+  return useAppStore(({ channels, missingLists }) => {
+    if (channels.length > 0 || missingLists.channels === false) return 'read'
+    return missingLists.channels ? 'failed' : 'loading'
+  })
+}
+
 /** Shows a change of the list at once and sends it, after those before it. A list that the server made before it knew does not take it back. */
 export async function changeChannels(apply: ListChange, send: () => Promise<unknown>): Promise<void> {
   const { channels, setChannels } = useAppStore.getState()

@@ -105,7 +105,7 @@ export interface AppData {
   messageMemos: Record<string, string>
   messageMemoOwner: string | null
   directConversations: DirectConversation[]
-  /** Lists that could not be read so far, so that an empty one says nothing. */
+  /** True for a list that could not be read so far, false once it was read: only then does an empty one say anything. */
   missingLists: { channels?: boolean; direct?: boolean }
   imageViewerRequest: ImageViewerRequest | null
   /** Messages that arrived in the last moments, for highlighting. */

@@ -10,6 +10,7 @@ import { consumeEscape } from '~/foundation/kit/layers/keys'
 import { useNarrowerThan } from '~/foundation/kit/page/element-width'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { ErrorState } from '~/foundation/kit/states/ErrorState'
+import { Loading } from '~/foundation/kit/states/Loading'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import { rememberPeerName } from '~/foundation/people/peer-names'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -72,7 +73,8 @@ function DirectMessageList({ isAlone }: { isAlone: boolean }) {
   const conversations = useAppStore((state) => state.directConversations)
   const current = useAppStore((state) => state.currentChannel)
   const me = useAppStore((state) => state.settings?.user_tag ?? '')
-  const isMissing = useAppStore((state) => state.missingLists.direct === true)
+  const isMissing = useAppStore((state) => state.missingLists.direct)
+  const isRead = isMissing === false || conversations.length > 0
   const [search, setSearch] = useState('')
   const [isStarting, setStarting] = useState(false)
   const openDialog = () => setStarting(true)
@@ -104,8 +106,9 @@ function DirectMessageList({ isAlone }: { isAlone: boolean }) {
           {isMissing && (
             <ErrorState title="대화 목록을 불러오지 못했습니다" onRetry={() => void useAppStore.getState().syncDmConversations()} />
           )}
-          {!isMissing && search.trim() && <EmptyState icon={<Search size={20} />} title="검색 결과가 없습니다" />}
-          {!isMissing && !search.trim() && (
+          {!isRead && !isMissing && <Loading />}
+          {isRead && search.trim() && <EmptyState icon={<Search size={20} />} title="검색 결과가 없습니다" />}
+          {isRead && !search.trim() && (
             <EmptyState
               icon={<MessageSquare size={20} />}
               title="아직 대화가 없습니다"

@@ -5,12 +5,18 @@ import { SettingsNote } from '~/foundation/kit/settings/SettingsNote'
 import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
 import { SettingsToggleRow } from '~/foundation/kit/settings/SettingsToggleRow'
 import { useAppStore } from '~/foundation/store/app-store'
-import { loadChannels } from '~/foundation/store/load-channels'
+import { loadChannels, useChannelListState } from '~/foundation/store/load-channels'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { useSavedMark } from '../saving'
 
 /** More channels than this are searched. */
 const shortList = 8
+
+const emptyTexts = {
+  loading: '불러오는 중…',
+  failed: '채널 목록을 불러오지 못했습니다.',
+  read: '구독 중인 채널이 없습니다.',
+}
 
 function subscribedInOrder(channels: ChannelRecord[]): ChannelRecord[] {
   const place = (channel: ChannelRecord) => channel.subscription?.sort_order ?? 0
@@ -22,7 +28,7 @@ function subscribedInOrder(channels: ChannelRecord[]): ChannelRecord[] {
 /** Which channels announce their messages. */
 export function ChannelNotices({ isAllMuted }: { isAllMuted: boolean }) {
   const channels = subscribedInOrder(useAppStore((state) => state.channels))
-  const isMissing = useAppStore((state) => state.missingLists.channels === true)
+  const listState = useChannelListState()
   const [query, setQuery] = useState('')
   const wanted = query.trim()
   const word = wanted.toLowerCase()
@@ -44,9 +50,7 @@ export function ChannelNotices({ isAllMuted }: { isAllMuted: boolean }) {
           />
         </div>
       )}
-      {channels.length === 0 && (
-        <SettingsNote muted>{isMissing ? '채널 목록을 불러오지 못했습니다.' : '구독 중인 채널이 없습니다.'}</SettingsNote>
-      )}
+      {channels.length === 0 && <SettingsNote muted>{emptyTexts[listState]}</SettingsNote>}
       {channels.length > 0 && found.length === 0 && <SettingsNote muted>‘{wanted}’ 에 해당하는 채널이 없습니다.</SettingsNote>}
       {found.map((channel) => (
         <ChannelToggle key={channel.slug} channel={channel} />
