@@ -91,6 +91,9 @@ test('a mail does not leave without the picture that is still on its way into it
   await upload.caught()
   await page.keyboard.press('Control+Enter')
   await expect(toast(page, '첨부 업로드가 끝나면 보낼 수 있어요')).toBeVisible()
+  // Nor is it left behind by closing the window.
+  await page.keyboard.press('Escape')
+  await button(dialog(page, '파일을 아직 올리는 중입니다. 닫을까요?'), '취소').click()
   await upload.release()
   await expect(button(composeWindow(page), '이미지 넣기')).toBeEnabled()
   await button(composeWindow(page), '보내기').click()

@@ -1,4 +1,5 @@
 import { type DragEvent, useEffect, useState, useSyncExternalStore } from 'react'
+import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { isCommandEnter } from '~/foundation/kit/fields/enter-key'
 import { FloatingWindow } from '~/foundation/kit/floating-window/FloatingWindow'
 import { useShortcuts } from '~/foundation/kit/layers/keys'
@@ -57,6 +58,14 @@ export function ComposeWindow({ target, account, notify, onClose }: ComposeWindo
   const [session] = useState(() => createComposeSession(target, account, notify))
   const state = useSyncExternalStore(session.subscribe, session.getState)
   useEffect(() => session.open(), [session])
+  const close = async () => {
+    const question = {
+      title: '파일을 아직 올리는 중입니다. 닫을까요?',
+      description: '다 올라가지 않은 파일은 임시보관 메일에 남지 않습니다.',
+      confirmLabel: '닫기',
+    }
+    if (!session.awaitsFiles() || (await askConfirmation(question))) onClose()
+  }
   // The window lies in a layer of its own, but its events come by here.
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the same files can be added by a button
@@ -67,7 +76,7 @@ export function ComposeWindow({ target, account, notify, onClose }: ComposeWindo
         storageKey={composeGeometryKey}
         defaultSize={defaultSize}
         closeDisabled={state.phase === 'sending'}
-        onClose={onClose}
+        onClose={() => void close()}
       >
         <ComposeSheet session={session} state={state} target={target} notify={notify} onClose={onClose} />
       </FloatingWindow>

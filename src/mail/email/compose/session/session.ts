@@ -28,6 +28,8 @@ export function createComposeSession(target: ComposeTarget, account: MailAccount
   const composition = { target, account, notify, store }
   const drafts = createDraftKeeper(composition)
   let lifetime = new AbortController()
+  /** Batches of files that the user has added and the server doesn't have yet. */
+  let uploads = 0
 
   /** Answers whether the draft has changed. */
   function apply(change: Partial<ComposeForm>): boolean {
@@ -69,7 +71,13 @@ export function createComposeSession(target: ComposeTarget, account: MailAccount
     getState: store.getState,
     edit,
     clearFieldError: () => store.setState({ fieldError: undefined }),
-    addFiles: (files: File[]) => attach(uploadSteps(files)),
+    async addFiles(files: File[]) {
+      uploads += 1
+      await attach(uploadSteps(files))
+      uploads -= 1
+    },
+    /** Whether closing the window would leave behind a file or picture that the user has added. */
+    awaitsFiles: () => uploads > 0 || store.getState().awaitsPicture === true,
     setComposing(composing: boolean) {
       // Taking the editor off the page ends a composition too.
       if (!lifetime.signal.aborted) drafts.setComposing(composing)
