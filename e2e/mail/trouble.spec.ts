@@ -1,5 +1,6 @@
 import { button, dialog, toast } from '../support/locators'
 import { expect, test } from '../support/people'
+import { askProvider, pickCompany } from '../support/sign-in'
 import { beginMail, bodyField, composeWindow, departedMail, exemptFromChannels, pastePicture } from './compose-window'
 import { mailFolders, mailList, mailRow, openMail } from './mailbox'
 
@@ -115,4 +116,22 @@ test("a signature's style sheet dresses only the signature, and is stored as it 
   await button(signature, '저장').click()
   await expect(toast(page, '발신 서명을 저장했습니다')).toBeVisible()
   expect((await jiwoo.ask('GET', '/mail/accounts')).body.accounts[0].signature).toMatchObject({ html, on_new: false })
+})
+
+test('a mail that was being written when the session expired makes way for the sign-in, and is in the drafts afterwards', async ({
+  signIn,
+  control,
+}) => {
+  const page = await signIn('한지우')
+  await openMail(page)
+  await beginMail(page, 'curator@museum.example', '만료된 사이')
+  await exemptFromChannels(page)
+  await control.expireSession('jiwoo.han')
+  await button(composeWindow(page), '보내기').click()
+  await pickCompany(page)
+  await askProvider(page)
+  await page.getByRole('button', { name: '한지우' }).click()
+  await openMail(page)
+  await mailFolders(page).getByRole('button', { name: '임시보관함' }).click()
+  await expect(mailRow(mailList(page), '만료된 사이')).toHaveCount(1)
 })

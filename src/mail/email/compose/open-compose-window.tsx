@@ -1,6 +1,7 @@
 import { createRoot } from 'react-dom/client'
 import { createStaleGuard } from '~/foundation/async/stale-guard'
 import { onDemand } from '~/foundation/on-demand/on-demand'
+import { useAppStore } from '~/foundation/store/app-store'
 import { onUserChange } from '~/foundation/store/user-change'
 import type { ComposeWindowProps } from './ComposeWindow'
 
@@ -9,6 +10,10 @@ const ComposeWindow = onDemand(async () => (await import('./ComposeWindow')).Com
 let shown: { key: string; close(): void } | undefined
 
 onUserChange(() => shown?.close())
+// Once a session has expired nothing can be sent, and the window would lie over the sign-in. The mail is kept as a draft.
+useAppStore.subscribe(({ settings }, before) => {
+  if (before.settings?.client_token && !settings?.client_token) shown?.close()
+})
 
 const openings = createStaleGuard()
 
