@@ -27,7 +27,7 @@ export function CallHistory({ log }: Pick<PluginContext, 'log'>) {
   })
   useSubscription(api.voiceCall?.onHistoryChanged, calls.refresh)
   const [read, setRead] = useState<CallHistoryEntry>()
-  const redial = useAction((call: CallHistoryEntry) => callAgain(call, log))
+  const redial = useAction(callAgain, { errorText: '통화 창을 열지 못했습니다: ' })
 
   if (calls.isLoading && !calls.data) return <Loading />
   if (!calls.data && calls.error !== undefined) {
@@ -60,11 +60,7 @@ export function CallHistory({ log }: Pick<PluginContext, 'log'>) {
   )
 }
 
-async function callAgain(call: CallHistoryEntry, log: PluginContext['log']): Promise<void> {
-  try {
-    await startGroupCall({ invitees: peersOf(call), channel_slug: call.channel_slug ?? undefined })
-  } catch (failure) {
-    log.warn('voice-call: redial failed', errorMessage(failure))
-  }
+async function callAgain(call: CallHistoryEntry): Promise<void> {
+  await startGroupCall({ invitees: peersOf(call), channel_slug: call.channel_slug ?? undefined })
   await pause(redialRestMs)
 }

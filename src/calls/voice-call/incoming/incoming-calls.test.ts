@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { getToasts } from '~/foundation/toast/toast'
 import type { ReceivedSignal } from '~/platform/bridge/namespaces/desktop/calls'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { keepEarlyCalls } from './early-calls'
@@ -64,10 +65,10 @@ test('a user in a call hears nothing, nor does one whose caller hung up before t
 })
 
 test('while the window of an accepted call opens nothing rings; then its own word counts', async () => {
-  vi.spyOn(console, 'warn').mockReturnValue()
   openWindow.mockRejectedValueOnce(new Error('no window'))
   await invite('a')
   await calls.accept()
+  expect(getToasts()).toMatchObject([{ message: '통화 창을 열지 못했습니다: no window' }])
   await invite('b')
   await calls.accept()
   expect(openWindow).toHaveBeenLastCalledWith({ room_id: 'b', role: 'guest', host_tag: 'harin.park', participants_count: 1 })

@@ -1,4 +1,5 @@
 import { isInCall, openCallWindow } from '~/foundation/people/start-call'
+import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import { textOf } from '~/platform/bridge/json-fields'
 import type { ReceivedSignal } from '~/platform/bridge/namespaces/desktop/calls'
@@ -73,7 +74,7 @@ export function followIncomingCalls(show: (invite: IncomingInvite | null) => voi
       try {
         await openCallWindow({ ...invite, role: 'guest' })
       } catch (failure) {
-        console.warn('[voice-call] open window failed', errorMessage(failure))
+        toast(`통화 창을 열지 못했습니다: ${errorMessage(failure)}`, 'error')
         forgetWindow()
       }
     },

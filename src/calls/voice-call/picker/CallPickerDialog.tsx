@@ -10,7 +10,6 @@ import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { startGroupCall } from '~/foundation/people/start-call'
-import { errorMessage } from '~/platform/bridge/errors'
 import { type CallPicks, callableChannels, type Invitee, searchChannels, searchMembers, toggledPick } from './call-picks'
 import { InvitePanel } from './InvitePanel'
 import { ChannelList, MemberList } from './PickerLists'
@@ -39,7 +38,7 @@ export function CallPickerDialog(props: CallPickerDialogProps) {
     async () => {
       if (await startGroupCall({ invitees: [...picks.values()], channel_slug: slug })) onClose()
     },
-    { onFailure: (failure) => console.warn('[voice-call] start call failed', errorMessage(failure)) },
+    { errorText: '통화 창을 열지 못했습니다: ' },
   )
 
   const isInvitation = mode === 'invite'
