@@ -39,7 +39,7 @@ export function FileBoxView() {
       onFailure: (failure) => toast(loadFailure(failure), 'error'),
     },
   )
-  const upload = useAction((chosen: File[]) => storeFiles(chosen).then(files.reload), {
+  const upload = useAction((chosen: File[]) => storeFiles(chosen).finally(files.reload), {
     errorText: (failure) => errorMessage(failure, '업로드 실패'),
   })
   async function chooseUploads() {
