@@ -21,7 +21,7 @@ const row = (id: string, more: Partial<MessageRecord> = {}) => (
 beforeAll(() => Promise.all([import('./cards/CandidateCards'), import('./parsers/detect-candidate')]), 60_000)
 beforeEach(() => useAppStore.setState({ currentChannel: crypto.randomUUID() }))
 
-test('a row that is rendered again asks nothing and keeps its edits, also when it is refused, until the conversation changes', async () => {
+test('a row that is rendered again asks nothing and keeps its edits, also when it is refused and after another conversation', async () => {
   const byMessage = vi.fn(async () => [candidate])
   const save = vi.fn(() => Promise.reject(new Error('거부')))
   standInApi({ calendarCandidates: { byMessage, save } })
@@ -37,7 +37,8 @@ test('a row that is rendered again asks nothing and keeps its edits, also when i
   expect(screen.getByLabelText('일정 제목')).toHaveProperty('value', ' 견적 회의 ')
 
   act(() => useAppStore.setState({ currentChannel: 'other' }))
-  expect(await screen.findByDisplayValue('회의', {}, { timeout: 4000 })).toBeDefined()
+  await vi.waitFor(() => expect(byMessage).toHaveBeenCalledTimes(3), 4000)
+  expect(await screen.findByLabelText('일정 제목', {}, { timeout: 4000 })).toHaveProperty('value', ' 견적 회의 ')
 })
 
 test('a candidate that a colleague has registered first shows so once the press was refused', async () => {

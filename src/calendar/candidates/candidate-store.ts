@@ -4,22 +4,19 @@ import { onUserChange } from '~/foundation/store/user-change'
 import { idOf, recordOf } from '~/platform/bridge/json-fields'
 import { type CalendarCandidate, readCalendarCandidate } from '~/platform/bridge/tool-records/calendar-candidates'
 import { calendarCandidateUpsertEvent } from './candidate-detection'
-import type { CardForm } from './cards/card-form'
 import { createRowQueue } from './row-queue'
 import { candidateService } from './service'
 
-/* Rows come and go while the list scrolls. What they have loaded and what was typed into their cards lives here, until the conversation closes. */
+/* Rows come and go while the list scrolls. What they have loaded lives here, until the conversation closes. */
 
 const mostMessages = 1000
 
 interface MessageEntry {
   /** With the hidden ones. */
   candidates: CalendarCandidate[]
-  /** By candidate id. */
-  forms: Record<string, CardForm>
 }
 
-const emptyEntry: MessageEntry = { candidates: [], forms: {} }
+const emptyEntry: MessageEntry = { candidates: [] }
 
 /** A message without an entry is not loaded yet. The entry changed longest ago comes first. */
 export const useCandidateStore = createSelectorStore(() => ({ byMessage: new Map<string, MessageEntry>() }))
@@ -31,11 +28,11 @@ function forgetAll(): void {
   useCandidateStore.setState({ byMessage: new Map() })
 }
 
-function change(messageId: string, changed: (entry: MessageEntry) => Partial<MessageEntry>): void {
+function change(messageId: string, changed: (entry: MessageEntry) => MessageEntry): void {
   const byMessage = new Map(useCandidateStore.getState().byMessage)
   const entry = byMessage.get(messageId) ?? emptyEntry
   byMessage.delete(messageId)
-  byMessage.set(messageId, { ...entry, ...changed(entry) })
+  byMessage.set(messageId, changed(entry))
   const [oldest] = byMessage.keys()
   if (oldest && byMessage.size > mostMessages) byMessage.delete(oldest)
   useCandidateStore.setState({ byMessage })
@@ -65,10 +62,6 @@ export function replaceCandidate(messageId: string, id: string, replacement: Cal
 /** It stays in the list, out of sight: a message without any candidate is examined again. */
 export function hideCandidate(messageId: string, candidate: CalendarCandidate): void {
   replaceCandidate(messageId, candidate.id, { ...candidate, status: 'dismissed' })
-}
-
-export function keepCardForm(messageId: string, id: string, form: CardForm): void {
-  change(messageId, ({ forms }) => ({ forms: { ...forms, [id]: form } }))
 }
 
 const readAnnouncement = recordOf({ messageId: idOf, candidate: readCalendarCandidate })

@@ -1,19 +1,18 @@
 import { CalendarPlus, Check, Clock, MapPin, Repeat } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import type { CalendarCandidate, CandidateDraft, EditedCandidateDraft } from '~/platform/bridge/tool-records/calendar-candidates'
 import { formatRule } from '../../events/display'
-import { keepCardForm, useCandidateStore } from '../candidate-store'
 import { CandidateFields } from './CandidateFields'
-import { type CardForm, cardFormOf, editedDraftOf } from './card-form'
+import { type CardForm, cardDraftKey, cardFormOf, editedDraftOf } from './card-form'
 import { candidateSourceLabel, formatCandidateTime, isRegistered, needsLook } from './card-texts'
 
 const mostWarnings = 2
 
 interface CalendarCandidateCardProps {
-  messageId: string
   candidate: CalendarCandidate
   busy?: boolean
   /** With a draft when the fields are shown. */
@@ -21,11 +20,11 @@ interface CalendarCandidateCardProps {
   onDismiss(): void
 }
 
-export function CalendarCandidateCard({ messageId, candidate, busy = false, onSave, onDismiss }: CalendarCandidateCardProps) {
+export function CalendarCandidateCard({ candidate, busy = false, onSave, onDismiss }: CalendarCandidateCardProps) {
   const { id, draft, parse_warnings } = candidate
   const [untouched] = useState(() => cardFormOf(draft))
-  const form = useCandidateStore((state) => state.byMessage.get(messageId)?.forms[id]) ?? untouched
-  const change = (changes: Partial<CardForm>) => keepCardForm(messageId, id, { ...form, ...changes })
+  const [form, setForm] = useDraft(cardDraftKey(id), untouched)
+  const change = (changes: Partial<CardForm>) => setForm((current) => ({ ...current, ...changes }))
 
   const isOpen = !isRegistered(candidate)
   const heading = isOpen ? '일정 후보' : '캘린더에 등록됨'

@@ -1,10 +1,12 @@
 import { useAction } from '~/foundation/async/use-action'
+import { endDraft } from '~/foundation/drafts/drafts'
 import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { toast } from '~/foundation/toast/toast'
 import type { CalendarCandidate, EditedCandidateDraft } from '~/platform/bridge/tool-records/calendar-candidates'
 import { hideCandidate, replaceCandidate } from '../candidate-store'
 import { candidateService } from '../service'
 import { CalendarCandidateCard } from './CalendarCandidateCard'
+import { cardDraftKey } from './card-form'
 
 /** After a refusal the card shows what has become of its candidate: a colleague may have registered it first. */
 async function register(messageId: string, id: string, draft: EditedCandidateDraft | undefined): Promise<void> {
@@ -23,6 +25,7 @@ export function CandidateCards({ messageId, candidates }: { messageId: string; c
     async (id: string, draft?: EditedCandidateDraft) => {
       if (draft) requireReadDates()
       await register(messageId, id, draft)
+      endDraft(cardDraftKey(id))
       toast('캘린더에 일정을 등록했습니다.', 'success')
     },
     { errorText: '일정 등록 실패: ' },
@@ -30,6 +33,7 @@ export function CandidateCards({ messageId, candidates }: { messageId: string; c
   const dismiss = useAction(
     async (candidate: CalendarCandidate) => {
       await candidateService.dismiss(candidate.id)
+      endDraft(cardDraftKey(candidate.id))
       hideCandidate(messageId, candidate)
     },
     { errorText: '일정 후보 숨김 실패: ' },
@@ -37,7 +41,6 @@ export function CandidateCards({ messageId, candidates }: { messageId: string; c
   return candidates.map((candidate) => (
     <CalendarCandidateCard
       key={candidate.id}
-      messageId={messageId}
       candidate={candidate}
       busy={save.isBusy || dismiss.isBusy}
       onSave={(id, draft) => void save.run(id, draft)}

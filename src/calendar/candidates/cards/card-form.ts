@@ -16,6 +16,9 @@ export interface CardForm {
   recurrence: RecurrenceForm
 }
 
+/** What is typed into a card is kept under this key until its candidate is registered or ignored. */
+export const cardDraftKey = (candidateId: string) => `calendar-candidate:${candidateId}`
+
 const fromLocalInputValue = (value: string) => (timeTextOf(value) ? new Date(value).toISOString() : null)
 
 export function cardFormOf(draft: CandidateDraft): CardForm {
