@@ -69,6 +69,11 @@ function Hits({ hits, onOpen }: { hits: MailSearchHit[]; onOpen(hit: MailSearchH
   const folder = useMailStore((state) => state.selectedFolder)
   const selectedUid = useMailStore((state) => state.selectedUid)
   const toggleFlagged = useMailStore((state) => state.toggleFlagged)
+  const hasFailed = useMailStore((state) => state.searchFailed)
+  const query = useMailStore((state) => state.searchQuery)
+  const runSearch = useMailStore((state) => state.runSearch)
+  // The view's banner says why.
+  if (hits.length === 0 && hasFailed) return <ErrorState title="검색하지 못했습니다" onRetry={() => void runSearch(query)} />
   if (hits.length === 0) return <EmptyState icon={<Inbox />} title="검색 결과가 없습니다" />
   return (
     <LongList label="메일 검색 결과" items={hits} itemKey={(hit) => `${hit.uid} ${hit.folder_path}`}>

@@ -12,7 +12,7 @@ export const searchActions: Slice<SearchActions> = (set, get) => {
 
   function leaveSearch(searchQuery: string) {
     searches.invalidate()
-    set({ searchQuery, searchResults: null, searching: false, openHit: null })
+    set({ searchQuery, searchResults: null, searching: false, searchFailed: false, openHit: null })
   }
 
   return {
@@ -32,9 +32,12 @@ export const searchActions: Slice<SearchActions> = (set, get) => {
           folder: scope === 'imap' ? selectedFolder : undefined,
           limit: hitLimit,
         })
-        if (isWanted()) set({ searchResults, searching: false })
+        if (isWanted()) set({ searchResults, searching: false, searchFailed: false })
       } catch (failure) {
-        if (isWanted()) set({ searching: false, error: errorMessage(failure) })
+        if (!isWanted()) return
+        set({ searching: false, error: errorMessage(failure) })
+        // The deeper search is for the same text, whose hits stay. Any others are those of an earlier text.
+        if (scope === 'cache' || !get().searchResults?.length) set({ searchResults: [], searchFailed: true })
       }
     },
 

@@ -35,6 +35,8 @@ export interface MailData {
   /** Null outside search mode. */
   searchResults: MailSearchHit[] | null
   searching: boolean
+  /** The hits are not none, but unknown. */
+  searchFailed: boolean
   /** The hit that is read in place of the hits, where the host has no window for it. */
   openHit: { folder: string; uid: number } | null
 }
@@ -117,6 +119,7 @@ export const initialMailData: MailData = {
   searchQuery: '',
   searchResults: null,
   searching: false,
+  searchFailed: false,
   openHit: null,
 }
 
