@@ -31,6 +31,7 @@ export function NotificationFeed({ tab, seenEpoch, onUnseenCount }: Notification
   const [attempt, setAttempt] = useState(0)
   // biome-ignore lint/correctness/useExhaustiveDependencies: each attempt opens the feed anew
   useEffect(() => feed.open(), [feed, attempt])
+  useEffect(() => feed.showAll(tab === 'all'), [feed, tab])
   useEffect(() => {
     if (seenEpoch > 0) feed.markSeen()
   }, [feed, seenEpoch])

@@ -85,6 +85,18 @@ it('leaves unread what arrives in a window that nobody looks at, and makes up fo
   expect(markRead).toHaveBeenCalledTimes(2)
 })
 
+it('leaves unread what arrives beside the mentions, until all is shown', async () => {
+  await open()
+  await pass(800)
+  feed.showAll(false)
+  arrive(item(3))
+  await pass(5000)
+  expect(markRead).toHaveBeenCalledTimes(1)
+  feed.showAll(true)
+  await pass(800)
+  expect(markRead).toHaveBeenCalledTimes(2)
+})
+
 it('leaves notices unread that could not be shown', async () => {
   fetchPage.mockRejectedValue(new Error('offline'))
   await open()

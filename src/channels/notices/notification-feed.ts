@@ -92,8 +92,10 @@ export function createNotificationFeed() {
   const { getState, setState, subscribe } = createSelectorStore<FeedState>(() => openingState)
   /** Whether something is listed that the server has not been told of. */
   let isDue = false
+  /** On the tabs for mentions and the system most items are out of sight. */
+  let showsAll = true
   const markRead = debounce(() => {
-    if (!isLookedAt()) return
+    if (!showsAll || !isLookedAt()) return
     isDue = false
     void markFeedRead()
   }, readDelayMs)
@@ -169,6 +171,11 @@ export function createNotificationFeed() {
       } finally {
         setState({ isLoadingOlder: false })
       }
+    },
+
+    showAll(shows: boolean): void {
+      showsAll = shows
+      makeUp()
     },
 
     /** All of them, also where this device's clock is behind the server's. */
