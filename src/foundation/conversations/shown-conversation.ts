@@ -1,6 +1,6 @@
 import { useAppStore } from '~/foundation/store/app-store'
 import type { MessageRecord } from '~/platform/bridge/records'
-import { isInConversation } from './conversation-keys'
+import { dmKey, isInConversation } from './conversation-keys'
 import { isCovered } from './covered'
 
 /** What is on the page, and which messages stand there. */
@@ -25,6 +25,11 @@ export function showCurrentConversation(element: Element | null): () => void {
 /** The same for a thread, to be called while it is open; the answer ends it. */
 export function showThread(parentId: string, element: Element | null): () => void {
   return show(element, (message) => message.reply_to_id === parentId)
+}
+
+/** The same for the direct conversation with one person that stands beside whatever is current. */
+export function showDirectConversation(peer: string, element: Element | null): () => void {
+  return show(element, (message) => isInConversation(dmKey(peer), message, useAppStore.getState().settings?.user_tag))
 }
 
 /** Where new messages appear, as a share of the height. */

@@ -3,6 +3,7 @@ import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, use
 import { useConversationChosen } from '~/foundation/conversations/conversation-chosen'
 import { dmKey } from '~/foundation/conversations/conversation-keys'
 import { openOtherConversation } from '~/foundation/conversations/message-navigation'
+import { showDirectConversation } from '~/foundation/conversations/shown-conversation'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { useBackButton } from '~/foundation/kit/layers/back-button'
 import { DockedPanel } from '~/foundation/kit/panels/DockedPanel'
@@ -95,15 +96,23 @@ function OpenPanel({ peer, me, hydratedPeers }: OpenPanelProps) {
           </IconButton>
         </div>
       </header>
-      {rows.length > 0 && <Bubbles rows={rows} me={me} onSeen={() => void messages.markRead()} />}
+      {rows.length > 0 && <Bubbles peer={peer} rows={rows} me={me} onSeen={() => void messages.markRead()} />}
       {rows.length === 0 && <div className="min-h-0 flex-1">{isLoading ? <Loading /> : <NothingWritten name={name} />}</div>}
       <MessageComposer conversationKey={dmKey(peer)} placeholderName={name} onSend={messages.send} />
     </>
   )
 }
 
-function Bubbles({ rows, me, onSeen }: { rows: MessageRecord[]; me: string; onSeen(): void }) {
+interface BubblesProps {
+  peer: string
+  rows: MessageRecord[]
+  me: string
+  onSeen(): void
+}
+
+function Bubbles({ peer, rows, me, onSeen }: BubblesProps) {
   const box = useRef<HTMLDivElement>(null)
+  useLayoutEffect(() => showDirectConversation(peer, box.current), [peer])
   const unread = rows.findLast((message) => !message.read && message.sender?.id !== me)?.id
   const noteSeen = useEffectEvent(onSeen)
   useEffect(() => {

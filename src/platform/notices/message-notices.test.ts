@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 
 import { beforeEach, describe, expect, it, test, vi } from 'vitest'
-import { showCurrentConversation, showThread } from '~/foundation/conversations/shown-conversation'
+import { showCurrentConversation, showDirectConversation, showThread } from '~/foundation/conversations/shown-conversation'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import { emitWsEvent } from '~/platform/bridge/event-bus'
@@ -126,6 +126,14 @@ describe('a message', () => {
     useAppStore.setState({ currentChannel: 'dm:harin' })
     announce(direct, { ...direct, id: 'm2', sender: { type: 'user', id: 'subin' } })
     expect(announced()).toEqual(['m2'])
+  })
+
+  it('of a direct conversation beside the current one is not announced either', () => {
+    const end = showDirectConversation('harin', document.createElement('div'))
+    announce(direct, { ...direct, id: 'm2', sender: { type: 'user', id: 'subin' } })
+    end()
+    announce({ ...direct, id: 'm3', body: '아니요' })
+    expect(announced()).toEqual(['m3', 'm2'])
   })
 
   it.each(['display', 'signage'] as const)('stays away from a screen for a whole room (%s)', (display_mode) => {
