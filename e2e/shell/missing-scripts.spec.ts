@@ -10,12 +10,13 @@ async function loseScripts(page: Page): Promise<() => void> {
   const cached = new Set<string>()
   const cache = (request: Request) => void cached.add(request.url())
   page.on('request', cache)
-  for (const url of await page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name))) cached.add(url)
   await openChannel(page, '점심 번개')
   await expect(messageRows(page).last()).toBeVisible()
   // What shows notices is itself loaded after the first screen.
   await page.evaluate(() => globalThis.__toast?.('준비'))
   await expect(page.getByText('준비', { exact: true })).toBeVisible()
+  // What was under way when the list above began is there by now.
+  for (const url of await page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name))) cached.add(url)
   // The newest Chromium tries a failed import again. Older browsers never do, and that is played here.
   const failedImports = new Set<string>()
   let areGone = true

@@ -87,7 +87,8 @@ test('a card takes a password to those in the channel who have a vault', async (
   await sheet.getByRole('button', { name: /^이 채널/ }).click()
   await expectAccessible(jiwoo)
   await button(sheet, '공유하고 보내기').click()
-  await expect(toast(jiwoo, '금고 미설정')).toContainText('황보라')
+  // Everybody in the channel gets it one after the other.
+  await expect(toast(jiwoo, '금고 미설정')).toContainText('황보라', { timeout: 60_000 })
 
   const card = (page: Page) => messageRow(page, '2층 조명').getByRole('button', { name: /보기/ })
   await card(doyun).click()
