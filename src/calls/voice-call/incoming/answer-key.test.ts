@@ -17,10 +17,11 @@ test.each<[string, string, KeyboardEventInit, ringingMs: number, accepted: boole
   vi.advanceTimersByTime(60_000)
 })
 
-test('for three seconds after each letter, Enter and Escape are the text’s', () => {
+test('for three seconds after each letter or paste, Enter and Escape are the text’s', () => {
   vi.useFakeTimers({ toFake: ['performance'] })
   vi.advanceTimersByTime(60_000)
-  const { element } = pressIn('textarea', { key: 'ㅇ' })
+  const { element } = pressIn('textarea', { key: 'v', ctrlKey: true })
+  element.dispatchEvent(new InputEvent('input', { bubbles: true, inputType: 'insertFromPaste' }))
   for (const [laterMs, isSpared] of [
     [2900, true],
     [200, false],

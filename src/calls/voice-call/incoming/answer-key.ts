@@ -1,22 +1,20 @@
 import { isEnter } from '~/foundation/kit/fields/enter-key'
-import { isComposing } from '~/foundation/kit/layers/keys'
 
 /** Whoever was about to press Enter when the call came in still sends the message, and does not open the microphone. */
 const surpriseMs = 1000
-/** So long after a letter the keys belong to the text. */
+/** So long after a letter, or a text that was pasted, the keys belong to the field. */
 const typingMs = 3000
 
 const editable = 'input, textarea, [contenteditable]:not([contenteditable="false"])'
-const isInField = ({ target }: KeyboardEvent) => target instanceof Element && target.closest(editable) !== null
+const isInField = ({ target }: Event) => target instanceof Element && target.closest(editable) !== null
 
 let typedAt = Number.NEGATIVE_INFINITY
 
 /** Also before it rings. */
 globalThis.addEventListener?.(
-  'keydown',
-  (press) => {
-    const isLetter = isComposing(press) || (press.key.length === 1 && !press.ctrlKey && !press.metaKey)
-    if (isLetter && isInField(press)) typedAt = performance.now()
+  'input',
+  (event) => {
+    if (isInField(event)) typedAt = performance.now()
   },
   true,
 )
