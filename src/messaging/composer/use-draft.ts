@@ -1,4 +1,5 @@
 import { type RefObject, useEffect, useLayoutEffect, useSyncExternalStore } from 'react'
+import { focusAtEnd } from '~/foundation/kit/fields/focus-at-end'
 import { isNarrow } from '~/foundation/window/viewport'
 import { draftOf } from './draft'
 import { focusNextFrame } from './field-editing'
@@ -10,10 +11,10 @@ export function useDraft(scope: string, field: RefObject<HTMLTextAreaElement | n
   const attachments = useSyncExternalStore(draft.tray.subscribe, draft.tray.getAttachments)
 
   useLayoutEffect(() => draft.open(), [draft])
-  // Whoever has just opened a thread or a panel types on at once.
+  // Whoever has just opened a thread or a panel types on at once, behind what waits there.
   useLayoutEffect(() => {
     const isTypingElsewhere = document.activeElement?.closest('[data-message-field]')
-    if (!isNarrow() || isTypingElsewhere) field.current?.focus({ preventScroll: true })
+    if (!isNarrow() || isTypingElsewhere) focusAtEnd(field.current, { preventScroll: true })
   }, [field])
   // biome-ignore lint/correctness/useExhaustiveDependencies: each conversation begins with the focus here
   useEffect(() => {

@@ -1,6 +1,7 @@
 import { type ComponentProps, useEffect, useImperativeHandle, useLayoutEffect, useRef } from 'react'
 import { watchResize } from '~/foundation/window/watch-resize'
 import { classes } from '../classes'
+import { focusAtEnd } from './focus-at-end'
 
 /** Such a browser fits a field to its text without being asked. */
 const hasFieldSizing = globalThis.CSS?.supports?.('field-sizing', 'content') ?? false
@@ -11,7 +12,7 @@ function fitToText(field: HTMLTextAreaElement): void {
 }
 
 /** A text area as high as its text. `className` gives its look (`field field-tall` for a form's) and its greatest height. */
-export function GrowingTextArea({ ref, value, className, ...input }: ComponentProps<'textarea'> & { value: string }) {
+export function GrowingTextArea({ ref, value, className, autoFocus, ...input }: ComponentProps<'textarea'> & { value: string }) {
   const own = useRef<HTMLTextAreaElement>(null)
   useImperativeHandle<HTMLTextAreaElement | null, HTMLTextAreaElement | null>(ref, () => own.current, [])
 
@@ -19,6 +20,10 @@ export function GrowingTextArea({ ref, value, className, ...input }: ComponentPr
   useLayoutEffect(() => {
     if (!hasFieldSizing && own.current) fitToText(own.current)
   }, [value])
+  // biome-ignore lint/correctness/useExhaustiveDependencies: as `autoFocus` does, only when it appears
+  useLayoutEffect(() => {
+    if (autoFocus) focusAtEnd(own.current)
+  }, [])
   useEffect(() => {
     const field = own.current
     if (hasFieldSizing || !field) return
