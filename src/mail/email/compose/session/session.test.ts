@@ -66,6 +66,27 @@ test.each([
   expect([addressesOf(form.to), addressesOf(form.cc)]).toEqual([toRow, ccRow])
 })
 
+test('a mail waits for each of its files, also when one that was added later is there first', async () => {
+  const { session, send } = open()
+  const uploads = new Map<string, () => void>()
+  api.uploadFile = (file) => {
+    const name = ('name' in file && file.name) || ''
+    return new Promise((resolve) => uploads.set(name, () => resolve({ url: `/uploads/${name}`, name, mime: '', size: 1 })))
+  }
+  const arrive = (name: string) => {
+    uploads.get(name)?.()
+    return vi.advanceTimersByTimeAsync(0)
+  }
+  session.edit(ready)
+  for (const name of ['large', 'small']) void session.addFiles([new File(['.'], name)])
+  await vi.waitFor(() => expect(uploads.size).toBe(2))
+  await arrive('small')
+  expect(await session.send()).toBe(false)
+  await arrive('large')
+  await session.send()
+  expect(send.mock.calls[0]?.[0].attachments).toMatchObject([{ name: 'small' }, { name: 'large' }])
+})
+
 describe('drafts', () => {
   test('are saved after a pause, not while empty or composing', async () => {
     const { session, save } = open()

@@ -28,7 +28,8 @@ export function createComposeSession(target: ComposeTarget, account: MailAccount
   const composition = { target, account, notify, store }
   const drafts = createDraftKeeper(composition)
   let lifetime = new AbortController()
-  /** Batches of files that the user has added and the server doesn't have yet. */
+  /** Batches of files on their way, and among them those that the user has added. */
+  let batches = 0
   let uploads = 0
 
   /** Answers whether the draft has changed. */
@@ -52,17 +53,20 @@ export function createComposeSession(target: ComposeTarget, account: MailAccount
     if (apply(change)) drafts.scheduleSave()
   }
 
-  /** One file after the other; what answers after the window has closed is dropped. */
+  /** One file of a batch after the other; what answers after the window has closed is dropped. */
   async function attach(steps: AttachStep[], add = edit) {
     const { signal } = lifetime
+    batches += 1
     store.setState({ uploading: true })
     for (const step of steps) {
       const outcome = await step()
-      if (signal.aborted) return
+      if (signal.aborted) break
       if ('notice' in outcome) notify(outcome.notice, outcome.kind)
       else add({ attachments: [...store.getState().form.attachments, outcome.attachment] })
     }
-    store.setState({ uploading: false })
+    batches -= 1
+    // A smaller file that was dropped later may be there first.
+    store.setState({ uploading: batches > 0 })
   }
 
   return {
