@@ -20,11 +20,20 @@ export function useIamDetail<Detail>(
   fetch: (id: string) => Promise<Detail>,
   { onClose, onChanged }: Opener,
 ): IamDetail<Detail> {
-  const { data: detail, reload } = useIamLoad(id, fetch, { onFailure: onClose })
-  const writes = useWrites(async () => {
+  const { data: detail, reload, refresh } = useIamLoad(id, fetch, { onFailure: onClose })
+  const { write, isBusy } = useWrites(async () => {
     await reload()
     onChanged()
   })
+  const writes: Writes = {
+    isBusy,
+    async write(change, afterwards) {
+      const isDone = await write(change, afterwards)
+      // What was refused may have been changed by somebody else since, and then has other buttons.
+      if (!isDone) void refresh()
+      return isDone
+    },
+  }
   const leave = () => {
     onChanged()
     onClose()

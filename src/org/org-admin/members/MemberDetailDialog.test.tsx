@@ -1,4 +1,4 @@
-import { render, screen, waitFor } from '@testing-library/react'
+import { fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { holderOf, standInIam } from '../testing/stand-in-iam'
 import { MemberDetailDialog } from './MemberDetailDialog'
@@ -37,4 +37,17 @@ test('what is stored but not on offer stands last, chosen', async () => {
 test('a member who cannot be loaded closes the dialog', async () => {
   const onClose = show(new Response('', { status: 404 }))
   await waitFor(() => expect(onClose).toHaveBeenCalled())
+})
+
+test('a refused change shows what a colleague has made of the member', async () => {
+  const answers: Record<string, unknown> = {
+    'GET /members/kim': member(),
+    'PATCH /members/kim': Response.json({ error: '먼저 재입사 처리해야 합니다.' }, { status: 409 }),
+  }
+  standInIam(answers)
+  render(<MemberDetailDialog tag="kim" me={holderOf('members.deactivate')} roles={[]} grades={[]} onClose={vi.fn()} onChanged={vi.fn()} />)
+  const status = await screen.findByRole('combobox', { name: '상태' })
+  answers['GET /members/kim'] = member({ status: 'departed' })
+  fireEvent.change(status, { target: { value: 'suspended' } })
+  await screen.findByRole('button', { name: '재입사' })
 })
