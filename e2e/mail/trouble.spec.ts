@@ -80,6 +80,13 @@ test('a folder and an address book that could not be loaded do not look empty, a
   await noContacts.release()
   await button(book, '다시 시도').click()
   await expect(book.getByRole('checkbox').first()).toBeVisible()
+
+  // What the whole company uses takes more than one press to delete.
+  await book.getByRole('tab', { name: '공용' }).click()
+  await book.getByRole('checkbox').first().hover()
+  await button(book, '삭제').first().click()
+  await button(dialog(page, /^공용 주소록에서 .* 삭제할까요/), '취소').click()
+  expect(await control.requests({ method: 'DELETE', person: 'jiwoo.han' })).toEqual([])
 })
 
 test('a mail does not leave without the picture that is still on its way into it', async ({ signIn, control }) => {
