@@ -43,6 +43,10 @@ test("a sentence is drafted by the desktop's model and goes along a line with a 
   await jiwoo.keyboard.press('Enter')
   await expect(toast(jiwoo, "결재선 '휴가용' 저장됨")).toBeVisible()
   await expectAccessible(jiwoo, '[role="dialog"]')
+  await form.getByPlaceholder('참조자 검색').fill('최민준')
+  await button(form, '상신').click()
+  await expect(toast(jiwoo, "'최민준' 은(는) 선택되지 않았습니다")).toBeVisible()
+  await form.getByPlaceholder('참조자 검색').clear()
   await button(form, '상신').click()
   await expect(form).toBeHidden()
 

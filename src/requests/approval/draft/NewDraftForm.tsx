@@ -57,6 +57,8 @@ export function NewDraftForm({ ctx, initialAiText = '', document, onClose, onDon
   useLayoutEffect(() => {
     latest.current = form
   })
+  /** Names that stand in the two searches: whoever was typed but not picked would get nothing. */
+  const searched = useRef({ approver: '', reference: '' })
   const [isUntouched] = useState(() => isSame(form, emptyDraftForm))
   const dropForm = () => {
     typed.end()
@@ -77,6 +79,10 @@ export function NewDraftForm({ ctx, initialAiText = '', document, onClose, onDon
       requireReadDates()
       const warning = draftWarning(form, template, action)
       if (warning) return ctx.notify(warning, 'warn')
+      const unpicked = Object.values(searched.current).find((name) => name.trim())
+      if (action === 'submit' && unpicked) {
+        return ctx.notify(`'${unpicked.trim()}' 은(는) 선택되지 않았습니다. 목록에서 고르거나 검색어를 지우세요`, 'warn')
+      }
       await saveOnce(createRequestOf(form, template, action), triedKey, document?._id)
       endDrafts()
       if (document) {
@@ -146,10 +152,23 @@ export function NewDraftForm({ ctx, initialAiText = '', document, onClose, onDon
       ))}
       <ExtraItems items={form.extraItems} onChange={(extraItems) => change({ extraItems })} />
       <FieldGroup label="결재선">
-        <ApprovalLineEditor ctx={ctx} line={form.line} onChange={(line) => change({ line })} />
+        <ApprovalLineEditor
+          ctx={ctx}
+          line={form.line}
+          onChange={(line) => change({ line })}
+          onType={(text) => {
+            searched.current.approver = text
+          }}
+        />
       </FieldGroup>
       <FieldGroup label="수신참조 (열람만)">
-        <ReferencePicker references={form.references} onChange={(references) => change({ references })} />
+        <ReferencePicker
+          references={form.references}
+          onChange={(references) => change({ references })}
+          onType={(text) => {
+            searched.current.reference = text
+          }}
+        />
       </FieldGroup>
     </ApprovalDialogFrame>
   )

@@ -16,9 +16,10 @@ interface ApprovalLineEditorProps {
   ctx: PluginContext
   line: ApprovalLineEntry[]
   onChange(line: ApprovalLineEntry[]): void
+  onType(text: string): void
 }
 
-export function ApprovalLineEditor({ ctx, line, onChange }: ApprovalLineEditorProps) {
+export function ApprovalLineEditor({ ctx, line, onChange, onType }: ApprovalLineEditorProps) {
   const stored = useStoredLines(ctx)
   const steps = lineToSteps(line)
   return (
@@ -27,6 +28,7 @@ export function ApprovalLineEditor({ ctx, line, onChange }: ApprovalLineEditorPr
       <UserSearch
         placeholder="결재자 검색 (이름/태그)"
         takenTags={line.map((row) => row.approver_tag)}
+        onType={onType}
         onPick={({ tag, name }) =>
           onChange([...line, { approver_tag: tag, approver_name: name, approver_sub: null, type: 'approval', parallel: false }])
         }

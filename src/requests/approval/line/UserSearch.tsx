@@ -14,11 +14,13 @@ interface UserSearchProps {
   placeholder: string
   /** Those who are found but can't be picked. */
   takenTags?: string[]
+  /** Gets what stands in the field: a name that is left there was not picked. */
+  onType?(text: string): void
   onPick(user: ApprovalReference): void
 }
 
 /** Finds one colleague after the other: a pick empties the field and leaves the focus in it. */
-export function UserSearch({ placeholder, takenTags = [], onPick }: UserSearchProps) {
+export function UserSearch({ placeholder, takenTags = [], onType, onPick }: UserSearchProps) {
   const [{ text, isOpen }, setState] = useState({ text: '', isOpen: false })
   const inputRef = useRef<HTMLInputElement>(null)
   const listId = useId()
@@ -34,6 +36,7 @@ export function UserSearch({ placeholder, takenTags = [], onPick }: UserSearchPr
 
   const search = (next: string) => {
     setState({ text: next, isOpen: true })
+    onType?.(next)
     markTag(undefined)
   }
   const mark = (place: number) => {
