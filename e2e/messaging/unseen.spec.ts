@@ -8,11 +8,14 @@ const parentText = '오픈 전 마지막 점검 일정 공유드려요.'
 
 const thread = (page: Page) => page.getByRole('complementary', { name: '스레드' })
 const notices = (page: Page) => page.getByRole('region', { name: '메시지 알림' })
-const openThread = (page: Page) =>
-  messageRow(page, parentText)
+async function openThread(page: Page): Promise<void> {
+  await messageRow(page, parentText)
     .last()
     .getByRole('button', { name: /개 답글/ })
     .click()
+  // Until the panel stands at its full width, the conversation beneath it can be read.
+  await expect(thread(page).getByRole('button', { name: '닫기' })).toBeInViewport({ ratio: 1 })
+}
 const marks = async (control: SandboxControl) => (await control.requests({ path: '/api/v1/messages/mark-read' })).length
 
 test('what arrives beneath a thread on the phone is announced, and read once the thread is closed', async ({ signIn, control }) => {
