@@ -79,14 +79,19 @@ test('a browser’s file is imported, searched, exported, and imported on a mach
   await expect(palette.getByRole('option')).toHaveCount(20)
   const found = await control.host.hold('plugin.storage.sqlQuery', { person: 'harin.park' })
   await palette.getByRole('combobox').fill('사양표')
-  // The list still shows what an empty search found.
+  // The list still shows what an empty search found, and Enter waits for what was typed.
   await second.keyboard.press('Enter')
   await found.caught()
-  await second.keyboard.press('Enter')
+  await expect(palette.getByRole('option')).toHaveCount(20)
   await found.release()
+  await expect(bookmarkCard(second, '사양표')).toContainText('1회')
+  await expect(palette).toBeHidden()
+
+  await second.keyboard.press('Control+K')
+  await palette.getByRole('combobox').fill('사양표')
   await expect(palette.getByRole('option')).toHaveText([/^사양표/, /^실외 디스플레이 사양표/])
   await second.keyboard.press('Enter')
-  await expect(bookmarkCard(second, '사양표')).toContainText('1회')
+  await expect(bookmarkCard(second, '사양표')).toContainText('2회')
 })
 
 test('two people share the same page, settle the conflict and withdraw', async ({ signInOnDesktop }) => {

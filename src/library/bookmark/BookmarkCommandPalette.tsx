@@ -1,5 +1,5 @@
 import { ArrowUpDown, Bookmark, CornerDownLeft, Search, Users } from 'lucide-react'
-import { useEffect, useId, useState } from 'react'
+import { useEffect, useEffectEvent, useId, useState } from 'react'
 import { useDebounced } from '~/foundation/async/pacing/debounce'
 import { useLoad } from '~/foundation/async/use-load'
 import { clamp } from '~/foundation/geometry/clamp'
@@ -42,6 +42,8 @@ function sectionsOf(results: BookmarkRecord[]) {
 function PaletteBody({ context, onOpen, onClose }: PaletteProps) {
   const listId = useId()
   const [typed, setTyped] = useState('')
+  /** Enter was pressed behind the text, before its results were there. */
+  const [isEntered, setEntered] = useState(false)
   const [selectedIndex, select] = useState(0)
   const query = useDebounced(typed.trim(), typingPauseMs)
   const search = useLoad(query, (text) => searchBookmarks(context, text, undefined, mostResults), {
@@ -49,7 +51,7 @@ function PaletteBody({ context, onOpen, onClose }: PaletteProps) {
     onLoaded: () => select(0),
   })
   /** Until then the results are still those of an earlier text, which nobody means by Enter. */
-  const isFound = query === typed.trim() && !search.isLoading
+  const isFound = query === typed.trim() && !search.isLoading && search.error === undefined
   const sections = sectionsOf(search.data ?? [])
   const results = sections.flatMap(({ bookmarks }) => bookmarks)
   const selected = results[selectedIndex]
@@ -63,12 +65,17 @@ function PaletteBody({ context, onOpen, onClose }: PaletteProps) {
     onOpen(bookmark)
     onClose()
   }
+  const chooseFirst = useEffectEvent(() => results[0] && choose(results[0]))
+  useEffect(() => {
+    if (isEntered && isFound) chooseFirst()
+  }, [isEntered, isFound])
 
   useShortcuts((event) => {
     const step = arrowStep(event)
     if (!step && !isEnter(event)) return
     event.preventDefault()
-    if (!selected || !isFound) return
+    if (!isFound) return setEntered(!step && typed.trim() !== '')
+    if (!selected) return
     if (step) select(clamp(selectedIndex + step, 0, results.length - 1))
     else choose(selected)
   })
@@ -87,7 +94,10 @@ function PaletteBody({ context, onOpen, onClose }: PaletteProps) {
           placeholder={placeholder}
           className="min-w-0 flex-1 text-reading outline-none"
           value={typed}
-          onChange={(event) => setTyped(event.target.value)}
+          onChange={(event) => {
+            setTyped(event.target.value)
+            setEntered(false)
+          }}
         />
       </div>
       {results.length === 0 && <p className="py-8 text-center text-muted">{query ? '결과 없음' : '북마크를 검색하세요'}</p>}
