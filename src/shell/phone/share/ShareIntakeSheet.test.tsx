@@ -90,11 +90,13 @@ it('hands back what was typed for a share when the next one takes its place', ()
   expect(handedBack()).toEqual(['회의록 링크, 3쪽을 봐 주세요'])
 })
 
-it('offers another try when the channels could not be read', async () => {
-  useAppStore.setState({ channels: [], missingLists: { channels: true } })
+it('waits for the channels, and offers another try when they could not be read', async () => {
+  useAppStore.setState({ channels: [] })
   standInApi({ fetchChannels: async () => [channel('lunch', '점심')] })
   render(<ShareIntakeSheet />)
   act(() => share({ text: '견적서 링크' }))
+  expect(screen.queryByText('보낼 수 있는 대상이 없습니다')).toBeNull()
+  act(() => useAppStore.setState({ missingLists: { channels: true } }))
   fireEvent.click(screen.getByRole('button', { name: '다시 시도' }))
   await screen.findByRole('radio', { name: /점심/ })
   screen.getByDisplayValue('견적서 링크')

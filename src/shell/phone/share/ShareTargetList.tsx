@@ -1,7 +1,8 @@
 import { Hash } from 'lucide-react'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
+import { Loading } from '~/foundation/kit/states/Loading'
 import { useAppStore } from '~/foundation/store/app-store'
-import { loadChannels } from '~/foundation/store/load-channels'
+import { loadChannels, useChannelListState } from '~/foundation/store/load-channels'
 import { findShareTargets, keyOfTarget, type ShareTarget } from './share-targets'
 
 interface ShareTargetListProps {
@@ -13,7 +14,7 @@ interface ShareTargetListProps {
 export function ShareTargetList({ search, chosen, onChoose }: ShareTargetListProps) {
   const directConversations = useAppStore((state) => state.directConversations)
   const allChannels = useAppStore((state) => state.channels)
-  const isMissing = useAppStore((state) => state.missingLists.channels === true)
+  const listState = useChannelListState()
   const { people, channels } = findShareTargets({ directConversations, channels: allChannels }, search)
   const row = (target: ShareTarget) => {
     const key = keyOfTarget(target)
@@ -25,8 +26,13 @@ export function ShareTargetList({ search, chosen, onChoose }: ShareTargetListPro
       {people.map(row)}
       {channels.length > 0 && <Heading text="채널" />}
       {channels.map(row)}
-      {isMissing && <ErrorStrip text="채널 목록을 불러오지 못했습니다." onRetry={() => void loadChannels().catch(() => undefined)} />}
-      {!isMissing && !people.length && !channels.length && <p className="py-6 text-center text-muted">보낼 수 있는 대상이 없습니다</p>}
+      {listState === 'loading' && <Loading />}
+      {listState === 'failed' && (
+        <ErrorStrip text="채널 목록을 불러오지 못했습니다." onRetry={() => void loadChannels().catch(() => undefined)} />
+      )}
+      {listState === 'read' && !people.length && !channels.length && (
+        <p className="py-6 text-center text-muted">보낼 수 있는 대상이 없습니다</p>
+      )}
     </div>
   )
 }
