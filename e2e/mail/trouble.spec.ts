@@ -1,7 +1,7 @@
 import { button, dialog, toast } from '../support/locators'
 import { expect, test } from '../support/people'
 import { askProvider, pickCompany } from '../support/sign-in'
-import { beginMail, bodyField, composeWindow, departedMail, exemptFromChannels, pastePicture } from './compose-window'
+import { beginMail, bodyField, composeWindow, departedMail, exemptFromChannels, pastePicture, subjectField } from './compose-window'
 import { mailFolders, mailList, mailRow, openMail } from './mailbox'
 
 const olderPath = '/api/v1/mail/messages/load-older'
@@ -131,9 +131,12 @@ test('a mail that was being written when the session expired makes way for the s
 }) => {
   const page = await signIn('한지우')
   await openMail(page)
-  await beginMail(page, 'curator@museum.example', '만료된 사이')
+  await beginMail(page, 'curator@museum.example', '만료 전')
   await exemptFromChannels(page)
+  // Else this save might find out before the press below, and take its button away.
+  await expect(composeWindow(page)).toContainText('임시저장됨')
   await control.expireSession('jiwoo.han')
+  await subjectField(page).fill('만료된 사이')
   await button(composeWindow(page), '보내기').click()
   await pickCompany(page)
   await askProvider(page)
