@@ -20,6 +20,14 @@ it.each(['#app-window', '#app-window?arg=design', '#app-window?kind=settings', '
   },
 )
 
+it('says why when the host refuses the window', async () => {
+  standInApi({ openAppWindow: vi.fn(async () => Promise.reject(new Error('창이 너무 많습니다'))) })
+  const { openInAppWindow } = await import('./app-window')
+  const { getToasts } = await import('../toast/toast')
+  expect(openInAppWindow('project', 'project-a1')).toBe(true)
+  await vi.waitFor(() => expect(getToasts()).toMatchObject([{ level: 'error', message: '새 창을 열지 못했습니다: 창이 너무 많습니다' }]))
+})
+
 it('asks the desktop host for a window, and leaves it to the caller where there is none to ask or nothing to show', async () => {
   const openAppWindow = vi.fn(async () => undefined)
   standInApi({ openAppWindow })

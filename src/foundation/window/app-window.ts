@@ -1,5 +1,6 @@
 import { hostCapabilities } from '~/platform/bridge/host'
 import type { AppWindowKind, AppWindowRequest } from '~/platform/bridge/namespaces/desktop/members'
+import { reportRefusedWindow } from './refused-window'
 
 const conversationKinds: AppWindowKind[] = ['channel', 'project', 'proposal', 'pending']
 const kinds: AppWindowKind[] = [...conversationKinds, 'notifications', 'dm', 'calendar', 'mail', 'plugin']
@@ -53,6 +54,6 @@ export const keepsViewsInPlace = (): boolean => isLed
 /** Opens the conversation or tool in a window of its own; false when the caller is to open it in place. */
 export function openInAppWindow(kind: AppWindowKind, arg: string | null | undefined): boolean {
   if (!arg || !canOpenAppWindow()) return false
-  void api.openAppWindow?.({ kind, arg })
+  reportRefusedWindow(api.openAppWindow?.({ kind, arg }))
   return true
 }

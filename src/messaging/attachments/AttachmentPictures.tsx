@@ -4,6 +4,7 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useMediaAddress } from '~/foundation/server/media-url'
+import { reportRefusedWindow } from '~/foundation/window/refused-window'
 import { saveAnnotatedPicture } from '~/messaging/annotations/save-annotated'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import { AttachmentImageGrid } from './AttachmentImageGrid'
@@ -60,7 +61,7 @@ export function AttachmentPictures({ pictures, messageId, canAnnotate, channelSl
       filled={filled}
       selectMode={chosen !== null}
       selected={chosen?.has(position) ?? false}
-      onOpen={() => void api.openImageWindow(imageWindowRequest(pictures, picture, { messageId, canAnnotate, addressOf }))}
+      onOpen={() => reportRefusedWindow(api.openImageWindow(imageWindowRequest(pictures, picture, { messageId, canAnnotate, addressOf })))}
       onToggleSelected={() => toggle(position)}
       onSaveStored={() => void saveStoredFile(picture.attachment)}
       onSaveAnnotated={() => void saveAnnotatedPicture(picture.attachment)}

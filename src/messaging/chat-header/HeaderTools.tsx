@@ -5,6 +5,7 @@ import { useT } from '~/foundation/i18n/provider'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { isChannelAppWindow } from '~/foundation/window/app-window'
+import { reportRefusedWindow } from '~/foundation/window/refused-window'
 import { useIsNarrow } from '~/foundation/window/viewport'
 import { hostCapabilities } from '~/platform/bridge/host'
 import type { ChannelRecord } from '~/platform/bridge/records'
@@ -41,7 +42,7 @@ export function HeaderTools(props: HeaderToolsProps) {
       <ScreenShareButton {...props} />
       {(canShowInfo || isSubscribed) && <span aria-hidden="true" className="mx-1.5 h-4 w-px shrink-0 bg-line-strong narrow:hidden" />}
       {channel && canOpenChannelWindow() && (
-        <IconButton label="새 창으로 열기" onClick={() => void api.openChannelWindow?.({ slug: channel.slug })}>
+        <IconButton label="새 창으로 열기" onClick={() => reportRefusedWindow(api.openChannelWindow?.({ slug: channel.slug }))}>
           <ExternalLink />
         </IconButton>
       )}

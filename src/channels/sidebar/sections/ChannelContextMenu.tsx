@@ -5,6 +5,7 @@ import { toggleSmartTag, useSidebarPreferences } from '~/channels/sidebar/prefer
 import { MenuHeading } from '~/channels/sidebar/rows/MoreMenu'
 import { SidebarIcon } from '~/channels/sidebar/rows/SidebarIcon'
 import { MenuItem, MenuPanel, MenuSeparator } from '~/foundation/kit/popups/Menu'
+import { reportRefusedWindow } from '~/foundation/window/refused-window'
 import { hostCapabilities } from '~/platform/bridge/host'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { moveChannelTo, toggleChannelMute } from './arrange'
@@ -49,7 +50,7 @@ export function ChannelContextMenu({ channel, point, layout, onClose }: ChannelC
         <MenuItem
           label="새 창으로 열기"
           icon={<AppWindow />}
-          onClick={closeAnd(() => api.openChannelWindow?.({ slug: channel.slug }).catch(() => undefined))}
+          onClick={closeAnd(() => reportRefusedWindow(api.openChannelWindow?.({ slug: channel.slug })))}
         />
       )}
       <MenuItem
