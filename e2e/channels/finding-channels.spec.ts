@@ -1,6 +1,6 @@
 import { expect, phone, test } from '../support/people'
 
-test('a channel is created, found by a colleague, joined, reached in a few letters and left', async ({ signIn }) => {
+test('a channel is created, found by a colleague, joined, reached in a few letters and left', async ({ signIn, control }) => {
   const jiwoo = await signIn('한지우')
   await jiwoo.getByRole('button', { name: '채널 추가' }).click()
   await jiwoo.getByRole('menuitem', { name: '새 채널 만들기' }).click()
@@ -22,6 +22,10 @@ test('a channel is created, found by a colleague, joined, reached in a few lette
   await seoyeon.getByRole('menuitem', { name: '채널 둘러보기' }).click()
   const row = seoyeon.getByRole('listitem').filter({ hasText: 'lights' })
   await seoyeon.getByRole('tab', { name: /미구독/ }).click()
+  const refusal = await control.refuse('POST /api/v1/channels/lights/subscribe', 403, { error: '가입할 수 없는 채널입니다.' })
+  await row.getByRole('button', { name: '구독' }).click()
+  await expect(seoyeon.getByText('가입할 수 없는 채널입니다.')).toBeVisible()
+  await refusal.release()
   await row.getByRole('button', { name: '구독' }).click()
   await expect(row).toBeHidden()
 

@@ -44,14 +44,10 @@ function SubscriptionButton({ channel }: { channel: ChannelRecord }) {
   const t = useT()
   const isPrivate = channel.visibility === 'private'
   const isLeaving = isSubscribed(channel)
-  const { run: change, isBusy: isChanging } = useAction(
-    async () => {
-      await (isLeaving ? api.unsubscribeChannel(channel.slug) : api.subscribeChannel(channel.slug))
-      await loadChannels()
-    },
-    // The row goes on showing how things are.
-    { onFailure: (failure) => console.warn('[browse] subscription', failure) },
-  )
+  const { run: change, isBusy: isChanging } = useAction(async () => {
+    await (isLeaving ? api.unsubscribeChannel(channel.slug) : api.subscribeChannel(channel.slug))
+    await loadChannels()
+  })
   return (
     <span {...tooltip(isPrivate ? t('browse.privateNote') : undefined)}>
       <Button
