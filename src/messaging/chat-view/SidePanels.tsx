@@ -36,7 +36,7 @@ export function SidePanels({ channel, infoOpen, onCloseInfo, width }: SidePanels
   const showsThread = useDelayedUnmount(threadOpen !== null, leavingMs)
   const parentId = useLastValue(threadOpen)
   const showsInfo = useDelayedUnmount(infoOpen && channel !== undefined, leavingMs)
-  useBackButton(isNarrow && (threadOpen !== null || infoOpen), () => (threadOpen === null ? onCloseInfo() : closeThread()))
+  useBackButton(threadOpen !== null || infoOpen, () => (threadOpen === null ? onCloseInfo() : closeThread()))
   const place = {
     fullScreen: isNarrow,
     overlay: !isNarrow && width !== null && width - panelWidth < conversationMinWidth,

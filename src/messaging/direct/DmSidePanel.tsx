@@ -49,7 +49,7 @@ function PanelPlace({ children }: { children: ReactNode }) {
     const content = place.current?.parentElement
     if (content) return watchResize(content, () => setRoom(content.clientWidth))
   }, [])
-  useBackButton(isNarrow, close)
+  useBackButton(true, close)
   const overlay = room !== undefined && room - panelWidth < conversationMinWidth
   useConversationChosen(isNarrow || overlay, close)
   return (
