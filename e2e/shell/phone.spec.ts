@@ -144,3 +144,49 @@ test('what another app shares is sent into a channel, also when it starts the ap
     await expect(messageRow(app, text)).toContainText(`${text}.txt`)
   }
 })
+
+test('a push tapped while something is being shared shows its message, and the share waits', async ({ device, control }) => {
+  const { page, app, signIn } = device
+  const subin = await control.actAs('subin.oh')
+  await signIn('한지우')
+  await press(page, '허용')
+  await registered(control, 1)
+  await press(page, '홈')
+  await press(page, '다른 앱에서 공유하기')
+  await page.getByLabel('텍스트').fill('입구 사진입니다')
+  await press(page, 'Parlora로 공유')
+  const sheet = app.getByRole('dialog', { name: '공유 받기' })
+  await sheet.getByRole('radio', { name: '디자인 이야기' }).check()
+  await sheet.getByRole('textbox', { name: '함께 보낼 메시지' }).fill('입구 사진입니다, 어제 것')
+
+  await press(page, '홈')
+  await subin.ask('POST', '/messages', { channel: 'busan-exhibit', body: '문이 잠겼어요' })
+  await page.getByRole('button', { name: '문이 잠겼어요' }).click()
+  await expect(sheet).toBeHidden()
+  await expect(messageRow(app, '문이 잠겼어요')).toBeInViewport()
+
+  await app.getByRole('button', { name: '이어서 보내기' }).click()
+  await sheet.getByRole('button', { name: '보내기', exact: true }).click()
+  await expect(messageRow(app, '입구 사진입니다, 어제 것')).toBeInViewport()
+  await expect(app.getByRole('button', { name: '이어서 보내기' })).toHaveCount(0)
+})
+
+test('on a phone lying on its side, the back button closes the open thread', async ({ device, control }) => {
+  const { page, app, signIn } = device
+  const subin = await control.actAs('subin.oh')
+  await signIn('한지우')
+  await press(page, '허용')
+  await registered(control, 1)
+  const { body } = await subin.ask('POST', '/messages', { channel: 'busan-exhibit', body: '누가 열쇠 있나요?' })
+  await press(page, '홈')
+  await subin.ask('POST', '/messages', { channel: 'busan-exhibit', body: '찾았어요', reply_to_id: body.notification_id })
+  await page.getByRole('button', { name: '찾았어요' }).click()
+  const thread = app.getByRole('complementary', { name: '스레드' })
+  await expect(thread).toBeVisible()
+  await page.setViewportSize({ width: 844, height: 390 })
+  await page.addStyleTag({ content: '#phone { width: 100%; height: 100%; }' })
+  await expect(app.getByRole('button', { name: '뒤로' })).toHaveCount(0)
+  await press(page, '뒤로')
+  await expect(thread).toHaveCount(0)
+  await expect(messageField(app, '부산 전시관 안내')).toBeVisible()
+})
