@@ -48,3 +48,24 @@ test('an administrator has a channel follow what an outside service publishes', 
   await openSettings(harin, '채널 피드 연동')
   await expect(settings(harin).getByText('채널 피드 연동은 관리자만 등록·관리할 수 있습니다.')).toBeVisible()
 })
+
+test('two administrators edit a feed at once, and each saves only what they changed', async ({ signIn }) => {
+  const [one, other] = await Promise.all([signIn('강현우'), signIn('강현우')])
+  await openSettings(one, '채널 피드 연동')
+  await settings(one).getByRole('button', { name: '새 연동 추가' }).click()
+  await chooseChannel(one)
+  await settings(one).getByRole('textbox', { name: '이름' }).fill('방문객 봇')
+  await settings(one).getByRole('textbox', { name: 'Base URL' }).fill('https://visitors.example')
+  await settings(one).getByRole('button', { name: '연동 생성' }).click()
+  await expect(settings(one).getByText('방문객 봇')).toBeVisible()
+  await openSettings(other, '채널 피드 연동')
+  for (const page of [one, other]) await settings(page).getByRole('button', { name: '수정' }).click()
+  await settings(one).getByRole('textbox', { name: '이름' }).fill('입장객 봇')
+  await settings(other).getByRole('textbox', { name: 'Base URL' }).fill('https://guests.example')
+  for (const page of [one, other]) {
+    await settings(page).getByRole('button', { name: '저장' }).click()
+    await expect(page.getByText('연동을 수정했습니다.')).toBeVisible()
+  }
+  await expect(settings(other).getByText('입장객 봇')).toBeVisible()
+  await expect(settings(other).getByText('https://guests.example/v1/feed')).toBeVisible()
+})
