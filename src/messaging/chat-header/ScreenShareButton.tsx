@@ -2,6 +2,7 @@ import { MonitorUp } from 'lucide-react'
 import { useEffect, useState } from 'react'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { onDemand } from '~/foundation/on-demand/on-demand'
+import { reportRefusedWindow } from '~/foundation/window/refused-window'
 import { isScreenShareIntroDismissed, syncScreenShareIntroPref } from './screen-share-intro'
 import {
   canShareScreen,
@@ -30,7 +31,7 @@ function ShareWith({ target, label }: ShareWithProps) {
   const [isIntroOpen, setIntroOpen] = useState(false)
   useEffect(() => void syncScreenShareIntroPref(), [])
   const share = () => {
-    if (isScreenShareIntroDismissed()) return void api.screenShare.openSender(target)
+    if (isScreenShareIntroDismissed()) return reportRefusedWindow(api.screenShare.openSender(target))
     setBegun({ target, label })
     setIntroOpen(true)
   }
@@ -44,7 +45,7 @@ function ShareWith({ target, label }: ShareWithProps) {
         <ScreenShareIntroDialog
           open={isIntroOpen}
           onClose={() => setIntroOpen(false)}
-          onStart={() => void api.screenShare.openSender(begun.target)}
+          onStart={() => reportRefusedWindow(api.screenShare.openSender(begun.target))}
           targetLabel={begun.label}
         />
       )}
