@@ -1,7 +1,9 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, it, vi } from 'vitest'
+import { openConversation } from '~/foundation/conversations/message-navigation'
 import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { useAppStore } from '~/foundation/store/app-store'
+import { announceUserChange } from '~/foundation/store/user-change'
 import { getToasts } from '~/foundation/toast/toast'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
@@ -110,6 +112,20 @@ it('stays when the answer confirms nothing', async () => {
   send()
   await screen.findByText(unconfirmedSendText)
   screen.getByDisplayValue('견적서 링크')
+})
+
+it('waits behind a notice while another conversation is read, and goes with its user', () => {
+  const waiting = () => getToasts().find(({ action }) => action?.label === '이어서 보내기')
+  render(<ShareIntakeSheet />)
+  act(() => share({ text: '견적서 링크' }))
+  act(() => openConversation('lunch'))
+  act(() => waiting()?.action?.onClick())
+  screen.getByDisplayValue('견적서 링크')
+  expect(waiting()).toBeUndefined()
+  act(() => openConversation('design'))
+  expect(waiting()).toBeDefined()
+  act(announceUserChange)
+  expect(waiting()).toBeUndefined()
 })
 
 it('ends its subscription also when the shell hands the listener over later', async () => {

@@ -5,6 +5,7 @@ import { useConversationChosen } from '~/foundation/conversations/conversation-c
 import { endDraft } from '~/foundation/drafts/drafts'
 import { handBackDraft } from '~/foundation/drafts/hand-back'
 import { useAppStore } from '~/foundation/store/app-store'
+import { onUserChange } from '~/foundation/store/user-change'
 import { dismissToast, toast } from '~/foundation/toast/toast'
 import { ShareSheet, shareTextKey } from './ShareSheet'
 import { readPendingShare, type SharedContent, subscribeShareReceived } from './shared-content'
@@ -36,6 +37,8 @@ export function ShareIntakeSheet() {
   const moveSheet = (sheet: Intake['sheet']) => setIntake((now) => now && { ...now, sheet })
   // Whoever taps a push wants to read that message first.
   useConversationChosen(isOpen && !isSending, () => moveSheet('aside'))
+  // The next user must not find it.
+  useEffect(() => onUserChange(() => setIntake((now) => (now?.sheet === 'aside' ? null : now))), [])
   useEffect(() => {
     if (!isAside) return
     const onClick = () => setIntake((now) => now && { ...now, sheet: 'open' })
