@@ -80,6 +80,14 @@ test('three panes: pictures, attachments, deleting with undo, and a mail registe
 
 test('two panes in a browser: mails and hits open in place of the list, and a reply outlives the layout', async ({ signIn }) => {
   const page = await signIn('한지우', { viewport: { width: 1100, height: 800 } })
+  let bringEditor = () => {}
+  const isWanted = new Promise<void>((resolve) => {
+    bringEditor = resolve
+  })
+  await page.route('**/assets/RichBodyEditor*.js', async (route) => {
+    await isWanted
+    await route.continue()
+  })
   await openMail(page)
   await mailFolders(page).getByRole('button', { name: '거래처' }).click()
   await page.getByLabel('메일 검색 (제목·보낸이·내용)').fill('공간을 바꾸는')
@@ -96,7 +104,11 @@ test('two panes in a browser: mails and hits open in place of the list, and a re
   await row(page, quote).click()
   await button(mailReader(page), '답장').click()
   const subject = subjectField(page)
-  await subject.fill('견적 잘 받았습니다')
+  await subject.selectText()
+  // The editor takes the focus only from somebody who is in no other field yet.
+  bringEditor()
+  await expect(bodyField(page)).toBeVisible()
+  await page.keyboard.type('견적 잘 받았습니다')
   await page.setViewportSize({ width: 1440, height: 900 })
   await expect(mailList(page)).toBeVisible()
   await expect(subject).toHaveValue('견적 잘 받았습니다')

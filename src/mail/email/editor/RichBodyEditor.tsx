@@ -20,6 +20,9 @@ interface RichBodyEditorProps {
   autoFocus?: boolean
 }
 
+/** Whoever went to another field of the window while the editor was still loading stays there. */
+const isTypingBeside = (host: HTMLElement) => Boolean(host.closest('[role="dialog"]')?.querySelector('input:focus, textarea:focus'))
+
 /** The body of a mail. It brings a large library, so it is only ever loaded on demand. */
 export function RichBodyEditor({
   value,
@@ -42,8 +45,10 @@ export function RichBodyEditor({
   // Before the first paint, which therefore shows the finished editor.
   useLayoutEffect(() => {
     if (!host.current) return
+    const options = firstOptions()
     const created = createBodyEditor(host.current, {
-      ...firstOptions(),
+      ...options,
+      autoFocus: options.autoFocus && !isTypingBeside(host.current),
       onChange: change,
       onCompositionChange: compose,
       onPictures: takePictures,
