@@ -103,7 +103,7 @@ test('a finger drags and taps days, and a rejection that comes too late keeps it
   const leave = { type: 'monthly', start_date: weekday(4), end_date: weekday(4), submit: true }
   const { body } = await ask('POST', '/leave/requests', leave)
   await tab(page, '승인·관리').click()
-  await expect(page.getByText('대기 중인 신청이 없습니다.')).toBeHidden()
+  await expect(button(page, '승인')).toBeVisible()
   await ask('POST', `/leave/requests/${body.id}/recall`)
   await ask('PUT', `/leave/requests/${body.id}`, { ...leave, reason: '이사' })
   await button(page, '승인').click()
