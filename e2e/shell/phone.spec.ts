@@ -1,6 +1,6 @@
 import type { SandboxControl } from '../../sandbox/server/control'
 import { messageField, messageRow } from '../support/locators'
-import { expect, press, test } from '../support/phone-in-hand'
+import { expect, type PhoneInHand, press, test } from '../support/phone-in-hand'
 import { askProvider, pickCompany } from '../support/sign-in'
 
 /** The server knows where to push once the phone has told it; it does so after every sign-in. */
@@ -9,12 +9,16 @@ const registered = (control: SandboxControl, times: number) =>
     .poll(async () => (await control.requests({ path: '/api/v1/devices/push-token' })).map(({ status }) => status))
     .toEqual(Array(times).fill(200))
 
-test('a push brings the app back to its conversation, also when the app was closed', async ({ device, control }) => {
-  const { page, app, signIn } = device
-  const subin = await control.actAs('subin.oh')
+async function startWithNotices({ page, signIn }: PhoneInHand, control: SandboxControl): Promise<void> {
   await signIn('한지우')
   await press(page, '허용')
   await registered(control, 1)
+}
+
+test('a push brings the app back to its conversation, also when the app was closed', async ({ device, control }) => {
+  const { page, app } = device
+  const subin = await control.actAs('subin.oh')
+  await startWithNotices(device, control)
 
   for (const [leave, text] of [
     ['홈', '안내 화면 글자를 키웠습니다'],
@@ -30,11 +34,9 @@ test('a push brings the app back to its conversation, also when the app was clos
 })
 
 test('a push about a reply opens its thread, and the app announces it no more', async ({ device, control }) => {
-  const { page, app, signIn } = device
+  const { page, app } = device
   const subin = await control.actAs('subin.oh')
-  await signIn('한지우')
-  await press(page, '허용')
-  await registered(control, 1)
+  await startWithNotices(device, control)
   const { body } = await subin.ask('POST', '/messages', { channel: 'busan-exhibit', body: '누가 열쇠 있나요?' })
   await app.getByRole('region', { name: '메시지 알림' }).getByRole('button', { name: '누가 열쇠' }).click()
   await messageField(app).fill('제가 곧')
@@ -51,9 +53,7 @@ test('a push about a reply opens its thread, and the app announces it no more', 
 test('the phone forgets what was read at the desk, and follows whoever signs in next', async ({ device, control }) => {
   const { page, app, signIn } = device
   const [jiwoo, harin] = [await control.actAs('jiwoo.han'), await control.actAs('harin.park')]
-  await signIn('한지우')
-  await press(page, '허용')
-  await registered(control, 1)
+  await startWithNotices(device, control)
   await press(page, '홈')
   await harin.ask('POST', '/messages', { to: ['jiwoo.han'], body: '지우 님께만' })
   await harin.ask('POST', '/messages', { channel: 'lunch', body: '국수 드실 분?' })
@@ -77,11 +77,9 @@ test('the phone forgets what was read at the desk, and follows whoever signs in 
 })
 
 test('nobody reads private messages on a phone that was signed out, or whose notices are off', async ({ device, control }) => {
-  const { page, app, signIn } = device
+  const { page, app } = device
   const harin = await control.actAs('harin.park')
-  await signIn('한지우')
-  await press(page, '허용')
-  await registered(control, 1)
+  await startWithNotices(device, control)
   const write = async (body: string) => {
     await press(page, '홈')
     await harin.ask('POST', '/messages', { to: ['jiwoo.han'], body })
@@ -146,11 +144,9 @@ test('what another app shares is sent into a channel, also when it starts the ap
 })
 
 test('a push tapped while something is being shared shows its message, and the share waits', async ({ device, control }) => {
-  const { page, app, signIn } = device
+  const { page, app } = device
   const subin = await control.actAs('subin.oh')
-  await signIn('한지우')
-  await press(page, '허용')
-  await registered(control, 1)
+  await startWithNotices(device, control)
   await press(page, '홈')
   await press(page, '다른 앱에서 공유하기')
   await page.getByLabel('텍스트').fill('입구 사진입니다')
@@ -172,11 +168,9 @@ test('a push tapped while something is being shared shows its message, and the s
 })
 
 test('on a phone lying on its side, the back button closes the open thread', async ({ device, control }) => {
-  const { page, app, signIn } = device
+  const { page, app } = device
   const subin = await control.actAs('subin.oh')
-  await signIn('한지우')
-  await press(page, '허용')
-  await registered(control, 1)
+  await startWithNotices(device, control)
   const { body } = await subin.ask('POST', '/messages', { channel: 'busan-exhibit', body: '누가 열쇠 있나요?' })
   await press(page, '홈')
   await subin.ask('POST', '/messages', { channel: 'busan-exhibit', body: '찾았어요', reply_to_id: body.notification_id })

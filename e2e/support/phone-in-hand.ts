@@ -5,7 +5,7 @@ import { askProvider, pickCompany } from './sign-in'
 
 export { expect }
 
-interface PhoneInHand {
+export interface PhoneInHand {
   /** The phone itself: its buttons, notices and browser. */
   page: Page
   app: FrameLocator
