@@ -256,6 +256,19 @@ describe('a shared device', () => {
     expect(getToasts()).toMatchObject([{ message: '터널에서 쓴 메모', copyable: true }])
   })
 
+  test('keeps the ports that a scan finds while the colleagues’ list is still on its way', async () => {
+    const store = standInStore()
+    store.write('빌드 서버', { open_ports: '[22]' })
+    const ports = [{ port: 22, service: 'ssh' }]
+    shared.list.mockImplementation(async () => {
+      tell('host-found', { ip, alive: true })
+      tell('ports-found', { ip, open_ports: ports })
+      return [store.change()]
+    })
+    await pullSharedInventory(session)
+    expect(await findDevice(ip)).toMatchObject({ note: '빌드 서버', open_ports: JSON.stringify(ports) })
+  })
+
   test('that is being withdrawn is not shared again by a note', async () => {
     standInStore()
     await share()

@@ -26,8 +26,11 @@ const unsentNoteKey = (ip: string) => `ip-scanner-unsent-note:${ip}`
 /** The row's note goes out at the next opening, unless a colleague changes it first. */
 export const keepUnsentNote = (ip: string, note: string): void => writeDraft(unsentNoteKey(ip), note)
 
-/** Takes the colleagues' values over into the device's row. What they don't know of the device stays. */
-export async function applySharedDevice(entry: SharedDevice, myTag: MyTag): Promise<void> {
+/**
+ * Takes the colleagues' values over into the device's row. What they don't know of the device stays, and so does what the
+ * network has told of it since they were asked for.
+ */
+export async function applySharedDevice(entry: SharedDevice, myTag: MyTag, askedAt = Number.MAX_SAFE_INTEGER): Promise<void> {
   if (readDraft(unsentNoteKey(entry.value.ip)) === entry.value.note) endDraft(unsentNoteKey(entry.value.ip))
   const now = Date.now()
   const replaced = { note: entry.value.note, monitored: entry.value.monitored, ...sharingColumns(entry, myTag) }
@@ -36,14 +39,16 @@ export async function applySharedDevice(entry: SharedDevice, myTag: MyTag): Prom
   const columns = Object.keys(row)
   const changes = [
     ...Object.keys(replaced).map((column) => `${column} = excluded.${column}`),
-    ...Object.keys(kept).map((column) => `${column} = COALESCE(excluded.${column}, ${column})`),
+    ...Object.keys(kept).map(
+      (column) => `${column} = COALESCE(CASE WHEN last_seen >= ? THEN ${column} END, excluded.${column}, ${column})`,
+    ),
     'last_seen = MAX(last_seen, excluded.last_seen)',
     'created_by = COALESCE(created_by, excluded.created_by)',
   ]
   await database.run(
     `INSERT INTO devices (${columns.join(', ')}) VALUES (${columns.map(() => '?').join(', ')})
      ON CONFLICT (ip) DO UPDATE SET ${changes.join(', ')}`,
-    Object.values(row),
+    [...Object.values(row), ...Object.keys(kept).map(() => askedAt)],
   )
   handBackDraft(unsentNoteKey(row.ip), `동료가 ${row.ip} 메모를 먼저 바꿨습니다. 보내지 못한 메모를 복사해 두세요.`)
 }

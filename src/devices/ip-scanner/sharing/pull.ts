@@ -7,10 +7,10 @@ import { pushInBackground } from './push'
 import { addressOfKey, readSharedDevice, type SharedDevice } from './shared-devices'
 
 /** Answers whether the user's note did not get through last time. It was written after this version, so it stays. */
-async function takeOver(entry: SharedDevice, ip: string, myTag: MyTag): Promise<boolean> {
+async function takeOver(entry: SharedDevice, ip: string, myTag: MyTag, askedAt: number): Promise<boolean> {
   const device = await findDevice(ip)
   if (!device || !isKnownVersion(device, entry)) {
-    await applySharedDevice(entry, myTag)
+    await applySharedDevice(entry, myTag, askedAt)
     return false
   }
   // The user has written since the list was asked for.
@@ -19,13 +19,13 @@ async function takeOver(entry: SharedDevice, ip: string, myTag: MyTag): Promise<
   return device.note !== entry.value.note
 }
 
-async function pullEntry({ inTurn }: ScannerSession, listed: Fields, myTag: MyTag): Promise<string | undefined> {
+async function pullEntry({ inTurn }: ScannerSession, listed: Fields, myTag: MyTag, askedAt: number): Promise<string | undefined> {
   const ip = addressOfKey(listed.key)
   if (!ip) return undefined
   const entry = readSharedDevice(listed)
   return inTurn.run(ip, async () => {
     if (listed.deleted_at) await makeLocalAgain(ip)
-    else if (entry && (await takeOver(entry, ip, myTag))) return ip
+    else if (entry && (await takeOver(entry, ip, myTag, askedAt))) return ip
     return undefined
   })
 }
@@ -36,11 +36,12 @@ export async function pullSharedInventory(session: ScannerSession): Promise<void
   if (!context.storage.shared) return
   const unsent: string[] = []
   const isSameUser = sameUserGuard()
+  const askedAt = Date.now()
   try {
     const myTag = await session.myTag
     for (const listed of await context.storage.shared.list()) {
       if (!isSameUser()) return
-      const ip = await pullEntry(session, fieldsOf(listed), myTag)
+      const ip = await pullEntry(session, fieldsOf(listed), myTag, askedAt)
       if (ip) unsent.push(ip)
     }
   } catch (failure) {
