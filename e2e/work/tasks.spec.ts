@@ -109,6 +109,33 @@ test('what the server refuses is said, and nothing typed is lost', async ({ sign
   await expect(row(page, '법인카드 영수증 정리')).toBeVisible()
 })
 
+test('a request whose answer was lost is made once by the next press, also after a reload', async ({ signIn, control }) => {
+  const page = await signIn('한지우')
+  await openTasks(page)
+  const form = dialog(page, '새 할일 / 요청')
+  await control.answerInstead('POST /api/v1/tasks', 504, undefined, { times: 1 })
+  await button(page, '새 할일').click()
+  await form.getByLabel('제목').fill('간판 도면 받기')
+  await button(form, '생성').click()
+  await expect(toast(page, '생성 실패')).toBeVisible()
+
+  await page.reload()
+  await openTool(page, '할일/요청')
+  await button(page, '새 할일').click()
+  await button(form, '생성').click()
+  await expect(form).toBeHidden()
+  const { ask } = await control.actAs('jiwoo.han')
+  const countTasks = async () => (await ask('GET', `/tasks?scope=mine&q=${encodeURIComponent('간판 도면 받기')}`)).body.total
+  expect(await countTasks()).toBe(1)
+
+  // The same once more is meant this time.
+  await button(page, '새 할일').click()
+  await form.getByLabel('제목').fill('간판 도면 받기')
+  await button(form, '생성').click()
+  await expect(form).toBeHidden()
+  expect(await countTasks()).toBe(2)
+})
+
 test('a due that is picked or typed arrives whole, however slow the server', async ({ signIn, control }) => {
   const page = await signIn('한지우')
   await openTasks(page)

@@ -14,7 +14,7 @@ beforeEach(() => {
   searchUsers.mockReset().mockResolvedValue([])
   onSend.mockReset().mockResolvedValue(undefined)
   onCreated.mockReset()
-  standInApi({ tasks: { create }, searchUsers })
+  standInApi({ tasks: { create, list: async () => ({ tasks: [], total: 0 }) }, searchUsers })
 })
 
 const run = (command: string, conversationKey: string | null = 'design') => runTaskCommand(command, { conversationKey, onSend, onCreated })

@@ -1,5 +1,6 @@
 import { isDmKey } from '~/foundation/conversations/conversation-keys'
 import { shortUserTag } from '~/foundation/people/user-tag'
+import { createTask } from '~/foundation/tasks/create-task'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import { parseSlashTask, type SlashTask } from './task-command'
@@ -29,7 +30,7 @@ export async function runTaskCommand(command: string, { conversationKey, onSend,
   }
   const task = { ...parsed, assignee_tag: assignee.tag }
   try {
-    await createTask(task, conversationKey)
+    await createFromCommand(task, conversationKey)
   } catch (failure) {
     toast(`할일 생성 실패: ${errorMessage(failure)}`, 'error')
     return false
@@ -67,8 +68,8 @@ async function resolveAssignee(word: string | undefined): Promise<Assignee> {
  * Creating needs no word of the command: a request is a task with somebody else as assignee. One from a direct conversation
  * has no channel, and that conversation's key would name another one to the assignee.
  */
-async function createTask({ title, assignee_tag, priority, due_at, channel_slug }: SlashTask, conversationKey: string | null) {
-  await api.tasks.create({
+async function createFromCommand({ title, assignee_tag, priority, due_at, channel_slug }: SlashTask, conversationKey: string | null) {
+  await createTask({
     title,
     ...(assignee_tag && { assignee_tag }),
     ...(priority && { priority }),

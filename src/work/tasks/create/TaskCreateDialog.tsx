@@ -13,6 +13,7 @@ import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { ChannelPicker } from '~/foundation/pickers/ChannelPicker'
 import type { PickableChannel } from '~/foundation/pickers/channel-offer'
+import { createTask } from '~/foundation/tasks/create-task'
 import { toast } from '~/foundation/toast/toast'
 import { oneOf } from '~/platform/bridge/json-fields'
 import { taskPriorities } from '~/platform/bridge/tool-records/tasks'
@@ -36,7 +37,7 @@ export function TaskCreateDialog({ me, channels, onCreated, onClose }: TaskCreat
     async () => {
       requireReadDates()
       if (!hasTitle) return toast('제목을 입력해 주세요.', 'warn')
-      await api.tasks.create(newTaskOf(form))
+      await createTask(newTaskOf(form))
       endForm(form)
       onCreated()
       onClose()
