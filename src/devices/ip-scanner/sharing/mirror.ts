@@ -53,9 +53,9 @@ export async function applySharedDevice(entry: SharedDevice, myTag: MyTag, asked
   handBackDraft(unsentNoteKey(row.ip), `동료가 ${row.ip} 메모를 먼저 바꿨습니다. 보내지 못한 메모를 복사해 두세요.`)
 }
 
-/** After a write of the user's own: the values are the row's already. */
-export async function storeSharing(ip: string, entry: Omit<SharedDevice, 'value'>, myTag: MyTag): Promise<void> {
-  const columns = sharingColumns(entry, myTag)
+/** After a write of the user's own: the values are the row's already, and whoever writes subscribes. */
+export async function storeSharing(ip: string, entry: Omit<SharedDevice, 'value'>): Promise<void> {
+  const columns = { ...sharingColumns(entry, null), am_i_subscribed: 1 }
   endDraft(unsentNoteKey(ip))
   await database.run(
     `UPDATE devices SET created_by = COALESCE(created_by, ?), ${Object.keys(columns)

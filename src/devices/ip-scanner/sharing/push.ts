@@ -27,7 +27,7 @@ export async function push(session: ScannerSession, ip: string, seenVersion?: st
   if (!device) throw new Error(`device row ${ip} not found in local SQLite`)
   try {
     const stored = await store.set(sharedKeyOf(ip), sharedValueOf(device), (seenVersion ?? device.shared_updated_at) || undefined)
-    await storeSharing(ip, { ...stored, subscribers: readSubscribers(stored.subscribers) }, await session.myTag)
+    await storeSharing(ip, { ...stored, subscribers: readSubscribers(stored.subscribers) })
     await showStored(session, ip)
     return { kind: 'sent' }
   } catch (failure) {
