@@ -70,6 +70,12 @@ test('a label with a text, a code and a photo is designed, printed three times, 
   await button(again, '닫기').first().click()
   await button(dialog(again, '저장하지 않은 변경이 있습니다. 닫을까요?'), '취소').click()
   await expect(again.getByLabel('라벨 이름')).toHaveValue('현관 카메라')
+  // The system's own button asks nothing.
+  await again.close()
+  const [kept] = await Promise.all([page.context().waitForEvent('page'), button(page, '수정').click()])
+  await expect(kept.getByLabel('라벨 이름')).toHaveValue('현관 카메라')
+  await button(kept, '변경 버리기').click()
+  await expect(kept.getByLabel('라벨 이름')).toHaveValue('현장 카메라')
 })
 
 test('a print that loses its link halfway is printed again from the history once the printer is back', async ({

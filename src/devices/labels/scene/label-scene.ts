@@ -73,7 +73,7 @@ function readElements(value: unknown): LabelElement[] | undefined {
 
 const sizeOf = (value: unknown) => (Number(value) > 0 ? numberOf(value) : undefined)
 
-const readLabelScene = recordOf({
+export const readLabelScene = recordOf({
   width_mm: sizeOf,
   height_mm: sizeOf,
   /** In drawing order: the last one lies on top. */

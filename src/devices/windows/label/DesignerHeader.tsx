@@ -17,6 +17,7 @@ export function DesignerHeader({ designer, model }: DesignerHeaderProps) {
   const { name, isSaving, saveError, isUnsaved, save } = designer
   async function closeWindow() {
     if (isUnsaved && !(await askConfirmation({ title: '저장하지 않은 변경이 있습니다. 닫을까요?' }))) return
+    designer.giveUp()
     setTimeout(() => window.close())
   }
   const close = (

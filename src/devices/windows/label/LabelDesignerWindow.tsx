@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react'
 import { Loaded } from '~/foundation/async/Loaded'
 import { useLoad } from '~/foundation/async/use-load'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { useShortcuts } from '~/foundation/kit/layers/keys'
 import { ErrorState } from '~/foundation/kit/states/ErrorState'
@@ -14,6 +15,7 @@ import { DesignerHeader } from './DesignerHeader'
 import { DesignerToolRail } from './DesignerToolRail'
 import { ElementPropertiesPanel } from './properties/ElementPropertiesPanel'
 import { defaultLabelName, type LabelEditorParams, readLabelEditorParams } from './state/editor-params'
+import { takeUnsaved } from './state/unsaved-label'
 import { type OpenedLabel, useDesigner } from './state/use-designer'
 
 async function openLabel({ templateId, width_mm, height_mm, name }: LabelEditorParams): Promise<OpenedLabel> {
@@ -28,7 +30,10 @@ async function openLabel({ templateId, width_mm, height_mm, name }: LabelEditorP
 /** A window in which one label is designed, opened by the host with what it needs in the location hash. */
 export function LabelDesignerWindow() {
   const [params] = useState(() => readLabelEditorParams(location.hash))
-  const label = useLoad(params, () => openLabel(params))
+  const label = useLoad(params, async () => {
+    const opened = await openLabel(params)
+    return { ...opened, unsaved: takeUnsaved(opened.templateId, opened) }
+  })
   useEffect(() => {
     document.title = params.templateId === undefined ? '새 라벨 — Parlora' : '라벨 수정 — Parlora'
   }, [params])
@@ -65,6 +70,7 @@ function LabelDesigner({ opened, model }: { opened: OpenedLabel; model: string |
   return (
     <main className="flex h-full flex-col bg-sheet">
       <DesignerHeader designer={designer} model={model} />
+      <DraftNotice draft={designer.notice} className="m-2" />
       <div className="flex min-h-0 flex-1">
         <DesignerToolRail designer={designer} />
         <LabelCanvasEditor designer={designer} dither={preview.isOn ? preview.method : undefined} />

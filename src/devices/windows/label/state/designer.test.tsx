@@ -6,6 +6,7 @@ import { newLabelScene, parseLabelScene } from '../../../labels/scene/label-scen
 import { changeTemplateScene, listTemplates, removeTemplate } from '../../../labels/store/templates'
 import { add, openScene, redo, resizeLabel, undo } from './designer-state'
 import { defaultLabelName, readLabelEditorParams } from './editor-params'
+import { takeUnsaved } from './unsaved-label'
 import { useDesigner } from './use-designer'
 
 test('the address says what to open, and stands in for what it leaves out', () => {
@@ -89,4 +90,18 @@ test('what was changed during a save is still unsaved after it, and a failed sav
   expect(result.current).toMatchObject({ isUnsaved: true, saveError: '저장 공간이 없습니다' })
   act(() => result.current.rename('다른 이름'))
   expect(result.current.saveError).toBe('')
+})
+
+test('a window that closes with an unsaved label hands it to the next one, with what was corrected elsewhere meanwhile', async () => {
+  const { result, settle } = openDesigner()
+  act(() => result.current.add('text'))
+  act(() => result.current.save())
+  await settle()
+  const [template] = await listTemplates()
+  const saved = parseLabelScene(template?.scene_json ?? '')
+  const now = { name: '새것', scene: { ...saved, elements: saved.elements.map((element) => ({ ...element, text: 'A-2418' })) } }
+  act(() => result.current.add('line'))
+  window.dispatchEvent(new Event('pagehide'))
+  expect(takeUnsaved(template?.id, now)).toMatchObject({ scene: { elements: [{ text: 'A-2418' }, { type: 'line' }] } })
+  expect(takeUnsaved(template?.id, now)).toBeUndefined()
 })

@@ -1,17 +1,21 @@
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
 import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { mergeFields } from '~/foundation/edits/merge'
+import { endWithWindow } from '~/foundation/window/end-with-window'
 import { errorMessage } from '~/platform/bridge/errors'
 import { isSameScene, type LabelElement, type LabelScene, labelSceneOf } from '../../../labels/scene/label-scene'
 import { orderPrint } from '../../../labels/store/print-order'
 import { findTemplate, saveTemplate, tellTemplateSaved } from '../../../labels/store/templates'
 import * as designer from './designer-state'
 import { defaultLabelName } from './editor-params'
+import { keepUnsaved } from './unsaved-label'
 
 export interface OpenedLabel {
   templateId: number | undefined
   name: string
   scene: LabelScene
+  /** As the last window was closed with it. */
+  unsaved?: { name: string; scene: LabelScene }
 }
 
 interface Saving {
@@ -20,6 +24,12 @@ interface Saving {
   /** Saves wait for each other, so that a new label becomes one template. */
   inTurn: ReturnType<typeof createTurns>
   templateId: number | undefined
+  /** The window closes, and its user wants nothing of this. */
+  isGivenUp?: boolean
+}
+
+const giveUp = (saving: Saving): void => {
+  saving.isGivenUp = true
 }
 
 /** Texts are also corrected in the label tool: what was changed there meanwhile stays. */
@@ -40,8 +50,9 @@ async function saveLabelTemplate(saving: Saving, name: string, edited: LabelScen
 
 /** One label while it is designed: its elements and name, the steps back, and whether it is saved. */
 export function useDesigner(opened: OpenedLabel) {
-  const [state, setState] = useState(() => designer.openScene(opened.scene))
-  const [name, setName] = useState(opened.name)
+  const [state, setState] = useState(() => designer.openScene((opened.unsaved ?? opened).scene))
+  const [name, setName] = useState((opened.unsaved ?? opened).name)
+  const [isRestored, setIsRestored] = useState(opened.unsaved !== undefined)
   const [baseline, setBaseline] = useState<Pick<OpenedLabel, 'name' | 'scene'>>(opened)
   const [isUnsaved, setIsUnsaved] = useState(false)
   const [savesUnderWay, setSavesUnderWay] = useState(0)
@@ -51,6 +62,11 @@ export function useDesigner(opened: OpenedLabel) {
   const { scene, selectedId, undoList, redoList } = state
   // Going back to what was saved does not take the mark away: only a save does.
   if (!isUnsaved && !(name === baseline.name && isSameScene(scene, baseline.scene))) setIsUnsaved(true)
+
+  const keep = useEffectEvent(() => {
+    if (isUnsaved && !saving.isGivenUp) keepUnsaved(saving.templateId, { name, scene, saved: saving.saved })
+  })
+  useEffect(() => endWithWindow(() => keep()), [])
 
   async function save(autoPrint: boolean): Promise<void> {
     const savedName = name.trim() || defaultLabelName()
@@ -62,6 +78,7 @@ export function useDesigner(opened: OpenedLabel) {
       if (saved !== scene) setState((current) => ({ ...current, scene: mergeFields(scene, current.scene, saved) }))
       setBaseline({ name: savedName, scene: saved })
       setIsUnsaved(false)
+      setIsRestored(false)
       if (autoPrint) setTimeout(() => window.close())
     } catch (failure) {
       console.error('[BT-EDITOR] save 실패', failure)
@@ -81,6 +98,18 @@ export function useDesigner(opened: OpenedLabel) {
       setSaveError('')
     },
     isUnsaved,
+    /** For the `DraftNotice`. */
+    notice: {
+      isRestored,
+      end() {
+        setState(designer.openScene(baseline.scene))
+        setName(baseline.name)
+        setIsUnsaved(false)
+        setIsRestored(false)
+      },
+    },
+    /** Before the window is closed without a save. */
+    giveUp: () => giveUp(saving),
     isSaving: savesUnderWay > 0,
     saveError,
     save: (autoPrint = false) => void save(autoPrint),
