@@ -32,7 +32,7 @@ export function questionOf({ messages }: Prompt): string {
 const fillers = /^(최근|대화|채널|메일|이메일|알려|정리|무엇|언제|어디|누가|누구|얼마|어떻게)/
 
 /** The words by which a text can be found; endings such as 에서 or 까지 don't count. */
-export function wordsOf(text: string): string[] {
+function wordsOf(text: string): string[] {
   const words = text.toLowerCase().match(/[\p{L}\p{N}]{2,}/gu) ?? []
   return words
     .map((word) => word.replace(/(?<=..)(?:에서|까지|부터|으로|[은는이가을를의에과와])$/, ''))

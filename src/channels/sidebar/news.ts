@@ -24,8 +24,7 @@ export function useChannelNews(): ChannelNews {
 export const isMuted = (channel: ChannelRecord): boolean => channel.subscription?.muted === true
 
 /** A muted channel has nothing unread. */
-export const unreadOf = (channel: ChannelRecord, { unread }: ChannelNews): number =>
-  isMuted(channel) ? 0 : (entryOf(unread, channel.slug) ?? 0)
+const unreadOf = (channel: ChannelRecord, { unread }: ChannelNews): number => (isMuted(channel) ? 0 : (entryOf(unread, channel.slug) ?? 0))
 
 /** Mentions count in muted channels too. */
 export const mentionsOf = (channel: ChannelRecord, { mentions }: ChannelNews): number => entryOf(mentions, channel.slug) ?? 0

@@ -15,7 +15,7 @@ interface ReplyAssistantProps {
   /** Puts a draft into the thread's message field. */
   onUseDraft(text: string): void
   /** Shares the line with the button. */
-  children?: ReactNode
+  children: ReactNode
 }
 
 /** Has the assistant draft a reply to the thread's first message. */

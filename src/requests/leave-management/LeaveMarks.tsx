@@ -66,7 +66,7 @@ interface RequestRowProps {
   mark?: ReactNode
   facts: string
   /** Its buttons. */
-  children?: ReactNode
+  children: ReactNode
 }
 
 /** A request in a list in which something is done with it. */

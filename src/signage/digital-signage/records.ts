@@ -84,7 +84,7 @@ export type StoredPlaylistItem = Omit<SignagePlaylistItem, 'asset'>
 export const assignmentKinds = ['none', 'playlist', 'schedule'] as const
 
 /** What a display or a group plays by itself. Only the id of its kind is set. */
-export const readAssignment = recordOrDefaults({
+const readAssignment = recordOrDefaults({
   kind: orElse(oneOf(assignmentKinds), 'none'),
   playlist_id: orElse(idOf, null),
   schedule_id: orElse(idOf, null),

@@ -13,7 +13,7 @@ import {
   timeTextOf,
 } from '~/platform/bridge/json-fields'
 
-export const periods = ['all', 'week', 'today'] as const
+const periods = ['all', 'week', 'today'] as const
 export type Period = (typeof periods)[number]
 
 export const readStatistics = recordOf({ game_id: idOf, players: 0, top_score: 0 })

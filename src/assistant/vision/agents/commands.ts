@@ -5,7 +5,7 @@ import { type Fields, fieldsOf, idOf, listOf, orElse, type Read, recordOf } from
 import { agentRequests } from './requests'
 
 /** What another program has left in the agent's folder. Only the host gives ids. */
-export const readCommand = recordOf({ id: idOf, method: orElse(idOf, ''), args: fieldsOf })
+const readCommand = recordOf({ id: idOf, method: orElse(idOf, ''), args: fieldsOf })
 export const readCommands = listOf(readCommand)
 type AgentCommand = Pick<Read<typeof readCommand>, 'id' | 'method'> & { args?: Fields }
 

@@ -32,7 +32,7 @@ export function audioLevelMeter(stream: MediaStream, onLevel: (level: number) =>
 }
 
 /** Bytes lie around 128. Speech is far from full scale, so it is raised. */
-export function levelOf(samples: Uint8Array): number {
+function levelOf(samples: Uint8Array): number {
   let squares = 0
   for (const byte of samples) squares += ((byte - 128) / 128) ** 2
   return Math.min(1, Math.sqrt(squares / samples.length) * 4)

@@ -6,7 +6,6 @@ import { idOf, listOf, numberOf, oneOf, orElse, type Read, recordOf } from '~/pl
  */
 
 const textAligns = ['left', 'center', 'right'] as const
-export type TextAlign = (typeof textAligns)[number]
 
 const errorCorrections = ['L', 'M', 'Q', 'H'] as const
 

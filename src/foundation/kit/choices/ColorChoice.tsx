@@ -7,16 +7,15 @@ interface ColorChoiceProps<Color extends string> {
   colors: readonly { value: Color; name: string; css?: string }[]
   value: Color
   onChange(color: NoInfer<Color>): void
-  disabled?: boolean
   /** Lays out the row. */
   className?: string
 }
 
 /** One of a few colours, as dots in a row; the chosen one is ringed. */
-export function ColorChoice<Color extends string>({ label, colors, value, onChange, disabled, className }: ColorChoiceProps<Color>) {
+export function ColorChoice<Color extends string>({ label, colors, value, onChange, className }: ColorChoiceProps<Color>) {
   const group = useId()
   return (
-    <fieldset aria-label={label} disabled={disabled} className={classes('flex min-w-0', className)}>
+    <fieldset aria-label={label} className={classes('flex min-w-0', className)}>
       {colors.map((color) => (
         <input
           key={color.value}
@@ -26,7 +25,7 @@ export function ColorChoice<Color extends string>({ label, colors, value, onChan
           checked={color.value === value}
           onChange={() => onChange(color.value)}
           style={{ color: color.css ?? color.value }}
-          className="size-6 cursor-pointer appearance-none rounded-full bg-current ring-offset-2 checked:ring-2 disabled:cursor-not-allowed disabled:opacity-50 narrow:size-8"
+          className="size-6 cursor-pointer appearance-none rounded-full bg-current ring-offset-2 checked:ring-2 narrow:size-8"
         />
       ))}
     </fieldset>

@@ -11,23 +11,13 @@ interface RadioGroupProps<Value extends string> {
   onChange(value: NoInfer<Value>): void
   /** Side by side instead of one below the other. */
   inline?: boolean
-  disabled?: boolean
-  className?: string
 }
 
 /** One of a few choices in a form. Many take a `SelectField`, a filter takes `SegmentedTabs`. */
-export function RadioGroup<Value extends string>({
-  label,
-  options,
-  value,
-  onChange,
-  inline = false,
-  className,
-  ...group
-}: RadioGroupProps<Value>) {
+export function RadioGroup<Value extends string>({ label, options, value, onChange, inline = false, ...group }: RadioGroupProps<Value>) {
   const name = useId()
   return (
-    <fieldset {...group} className={classes('min-w-0', className)}>
+    <fieldset {...group} className="min-w-0">
       {label && <legend className="mb-1 font-medium text-small text-soft">{label}</legend>}
       <div className={classes('flex', inline ? 'flex-wrap gap-x-4' : 'flex-col')}>
         {options.map((option) => (

@@ -8,8 +8,7 @@ interface TimePickerProps {
   stepMinutes: number
   isOffered(time: string): boolean
   onPick(time: string): void
-  takesFocus?: boolean
-  className?: string
+  className: string
 }
 
 function moveFocus(event: KeyboardEvent<HTMLElement>) {
@@ -24,22 +23,16 @@ function centre(option: HTMLElement | null) {
   if (option && list) list.scrollTop = option.offsetTop - (list.clientHeight - option.offsetHeight) / 2
 }
 
-function centreAndFocus(option: HTMLElement | null) {
-  centre(option)
-  option?.focus({ preventScroll: true })
-}
-
 /** The times of a day as a scrolling list, opened at the chosen one or at the start of the working day. */
-export function TimePicker({ value, stepMinutes, isOffered, onPick, takesFocus = false, className }: TimePickerProps) {
+export function TimePicker({ value, stepMinutes, isOffered, onPick, className }: TimePickerProps) {
   const times = Array.from({ length: Math.ceil((24 * 60) / stepMinutes) }, (_, step) => timeOfMinutes(step * stepMinutes)).filter(isOffered)
   const nearest = times.find((time) => time >= (value || '09:00')) ?? times.at(-1)
-  const reveal = takesFocus ? centreAndFocus : centre
   return (
     <div role="listbox" aria-label="시간" className={classes('relative overflow-y-auto p-1', className)}>
       {times.map((time) => (
         <button
           key={time}
-          ref={time === nearest ? reveal : undefined}
+          ref={time === nearest ? centre : undefined}
           type="button"
           role="option"
           aria-selected={time === value}

@@ -3,7 +3,7 @@ import { classes } from '../classes'
 
 interface BottomSheetProps extends ComponentProps<'div'> {
   /** A tap beside the sheet. */
-  onDismiss?(tap: MouseEvent): void
+  onDismiss(tap: MouseEvent): void
   /** Share of the window's height, in percent. */
   tallest?: number
 }

@@ -9,17 +9,15 @@ interface FilterSelectProps<Value extends string> {
   options: readonly { value: Value; label: string }[]
   value: Value
   onChange(value: NoInfer<Value>): void
-  disabled?: boolean
 }
 
 /** A drop-down of a `Toolbar`, as wide as what is chosen. */
-export function FilterSelect<Value extends string>({ label, options, value, onChange, disabled }: FilterSelectProps<Value>) {
+export function FilterSelect<Value extends string>({ label, options, value, onChange }: FilterSelectProps<Value>) {
   return (
     <SelectField
       aria-label={label}
       {...tooltip(label)}
       value={value}
-      disabled={disabled}
       filtering={value !== options[0]?.value}
       className="field-sizing-content max-w-56 font-medium text-small narrow:text-[16px]"
       onChange={(event) => {

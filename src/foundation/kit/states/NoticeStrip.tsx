@@ -16,7 +16,7 @@ interface NoticeStripProps {
   /** Small buttons at the right end; below the text where there is no room. */
   action?: ReactNode
   className?: string
-  children?: ReactNode
+  children: ReactNode
 }
 
 /** Says something about the list or form below it, for as long as it holds. The outcome of an action is a `toast`. */

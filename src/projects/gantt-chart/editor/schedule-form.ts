@@ -13,7 +13,7 @@ export const scheduleFormOf = ({ start, end, progress }: GanttNode): ScheduleFor
   progress,
 })
 
-export const datesOf = ({ start, end }: Pick<ScheduleForm, 'start' | 'end'>) => ({ start: start || null, end: end || null })
+const datesOf = ({ start, end }: Pick<ScheduleForm, 'start' | 'end'>) => ({ start: start || null, end: end || null })
 
 /** The server takes both dates at once: the one that was not changed goes along as it is by now. */
 export async function saveSchedule(node: GanttNode, changes: Partial<ScheduleForm>): Promise<void> {

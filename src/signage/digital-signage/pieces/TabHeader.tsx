@@ -5,7 +5,7 @@ interface TabHeaderProps {
   /** A count or a word on what the tab is for. */
   note?: string
   /** Icon buttons, and last the tab's one primary `Button`. */
-  children?: ReactNode
+  children: ReactNode
 }
 
 export function TabHeader({ title, note, children }: TabHeaderProps) {

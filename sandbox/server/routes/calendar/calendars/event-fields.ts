@@ -19,7 +19,7 @@ function numbersOf(value: unknown, least: number, most: number): number[] | unde
 }
 
 /** The editor knows nothing of month days, so they stay while the rule stays monthly. */
-export function ruleOf(value: unknown, before: RecurrenceRule | null = null): RecurrenceRule | null {
+function ruleOf(value: unknown, before: RecurrenceRule | null = null): RecurrenceRule | null {
   const fields = fieldsOf(value)
   const freq = oneOf(recurrenceFrequencies, fields.freq)
   if (!freq) return null

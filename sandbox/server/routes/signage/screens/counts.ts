@@ -14,7 +14,7 @@ function lastReportAt(display: Display, now: number): number {
   return display.reportsByItself ? now - ((now + offsetOf(display)) % heartbeatMs) : display.report.at
 }
 
-export const isOnline = (display: Display, now: number) => now - lastReportAt(display, now) < onlineMs
+const isOnline = (display: Display, now: number) => now - lastReportAt(display, now) < onlineMs
 
 function shownAsset(signage: Signage, display: Display, now: number) {
   if (!display.reportsByItself) return signage.assets.get(display.report.current_asset_id ?? '')

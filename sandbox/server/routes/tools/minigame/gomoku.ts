@@ -12,7 +12,7 @@ export interface Match {
   end: { winner: string | null; line: Place[] | null; isAbandoned: boolean } | null
 }
 
-export const size = 15
+const size = 15
 const directions: Place[] = [
   [1, 0],
   [0, 1],

@@ -5,7 +5,7 @@ interface MjpegPictureProps {
   name: string
   className: string
   onReady(size: { width: number; height: number }): void
-  onError?(): void
+  onError(): void
 }
 
 /** A picture that the camera replaces by itself. */
@@ -24,7 +24,7 @@ export function MjpegPicture({ src, name, className, onReady, onError }: MjpegPi
       alt={name}
       className={className}
       onLoad={({ currentTarget: image }) => onReady({ width: image.naturalWidth, height: image.naturalHeight })}
-      onError={() => onError?.()}
+      onError={onError}
     />
   )
 }

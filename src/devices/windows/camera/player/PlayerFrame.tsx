@@ -15,7 +15,7 @@ interface PlayerFrameProps extends FitProps {
   name: string
   /** `PlayerBadge`s and figures after the name. */
   status: ReactNode
-  notice?: PlayerNotice | null
+  notice: PlayerNotice | null
   /** `PlayerToolButton`s. */
   tools: ReactNode
   /** The picture. */
