@@ -23,7 +23,8 @@ const mostRecommended = 5
 
 const localDateKey = (): string => toYmd(new Date())
 const localTimeKey = (): string => formatHm(new Date())
-const isValidBriefingTime = (text: string): boolean => /^([01]\d|2[0-3]):[0-5]\d$/.test(text)
+/** "9:00" is none. */
+export const isValidBriefingTime = (text: string): boolean => /^([01]\d|2[0-3]):[0-5]\d$/.test(text)
 
 const firstLines = (lines: string[]) => [
   ...lines.slice(0, mostLines),

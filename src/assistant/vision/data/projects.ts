@@ -1,5 +1,5 @@
 import type { PluginContext } from '~/foundation/plugins/context'
-import { rowToVisionProject, type VisionProject } from './records'
+import { nowIso, rowToVisionProject, type VisionProject } from './records'
 import { inTurn, writeProject } from './rows'
 
 /** The active ones before the archived, each from the oldest to the newest. */
@@ -9,6 +9,14 @@ export async function listVisionProjects({ storage }: PluginContext): Promise<Vi
 
 /** A project that exists keeps the time of its creation. */
 export const saveVisionProject = (ctx: PluginContext, project: VisionProject): Promise<void> => inTurn(() => writeProject(ctx, project))
+
+/** Lays the changes over the project as it stands now, which another window may have changed or deleted. */
+export const changeVisionProject = (ctx: PluginContext, id: string, changes: Partial<VisionProject>): Promise<void> =>
+  inTurn(async () => {
+    const project = (await listVisionProjects(ctx)).find((stored) => stored.id === id)
+    if (!project) throw new Error('이미 삭제된 프로젝트입니다')
+    await writeProject(ctx, { ...project, ...changes, updated_at: nowIso() })
+  })
 
 /** Its items go with it. */
 export const deleteVisionProject = ({ storage }: PluginContext, id: string): Promise<void> =>

@@ -7,6 +7,7 @@ import { SettingsCheckbox } from '~/foundation/kit/settings/SettingsCheckbox'
 import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import type { PluginContext } from '~/foundation/plugins/context'
+import { isValidBriefingTime } from '../briefing/briefing'
 import { saveVisionSettings, useVisionSettings } from '../settings/settings'
 import { ConciergeSettings } from './ConciergeSettings'
 import { useCoverRoadmap } from './cover'
@@ -61,6 +62,11 @@ export function VisionSettings({ ctx, onClose }: VisionSettingsProps) {
           label="브리핑 시각"
           hint="HH:MM 24시간 표기 (예: 09:00). 시각 직후 앱을 켜도 자동 발화."
           value={settings.briefingTime}
+          error={
+            settings.briefingEnabled && !isValidBriefingTime(settings.briefingTime)
+              ? '브리핑이 발송되지 않습니다. HH:MM 으로 적어 주세요 (예: 09:00).'
+              : undefined
+          }
           disabled={!settings.briefingEnabled}
           onChange={(briefingTime) => saveVisionSettings({ briefingTime })}
         />

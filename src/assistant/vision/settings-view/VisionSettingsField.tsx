@@ -4,6 +4,8 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 interface VisionSettingsFieldProps {
   label: string
   hint: string
+  /** Why the stored text has no effect. */
+  error?: string
   value: string | number
   /** Keeps its value, but takes no input. */
   disabled?: boolean

@@ -1,8 +1,9 @@
 import { useAction } from '~/foundation/async/use-action'
+import { changedFields } from '~/foundation/edits/changed-fields'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
-import { deleteVisionProject, saveVisionProject } from '../data/projects'
+import { changeVisionProject, deleteVisionProject, saveVisionProject } from '../data/projects'
 import { nowIso, type VisionProject } from '../data/records'
 import type { ProjectForm } from '../projects/ProjectEditModal'
 import { countByProject } from '../projects/project-counts'
@@ -22,25 +23,24 @@ export function useProjectActions(ctx: PluginContext, roadmap: Roadmap, closeEdi
   return {
     /** A new project without an `edited` one. Rejects when it can't be saved, and the editor stays open. */
     async save(edited: VisionProject | undefined, { name, color, description, publish_channel }: ProjectForm) {
-      const now = nowIso()
-      const project: VisionProject = {
-        ...(edited ?? { id: `p-${Date.now().toString(36)}`, archived: false, created_at: now }),
-        name,
-        color,
-        description: description || undefined,
-        publish_channel: publish_channel || undefined,
-        updated_at: now,
+      const fields = { name, color, description: description || undefined, publish_channel: publish_channel || undefined }
+      if (edited) {
+        await changeVisionProject(ctx, edited.id, changedFields<Partial<VisionProject>>(edited, { ...edited, ...fields }))
+        await refresh()
+        return ctx.notify('프로젝트 저장됨', 'success')
       }
-      await saveVisionProject(ctx, project)
+      const now = nowIso()
+      const id = `p-${Date.now().toString(36)}`
+      await saveVisionProject(ctx, { ...fields, id, archived: false, created_at: now, updated_at: now })
       await refresh()
-      if (!edited) openProject(project.id)
-      ctx.notify(edited ? '프로젝트 저장됨' : `프로젝트 "${name}" 생성됨`, 'success')
+      openProject(id)
+      ctx.notify(`프로젝트 "${name}" 생성됨`, 'success')
     },
 
     toggleArchived: (project: VisionProject) =>
       run(async () => {
         const archived = !project.archived
-        await saveVisionProject(ctx, { ...project, archived, updated_at: nowIso() })
+        await changeVisionProject(ctx, project.id, { archived })
         await refresh()
         const next = projects.find((other) => !other.archived && other.id !== project.id)
         if (archived && next && project.id === current?.id) openProject(next.id)
