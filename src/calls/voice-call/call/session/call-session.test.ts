@@ -1,9 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { callBegun } from '~/foundation/people/start-call'
+import { memoryDatabase } from '~/foundation/storage/testing/memory-database'
 import { otherWindow } from '~/foundation/window/testing/other-window'
 import type { Signal } from '~/platform/bridge/namespaces/desktop/calls'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { standInMedia, standInMicrophone } from '../../../engine/testing/stand-in-media'
+import { listCalls } from '../../history/database'
 import { CallSession } from './call-session'
 import { useCall } from './call-state'
 
@@ -23,6 +25,7 @@ beforeEach(() => {
   vi.stubGlobal('navigator', { mediaDevices })
   vi.stubGlobal('window', Object.assign(new EventTarget(), { close }))
   standInApi({
+    plugin: { storage: memoryDatabase() },
     getSettings: async () => ({ user_tag: 'kim', device_id: 'k' }),
     voiceCall: {
       setActive,
@@ -61,6 +64,14 @@ test('a call that was declined keeps no other from ringing, until somebody else 
   expect([useCall.getState().isAlone, setActive.mock.lastCall]).toEqual([false, [true]])
   await vi.advanceTimersByTimeAsync(60_000)
   expect(useCall.getState().status, 'the host stays').toBe('connecting')
+})
+
+test('whoever did not answer is named in the history, to be called again', async () => {
+  await enter(true)
+  await roster()
+  void session.end('normal')
+  const peers = [{ user_tag: 'lee', display_name: '' }]
+  await vi.waitFor(async () => expect(await listCalls()).toMatchObject([{ peer_display_name: 'lee', peers }]))
 })
 
 test('a guest whose caller has gone does not wait for ever', async () => {

@@ -6,6 +6,7 @@ import { listAudioDevices, onAudioDevicesChanged, openMicrophone } from '../../.
 import { CallRoom } from '../../../engine/room/call-room'
 import { type CallParticipant, peerKey } from '../../../engine/room/participants'
 import type { Invitee } from '../../../engine/room/pending-invites'
+import { peerNames } from '../../history/peers'
 import { type CallEndReason, saveCallHistory } from '../../history/save-call-history'
 import type { CallParameters } from './call-parameters'
 import { CallRecording } from './call-recording'
@@ -120,9 +121,12 @@ export class CallSession {
   async end(reason: CallEndReason): Promise<void> {
     if (this.state.status === 'ended') return
     const { participants, connectedAt } = this.state
-    const { room_id, is_host, channel_slug, host_name } = this.parameters
+    const { room_id, is_host, channel_slug, host_name, invitees } = this.parameters
     const endedAt = Date.now()
     const names = participantNames(participants)
+    const reached = callPeers(participants, this.state.me)
+    // Whoever didn't answer is to be called again.
+    const peers = reached.length > 0 ? reached : invitees.map(({ user_tag, display_name = '' }) => ({ user_tag, display_name }))
     const wasRecording = this.recording.isRunning
     clearTimeout(this.loneliness)
     this.levels.close()
@@ -135,8 +139,8 @@ export class CallSession {
     await saveCallHistory({
       call_id: room_id,
       peer_tag: [...participants.values()][0]?.entry.user_tag ?? room_id,
-      peer_display_name: callName(names, host_name),
-      peers: callPeers(participants, this.state.me),
+      peer_display_name: peers.length > 0 ? peerNames(peers) : callName(names, host_name),
+      peers,
       direction: is_host ? 'outgoing' : 'incoming',
       end_reason: reason,
       duration_sec: connectedAt === null ? 0 : Math.max(0, Math.round((endedAt - connectedAt) / 1000)),
