@@ -3,6 +3,7 @@ import { KitLanguage } from '~/foundation/i18n/kit-texts'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
+import { renderMessageBody } from '~/foundation/text/markdown'
 import { AndroidMirrorMessageCard } from '~/messaging/cards/AndroidMirrorMessageCard'
 import { CameraCard } from '~/messaging/cards/CameraCard'
 import { ForwardedMessageCard } from '~/messaging/cards/ForwardedMessageCard'
@@ -22,7 +23,7 @@ const SharedSecretViewer = onDemand(async () => (await import('~/vault/SharedSec
 
 interface MessageCardViewProps {
   card: MessageCard
-  /** The message's own text: the comment on a forwarded message, the caption of a camera. */
+  /** The message's own text: the comment on a forwarded message, the caption of a camera, the memo on a mail or file. */
   text: string
 }
 
@@ -43,9 +44,19 @@ function Card({ card, text }: MessageCardViewProps) {
     case 'ack_request':
       return <AckRequestCard ackRequest={card.record} />
     case 'mail_card':
-      return <MailCard card={card.record} />
+      return (
+        <>
+          <Memo text={text} withoutMemo={card.record.subject || '메일'} />
+          <MailCard card={card.record} />
+        </>
+      )
     case 'vault_file':
-      return <VaultFileCard file={card.record} />
+      return (
+        <>
+          <Memo text={text} withoutMemo={card.record.name} />
+          <VaultFileCard file={card.record} />
+        </>
+      )
     case 'inventory_item':
       return <LibraryItemCard item={card.record} onOpen={() => openInventoryItem(card.record)} />
     case 'forwarded':
@@ -61,6 +72,12 @@ function Card({ card, text }: MessageCardViewProps) {
     case 'camera':
       return <CameraCard camera={card.record} caption={text} />
   }
+}
+
+/** What somebody wrote to a mail or file as they shared it. Without a memo its title was sent, which the card shows anyway. */
+function Memo({ text, withoutMemo }: { text: string; withoutMemo: string | undefined }) {
+  if (!text.trim() || text === withoutMemo) return null
+  return <div className="max-w-170 whitespace-pre-wrap">{renderMessageBody(text)}</div>
 }
 
 function ScreenShare({ share }: { share: ScreenSharePayload }) {
