@@ -143,3 +143,18 @@ test('a double click decides on one request, and the other window lists what is 
   await expect(dialog(page, '이 신청을 반려할까요?')).toBeVisible()
   expect(await control.requests({ method: 'POST', path: '/api/v1/leave/requests/*/approve' })).toHaveLength(1)
 })
+
+test('leave of another year is lost neither to who asks for it nor to who decides', async ({ signIn, control }) => {
+  const page = await signIn('박하린')
+  const minjun = await control.actAs('minjun.choi')
+  await minjun.ask('POST', '/leave/requests', { type: 'monthly', start_date: weekday(4), end_date: weekday(4), submit: true })
+  await openTool(page, '연차·휴가')
+  await tab(page, '승인·관리').click()
+  await expect(page.getByText(new RegExp(`${year}년에도 대기 중인 신청이 있습니다`))).toBeVisible()
+
+  await button(page, '휴가 신청').click()
+  await dialog(page, '휴가 신청').getByLabel('시작일').fill(weekday(0))
+  await button(dialog(page, '휴가 신청'), '제출').click()
+  await tab(page, '내 휴가').click()
+  await expect(page.getByText(`7.${monday}`, { exact: true })).toBeVisible()
+})

@@ -96,8 +96,10 @@ function LeaveTabs({ me, notify }: { me: LeaveWhoami; notify: Notify }) {
           year={year}
           notify={notify}
           onClose={() => setDialog(null)}
-          onSaved={() => {
+          onSaved={(leaveYear) => {
             setDialog(null)
+            // Under another year what was just asked for would look lost.
+            setYear(leaveYear)
             onChanged()
           }}
         />

@@ -6,6 +6,7 @@ import { isSame } from '~/foundation/edits/changed-fields'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { Loading } from '~/foundation/kit/states/Loading'
+import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import type { Column } from '~/foundation/kit/table/columns'
 import { Table } from '~/foundation/kit/table/Table'
 import { RequestRow, SectionHeading } from '../LeaveMarks'
@@ -25,13 +26,23 @@ interface Changing {
 export function LeaveAdminTab({ me, notify, onChanged, ...scope }: YearScope & Changing & { me: LeaveWhoami }) {
   const load = useYearLoad(
     scope,
-    (year) => Promise.all([me.can_approve ? leaveApi.requests('pending', year) : [], leaveApi.balances(year)]),
+    (year) =>
+      Promise.all([
+        me.can_approve ? leaveApi.requests('pending', year) : [],
+        leaveApi.balances(year),
+        me.can_approve ? leaveApi.requests('pending') : [],
+      ]),
     notify,
   )
   if (!load.data) return load.isLoading ? <Loading /> : <LoadFailure load={load} />
-  const [pending, rows] = load.data
+  const [pending, rows, ofAllYears] = load.data
+  // January's leave is asked for in December, and would wait unseen until the new year.
+  const otherYears = new Set(ofAllYears.map(({ start_date }) => Number(start_date.slice(0, 4))).filter((year) => year !== scope.year))
   return (
     <>
+      {otherYears.size > 0 && (
+        <NoticeStrip>{[...otherYears].join('·')}년에도 대기 중인 신청이 있습니다. 연도를 바꾸면 보입니다.</NoticeStrip>
+      )}
       {me.can_approve && <PendingQueue requests={pending} notify={notify} onChanged={onChanged} />}
       {me.can_admin && <Ledger key={scope.year} year={scope.year} rows={rows} notify={notify} onChanged={onChanged} />}
     </>

@@ -42,7 +42,8 @@ interface LeaveRequestDialogProps extends LeaveFormStart {
   year: number
   notify: Notify
   onClose(): void
-  onSaved(): void
+  /** Gets the year that the leave is taken from. */
+  onSaved(year: number): void
 }
 
 export function LeaveRequestDialog({ year, start, end, edited, notify, onClose, onSaved }: LeaveRequestDialogProps) {
@@ -62,7 +63,7 @@ export function LeaveRequestDialog({ year, start, end, edited, notify, onClose, 
       await (edited ? leaveApi.update(edited.id, body) : leaveApi.create(body))
       notify(submit ? '휴가를 제출했습니다. 승인을 기다립니다.' : '휴가 계획을 저장했습니다. 검토 후 제출하세요.', 'success')
       draft.end()
-      onSaved()
+      onSaved(balanceYear)
     },
     { onFailure: failureNotice(notify) },
   )
