@@ -102,6 +102,8 @@ test('documents are asked of two people, one is rejected and handed in again, an
   await expect(panel).toContainText('승인 1')
   await button(panel, '마감').click()
   await expect(button(panel, '다시 열기')).toBeVisible()
+  await button(card(subin), '다시 제출').click()
+  await expect(dialog(subin)).toContainText('이미 마감된 요청입니다.')
 
   await panel.getByLabel('전체 선택').check()
   await button(panel, '선택 ZIP (2)').click()

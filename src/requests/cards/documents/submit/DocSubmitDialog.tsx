@@ -8,6 +8,7 @@ import { formatDateTimeLong } from '~/foundation/format/time'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
+import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { DocSubmission } from '~/platform/bridge/tool-records/request-cards'
@@ -89,6 +90,7 @@ export function DocSubmitDialog({ requestId, onClose, onSubmitted }: DocSubmitDi
       }
     >
       <div className="flex flex-col gap-3 pt-1">
+        {request?.status === 'closed' && <NoticeStrip level="warn">이미 마감된 요청입니다.</NoticeStrip>}
         {request?.description && <p className="whitespace-pre-wrap text-body">{request.description}</p>}
         {request?.due_at && <p className="text-small text-soft">마감: {formatDateTimeLong(Date.parse(request.due_at))}</p>}
         {previous && previous.attachments.length > 0 && <PreviousSubmission submission={previous} channelSlug={request.channel_slug} />}
