@@ -4,15 +4,8 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
-import { toast } from '~/foundation/toast/toast'
 import { type ClassifyTestResult, formatConfidence } from './records'
-import { departmentsApi, refusalStatus } from './service'
-
-function tellFailure(failure: unknown): void {
-  const status = refusalStatus(failure)
-  if (status === undefined) console.error('[routing] preview failed', failure)
-  else toast(`HTTP ${status}`, 'error', { title: '분류 실패' })
-}
+import { departmentsApi } from './service'
 
 /** Shows which departments a sample text would go to. Nobody is told of it. */
 export function ClassifyTestPanel() {
@@ -23,7 +16,7 @@ export function ClassifyTestPanel() {
       setResult(undefined)
       setResult(await departmentsApi.classify(text.trim()))
     },
-    { onFailure: tellFailure },
+    { errorTitle: '분류 실패' },
   )
   return (
     <SettingsSection title="분류 테스트 (실제 알림 없음)">

@@ -141,3 +141,26 @@ test('a search for members that fails is not shown as one that finds nobody', as
   type('담당자(리드) 검색', '아라')
   await screen.findByText(/연결 없음/)
 })
+
+test('what never reached the server says so, where the press did nothing', async () => {
+  serve({})
+  await press('법무 수정')
+  const answer = vi.fn().mockRejectedValue(new TypeError('Failed to fetch'))
+  vi.stubGlobal('fetch', answer)
+  await press('저장')
+  await waitFor(() => expect(toast).toHaveBeenCalledExactlyOnceWith(expect.stringMatching(/./), 'error', { title: '저장 실패' }))
+  expect(screen.getByLabelText('부서 이름')).toHaveProperty('value', '법무')
+})
+
+test('a name that was typed but not picked holds the save back', async () => {
+  const written = serve({})
+  api.searchUsers = async () => [{ user_tag: 'ara', display_name: '한아라', email: null, avatar_url: null }]
+  await press('법무 수정')
+  type('담당자(리드) 검색', '아라')
+  await press('저장')
+  await waitFor(() => expect(toast).toHaveBeenCalledWith(expect.stringContaining("'아라'"), 'warn'))
+  expect(written).toEqual([])
+  fireEvent.click(await screen.findByRole('button', { name: /@ara/ }))
+  await press('저장')
+  await waitFor(() => expect(written).toMatchObject([{ lead_tags: ['ara'] }]))
+})

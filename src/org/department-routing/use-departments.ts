@@ -4,6 +4,7 @@ import { useLoad } from '~/foundation/async/use-load'
 import { mergeFields } from '~/foundation/edits/merge'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { toast } from '~/foundation/toast/toast'
+import { errorMessage } from '~/platform/bridge/errors'
 import type { DepartmentRecord } from './records'
 import { departmentsApi, refusalStatus } from './service'
 
@@ -44,9 +45,8 @@ export function useDepartments() {
       keyOf: ({ edited }) => edited.slug,
       onFailure(failure) {
         const status = refusalStatus(failure)
-        if (status === undefined) reportError(failure)
-        else if (status === 403) setIsForbidden(true)
-        else tellSaveFailure(status === 409 ? '이미 존재하는 slug 입니다.' : `HTTP ${status}`)
+        if (status === 403) setIsForbidden(true)
+        else tellSaveFailure(status === 409 ? '이미 존재하는 slug 입니다.' : errorMessage(failure))
       },
     },
   )
@@ -61,7 +61,7 @@ export function useDepartments() {
       keyOf: ({ slug }) => slug,
       onFailure(failure) {
         if (refusalStatus(failure) === 403) setIsForbidden(true)
-        else console.error('[routing] deactivation failed', failure)
+        else toast(errorMessage(failure), 'error')
       },
     },
   )

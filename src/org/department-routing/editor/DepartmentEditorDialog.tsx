@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import { type ReactNode, useRef } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { classes } from '~/foundation/kit/classes'
@@ -8,6 +8,7 @@ import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { Fold } from '~/foundation/kit/panels/Fold'
+import { toast } from '~/foundation/toast/toast'
 import { type DepartmentRecord, readNotifyPolicy, readPriority } from '../records'
 import { CommaListField } from './CommaListField'
 import { DepartmentMemberPicker } from './DepartmentMemberPicker'
@@ -26,6 +27,13 @@ interface DepartmentEditorDialogProps {
 }
 
 export function DepartmentEditorDialog({ draft, isNew, notice, onChange: change, ...props }: DepartmentEditorDialogProps) {
+  /** Names that stand in the two searches: whoever was typed but not picked would be missing. */
+  const searched = useRef({ lead: '', member: '' })
+  const save = () => {
+    const unpicked = Object.values(searched.current).find((name) => name.trim())
+    if (unpicked) toast(`'${unpicked.trim()}' 은(는) 선택되지 않았습니다. 목록에서 고르거나 검색어를 지우세요`, 'warn')
+    else props.onSave()
+  }
   return (
     <Modal
       open
@@ -36,7 +44,7 @@ export function DepartmentEditorDialog({ draft, isNew, notice, onChange: change,
       footer={
         <>
           <Button onClick={props.onCancel}>취소</Button>
-          <Button variant="primary" onClick={props.onSave}>
+          <Button variant="primary" onClick={save}>
             저장
           </Button>
         </>
@@ -98,8 +106,22 @@ export function DepartmentEditorDialog({ draft, isNew, notice, onChange: change,
         />
       </div>
       <Checkbox label="AI 분류 사용 (끄면 키워드 매칭만)" checked={draft.ai_enabled} onChange={(ai_enabled) => change({ ai_enabled })} />
-      <DepartmentMemberPicker label="담당자(리드)" tags={draft.lead_tags} onChange={(lead_tags) => change({ lead_tags })} />
-      <DepartmentMemberPicker label="부서원" tags={draft.members} onChange={(members) => change({ members })} />
+      <DepartmentMemberPicker
+        label="담당자(리드)"
+        tags={draft.lead_tags}
+        onChange={(lead_tags) => change({ lead_tags })}
+        onType={(text) => {
+          searched.current.lead = text
+        }}
+      />
+      <DepartmentMemberPicker
+        label="부서원"
+        tags={draft.members}
+        onChange={(members) => change({ members })}
+        onType={(text) => {
+          searched.current.member = text
+        }}
+      />
       <Fold title="고급: 채널 스코프">
         <div className="space-y-3">
           <CommaListField

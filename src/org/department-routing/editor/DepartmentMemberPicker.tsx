@@ -12,16 +12,23 @@ interface DepartmentMemberPickerProps {
   label: string
   tags: string[]
   onChange(tags: string[]): void
+  /** Gets what stands in the search: a name that is left there was not picked. */
+  onType(text: string): void
 }
 
 const placeholder = '이름/아이디로 검색해 추가'
 
-export function DepartmentMemberPicker({ label, tags, onChange }: DepartmentMemberPickerProps) {
-  const [text, setText] = useState('')
+export function DepartmentMemberPicker({ label, tags, onChange, onType }: DepartmentMemberPickerProps) {
+  const [text, setShownText] = useState('')
   const field = useRef<HTMLInputElement>(null)
   const query = text.trim() ? text : null
   const { people, isSearching, ...load } = usePeopleSearch(query, { search: searchMembers })
   const suggestions = query === null ? [] : people
+
+  function setText(typed: string) {
+    setShownText(typed)
+    onType(typed)
+  }
 
   function choose(tag: string) {
     if (!tags.includes(tag)) onChange([...tags, tag])
