@@ -63,6 +63,22 @@ test('a video without a readable length joins the library all the same, and an a
   await expect(asset(page, '성수 포스터')).toBeHidden()
 })
 
+test('an upload goes on while another tab is looked at, and is in the library afterwards', async ({ signIn, control }) => {
+  const page = await signIn('박하린')
+  await openConsole(page, '콘텐츠')
+  const registration = await control.hold('POST /api/v1/signage/assets')
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button(page, '업로드').click()])
+  await chooser.setFiles([{ name: '개장 안내.mp4', mimeType: 'video/mp4', buffer: Buffer.from('not a video') }])
+  await registration.caught()
+  await openTab(page, '그룹')
+  await openTab(page, '콘텐츠')
+  await expect(page.getByText('12개')).toBeVisible()
+  await expect(page.getByText('개장 안내.mp4 업로드 중…')).toBeVisible()
+  await registration.release()
+  await expect(asset(page, '개장 안내')).toBeVisible()
+  await expect(page.getByText('개장 안내.mp4 업로드 중…')).toBeHidden()
+})
+
 test('a playlist is arranged; no edit is lost to a slow save, another playlist or a failed archive', async ({ signIn, control }) => {
   const page = await signIn('박하린')
   await openConsole(page, '플레이리스트')

@@ -113,3 +113,25 @@ test('what is edited while a save is under way is still to be saved, and a faile
   await page.keyboard.press('Escape')
   await expect(page.getByText(/^지금 활성: |^지금은 기본 편성/)).toBeVisible()
 })
+
+test('two windows that arrange one week save the blocks of both, and show what is saved', async ({ signIn, control }) => {
+  const page = await signIn('박하린')
+  const other = await page.context().newPage()
+  await other.goto(page.url())
+  for (const window of [page, other]) {
+    await openConsole(window, '스케줄')
+    await expect(edited(window).getByLabel('스케줄 이름')).toHaveValue('선착장 하루')
+  }
+  await page.mouse.click(...(await pointAt(page, 6, 3)))
+  await expect(block(other, '토 03:00')).toBeVisible()
+  await other.mouse.click(...(await pointAt(other, 5, 3)))
+  await expect(block(page, '금 03:00')).toBeVisible()
+  await button(page, '저장').click()
+  await expect(toast(page, '스케줄 저장됨')).toBeVisible()
+  for (const window of [page, other]) {
+    await expect(button(window, '저장')).toBeDisabled()
+    for (const time of ['금 03:00', '토 03:00']) await expect(block(window, time)).toBeVisible()
+  }
+  const { body } = await (await control.actAs('harin.park')).ask('GET', '/signage/schedules')
+  expect(JSON.stringify(body).match(/"03:00"/g)).toHaveLength(2)
+})

@@ -28,7 +28,7 @@ const signageTabs: readonly SignageTab[] = [
   { key: 'reports', label: '재생 리포트', icon: <ChartNoAxesColumn size={14} />, view: ProofOfPlayView },
 ]
 
-/** Only the chosen tab exists: another one closes it with whatever it held unsaved, and loads anew. */
+/** Only the chosen tab exists; it loads anew each time. */
 export function SignageAdminView({ ctx }: { ctx: PluginContext }) {
   const [selected, select] = useState('displays')
   const View = signageTabs.find(({ key }) => key === selected)?.view

@@ -2,6 +2,7 @@ import { ImagePlus, Images } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { chooseFiles } from '~/foundation/files/choose-files'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { RefreshButton } from '~/foundation/kit/buttons/RefreshButton'
@@ -16,21 +17,18 @@ import type { SignageAsset } from '../records'
 import { signageApi } from '../service'
 import { AssetCard } from './AssetCard'
 import { AssetEditDialog } from './AssetEditDialog'
-import { uploadInTurn } from './upload-in-turn'
+import { uploadInTurn, useSignageUpload } from './upload-in-turn'
 
 export function ContentLibraryView({ ctx }: { ctx: PluginContext }) {
   const assets = useLoad('assets', signageApi.listAssets, tellsFailure(ctx))
-  const [uploading, setUploading] = useState<{ name: string; percent: number }>()
+  const uploading = useSignageUpload((state) => state.current)
   const [edited, edit] = useState<SignageAsset>()
 
-  const upload = useAction(async (files: File[]) => {
-    await uploadInTurn(files, {
-      notify: ctx.notify,
-      onProgress: (name, percent) => setUploading({ name, percent }),
-      onUploaded: (asset) => assets.update((listed) => [asset, ...listed.filter(({ _id }) => _id !== asset._id)]),
-    })
-    setUploading(undefined)
-  }, tellsFailure(ctx))
+  const upload = useAction((files: File[]) => uploadInTurn(files, ctx.notify), tellsFailure(ctx))
+  useSubscription<SignageAsset>(
+    (listener) => useSignageUpload.subscribe(({ added }, before) => added && added !== before.added && listener(added)),
+    (added) => assets.update((listed) => [added, ...listed.filter(({ _id }) => _id !== added._id)]),
+  )
 
   const archive = useAction(
     async (id: string) => {
@@ -48,7 +46,7 @@ export function ContentLibraryView({ ctx }: { ctx: PluginContext }) {
         <Button
           variant="primary"
           icon={<ImagePlus size={14} />}
-          busy={upload.isBusy}
+          busy={uploading !== undefined}
           onClick={async () => upload.run(await chooseFiles({ accept: 'image/*,video/*', multiple: true }))}
         >
           업로드

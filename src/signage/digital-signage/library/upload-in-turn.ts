@@ -1,31 +1,38 @@
 import type { PluginContext } from '~/foundation/plugins/context'
-import { sameUserGuard } from '~/foundation/store/user-change'
+import { createUserStore, sameUserGuard } from '~/foundation/store/user-change'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { SignageAsset } from '../records'
 import { uploadSignageAsset } from './upload'
 
-interface UploadListener {
-  notify: PluginContext['notify']
-  onProgress(name: string, percent: number): void
-  onUploaded(asset: SignageAsset): void
+interface SignageUpload {
+  /** The file that is on its way. */
+  current?: { name: string; percent: number }
+  /** The latest one that has arrived. */
+  added?: SignageAsset
 }
 
+/** An upload goes on while another tab is looked at, and is there again with its own. */
+export const useSignageUpload = createUserStore<SignageUpload>(() => ({}))
+
 /** One file after the other; one that is refused or fails does not stop those behind it. */
-export async function uploadInTurn(files: readonly File[], { notify, onProgress, onUploaded }: UploadListener): Promise<void> {
+export async function uploadInTurn(files: readonly File[], notify: PluginContext['notify']): Promise<void> {
   const isSameUser = sameUserGuard()
+  const { setState } = useSignageUpload
   for (const file of files) {
     if (!isSameUser()) return
     if (!/^(image|video)\//.test(file.type)) {
       notify(`${file.name}: 이미지/동영상만 업로드할 수 있습니다`, 'warn')
       continue
     }
-    onProgress(file.name, 0)
+    const tell = (percent: number) => isSameUser() && setState({ current: { name: file.name, percent } })
+    tell(0)
     try {
-      const asset = await uploadSignageAsset(file, (percent) => onProgress(file.name, percent))
-      onUploaded(asset)
-      notify(`'${asset.title}' 등록됨`, 'success')
+      const added = await uploadSignageAsset(file, tell)
+      if (isSameUser()) setState({ added })
+      notify(`'${added.title}' 등록됨`, 'success')
     } catch (failure) {
       notify(`${file.name} 업로드 실패: ${errorMessage(failure)}`, 'error')
     }
   }
+  if (isSameUser()) setState({ current: undefined })
 }

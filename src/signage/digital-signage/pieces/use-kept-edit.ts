@@ -1,6 +1,10 @@
 import { useState } from 'react'
 import { useDraft } from '~/foundation/drafts/use-draft'
 import { isSame } from '~/foundation/edits/changed-fields'
+import { createWindowSignal } from '~/foundation/window/window-signal'
+
+/** For the user's other windows, which may show the same one. */
+export const arrangementSaved = createWindowSignal('signage-arrangement-saved')
 
 interface Kept<Content> {
   /** What the changes were made to. */
@@ -14,6 +18,11 @@ interface Kept<Content> {
  */
 export function useKeptEdit<Content>(key: string, loaded: Content, merge: (opened: Content, edited: Content, newest: Content) => Content) {
   const [opened, setOpened] = useState(loaded)
+  const [followed, follow] = useState(loaded)
+  if (!isSame(loaded, followed)) {
+    follow(loaded)
+    setOpened(loaded)
+  }
   const [kept, keep, drop] = useDraft<Kept<Content> | null>(key, null)
   const [wasKept, setWasKept] = useState(kept !== null)
 
@@ -31,16 +40,12 @@ export function useKeptEdit<Content>(key: string, loaded: Content, merge: (opene
         return isSame(edited, opened) ? null : { opened, edited }
       })
     },
-    /** What was changed since the save was sent stays, and is still to be saved. Answers whether there was nothing. */
-    saved(sent: Content, answer: Content): boolean {
-      let isLatest = true
-      keep((now) => {
-        isLatest = !now || isSame(editedOf(now), sent)
-        return isLatest ? null : { opened: sent, edited: editedOf(now) }
-      })
+    /** What was changed since the save was sent stays, and is still to be saved. */
+    saved(sent: Content, answer: Content): void {
+      keep((now) => (!now || isSame(editedOf(now), sent) ? null : { opened: sent, edited: editedOf(now) }))
       setOpened(answer)
       setWasKept(false)
-      return isLatest
+      arrangementSaved.send()
     },
     /** For the `DraftNotice`. */
     notice: { isRestored: wasKept && kept !== null, end: () => drop() },

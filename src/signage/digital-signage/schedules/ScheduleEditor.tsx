@@ -14,7 +14,7 @@ import { useKeptEdit } from '../pieces/use-kept-edit'
 import { PlaylistPreview } from '../playlists/PlaylistPreview'
 import type { SignagePlaylistEntry, SignageSchedule } from '../records'
 import { signageApi } from '../service'
-import { mergeSchedule, scheduleDraftKey, showsSameWeek } from './merge-schedule'
+import { mergeSchedule, scheduleDraftKey } from './merge-schedule'
 import { type NowPlaying, previewNow } from './preview-now'
 import { WeeklyScheduleGrid } from './week/WeeklyScheduleGrid'
 
@@ -32,22 +32,15 @@ export function ScheduleEditor({ schedule, playlists, ctx, isDeleting, onDelete,
   const isNarrow = useIsNarrow()
   const edit = useKeptEdit(scheduleDraftKey(schedule._id), schedule, mergeSchedule)
   const { opened, edited: draft, isChanged } = edit
-  /** The grid starts anew with each. */
-  const [reading, setReading] = useState(0)
   const [activeLabel, setActiveLabel] = useState('')
   const [playing, setPlaying] = useState<NowPlaying>()
   const change = (patch: Partial<SignageSchedule>) => edit.change((now) => ({ ...now, ...patch }))
-  const drop = () => {
-    edit.notice.end()
-    setReading(reading + 1)
-  }
 
   const save = useAction(async () => {
     const newest = await newestOf(opened, signageApi.listSchedules)
     const answer = await signageApi.updateSchedule(mergeSchedule(opened, draft, newest))
     onSaved(answer)
-    const isLatest = edit.saved(draft, answer)
-    if (isLatest && !showsSameWeek(draft, answer)) setReading((now) => now + 1)
+    edit.saved(draft, answer)
     setActiveLabel('')
     ctx.notify('스케줄 저장됨 — 배정된 화면에 곧 반영됩니다', 'success')
   }, tellsFailure(ctx))
@@ -96,8 +89,8 @@ export function ScheduleEditor({ schedule, playlists, ctx, isDeleting, onDelete,
       }
     >
       <div className="flex h-full flex-col">
-        <DraftNotice draft={{ ...edit.notice, end: drop }} className="mx-4 mt-3" />
-        <WeeklyScheduleGrid key={reading} schedule={draft} playlists={playlists} onChange={change} />
+        <DraftNotice draft={edit.notice} className="mx-4 mt-3" />
+        <WeeklyScheduleGrid schedule={draft} playlists={playlists} onChange={change} />
       </div>
       {playing && <PlaylistPreview {...playing} onClose={() => setPlaying(undefined)} />}
     </DetailPanel>

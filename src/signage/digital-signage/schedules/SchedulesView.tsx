@@ -2,6 +2,7 @@ import { CalendarClock } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { endDraft } from '~/foundation/drafts/drafts'
 import { NamePromptDialog } from '~/foundation/kit/dialogs/NamePromptDialog'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
@@ -12,6 +13,7 @@ import { useIsNarrow } from '~/foundation/window/viewport'
 import { forgetOnceGone } from '../pieces/forget-once-gone'
 import { tellsFailure } from '../pieces/notices'
 import { RecordColumn } from '../pieces/RecordColumn'
+import { arrangementSaved } from '../pieces/use-kept-edit'
 import type { SignageSchedule } from '../records'
 import { signageApi } from '../service'
 import { scheduleDraftKey } from './merge-schedule'
@@ -31,6 +33,7 @@ export function SchedulesView({ ctx }: { ctx: PluginContext }) {
     // In the narrow layout it would cover the list.
     onLoaded: ({ schedules }) => !isNarrow && select((id) => id ?? schedules[0]?._id),
   })
+  useSubscription(arrangementSaved.listen, load.refresh)
   const change = (next: (schedules: SignageSchedule[]) => SignageSchedule[]) =>
     load.update((data) => ({ ...data, schedules: next(data.schedules) }))
 

@@ -9,7 +9,7 @@ export const scheduleDraftKey = (id: string) => `signage-schedule:${id}`
 const blocksOf = (rules: readonly SignageScheduleRule[]) =>
   blocksToRules(rulesToBlocks(rules)).map(({ days, start, end, ...block }) => ({ ...block, slot: { days, start, end } }))
 
-export const showsSameWeek = (one: SignageSchedule, other: SignageSchedule) => isSame(blocksOf(one.rules), blocksOf(other.rules))
+const showsSameWeek = (one: SignageSchedule, other: SignageSchedule) => isSame(blocksOf(one.rules), blocksOf(other.rules))
 
 /** The newest schedule with what was changed here. */
 export function mergeSchedule(opened: SignageSchedule, edited: SignageSchedule, newest: SignageSchedule): SignageSchedule {

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react'
+import { useLayoutEffect, useRef, useState } from 'react'
 import { classes } from '~/foundation/kit/classes'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { useEscape, useShortcuts } from '~/foundation/kit/layers/keys'
@@ -12,7 +12,6 @@ import { ScheduleBlockToolbar } from './ScheduleBlockToolbar'
 import { WeekColumns } from './WeekColumns'
 
 interface WeeklyScheduleGridProps {
-  /** Its rules are read when the grid appears; another schedule needs another `key`. */
   schedule: SignageSchedule
   playlists: readonly SignagePlaylistEntry[]
   onChange(change: Pick<SignageSchedule, 'rules'> | Pick<SignageSchedule, 'default_playlist_id'>): void
@@ -24,9 +23,12 @@ const barHeight = 'flex h-10 items-center overflow-hidden @max-[39rem]:h-18 narr
 const takesText = 'input, textarea, [contenteditable="true"]'
 
 export function WeeklyScheduleGrid({ schedule, playlists, onChange }: WeeklyScheduleGridProps) {
-  const [blocks, setBlocks] = useState(() => rulesToBlocks(schedule.rules))
+  const blocks = rulesToBlocks(schedule.rules)
   // A gesture ends with the blocks of then, not with those of its press.
   const latestBlocks = useRef(blocks)
+  useLayoutEffect(() => {
+    latestBlocks.current = blocks
+  })
   const [selectedId, select] = useState<string>()
   const [lastPlaylistId, setLastPlaylistId] = useState<string>()
   const selected = blocks.find(({ id }) => id === selectedId)
@@ -34,7 +36,6 @@ export function WeeklyScheduleGrid({ schedule, playlists, onChange }: WeeklySche
   function change(next: (blocks: ScheduleBlock[]) => ScheduleBlock[]) {
     const changed = next(latestBlocks.current)
     latestBlocks.current = changed
-    setBlocks(changed)
     onChange({ rules: blocksToRules(changed) })
   }
   function remove(id: string) {
