@@ -74,6 +74,15 @@ it('creates the channel with its members, opens it and closes', async () => {
   expect(onClose).toHaveBeenCalledOnce()
 })
 
+it('opens the channel that was made also when the list can not be read', async () => {
+  standInApi({ createChannel, fetchChannels: async () => Promise.reject(new Error('no network')), searchUsers: async () => [] })
+  const { onClose } = open()
+  type('채널 이름', '빌드 알림')
+  await submit()
+  expect(useAppStore.getState().currentChannel).toBe('build-alerts')
+  expect(onClose).toHaveBeenCalledOnce()
+})
+
 it('has what was typed when it is opened again, until it is cancelled', () => {
   const first = open()
   type('채널 이름', '빌드 알림')

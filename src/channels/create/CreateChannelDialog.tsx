@@ -41,7 +41,8 @@ export function CreateChannelDialog({ onClose, onCreated, initialName = '', navi
       // Somebody whose tag was typed is meant, also without a press on "add".
       await api.createChannel(creationRequest(withTypedTag(draft, me)))
       endDraft(draft)
-      await loadChannels()
+      // The channel stands, whether the list can be read or not.
+      await loadChannels().catch(() => undefined)
       if (navigateOnCreate) openConversation(draft.slug)
       onCreated?.(draft.slug)
       if (isShown.current) onClose()

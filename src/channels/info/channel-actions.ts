@@ -51,7 +51,9 @@ export function useChannelActions(): ChannelActions {
 /** Leaves the channel for the next one the user has, or for the list of all there are. */
 export async function leaveChannel(slug: string): Promise<void> {
   await api.unsubscribeChannel(slug)
-  const next = firstOfOthers(await loadChannels(), slug)
+  // Whoever has left is not told that they haven't because the list could not be read.
+  const channels = await loadChannels().catch(() => useAppStore.getState().channels)
+  const next = firstOfOthers(channels, slug)
   if (next) openConversation(next.slug)
   else useAppStore.getState().setView('browse')
 }
