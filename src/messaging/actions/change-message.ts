@@ -45,14 +45,14 @@ export async function saveMessageEdit(message: MessageRecord, text: string, onLa
   }
 }
 
-/** The message stays shown as deleted when the server refuses; only a reload tells what it has. */
+/** Shows the message as deleted once it is: everybody else still reads one whose deletion failed, and it can be tried again. */
 export async function deleteChatMessage(message: MessageRecord): Promise<void> {
   const { markMessageDeleted, refreshCounts } = useAppStore.getState()
-  markMessageDeleted(message.id, new Date().toISOString())
   try {
     await api.deleteMessage(message.id)
+    markMessageDeleted(message.id, new Date().toISOString())
     await refreshCounts()
   } catch (failure) {
-    toast(`메시지 삭제 실패: ${failureReason(failure)} - 새로고침 시 복구될 수 있습니다.`, 'error')
+    toast(`메시지 삭제 실패: ${failureReason(failure)}`, 'error')
   }
 }

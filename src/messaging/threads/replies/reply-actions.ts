@@ -18,12 +18,12 @@ export async function toggleReplyPin(reply: MessageRecord, isPinned: boolean, se
   }
 }
 
-/** The reply stays shown as deleted when the server refuses; only a reload tells what it has. */
+/** Shows the reply as deleted once it is, as with any message. */
 export async function deleteReply({ id }: MessageRecord): Promise<void> {
-  useAppStore.getState().markMessageDeleted(id, new Date().toISOString())
   try {
     await api.deleteMessage(id)
+    useAppStore.getState().markMessageDeleted(id, new Date().toISOString())
   } catch (failure) {
-    toast(`답글 삭제 실패: ${reasonOf(failure)} — 새로고침 시 복구될 수 있습니다.`, 'error')
+    toast(`답글 삭제 실패: ${reasonOf(failure)}`, 'error')
   }
 }

@@ -1,0 +1,23 @@
+import { expect, it } from 'vitest'
+import { useAppStore } from '~/foundation/store/app-store'
+import { getToasts } from '~/foundation/toast/toast'
+import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
+import { deleteReply } from '~/messaging/threads/replies/reply-actions'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { deleteChatMessage } from './change-message'
+
+it.each([
+  ['메시지', deleteChatMessage],
+  ['답글', deleteReply],
+])('shows a %s that everybody else still reads, and deletes it at the next try', async (kind, remove) => {
+  const message = createTemporaryMessage({ id: 'm1', body: '다른 방에 쓸 말' }, null)
+  useAppStore.setState({ messages: [message] })
+  standInApi({ deleteMessage: () => Promise.reject(new Error('HTTP 500')) })
+  await remove(message)
+  expect(useAppStore.getState().messages).toEqual([message])
+  expect(getToasts().at(-1)).toMatchObject({ level: 'error', message: `${kind} 삭제 실패: HTTP 500` })
+
+  standInApi({ deleteMessage: async () => undefined, unreadByChannel: async () => ({}), totalByChannel: async () => ({}) })
+  await remove(message)
+  expect(useAppStore.getState().messages).toMatchObject([{ body: '', deleted_at: expect.any(String) }])
+})
