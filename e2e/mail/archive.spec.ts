@@ -39,6 +39,7 @@ test('a mail that was deleted for good is found in the archive, and its original
   await expect(toast(page, '실행 파일은 받을 수 없습니다')).toBeVisible()
   await button(archive, '목록으로').click()
 
+  await expect(row('원격 점검 프로그램 전달')).toBeVisible()
   await archive.getByRole('tab', { name: '삭제됨' }).click()
   await expect(row('원격 점검 프로그램 전달')).toBeHidden()
   await row('로비 화면 최종 견적').click()

@@ -16,6 +16,7 @@ test('the search leads to each hit, however far up it lies', async ({ signIn }) 
 test('a message that is sent while the list is filtered shows in the list', async ({ signIn }) => {
   const jiwoo = await signIn('한지우')
   await openChannel(jiwoo, '성수 플래그십 오픈')
+  await expect(messageRow(jiwoo, '낮에도 이 정도면')).toBeVisible()
   await jiwoo.getByRole('tab', { name: '중요' }).click()
   await expect(messageRow(jiwoo, '낮에도 이 정도면')).toHaveCount(0)
   await sendMessage(jiwoo, '현수막은 제가 챙깁니다')

@@ -169,7 +169,7 @@ test('a member is granted a role and made chief executive, and a role and a team
 test('under the desktop host, too, somebody who is suspended falls back to the login', async ({ signInOnDesktop, control }) => {
   const page = await signInOnDesktop('한지우')
   await (await control.actAs('yerin.shin')).ask('PATCH', '/iam/members/jiwoo.han', { status: 'suspended' })
-  await expect(sidebar(page)).toBeHidden()
+  await expect(page.getByRole('region', { name: '로그인할 회사·서비스' })).toBeVisible()
 })
 
 test('a team is created, filled, led and merged, a grade is mapped, and the audit log tells it', async ({ signInOnDesktop }) => {

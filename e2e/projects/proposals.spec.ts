@@ -109,6 +109,7 @@ test('a late answer changes the list, and leaves alone what was chosen meanwhile
   await openProposals(page)
   await card(page, '모노하우스 판교점').click()
   await button(page, '정보 펼치기').click()
+  await expect(button(panel(page), '수주')).toBeVisible()
   await expect(button(panel(page), '진행 전환 요청')).toBeHidden()
   const held = await control.holdAnswer('PATCH /api/v1/proposals/*')
   await button(panel(page), '수주').click()

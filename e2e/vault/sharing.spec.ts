@@ -39,6 +39,7 @@ test('three colleagues share an entry, and the audit tells the story', async ({ 
   await expect(button(dialog(haneul, title), '수정')).toBeHidden()
 
   await entryRow(harin, title).click()
+  await expect(button(dialog(harin, title), '수정')).toBeVisible()
   await expect(button(dialog(harin, title), '삭제')).toBeHidden()
   await button(dialog(harin, title), '수정').click()
   const form = dialog(harin, '항목 수정')

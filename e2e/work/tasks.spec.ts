@@ -25,6 +25,7 @@ test('a request from the message field reaches a colleague, and both carry it to
   await expect(tab(haneul, '받은 요청')).toHaveText(/1$/)
   await row(haneul, '인터뷰 질문지 검토').click()
   await expect(sidebarRow(haneul, '할일/요청')).not.toHaveText(/\d/)
+  await expect(button(detail(haneul), '상태: 대기')).toBeVisible()
   await expect(button(detail(haneul), '삭제')).toBeHidden()
 
   await openTasks(jiwoo)
