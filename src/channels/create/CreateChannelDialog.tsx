@@ -1,6 +1,7 @@
 import { Hash, Lock } from 'lucide-react'
-import { type ReactNode, useEffect, useRef } from 'react'
+import type { ReactNode } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useIsOpen } from '~/foundation/async/use-is-open'
 import { openConversation } from '~/foundation/conversations/message-navigation'
 import { useDraft } from '~/foundation/drafts/use-draft'
 import { useT } from '~/foundation/i18n/provider'
@@ -31,7 +32,8 @@ export function CreateChannelDialog({ onClose, onCreated, initialName = '', navi
   const t = useT()
   const me = useAppStore((state) => state.settings?.user_tag)
   const [draft, setDraft, endDraft] = useDraft(`new-channel:${initialName}`, newDraft(initialName))
-  const isShown = useIsShown()
+  // Closing it doesn't stop what it began.
+  const isOpen = useIsOpen()
   const {
     run: create,
     isBusy: isCreating,
@@ -45,11 +47,11 @@ export function CreateChannelDialog({ onClose, onCreated, initialName = '', navi
       await loadChannels().catch(() => undefined)
       if (navigateOnCreate) openConversation(draft.slug)
       onCreated?.(draft.slug)
-      if (isShown.current) onClose()
+      if (isOpen()) onClose()
     },
     {
       onFailure(failure) {
-        if (!isShown.current) toast(errorMessage(failure), 'error', { title: t('create.title') })
+        if (!isOpen()) toast(errorMessage(failure), 'error', { title: t('create.title') })
       },
     },
   )
@@ -87,18 +89,6 @@ export function CreateChannelDialog({ onClose, onCreated, initialName = '', navi
       </div>
     </Modal>
   )
-}
-
-/** False once the dialog has been closed, which doesn't stop what it began. */
-function useIsShown() {
-  const isShown = useRef(true)
-  useEffect(() => {
-    isShown.current = true
-    return () => {
-      isShown.current = false
-    }
-  }, [])
-  return isShown
 }
 
 interface SectionProps {

@@ -78,7 +78,7 @@ export function AttachmentAnnotator({ messageId, picture: { attachment, index },
   )
 }
 
-/** Only the editor's own buttons close it: a stray key would throw the drawing away. */
+/** Only the editor's own buttons close it, and no stray key. */
 function Frame({ label, children }: { label: string; children: ReactNode }) {
   return (
     <Layer kind="modal">

@@ -5,6 +5,7 @@ import { distanceToBottom, scrollToElement, viewOf } from '~/foundation/scrollin
 import { createListPosition, isAtBottom } from '~/foundation/scrolling/list-position'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
+import type { ChatAnchor } from '~/messaging/chat-view/pane/chat-anchor'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { buildEntries, findMatch, isMessage, type ListEntry, type MessageEntry } from './entries'
 import { highlightRow } from './jump-highlight'
@@ -14,13 +15,6 @@ import { MessageRow } from './MessageRow'
 import { UnreadDivider } from './UnreadDivider'
 import { type HistoryPages, useHistoryPages } from './use-history-pages'
 import { useWindowing } from './use-windowing'
-
-export interface ViewAnchor {
-  /** The last message in view. */
-  id: string
-  ts: number
-  atBottom: boolean
-}
 
 export interface MessageListHandle {
   /** Brings the message into view and highlights it; says so when the list does not hold it. */
@@ -52,7 +46,7 @@ interface MessageListProps extends HistoryPages {
   hasMoreDown?: boolean
   newBelowCount?: number
   onJumpLatest?(): void
-  onViewAnchor?(anchor: ViewAnchor): void
+  onViewAnchor?(anchor: ChatAnchor): void
 }
 
 /** So near to an end of the list its next page is loaded. */
@@ -109,9 +103,9 @@ export function MessageList(props: MessageListProps) {
     if (hasMoreDown && distanceToBottom(box.current) < pageAheadPx) void pages.loadNewer()
   }
 
-  const reported = useRef<ViewAnchor>(null)
+  const reported = useRef<ChatAnchor>(null)
   /** Only a change, since each report puts off the saving. */
-  function reportAnchor(anchor: ViewAnchor) {
+  function reportAnchor(anchor: ChatAnchor) {
     if (anchor.id === reported.current?.id && anchor.atBottom === reported.current.atBottom) return
     reported.current = anchor
     props.onViewAnchor?.(anchor)

@@ -4,9 +4,10 @@ import { flushSync } from 'react-dom'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { groupByReceivedDay } from '~/foundation/format/days'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
+import type { ChatAnchor } from '~/messaging/chat-view/pane/chat-anchor'
 import { fieldsOf } from '~/platform/bridge/json-fields'
 import type { MessageRecord } from '~/platform/bridge/records'
-import { MessageList, type MessageListHandle, type ViewAnchor } from './MessageList'
+import { MessageList, type MessageListHandle } from './MessageList'
 
 // Like a browser that leaves it to the list to keep the view steady.
 vi.hoisted(() => vi.stubGlobal('CSS', { supports: () => false, escape: (text: string) => text }))
@@ -54,7 +55,7 @@ const inView = () =>
     return top >= 0 && bottom <= boxHeight ? (row.getAttribute('data-msg-id') ?? []) : []
   })
 
-function show(initialAnchorId?: string, onViewAnchor?: (anchor: ViewAnchor) => void) {
+function show(initialAnchorId?: string, onViewAnchor?: (anchor: ChatAnchor) => void) {
   const list = createRef<MessageListHandle>()
   const messages = Array.from({ length: 180 }, (_, index) => sampleMessage({ id: `m${index + 1}`, received_at: index * 1000 }))
   const nothing = () => {}

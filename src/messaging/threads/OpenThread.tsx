@@ -1,4 +1,5 @@
 import { useEffect, useLayoutEffect, useRef, useState } from 'react'
+import { useIsOpen } from '~/foundation/async/use-is-open'
 import { showThread } from '~/foundation/conversations/shown-conversation'
 import { useT } from '~/foundation/i18n/provider'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
@@ -40,6 +41,7 @@ export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
   const selfTag = useAppStore((state) => state.settings?.user_tag ?? null)
   const { isLoading, error } = useThreadLoading(parentId, visible)
   const summary = useThreadSummary(parent, replies)
+  const isFieldShown = useIsOpen(visible && parent !== null)
   const [draft, setDraft] = useState<string | null>(null)
   const [isSharingSecret, setSharingSecret] = useState(false)
   const box = useRef<HTMLDivElement>(null)
@@ -53,15 +55,6 @@ export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
   useEffect(() => {
     if (visible && !isLoading && !error && box.current) return whenSeen(box.current, () => void markThreadRead(parentId))
   }, [parentId, visible, isLoading, error, newestOfOthers])
-
-  const isFieldShown = useRef(false)
-  const hasField = visible && parent !== null
-  useEffect(() => {
-    isFieldShown.current = hasField
-    return () => {
-      isFieldShown.current = false
-    }
-  }, [hasField])
 
   const openParent = parent && !parent.deleted_at ? parent : null
   return (
@@ -108,7 +101,7 @@ export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
           conversationKey={parent.channel_slug}
           placeholderName={t('message.thisThread')}
           persistScope={`thread:${parentId}`}
-          onSend={(message, onLateEcho) => sendThreadReply(parent, message, { isShown: () => isFieldShown.current, onLateEcho })}
+          onSend={(message, onLateEcho) => sendThreadReply(parent, message, { isShown: isFieldShown, onLateEcho })}
           // A card goes into a channel only.
           onAttachSecret={parent.channel_slug ? () => setSharingSecret(!refusePublicThread(parent)) : undefined}
           draftValue={draft}

@@ -1,7 +1,7 @@
 import { CircleCheck } from 'lucide-react'
 import { useEffect, useState } from 'react'
+import { useIsOpen } from '~/foundation/async/use-is-open'
 import { useVaultLock } from '../lock/use-vault-lock'
-import { useIsOpen } from '../use-is-open'
 import { MasterStep } from './MasterStep'
 import { NoPinStep, PinStep } from './PinStep'
 import { VaultCard } from './VaultCard'

@@ -1,9 +1,9 @@
 import { useState } from 'react'
 import { useCopied } from '~/foundation/actions/use-copied'
 import { useAction } from '~/foundation/async/use-action'
+import { useIsOpen } from '~/foundation/async/use-is-open'
 import { useVaultLock } from '../lock/use-vault-lock'
 import { passwordBridge, recordUse } from '../service'
-import { useIsOpen } from '../use-is-open'
 import { clearClipboardLater, copyVaultText } from './clipboard'
 import { revealPassword } from './reveal'
 

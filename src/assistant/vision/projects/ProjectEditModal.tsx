@@ -1,6 +1,6 @@
 import { Archive, ArchiveRestore } from 'lucide-react'
-import { useEffect, useRef } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useIsOpen } from '~/foundation/async/use-is-open'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
@@ -52,18 +52,12 @@ export function ProjectEditModal({ project, onClose, onSave, onDelete, onArchive
   const { name, description, color, publish_channel: channel } = draft.fields
 
   // Escape may have closed the dialog meanwhile, and the next one may be open.
-  const isOpen = useRef(false)
-  useEffect(() => {
-    isOpen.current = true
-    return () => {
-      isOpen.current = false
-    }
-  }, [])
+  const isOpen = useIsOpen()
   const saving = useAction(
     async () => {
       await onSave({ name: name.trim(), description: description.trim(), color, publish_channel: channel.trim() })
       draft.end()
-      if (isOpen.current) onClose()
+      if (isOpen()) onClose()
     },
     { errorText: '저장 실패: ' },
   )

@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect, useRef } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { useIsOpen } from '~/foundation/async/use-is-open'
 import { useLoad } from '~/foundation/async/use-load'
 import { draftKeys, readDraft, writeDraft } from '~/foundation/drafts/drafts'
 import { handBackDraft } from '~/foundation/drafts/hand-back'
@@ -55,12 +56,10 @@ export function useComposer(date: string, onSaved: () => void, onDone: () => voi
     return true
   }
 
-  const isOpen = useRef(false)
+  const isOpen = useIsOpen()
   const undoNotice = useRef<number>(undefined)
   useEffect(() => {
-    isOpen.current = true
     return () => {
-      isOpen.current = false
       if (undoNotice.current !== undefined) dismissToast(undoNotice.current)
     }
   }, [])
@@ -68,7 +67,7 @@ export function useComposer(date: string, onSaved: () => void, onDone: () => voi
   const aiDraft = useAction(
     async () => {
       const draft = await fetchDraft(date)
-      if (!isOpen.current) return
+      if (!isOpen()) return
       const before = current()
       const drafted = applyAiDraft(before, draft)
       change(drafted)
@@ -97,7 +96,7 @@ export function useComposer(date: string, onSaved: () => void, onDone: () => voi
       typed.end(written)
       toast('오늘 업무를 공유했습니다', 'success')
       onSaved()
-      if (isOpen.current && isDone) onDone()
+      if (isOpen() && isDone) onDone()
     },
     { errorTitle: '저장 실패', errorText: () => '네트워크를 확인하세요.' },
   )

@@ -45,7 +45,7 @@ export function TaskComments({ draftKey, comments, me, isSending, onSend }: Task
           value={text}
           onChange={(event) => setText(event.target.value)}
           onKeyDown={(event) => {
-            // Escape would close the task, and what was typed would go with it.
+            // Escape closes the task only while no comment is being written.
             if (toSend && consumeEscape(event)) return
             if (!isCommandEnter(event)) return
             event.preventDefault()

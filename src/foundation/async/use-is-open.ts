@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from 'react'
 
-/** Tells whether the view is still there, or what it says of itself still true, for what ends after that. */
+/** For what can outlast its view, such as a save: tells whether the view is still there, and `isThere` still true. */
 export function useIsOpen(isThere = true): () => boolean {
   const isOpen = useRef(false)
   useLayoutEffect(() => {
