@@ -1,5 +1,5 @@
 import type { CSSProperties } from 'react'
-import { formatHm } from '~/foundation/dates/local-days'
+import { formatHm, twoDigits } from '~/foundation/dates/local-days'
 import { type CalendarEvent, type CalendarInfo, fallbackCalendarColor } from '~/platform/bridge/tool-records/calendar'
 import { ruleOnDevice } from '../recurrence/korean-weekdays'
 import { formatRecurrence } from '../recurrence/summary'
@@ -39,7 +39,7 @@ export const formatRule = ({ recurrence, start_at }: Pick<CalendarEvent, 'recurr
 export const titleWithRule = (event: CalendarEvent): string => [event.title, formatRule(event)].filter(Boolean).join(' · ')
 
 /** "09:00" */
-export const formatHour = (hour: number): string => `${String(hour).padStart(2, '0')}:00`
+export const formatHour = (hour: number): string => `${twoDigits(hour)}:00`
 
 /** Red for Sundays and holidays, blue for Saturdays; nothing for a working day. */
 export function restDayColor(weekday: number, isHoliday = false): string | undefined {

@@ -1,4 +1,4 @@
-const isRecord = (value: unknown): value is object => typeof value === 'object' && value !== null && !Array.isArray(value)
+import { isRecord } from '~/platform/bridge/json-fields'
 
 /** Whether the stored value can stand where the given one does; an earlier release may have kept another kind. */
 export function fits<Value>(stored: unknown, given: Value): stored is Value {

@@ -1,3 +1,5 @@
+import { isRecord } from '~/platform/bridge/json-fields'
+
 /** Local storage may be missing, blocked or full; what is kept there is never worth a failure. */
 export function readLocal(key: string): string | null {
   try {
@@ -49,7 +51,7 @@ export function readLocalJson(key: string): unknown {
 /** The JSON object stored under the key; empty when there is none. */
 export function readLocalRecord(key: string): Record<string, unknown> {
   const value = readLocalJson(key)
-  return typeof value === 'object' && value !== null && !Array.isArray(value) ? { ...value } : {}
+  return isRecord(value) ? { ...value } : {}
 }
 
 /** The JSON list stored under the key; empty when there is none. */

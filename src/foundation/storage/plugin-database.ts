@@ -19,7 +19,8 @@ interface Schema<Tables> {
   setUp?(sql: PluginDatabase): Promise<void>
 }
 
-function stored(value: Value): unknown {
+/** As the database keeps it. */
+export function stored(value: unknown): unknown {
   if (typeof value === 'boolean') return Number(value)
   return typeof value === 'object' && value !== null ? JSON.stringify(value) : (value ?? null)
 }

@@ -11,7 +11,7 @@ import type {
   SecretCard,
   VaultFilePayload,
 } from '~/platform/bridge/card-records'
-import { numberOf, textOf, timeTextOf } from '~/platform/bridge/json-fields'
+import { type Fields, isRecord, numberOf, oneOf, textOf, timeTextOf } from '~/platform/bridge/json-fields'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 /** The card that stands in place of a special message's text. */
@@ -28,19 +28,15 @@ export type MessageCard =
   | { type: 'secret'; record: SecretCard }
   | { type: 'camera'; record: CameraPayload }
 
-type Fields = Record<string, unknown>
-
-const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null && !Array.isArray(value)
 const figure = (value: unknown) => (typeof value === 'object' ? '' : String(value ?? ''))
 const flag = (value: unknown) => value === true
-const oneOf = <Value extends string>(value: unknown, ...allowed: Value[]) => allowed.find((candidate) => candidate === value)
 
 /** The message's card, or null for plain messages, unknown types, and special messages without the data of their type. */
 export function messageCard({ msg_type, payload }: Pick<MessageRecord, 'msg_type' | 'payload'>): MessageCard | null {
   if (!payload) return null
   const read = <Card>(key: string, toCard: (data: Fields) => Card) => {
     const data = payload[key]
-    return isFields(data) ? toCard(data) : null
+    return isRecord(data) ? toCard(data) : null
   }
   switch (msg_type) {
     case 'doc_request':
@@ -73,8 +69,8 @@ export function messageCard({ msg_type, payload }: Pick<MessageRecord, 'msg_type
 const docRequest = (data: Fields): DocRequestPayload => ({
   request_id: textOf(data.request_id) ?? '',
   title: textOf(data.title),
-  mode: oneOf(data.mode, 'assigned', 'open'),
-  status: oneOf(data.status, 'open', 'closed'),
+  mode: oneOf(['assigned', 'open'])(data.mode),
+  status: oneOf(['open', 'closed'])(data.status),
   due_at: timeTextOf(data.due_at),
   requester_tag: textOf(data.requester_tag),
   assignee_count: numberOf(data.assignee_count),
@@ -83,7 +79,7 @@ const docRequest = (data: Fields): DocRequestPayload => ({
 const ackRequest = (data: Fields): AckRequestPayload => ({
   request_id: textOf(data.request_id) ?? '',
   title: textOf(data.title),
-  status: oneOf(data.status, 'open', 'closed'),
+  status: oneOf(['open', 'closed'])(data.status),
   due_at: timeTextOf(data.due_at),
   required_count: numberOf(data.required_count),
 })
@@ -98,7 +94,7 @@ const mailCard = (data: Fields): MailCardPayload => ({
   has_attach: flag(data.has_attach),
   attach_count: numberOf(data.attach_count),
   summary: textOf(data.summary),
-  summary_status: oneOf(data.summary_status, 'pending', 'completed', 'failed'),
+  summary_status: oneOf(['pending', 'completed', 'failed'])(data.summary_status),
 })
 
 const vaultFile = (data: Fields): VaultFilePayload => ({
@@ -119,7 +115,7 @@ const libraryItem = (data: Fields): InventoryPayload => ({
 const forwardedMessage = (data: Fields): ForwardPayload => ({
   original_sender_tag: textOf(data.original_sender_tag),
   original_sender_name: textOf(data.original_sender_name),
-  source: oneOf(data.source, 'channel', 'dm'),
+  source: oneOf(['channel', 'dm'])(data.source),
   source_label: textOf(data.source_label),
   original_title: textOf(data.original_title),
   original_body: textOf(data.original_body),
@@ -132,7 +128,7 @@ const forwardedMessage = (data: Fields): ForwardPayload => ({
 const report = (data: Fields): ReportPayload => ({
   title: textOf(data.title),
   summary: textOf(data.summary),
-  kpis: (Array.isArray(data.kpis) ? data.kpis : []).filter(isFields).map((kpi) => ({
+  kpis: (Array.isArray(data.kpis) ? data.kpis : []).filter(isRecord).map((kpi) => ({
     label: figure(kpi.label),
     value: figure(kpi.value),
   })),
@@ -148,8 +144,8 @@ const screenShare = (data: Fields): ScreenSharePayload => ({
   sharer_name: textOf(data.sharer_name),
   sharer_device_id: textOf(data.sharer_device_id),
   source_label: textOf(data.source_label),
-  status: oneOf(data.status, 'live', 'ended'),
-  mode: oneOf(data.mode, 'broadcast'),
+  status: oneOf(['live', 'ended'])(data.status),
+  mode: oneOf(['broadcast'])(data.mode),
   broadcast_id: textOf(data.broadcast_id),
 })
 
@@ -168,7 +164,7 @@ const sharedPassword = (data: Fields): SecretCard => ({
   entry_id: textOf(data.entry_id) ?? '',
   entry_title: textOf(data.entry_title),
   username: textOf(data.username),
-  level: oneOf(data.level, 'use', 'edit'),
+  level: oneOf(['use', 'edit'])(data.level),
   expires_at: null,
 })
 

@@ -21,7 +21,8 @@ export type Read<R extends Reader<unknown>> = Exclude<ReturnType<R>, undefined>
 export type Fields = Record<string, unknown>
 
 const isFields = (value: unknown): value is Fields => typeof value === 'object' && value !== null
-const isRecord = (value: unknown): value is Fields => isFields(value) && !Array.isArray(value)
+/** Whether it is an object with fields, and no list. */
+export const isRecord = (value: unknown): value is Fields => isFields(value) && !Array.isArray(value)
 
 /** The fields of a record from outside, to be read one by one; none when it is no record. */
 export const fieldsOf = (value: unknown): Fields => (isFields(value) ? value : {})

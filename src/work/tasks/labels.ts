@@ -1,6 +1,6 @@
 import { dayMs } from '~/foundation/dates/durations'
 import { weekdayLabels } from '~/foundation/dates/labels'
-import { isSameDay } from '~/foundation/dates/local-days'
+import { isSameDay, twoDigits } from '~/foundation/dates/local-days'
 import { formatMonthDayNumeric, formatTimeAgo } from '~/foundation/format/time'
 import type { TaskPriority, TaskRecord, TaskStatus } from '~/platform/bridge/tool-records/tasks'
 
@@ -29,7 +29,7 @@ export function formatDueLabel(
     if (daysPast === 0) return { text: '지남 (오늘 일찍)', tone: 'overdue' }
     return { text: daysPast < 7 ? `${daysPast}일 지남` : monthAndDay, tone: 'overdue' }
   }
-  if (isSameDay(due, new Date(now))) return { text: `오늘 ${due.getHours()}:${String(due.getMinutes()).padStart(2, '0')}`, tone: 'today' }
+  if (isSameDay(due, new Date(now))) return { text: `오늘 ${due.getHours()}:${twoDigits(due.getMinutes())}`, tone: 'today' }
   if (remainder < 7 * dayMs) return { text: weekdayLabels[due.getDay()] ?? '', tone: 'soon' }
   return { text: monthAndDay, tone: 'later' }
 }

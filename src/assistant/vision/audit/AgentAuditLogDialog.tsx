@@ -1,6 +1,7 @@
 import { CircleCheck, CircleX } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { type Load, useLoad } from '~/foundation/async/use-load'
+import { twoDigits } from '~/foundation/dates/local-days'
 import { formatDateTimeNumeric } from '~/foundation/format/time'
 import { RefreshButton } from '~/foundation/kit/buttons/RefreshButton'
 import { classes } from '~/foundation/kit/classes'
@@ -60,7 +61,7 @@ function Note({ className = 'text-muted', children }: { className?: string; chil
 function timeOf(text: string | undefined): string {
   const ms = Date.parse(text ?? '')
   if (Number.isNaN(ms)) return text ?? '?'
-  return `${formatDateTimeNumeric(ms)}:${String(new Date(ms).getSeconds()).padStart(2, '0')}`
+  return `${formatDateTimeNumeric(ms)}:${twoDigits(new Date(ms).getSeconds())}`
 }
 
 function EntryRow({ entry }: { entry: AgentAuditEntry }) {

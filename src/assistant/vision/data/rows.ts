@@ -1,5 +1,6 @@
 import { createSharedTurns } from '~/foundation/async/pacing/in-turn'
 import type { PluginContext } from '~/foundation/plugins/context'
+import { stored } from '~/foundation/storage/plugin-database'
 import type { Fields } from '~/platform/bridge/json-fields'
 import { itemColumns, projectColumns } from './schema'
 
@@ -9,11 +10,6 @@ import { itemColumns, projectColumns } from './schema'
  * functions of this file write, since an operation that waited for its own turn would wait for ever.
  */
 export const inTurn = createSharedTurns('parlora:vision:writes')
-
-function cell(value: unknown): unknown {
-  if (typeof value === 'boolean') return Number(value)
-  return typeof value === 'object' && value !== null ? JSON.stringify(value) : (value ?? null)
-}
 
 function upsertInto(table: string, columns: object): string {
   const names = Object.keys(columns)
@@ -25,7 +21,7 @@ function upsertInto(table: string, columns: object): string {
 const upsertItem = upsertInto('vision_items', itemColumns)
 const upsertProject = upsertInto('vision_projects', projectColumns)
 
-const cellsOf = (record: Readonly<Fields>, columns: object) => Object.keys(columns).map((name) => cell(record[name]))
+const cellsOf = (record: Readonly<Fields>, columns: object) => Object.keys(columns).map((name) => stored(record[name]))
 
 /** Writes the whole record. One from a file may lack what the table requires; the database then refuses it. */
 export async function writeItem({ storage }: PluginContext, item: Readonly<Fields>): Promise<void> {

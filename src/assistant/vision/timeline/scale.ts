@@ -1,5 +1,5 @@
 import { dayMs } from '~/foundation/dates/durations'
-import { addDays, startOfDay } from '~/foundation/dates/local-days'
+import { addDays, startOfDay, twoDigits } from '~/foundation/dates/local-days'
 import { clamp } from '~/foundation/geometry/clamp'
 import type { VisionItemSpan } from './spans'
 
@@ -48,7 +48,7 @@ const tickSteps: TickStep[] = [
   {
     upTo: 365,
     days: 30,
-    labelOf: (date) => `${date.getFullYear()}-${String(date.getMonth() + 1).padStart(2, '0')}`,
+    labelOf: (date) => `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}`,
     isMajor: isJanuary,
   },
   {

@@ -1,5 +1,5 @@
 import { dayMs, minuteMs } from '~/foundation/dates/durations'
-import { toYmd } from '~/foundation/dates/local-days'
+import { toYmd, twoDigits } from '~/foundation/dates/local-days'
 
 /* Instants are epoch milliseconds. No offset is stored anywhere: the platform's database knows which one holds when. */
 
@@ -69,7 +69,7 @@ export function calendarDateKey(instant: number, zone?: string): string {
 function formatOffset(minutes: number): string {
   if (minutes === 0) return 'UTC'
   const [hours, rest] = [Math.floor(Math.abs(minutes) / 60), Math.abs(minutes) % 60]
-  return `UTC${minutes > 0 ? '+' : '-'}${hours}${rest ? `:${String(rest).padStart(2, '0')}` : ''}`
+  return `UTC${minutes > 0 ? '+' : '-'}${hours}${rest ? `:${twoDigits(rest)}` : ''}`
 }
 
 export function timeInZone(zone: string, instant: number): ZoneTime {

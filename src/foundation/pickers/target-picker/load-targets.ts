@@ -1,3 +1,4 @@
+import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { normalizeTargetCache } from './target-memory'
 import { type ChannelTarget, compareTargetNames, type TargetLists } from './targets'
@@ -61,8 +62,8 @@ function sorted({ projects, proposals, channels }: TargetLists): TargetLists {
 function readTargets(records: unknown, kind: 'project' | 'proposal', year?: number): ChannelTarget[] {
   if (!Array.isArray(records)) return []
   return records.flatMap((record: unknown) => {
-    const fields: Record<string, unknown> = typeof record === 'object' && record !== null ? { ...record } : {}
-    const text = (key: string) => (typeof fields[key] === 'string' ? fields[key] : '')
+    const fields = fieldsOf(record)
+    const text = (key: string) => textOf(fields[key]) ?? ''
     const slug = text('channel_slug')
     if (!slug) return []
     const target = { slug, name: text('name') || text(`${kind}_code`) || slug, kind, sub: text('client') }

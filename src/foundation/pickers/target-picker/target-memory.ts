@@ -1,39 +1,32 @@
 import { readLocalJson, readLocalList } from '~/foundation/storage/local-storage'
 import { onUserChange, writeUserLocal } from '~/foundation/store/user-change'
-import type { ChannelTarget, TargetKind, TargetLists } from './targets'
+import { fieldsOf, listOf, oneOf, orElse, recordOf, textOf } from '~/platform/bridge/json-fields'
+import { type ChannelTarget, type TargetKind, type TargetLists, targetKinds } from './targets'
 
 const cacheKey = 'parlora.target-picker.cache.v1'
 const recentKey = 'parlora.mail.picker.recents'
 const maxRecent = 6
 
-type Fields = Record<string, unknown>
-
-const isObject = (value: unknown): value is Fields => typeof value === 'object' && value !== null
-
-function readTarget(value: unknown, kind: TargetKind): ChannelTarget[] {
-  if (!isObject(value) || typeof value.slug !== 'string') return []
-  const { slug, name, sub, year } = value
-  return [
-    {
+const readTargetOf =
+  (kind: TargetKind) =>
+  (value: unknown): ChannelTarget | undefined => {
+    const { slug, name, sub, year } = fieldsOf(value)
+    if (typeof slug !== 'string') return undefined
+    return {
       slug,
-      name: typeof name === 'string' && name ? name : slug,
+      name: textOf(name) ?? slug,
       kind,
       ...(typeof sub === 'string' && { sub }),
       ...(typeof year === 'number' && { year }),
-    },
-  ]
-}
-
-/** The three lists of an answer or of the cache, without what is no target; nothing for what is no object. */
-export function normalizeTargetCache(value: unknown): TargetLists | undefined {
-  if (!isObject(value)) return undefined
-  const read = (list: unknown, kind: TargetKind) => (Array.isArray(list) ? list.flatMap((entry) => readTarget(entry, kind)) : [])
-  return {
-    projects: read(value.projects, 'project'),
-    proposals: read(value.proposals, 'proposal'),
-    channels: read(value.channels, 'channel'),
+    }
   }
-}
+
+/** The three lists of an answer or of the cache, without what is no target; nothing for what is no record. */
+export const normalizeTargetCache = recordOf({
+  projects: listOf(readTargetOf('project')),
+  proposals: listOf(readTargetOf('proposal')),
+  channels: listOf(readTargetOf('channel')),
+})
 
 export function readTargetCache(): TargetLists | undefined {
   return normalizeTargetCache(readLocalJson(cacheKey))
@@ -59,13 +52,11 @@ export function rememberTargets(lists: TargetLists): void {
   writeTargetCache(lists)
 }
 
-const isKind = (value: unknown): value is TargetKind => value === 'project' || value === 'proposal' || value === 'channel'
+const kindOf = orElse(oneOf(targetKinds.map(({ kind }) => kind)), 'channel')
 
 /** The targets last chosen anywhere, the newest first. */
 export function readRecentTargets(): ChannelTarget[] {
-  return readLocalList(recentKey)
-    .flatMap((entry) => readTarget(entry, isObject(entry) && isKind(entry.kind) ? entry.kind : 'channel'))
-    .slice(0, maxRecent)
+  return listOf((entry) => readTargetOf(kindOf(fieldsOf(entry).kind))(entry))(readLocalList(recentKey)).slice(0, maxRecent)
 }
 
 export function rememberRecentTarget({ slug, name, kind, sub, year }: ChannelTarget): void {

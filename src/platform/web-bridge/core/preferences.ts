@@ -1,12 +1,10 @@
 import type { CoreBridge } from '~/platform/bridge/core'
+import { fieldsOf } from '~/platform/bridge/json-fields'
 import { restGet, restPut, withClientToken } from '~/platform/rest'
 import { pickField } from '../answers'
 import { localEventSubscriber } from './events'
 
-function prefsOf(answer: unknown): Record<string, unknown> {
-  const prefs = pickField(answer, 'prefs')
-  return typeof prefs === 'object' && prefs !== null ? { ...prefs } : {}
-}
+const prefsOf = (answer: unknown) => fieldsOf(pickField(answer, 'prefs'))
 
 /** Analysis is on until the user has switched it off. */
 const isAnalysisOn = (answer: unknown) => pickField(answer, 'analysis_enabled') !== false

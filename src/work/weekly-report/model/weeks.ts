@@ -1,5 +1,5 @@
 import { dayMs } from '~/foundation/dates/durations'
-import { addDays } from '~/foundation/dates/local-days'
+import { addDays, twoDigits } from '~/foundation/dates/local-days'
 
 /** Monday is 1, Sunday 7. */
 const isoWeekday = (utcDay: number) => new Date(utcDay).getUTCDay() || 7
@@ -10,7 +10,7 @@ export function isoWeekId(date = new Date()): string {
   const thursday = day + (4 - isoWeekday(day)) * dayMs
   const year = new Date(thursday).getUTCFullYear()
   const week = Math.ceil(((thursday - Date.UTC(year, 0, 1)) / dayMs + 1) / 7)
-  return `${year}-W${String(week).padStart(2, '0')}`
+  return `${year}-W${twoDigits(week)}`
 }
 
 /** The newest first. */

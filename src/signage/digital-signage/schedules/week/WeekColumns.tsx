@@ -1,5 +1,6 @@
 import { type PointerEvent, useRef, useState } from 'react'
 import { weekdayLabels } from '~/foundation/dates/labels'
+import { twoDigits } from '~/foundation/dates/local-days'
 import { useTimeText } from '~/foundation/format/use-time-text'
 import { clamp } from '~/foundation/geometry/clamp'
 import { pointIn, rectOf } from '~/foundation/geometry/measure'
@@ -73,7 +74,7 @@ export function WeekColumns({ blocks, playlists, selectedId, onSelect, onGesture
             .filter((hour) => hour > 0 && hour % step === 0)
             .map((hour) => (
               <span key={hour} className="absolute right-2 -translate-y-1/2" style={{ top: `${(hour / 24) * 100}%` }}>
-                {String(hour).padStart(2, '0')}:00
+                {twoDigits(hour)}:00
               </span>
             ))}
         </div>
