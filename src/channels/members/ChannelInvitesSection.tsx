@@ -7,6 +7,8 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { CopyButton } from '~/foundation/kit/buttons/CopyButton'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { Tag } from '~/foundation/kit/marks/Tag'
+import { toast } from '~/foundation/toast/toast'
+import { errorMessage } from '~/platform/bridge/errors'
 import { InfoSection } from '../info/rows'
 
 /** People from outside who were asked into the channel by mail and have not come yet. */
@@ -23,7 +25,7 @@ export function ChannelInvitesSection({ slug }: { slug: string }) {
     await reload()
   }
   const revoke = async (email: string) => {
-    await api.revokeInvite(slug, email).catch(() => undefined)
+    await api.revokeInvite(slug, email).catch((failure) => toast(errorMessage(failure), 'error'))
     await reload()
   }
   return (
