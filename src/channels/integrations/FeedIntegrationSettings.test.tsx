@@ -129,11 +129,11 @@ it('says so when the host keeps no history', async () => {
   expect(screen.queryByRole('region', { name: '실행 기록' })).toBeNull()
 })
 
-it('reports no deletion that was refused', async () => {
+it('says that a deletion was refused', async () => {
   const remove = answer(500)
   await open({ remove })
   await press('삭제')
   expect(remove).toHaveBeenCalledWith('f1')
-  expect(getToasts()).toEqual([])
+  expect(lastNotice()).toBe('HTTP 500')
   screen.getByText('정산 봇')
 })

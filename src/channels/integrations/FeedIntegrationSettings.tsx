@@ -10,7 +10,7 @@ import { Spinner } from '~/foundation/kit/states/Spinner'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { FeedIntegration } from '~/platform/bridge/namespaces/integrations'
-import { isDone, useAdministeredList } from './administered-list'
+import { isDone, requireDone, useAdministeredList } from './administered-list'
 import { FeedContract } from './feeds/FeedContract'
 import { FeedEditor, NewFeedForm } from './feeds/FeedIntegrationForm'
 import { FeedIntegrationRow } from './feeds/FeedIntegrationRow'
@@ -99,16 +99,18 @@ export function FeedIntegrationSettings() {
     })
   const toggleActive = ({ _id, active }: FeedIntegration) =>
     list.whileBusy(_id, async () => {
-      await api.feedIntegrations.update(_id, { active: !active })
+      const answer = await api.feedIntegrations.update(_id, { active: !active })
       await list.reload()
+      requireDone(answer)
     })
   const remove = async ({ _id, name }: FeedIntegration) => {
     const title = `연동 '${name}'을(를) 삭제할까요? (이미 게시된 채널 메시지는 남습니다)`
     if (!(await askConfirmation({ title, confirmLabel: '삭제', variant: 'danger' }))) return
     await list.whileBusy(_id, async () => {
-      const { status } = await api.feedIntegrations.remove(_id)
-      if (isDone(status)) toast('연동을 삭제했습니다.', 'success')
+      const answer = await api.feedIntegrations.remove(_id)
       await list.reload()
+      requireDone(answer)
+      toast('연동을 삭제했습니다.', 'success')
     })
   }
 

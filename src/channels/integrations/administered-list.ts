@@ -9,6 +9,11 @@ interface Answer<Data> {
 
 export const isDone = (status: number) => status >= 200 && status < 300
 
+/** Fails when the server has refused. */
+export function requireDone({ status }: { status: number }): void {
+  if (!isDone(status)) throw new Error(`HTTP ${status}`)
+}
+
 /** Records that only administrators may see and change. Who is one, the server's answers tell. */
 export function useAdministeredList<Record>(fetchRecords: () => Promise<Answer<Record[]>>, failureText: string) {
   const [isForbidden, setForbidden] = useState(false)
@@ -22,10 +27,7 @@ export function useAdministeredList<Record>(fetchRecords: () => Promise<Answer<R
     },
     { onFailure: (failure) => console.error(failureText, failure) },
   )
-  const change = useAction((_id: string, work: () => Promise<void>) => work(), {
-    keyOf: (id) => id,
-    onFailure: (failure) => console.error('[integrations]', failure),
-  })
+  const change = useAction((_id: string, work: () => Promise<void>) => work(), { keyOf: (id) => id })
   return {
     records: list.data ?? [],
     isLoading: list.isLoading,

@@ -18,7 +18,7 @@ export function AttachmentFiles({ files, isSaveOnly }: { files: PlacedAttachment
       report(0)
       return downloadAttachment(file, addressOf(file.url), report)
     },
-    { keyOf: (file) => file.url, onFailure: (failure) => console.warn('[attachment] download failed', failure) },
+    { keyOf: (file) => file.url, errorText: '다운로드 실패: ' },
   )
 
   return (

@@ -12,6 +12,7 @@ export function loadBytes(attachment: AttachmentRecord) {
 export async function saveStoredFile(attachment: AttachmentRecord): Promise<void> {
   const bytes = await loadBytes(attachment)
   if (bytes) await api.saveFileAs({ name: attachment.name, mime: bytes.mime, data: bytes.data })
+  else toast('파일을 불러오지 못했습니다', 'error', { title: '다운로드 실패' })
 }
 
 /** Downloads a file and tells how it went, unless the host shows that itself. `onProgress` gets the fraction done. */

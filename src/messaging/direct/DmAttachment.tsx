@@ -1,8 +1,10 @@
 import { Paperclip } from 'lucide-react'
 import { resolveServerMediaUrl } from '~/foundation/server/media-url'
+import { toast } from '~/foundation/toast/toast'
 import { canPreview } from '~/messaging/attachments/file-kinds'
 import { downloadAttachment } from '~/messaging/attachments/saving'
 import { useDocumentViewer } from '~/messaging/attachments/use-document-viewer'
+import { errorMessage } from '~/platform/bridge/errors'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 
 /** A picture as such, every other file by its name. */
@@ -19,7 +21,8 @@ function DmFile({ file, address }: { file: AttachmentRecord; address: string | u
   const open = () => {
     if (canPreview(file)) void viewer.open(file)
     else {
-      downloadAttachment(file, address ?? '', () => undefined).catch((failure) => console.warn('[attachment] download failed', failure))
+      const report = (failure: unknown) => toast(errorMessage(failure), 'error', { title: '다운로드 실패' })
+      downloadAttachment(file, address ?? '', () => undefined).catch(report)
     }
   }
   return (

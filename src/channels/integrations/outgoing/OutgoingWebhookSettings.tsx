@@ -7,7 +7,7 @@ import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { toast } from '~/foundation/toast/toast'
 import type { OutgoingWebhook } from '~/platform/bridge/namespaces/integrations'
-import { isDone, useAdministeredList } from '../administered-list'
+import { isDone, requireDone, useAdministeredList } from '../administered-list'
 import { OutgoingWebhookForm } from './OutgoingWebhookForm'
 import { OutgoingWebhookRow } from './OutgoingWebhookRow'
 
@@ -22,8 +22,9 @@ export function OutgoingWebhookSettings() {
   const { copiedId, markCopied } = useCopied(2000)
 
   const toggle = async ({ _id, active }: OutgoingWebhook) => {
-    const { status } = await api.outgoingWebhooks.update(_id, { active: !active })
-    if (isDone(status)) await list.reload()
+    const answer = await api.outgoingWebhooks.update(_id, { active: !active })
+    await list.reload()
+    requireDone(answer)
   }
   const test = async ({ _id }: OutgoingWebhook) => {
     const { status, data } = await api.outgoingWebhooks.test(_id)
@@ -33,8 +34,9 @@ export function OutgoingWebhookSettings() {
     await list.reload()
   }
   const remove = async ({ _id }: OutgoingWebhook) => {
-    const { status } = await api.outgoingWebhooks.remove(_id)
-    if (isDone(status)) await list.reload()
+    const answer = await api.outgoingWebhooks.remove(_id)
+    await list.reload()
+    requireDone(answer)
   }
   const askToRemove = async (webhook: OutgoingWebhook) => {
     const question = { title: `'${webhook.name}' 발신 웹훅을 삭제하시겠습니까?`, confirmLabel: '삭제', variant: 'danger' } as const

@@ -3,6 +3,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import { admitDrafts } from '~/foundation/drafts/drafts'
 import { announceUserChange } from '~/foundation/store/user-change'
+import { getToasts } from '~/foundation/toast/toast'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { blocksSending, type ComposerAttachment, maxAttachmentBytes, uploadedRecords } from './attachment'
 import { type AttachmentTray, createAttachmentTray } from './attachment-tray'
@@ -29,10 +30,11 @@ const first = (tray: AttachmentTray): ComposerAttachment => {
   return attachment
 }
 
-it('takes six files at most, also when more come while the first are being read', async () => {
+it('takes six files at most, also when more come while the first are being read, and says how many stay out', async () => {
   const tray = openTray()
   await Promise.all([tray.add(files(4)), tray.add(files(10))])
   expect(names(tray)).toEqual(['1', '2', '3', '4', '1', '2'])
+  expect(getToasts().at(-1)?.message).toContain('8개는 첨부하지 않았습니다.')
   await tray.add(files(1))
   await vi.waitFor(() => expect(uploadedRecords(tray.getAttachments())).toHaveLength(6))
 })

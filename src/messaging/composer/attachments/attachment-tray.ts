@@ -2,6 +2,7 @@ import { endDraft, readDraft, writeDraft } from '~/foundation/drafts/drafts'
 import type { PhoneFile } from '~/foundation/phone-upload/phone-pickup'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import { sameUserGuard } from '~/foundation/store/user-change'
+import { toast } from '~/foundation/toast/toast'
 import type { UploadProgress } from '~/platform/bridge/core'
 import { errorMessage } from '~/platform/bridge/errors'
 import { type ComposerAttachment, createAttachmentId, isImage, maxAttachmentBytes, maxAttachments } from './attachment'
@@ -40,6 +41,9 @@ async function readForUpload(file: File): Promise<ReadFile> {
     return { error: '파일을 읽을 수 없습니다. 다시 시도해 주세요.' }
   }
 }
+
+/** Whoever picks ten pictures at once would not miss the last four. */
+const tellLeftOut = (count: number) => toast(`파일은 ${maxAttachments}개까지 첨부됩니다. ${count}개는 첨부하지 않았습니다.`, 'warn')
 
 /** The files of one message, from picking to sending. Under the key lies what can be kept of them. */
 export function createAttachmentTray(key: string): AttachmentTray {
@@ -108,7 +112,9 @@ export function createAttachmentTray(key: string): AttachmentTray {
 
   async function add(files: Iterable<File>) {
     const isSameUser = sameUserGuard()
-    const taken = [...files].slice(0, Math.max(0, maxAttachments - getAttachments().length - comingCount))
+    const offered = [...files]
+    const taken = offered.slice(0, Math.max(0, maxAttachments - getAttachments().length - comingCount))
+    if (taken.length < offered.length) tellLeftOut(offered.length - taken.length)
     if (taken.length === 0) return
     comingCount += taken.length
     const added = await Promise.all(
@@ -129,7 +135,8 @@ export function createAttachmentTray(key: string): AttachmentTray {
     const previewUrl = isImage(mime) ? await receivedPreviewUrl(url) : undefined
     if (!isSameUser()) return
     const attachments = getAttachments()
-    if (attachments.length >= maxAttachments || attachments.some(({ uploaded }) => uploaded?.url === url)) return
+    if (attachments.some(({ uploaded }) => uploaded?.url === url)) return
+    if (attachments.length >= maxAttachments) return void tellLeftOut(1)
     const uploaded = { url, name, mime, size, width, height }
     setAttachments([...attachments, { id: createAttachmentId(), name, mime, size, previewUrl, uploading: false, uploaded }])
   }
