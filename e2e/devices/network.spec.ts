@@ -36,6 +36,12 @@ test('a second scan shows who has joined, and a host leads to its page, its port
   await served.close()
   await button(backup, '22 ssh').click()
   await expect(page.getByRole('heading', { name: 'SSH 터미널' }).or(page.getByText('SSH 터미널')).first()).toBeVisible()
+  // The terminal stands in the scanner's window, and gives it back.
+  await button(page, '허용').click()
+  await dialog(page, '새 SSH 연결').waitFor()
+  await page.keyboard.press('Escape')
+  await button(page, '닫기').click()
+  await expect(page.getByRole('complementary', { name: '스캔 기록' })).toBeVisible()
 })
 
 test('colleagues share a device, change it and withdraw it; of two changes at once the second is asked about', async ({

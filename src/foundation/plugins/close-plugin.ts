@@ -1,9 +1,19 @@
 import { useAppStore } from '~/foundation/store/app-store'
 import { appWindowRequest } from '~/foundation/window/app-window'
 
-/** Closes the open tool. Its own window goes with it; one that was opened from a conversation, as by a card, gives it back. */
+/** The tool that this window was opened for. */
+function ownTool(): string | null {
+  if (appWindowRequest?.kind === 'mail') return 'email'
+  return appWindowRequest?.kind === 'plugin' ? appWindowRequest.arg : null
+}
+
+/**
+ * Closes the open tool. Its own window goes with it; one that was opened from elsewhere, as by a card in a conversation or from
+ * another tool, gives that back.
+ */
 export function closePlugin(): void {
-  const isToolWindow = appWindowRequest?.kind === 'plugin' || appWindowRequest?.kind === 'mail'
-  if (isToolWindow) window.close()
-  else useAppStore.getState().setCurrentPlugin(null)
+  const { currentPlugin, setCurrentPlugin } = useAppStore.getState()
+  const tool = ownTool()
+  if (tool && tool === currentPlugin) window.close()
+  else setCurrentPlugin(tool)
 }
