@@ -2,6 +2,7 @@ import { debounce } from '~/foundation/async/pacing/debounce'
 import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
 import { formatHalfDayTime } from '~/foundation/format/time'
 import { sameUserGuard } from '~/foundation/store/user-change'
+import { createWindowSignal } from '~/foundation/window/window-signal'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { MailDraft } from '~/platform/bridge/tool-records/mail-writing'
 import { addressesOf } from '../../recipients/addresses'
@@ -12,6 +13,9 @@ import { newClientSendId } from './send-request'
 import type { Composition } from './state'
 
 const autosaveDelayMs = 3000
+
+/** Whoever still has an older state of this draft open goes on in one of their own, lest they undo what was written here. */
+export const draftWritten = createWindowSignal<{ draftId: string }>('mail-draft-written')
 
 function draftOf({ target, account, store }: Composition): MailDraft {
   const { form, draftId } = store.getState()
@@ -41,6 +45,7 @@ export function createDraftKeeper(composition: Composition) {
   /** What lay here before this window was opened. */
   let former = target.unsavedId ? target.draft : undefined
   let release = () => {}
+  let stopListening = () => {}
   let isComposing = false
   let missedSave = false
   let lastSave: Promise<unknown> = Promise.resolve()
@@ -62,6 +67,7 @@ export function createDraftKeeper(composition: Composition) {
     const saving = unsavedChanges
     const draftId = await saveDraft(draftOf(composition))
     store.setState({ draftId, savedAt: formatHalfDayTime(new Date()) })
+    if (draftId && saving > 0) draftWritten.send({ draftId })
     if (unsavedChanges === saving) settleChanges()
     else if (unsavedChanges > 0) keepOnDevice()
   })
@@ -122,12 +128,16 @@ export function createDraftKeeper(composition: Composition) {
     },
     open() {
       release = holdMail(id)
+      stopListening = draftWritten.listen(({ draftId }) => {
+        if (store.getState().draftId === draftId) store.setState({ draftId: null })
+      })
       autosave.schedule()
     },
     /** Saves the changes that the autosave still owes. */
     async close() {
       autosave.cancel()
       if (unsavedChanges > 0 && isSameUser()) await saveNow()
+      stopListening()
       release()
     },
   }

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { announceUserChange } from '~/foundation/store/user-change'
+import { otherWindow } from '~/foundation/window/testing/other-window'
 import { mustRead } from '~/platform/bridge/json-fields'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { readMailAccount, readMailMessage } from '~/platform/bridge/tool-records/mail'
@@ -8,6 +9,7 @@ import { type MailDraft, type MailSendRequest, readMailDraft } from '~/platform/
 import { addressesOf, parseAddressList } from '../../recipients/addresses'
 import type { ComposeTarget } from '../compose-target'
 import { saveLeftMails, unsavedVersionOf } from '../unsaved-mails'
+import { draftWritten } from './drafts'
 import { type ComposeSession, createComposeSession } from './session'
 
 const account = mustRead(readMailAccount, { id: 'a', email: 'Me@firm.example' })
@@ -162,6 +164,19 @@ describe('drafts', () => {
     again.close()
     await saveLeftMails()
     expect(again.save.mock.calls).toMatchObject([[{ subject: '가나', draft_id: 'd' }]])
+  })
+
+  test('a draft that another window has written on since is neither overwritten, deleted nor sent away with the older one', async () => {
+    const { session, save, send } = open({ mode: 'new', draft: mustRead(readMailDraft, { draft_id: 'd', subject: '가' }) })
+    await vi.advanceTimersByTimeAsync(3000)
+    otherWindow(draftWritten).send({ draftId: 'd' })
+    await vi.waitFor(() => expect(session.getState().draftId).toBeNull())
+    save.mockResolvedValue({ draft_id: 'own' })
+    session.edit(ready)
+    await vi.advanceTimersByTimeAsync(3000)
+    expect(save.mock.lastCall?.[0]).toMatchObject({ draft_id: null })
+    await session.send()
+    expect(send.mock.lastCall?.[0].draft_id).toBe('own')
   })
 
   test('a save that falls due during another waits for its id and goes with the newest state', async () => {
