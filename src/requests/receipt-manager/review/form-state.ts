@@ -78,3 +78,7 @@ export function joinChanges(earlier: ReceiptFields, later: ReceiptFields): Recei
   const { total: _outdated, ...others } = earlier
   return { ...(changesSum(later) ? others : earlier), ...later }
 }
+
+/** What was typed, with the total that follows from it. */
+export const changesOf = ({ total }: ReceiptFormState, typed: ReceiptFields): ReceiptFields =>
+  changesSum(typed) ? { ...typed, total } : typed

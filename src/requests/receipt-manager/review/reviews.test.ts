@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { mustRead } from '~/platform/bridge/json-fields'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { type ReceiptExtraction, type ReceiptFields, readExtraction, readReceipt } from '../records'
-import { createReceipt, extractReceipt, listReceipts, submitReceipt } from '../service'
+import { createReceipt, extractReceipt, listReceipts, submitReceipt, updateReceipt } from '../service'
 import { needsChecking } from './form-state'
 import { createReviews } from './reviews'
 
@@ -136,4 +136,11 @@ it('changes of a stored receipt are there when it is edited again, until they ar
   reviews.close()
   reviews.editReceipt(receipt)
   expect(form()).toMatchObject({ total: 1000 })
+})
+
+it('a stored receipt gets only what was changed, as another device may have changed the rest', async () => {
+  reviews.editReceipt(mustRead(readReceipt, { _id: 'r1', vendor: '문구', memo: '', total: 1000, supply_value: 900, vat: 100 }))
+  reviews.change({ supply_value: 1900 })
+  await reviews.saveReceiptForm('save')
+  expect(updateReceipt).toHaveBeenCalledExactlyOnceWith('r1', { supply_value: 1900, total: 2000, action: 'save' })
 })

@@ -154,7 +154,7 @@ export function createReviews({ notify, onSaved }: ReviewListeners) {
     awaited.delete(review.id)
     update(review.id, () => ({ saving: true, extracting: false }))
     try {
-      await storeForm(await withStoredImage(review), action)
+      await storeForm(await withStoredImage(review), review.typed, action)
     } catch (failure) {
       update(review.id, () => ({ saving: false }))
       return notify(`저장 실패: ${errorMessage(failure)}`, 'error')

@@ -1,7 +1,7 @@
 import { isSame } from '~/foundation/edits/changed-fields'
-import { noFilters, type ReceiptInput, type SaveAction } from '../records'
+import { noFilters, type ReceiptFields, type ReceiptInput, type SaveAction } from '../records'
 import { createReceipt, listReceipts, submitReceipt, updateReceipt } from '../service'
-import { inputOf, type ReceiptFormState } from './form-state'
+import { changesOf, inputOf, type ReceiptFormState } from './form-state'
 
 /** What was sent for a new receipt's picture and not answered: it may be stored all the same. */
 const unanswered = new Map<string, ReceiptInput>()
@@ -11,8 +11,11 @@ async function findStored(picture: string, { txn_date: day = '' }: ReceiptInput)
   return thatDay.find(({ attachments }) => attachments[0]?.url === picture)
 }
 
-/** Stores the form, once: a try whose answer was lost is looked for first, so that the next one pays nothing twice. */
-export async function storeForm(form: ReceiptFormState, action: SaveAction): Promise<void> {
+/**
+ * Stores the form, once: a try whose answer was lost is looked for first, so that the next one pays nothing twice. Of a stored
+ * receipt only what was typed is sent, since its owner may have changed the rest on another device.
+ */
+export async function storeForm(form: ReceiptFormState, typed: ReceiptFields, action: SaveAction): Promise<void> {
   const input = inputOf(form, action)
   const picture = form.attachments?.[0]?.url ?? ''
   const sent = form.editingId ? undefined : unanswered.get(picture)
@@ -21,7 +24,7 @@ export async function storeForm(form: ReceiptFormState, action: SaveAction): Pro
     unanswered.set(picture, input)
     await createReceipt(input)
   } else if (!isSame(input, sent)) {
-    await updateReceipt(id, input)
+    await updateReceipt(id, form.editingId ? { ...changesOf(form, typed), action } : input)
     if (action === 'submit') await submitReceipt(id)
   }
   unanswered.delete(picture)
