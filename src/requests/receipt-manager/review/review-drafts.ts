@@ -1,5 +1,6 @@
 import { draftValue } from '~/foundation/drafts/draft-value'
 import { endDraft, readDraft, writeDraft, writeDraftInMemory } from '~/foundation/drafts/drafts'
+import type { PhoneFile } from '~/foundation/phone-upload/phone-pickup'
 import type { ReceiptFields } from '../records'
 import { blankForm, type ReceiptFormState } from './form-state'
 
@@ -33,4 +34,17 @@ export function leftReview(): TypedReview | undefined {
   const empty: TypedReview = { form: blankForm(''), typed: nothingTyped, image: undefined }
   const left = readDraft(keyOf(empty.form))
   return left === undefined ? undefined : draftValue(left, empty)
+}
+
+const waitingKey = 'receipts-waiting'
+
+/** Pictures whose turn had not come, or whose form nobody had touched, when the tool was left: on a colleague's notice, say. */
+export function keepPictures(pictures: (File | PhoneFile)[]): void {
+  if (pictures.length > 0) writeDraftInMemory(waitingKey, pictures)
+}
+
+export function takeKeptPictures(): (File | PhoneFile)[] {
+  const pictures = draftValue<(File | PhoneFile)[]>(readDraft(waitingKey), [])
+  endDraft(waitingKey)
+  return pictures
 }

@@ -4,6 +4,7 @@ import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { type ReceiptExtraction, type ReceiptFields, readExtraction, readReceipt } from '../records'
 import { createReceipt, extractReceipt, listReceipts, submitReceipt, updateReceipt } from '../service'
 import { needsChecking } from './form-state'
+import { takeKeptPictures } from './review-drafts'
 import { createReviews } from './reviews'
 
 vi.mock('../service')
@@ -28,6 +29,7 @@ beforeEach(() => {
   standInApi({ uploadFile })
   vi.mocked(listReceipts).mockResolvedValue([])
   recognitions = []
+  takeKeptPictures()
   vi.mocked(extractReceipt).mockImplementation(() => new Promise((resolve, reject) => recognitions.push({ resolve, reject })))
   reviews = createReviews({ notify, onSaved: () => undefined })
 })
@@ -123,6 +125,19 @@ it('what was typed outlives the tool, for a new receipt with its picture, and en
   await reviews.saveReceiptForm('save')
   reviews.resume()
   expect(reviews.current()).toBeUndefined()
+})
+
+it('pictures that nobody has looked at yet are there again when the tool was left for a moment, but not one that was saved', async () => {
+  for (const name of ['a.png', 'b.png']) reviews.addReceiptImage(image(name))
+  reviews.clear()
+  reviews.resume()
+  await answer(1, { vendor: '문구' })
+  expect(reviews.current()).toMatchObject({ image: { name: 'a.png' }, form: { vendor: '문구' } })
+  const saving = reviews.saveReceiptForm('save')
+  reviews.clear()
+  await saving
+  reviews.resume()
+  expect(reviews.current()?.image?.name).toBe('b.png')
 })
 
 it('changes of a stored receipt are there when it is edited again, until they are dropped', () => {

@@ -6,7 +6,7 @@ import type { ReceiptAttachment, ReceiptFields, ReceiptRecord, SaveAction } from
 import { extractReceipt } from '../service'
 import { blankForm, joinChanges, type ReceiptFormState, recognisedForm, storedForm, withChange } from './form-state'
 import { downloadPhoneFile } from './image-sources'
-import { endReviewDraft, keepReviewDraft, leftReview, typedBefore } from './review-drafts'
+import { endReviewDraft, keepPictures, keepReviewDraft, leftReview, takeKeptPictures, typedBefore } from './review-drafts'
 import { storeForm } from './store-form'
 
 /** One opening of the review form. */
@@ -180,12 +180,14 @@ export function createReviews({ notify, onSaved }: ReviewListeners) {
       const isRestored = Object.keys(typed).length > 0
       open(withChange(form, typed), { typed, untouched: isRestored ? form : undefined })
     },
-    /** Opens the new receipt again that was half-written when the tool was left. */
+    /** Opens the new receipt again that was half-written when the tool was left, and after it the pictures that waited. */
     resume(): void {
       const left = current() ? undefined : leftReview()
-      if (!left) return
-      if (left.image) preview = URL.createObjectURL(left.image)
-      open(left.image ? { ...left.form, image_url: preview } : left.form, { typed: left.typed, image: left.image })
+      if (left) {
+        if (left.image) preview = URL.createObjectURL(left.image)
+        open(left.image ? { ...left.form, image_url: preview } : left.form, { typed: left.typed, image: left.image })
+      }
+      for (const picture of takeKeptPictures()) enqueue(picture)
     },
     /** Closes the form and gives up what was typed. */
     discard(): void {
@@ -206,8 +208,11 @@ export function createReviews({ notify, onSaved }: ReviewListeners) {
       }))
       keepTyped()
     },
-    /** Forgets the form and all that waits or is under way. */
+    /** Ends the form and all that is under way, when the tool is left. */
     clear(): void {
+      const shown = current()
+      const untouched = shown?.image && !shown.saving && Object.keys(shown.typed).length === 0 ? [shown.image] : []
+      keepPictures([...untouched, ...lateReadings.map(({ image }) => image), ...(downloading ? [downloading] : []), ...waitingImages])
       waitingImages = []
       lateReadings = []
       downloading = undefined
