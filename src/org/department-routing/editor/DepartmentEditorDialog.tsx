@@ -53,6 +53,7 @@ export function DepartmentEditorDialog({ draft, isNew, notice, onChange: change,
       {notice}
       <div className="grid grid-cols-2 gap-3 narrow:grid-cols-1">
         <TextField
+          autoFocus={isNew}
           label="slug"
           placeholder="general-affairs"
           autoCapitalize="none"
@@ -62,7 +63,13 @@ export function DepartmentEditorDialog({ draft, isNew, notice, onChange: change,
           value={draft.slug}
           onChange={(event) => change({ slug: event.target.value })}
         />
-        <TextField label="부서 이름" placeholder="총무팀" value={draft.name} onChange={(event) => change({ name: event.target.value })} />
+        <TextField
+          autoFocus={!isNew}
+          label="부서 이름"
+          placeholder="총무팀"
+          value={draft.name}
+          onChange={(event) => change({ name: event.target.value })}
+        />
       </div>
       <TextArea
         label="업무 설명 (AI 분류 기준)"

@@ -140,7 +140,13 @@ export function NewDraftForm({ ctx, initialAiText = '', document, onClose, onDon
         >
           {optionsOf(templates.map(({ key, name }) => [key, name]))}
         </SelectField>
-        <TextField label="제목" placeholder="문서 제목" value={form.title} onChange={(event) => change({ title: event.target.value })} />
+        <TextField
+          autoFocus
+          label="제목"
+          placeholder="문서 제목"
+          value={form.title}
+          onChange={(event) => change({ title: event.target.value })}
+        />
       </div>
       {template?.fields.map((field) => (
         <TemplateFieldInput
