@@ -29,11 +29,11 @@ test('a preview that the policy refuses tells why and opens nothing', async () =
   expect(openDocumentWindow).not.toHaveBeenCalled()
 })
 
-test('an attachment counts as saved once the vault has it, also when its library entry fails', async () => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
-  const create = vi.fn(() => Promise.reject(new Error('잠김')))
+test('an attachment counts as saved once the library lists it', async () => {
+  const create = vi.fn(async () => ({})).mockRejectedValueOnce(new Error('잠김'))
   standInApi({ vault: { fromMail: async () => ({ file: { id: 'f', name: '견적 (2).pdf' } }) }, inventory: { create } })
+  await expect(saveAttachmentToLibrary(mail, part)).rejects.toThrow('잠김')
   await saveAttachmentToLibrary(mail, part)
-  expect(create).toHaveBeenCalledWith({ kind: 'file', vault_file_id: 'f', title: '견적 (2).pdf' })
+  expect(create).toHaveBeenLastCalledWith({ kind: 'file', vault_file_id: 'f', title: '견적 (2).pdf' })
   expect(lastToast()).toBe('자료실에 저장됨: 견적 (2).pdf')
 })

@@ -42,12 +42,8 @@ export async function downloadMailAttachment(mail: MailLocation, part: MailAttac
 export async function saveAttachmentToLibrary(mail: MailLocation, { partId, filename, mime }: MailAttachmentPart): Promise<void> {
   const { file } = await hostPart('vault').fromMail({ ...mailKey(mail), partId, name: filename || undefined, mime: mime || undefined })
   const title = file?.name || filename
-  if (file?.id) {
-    // The file is stored, with or without its entry.
-    await hostPart('inventory')
-      .create({ kind: 'file', vault_file_id: file.id, title })
-      .catch((failure) => console.warn('[mail] no library entry', failure))
-  }
+  // Without an entry the library would not show the file.
+  if (file?.id) await hostPart('inventory').create({ kind: 'file', vault_file_id: file.id, title })
   toast(`자료실에 저장됨: ${title || '파일'}`, 'success')
 }
 
