@@ -28,9 +28,16 @@ async function openLibrary(main: Page): Promise<Page> {
   return page
 }
 
-async function upload(page: Page, opener: Locator, text: string) {
+async function upload(page: Page, opener: Locator, text: string, names = [name]) {
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), opener.click()])
-  await chooser.setFiles({ name, mimeType: 'text/plain', buffer: Buffer.from(text) })
+  await chooser.setFiles(names.map((chosen) => ({ name: chosen, mimeType: 'text/plain', buffer: Buffer.from(text) })))
+}
+
+async function openFileBox(main: Page): Promise<Page> {
+  const box = await main.context().newPage()
+  await box.goto(new URL('/desktop/#app-window?kind=plugin&arg=file-vault', main.url()).href)
+  await button(box, '허용').click()
+  return box
 }
 
 const downloaded = async (page: Page) => (await page.request.get(new URL(`/desktop/folder/${name}`, page.url()).href)).text()
@@ -90,12 +97,10 @@ test('a dropped file is shared, edited in turn and restored', async ({ signInOnD
   await expect.poll(() => downloaded(haneul)).toBe('1. 전원')
 })
 
-test('a stored file gets a new version, is fetched from its card and at last withdrawn', async ({ signInOnDesktop, address }) => {
+test('a stored file gets a new version, is fetched from its card and at last withdrawn', async ({ signInOnDesktop }) => {
   const main = await signInOnDesktop('한지우')
   await openChannel(main, '제품 기획')
-  const box = await main.context().newPage()
-  await box.goto(`${address}/desktop/#app-window?kind=plugin&arg=file-vault`)
-  await button(box, '허용').click()
+  const box = await openFileBox(main)
   await upload(box, button(box, '업로드'), '1. 전원')
   const file = box.getByRole('group', { name })
   await file.hover()
@@ -121,6 +126,18 @@ test('a stored file gets a new version, is fetched from its card and at last wit
   await button(dialog(box), '확인').click()
   await expect(toast(box, '영구 삭제했습니다 (채널 1곳 회수)')).toBeVisible()
   await expect(messageRow(main, name)).toHaveCount(0)
+})
+
+test('of several files for the file box, those before a refused one are stored and listed', async ({ signInOnDesktop, control }) => {
+  const box = await openFileBox(await signInOnDesktop('한지우'))
+  const first = await control.hold('POST /api/v1/vault/from-upload')
+  await upload(box, button(box, '업로드'), '1. 전원', [name, '늦은 파일.txt'])
+  await first.caught()
+  await control.refuse('POST /api/v1/uploads', 413)
+  await first.release()
+  await expect(toast(box, '업로드 실패')).toBeVisible()
+  await expect(box.getByRole('group', { name })).toBeVisible()
+  await expect(box.getByText('늦은 파일.txt')).toHaveCount(0)
 })
 
 test('a link, a note and a collection are made, and the note is shared with a colleague and the company', async ({
