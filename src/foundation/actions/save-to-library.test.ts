@@ -24,3 +24,13 @@ it('leaves an upload to the library that was made for it', async () => {
   await saveToLibrary({ kind: 'file', title: '견적서', file: { ...file, owned: true } })
   expect(api.inventory?.create).toHaveBeenCalledWith({ kind: 'file', title: '견적서', file: { ...file, owned: true } })
 })
+
+it('saves once for a double click, and anew at a later press', async () => {
+  const create = vi.fn(async () => ({ id: '1' }))
+  standInApi({ inventory: { create } })
+  const save = () => saveToLibrary({ kind: 'image', title: '전경', file })
+  expect(await Promise.all([save(), save()])).toEqual([true, true])
+  expect(create).toHaveBeenCalledOnce()
+  await save()
+  expect(create).toHaveBeenCalledTimes(2)
+})

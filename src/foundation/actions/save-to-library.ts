@@ -11,8 +11,21 @@ export interface LibrarySaveRequest extends Omit<NewLibraryItem, 'kind' | 'vault
 
 const title = '자료실'
 
-/** Saves into the file library and tells the user how it went. Never fails outwardly; false means that nothing was saved. */
-export async function saveToLibrary(request: LibrarySaveRequest): Promise<boolean> {
+/** By what they save. */
+const underWay = new Map<string, Promise<boolean>>()
+
+/**
+ * Saves into the file library and tells the user how it went. Never fails outwardly; false means that nothing was saved. A second
+ * press before the answer saves nothing twice.
+ */
+export function saveToLibrary(request: LibrarySaveRequest): Promise<boolean> {
+  const key = JSON.stringify(request)
+  const saving = underWay.get(key) ?? save(request).finally(() => underWay.delete(key))
+  underWay.set(key, saving)
+  return saving
+}
+
+async function save(request: LibrarySaveRequest): Promise<boolean> {
   const { file } = request
   try {
     const item = await hostPart('inventory').create({
