@@ -7,6 +7,7 @@ import { Spinner } from '~/foundation/kit/states/Spinner'
 import { ChannelPickerDialog } from '~/foundation/pickers/ChannelPickerDialog'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { useMediaAddress } from '~/foundation/server/media-url'
+import { keepClearOfCorner } from '~/foundation/toast/corner'
 import { CardToolbarButton } from '../CardToolbarButton'
 import type { BusinessCard } from '../storage/card'
 import { CardFace } from './CardFace'
@@ -68,7 +69,7 @@ export function CardDetail({ context, card, onEdit, onDelete, onAutoCrop }: Card
           <h3 className="mb-3 font-semibold text-ink">정보</h3>
           <CardInfo card={card} />
         </div>
-        <div className="grid grid-cols-2 gap-2 border-line border-t p-4 @max-2xl:hidden">
+        <div ref={keepClearOfCorner} className="grid grid-cols-2 gap-2 border-line border-t p-4 @max-2xl:hidden">
           {hasImage && (
             <Button title="이미지에서 명함 영역을 다시 자동 감지하여 크롭" icon={<Crop size={14} />} busy={autoCrop.isBusy} onClick={crop}>
               {autoCrop.isBusy ? '크롭 중…' : '자동 크롭'}

@@ -3,6 +3,7 @@ import { type ChangeEvent, type ReactNode, useId } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { Fold } from '~/foundation/kit/panels/Fold'
+import { keepClearOfCorner } from '~/foundation/toast/corner'
 import { contactFieldIcons } from '../../contact-text/field-icons'
 import type { ParsedContact } from '../../contact-text/parsed-contact'
 import { shownFields } from '../field-labels'
@@ -66,7 +67,7 @@ export function CardCropEditor({
             </Fold>
           )}
         </div>
-        <div className="flex shrink-0 gap-2 border-line border-t px-4 py-3">
+        <div ref={keepClearOfCorner} className="flex shrink-0 gap-2 border-line border-t px-4 py-3">
           <Button disabled={busy} onClick={onCancel}>
             취소
           </Button>
