@@ -180,10 +180,13 @@ test('bookmarks are kept in order: grouped, pinned, opened and edited by keyboar
   await expect(bookmarkCards(page).nth(1)).toHaveAttribute('aria-current', 'true')
   for (const key of ['ArrowUp', 'ArrowUp', 'Enter']) await page.keyboard.press(key)
   await expect(bookmarkCard(page, '날씨')).toContainText('1회')
+  await bookmarkCard(page, '날씨').dblclick()
+  await expect(bookmarkCard(page, '날씨')).toContainText('2회')
   await page.keyboard.press('Control+E')
   await dialog(page, '북마크 편집').getByLabel('그룹').selectOption({ label: '일상' })
   await button(page, '저장').click()
   await expect(button(filters(page), '일상 1')).toBeVisible()
+  await expect(bookmarkCard(page, '날씨'), 'A double click opens it once').toContainText('2회')
 
   // A click in the question is no click on the card.
   await press(page, '사양표', '삭제')

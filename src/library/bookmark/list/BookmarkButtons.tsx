@@ -59,7 +59,7 @@ export function BookmarkButtons({ bookmark, tab, handlers, isShown }: BookmarkBu
           )}
           <ConfirmPopover
             title="북마크 삭제"
-            description={`"${bookmark.title}" 을(를) 삭제합니다.`}
+            description={`"${bookmark.title}" 을(를) 삭제합니다.${isShared(bookmark) ? ' 공유를 해제하지 않으면 다음에 열 때 다시 나타납니다.' : ''}`}
             confirmLabel="삭제"
             variant="danger"
             placement="bottom-end"

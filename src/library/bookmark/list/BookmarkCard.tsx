@@ -35,7 +35,8 @@ export function BookmarkCard({ bookmark, groupName, query, tab, isFocused, handl
         'has-row-controls grid cursor-pointer grid-cols-[auto_minmax(0,1fr)_auto] gap-x-3 border-well border-b px-3 py-2',
         isFocused && 'bg-indigo-50/70',
       )}
-      onClick={() => handlers.open(bookmark)}
+      // Once for a double click.
+      onClick={({ detail }) => detail < 2 && handlers.open(bookmark)}
       // Not on entering, which also happens when the keys scroll the list beneath a resting pointer.
       onMouseMove={isFocused ? undefined : onPoint}
     >
