@@ -86,3 +86,20 @@ test('a program given only URL and PIN writes the entry, until it is revoked', a
   await button(page, '새로고침').first().click()
   await expect(card(page, '한지우')).toContainText(/AI 작성.*빌드 스크립트 정리/)
 })
+
+test('what was written yesterday and not shared is given back today', async ({ signIn, control }) => {
+  const page = await signIn('한지우')
+  await openBoard(page, thursdayAfternoon)
+  await button(page, '내 오늘의 업무 수정').click()
+  const done = dialog(page, '오늘의 업무 기록').getByLabel('오늘 한 일')
+  await done.fill('리허설 동선 확인')
+
+  const friday = '2026-03-13T09:00:00+09:00'
+  await control.setClock(friday)
+  await page.clock.setSystemTime(friday)
+  await page.reload()
+  await openBoard(page, friday)
+  await button(page, '내 오늘의 업무 수정').click()
+  await expect(toast(page, '지난 날짜에 쓰고 공유하지 않은 내용입니다')).toContainText('리허설 동선 확인')
+  await expect(done).toHaveValue('')
+})
