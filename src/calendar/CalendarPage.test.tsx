@@ -114,6 +114,15 @@ test('the AI button tells the assistant the period, and opens it over the page',
   expect(setContext).toHaveBeenLastCalledWith({ kind: 'calendar', calendar: { title: '2026년 4월', view: 'month', cursor } })
 })
 
+test('a calendar left open on today is on today after midnight, and a new event begins there', async () => {
+  vi.useFakeTimers({ now: march('23:59'), toFake: ['Date', 'setInterval'] })
+  await showPage()
+  vi.setSystemTime(march('06 08:00'))
+  act(() => void vi.advanceTimersByTime(60_000))
+  fireEvent.click(screen.getByRole('button', { name: '새 일정' }))
+  expect(screen.getByRole<HTMLInputElement>('textbox', { name: '시작' }).value).toBe('2026-03-06 09:00')
+})
+
 test('a reminder rounds its lead to hours and days', async () => {
   await showPage()
   for (const minutes_before of [0, 59, 90, 2159, 2160]) {

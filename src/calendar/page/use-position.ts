@@ -1,5 +1,6 @@
 import { useState } from 'react'
-import { startOfDay } from '~/foundation/dates/local-days'
+import { startOfDay, toYmd } from '~/foundation/dates/local-days'
+import { useTimeText } from '~/foundation/format/use-time-text'
 import type { CalendarEvent } from '~/platform/bridge/tool-records/calendar'
 import { type CalendarView, type Step, stepCursor } from './periods'
 
@@ -16,6 +17,15 @@ export function usePosition() {
   const [selection, setSelection] = useState<Selection>(() => ({ selectedDate: startOfDay(cursor) }))
 
   const selectDay = (day: Date) => setSelection({ selectedDate: startOfDay(day) })
+
+  // Whoever left it on today finds it on today in the morning, too: a new event begins on the selected day.
+  const today = useTimeText(() => toYmd(new Date()))
+  const [lastToday, setLastToday] = useState(today)
+  if (today !== lastToday) {
+    setLastToday(today)
+    if (toYmd(cursor) === lastToday) setCursor(new Date())
+    if (toYmd(selection.selectedDate) === lastToday) selectDay(new Date())
+  }
 
   function step(direction: Step) {
     const next = stepCursor(view, cursor, direction)
