@@ -43,9 +43,8 @@ test.each([
   ['saved by the browser', { saved: true }, undefined],
   ['refused', { saved: false, error: 'HTTP 404' }, ['다운로드 실패: HTTP 404', 'error']],
   ['given up', { saved: false, canceled: true, error: 'aborted' }, undefined],
-  ['broken', new Error('gone'), undefined],
+  ['broken', new Error('gone'), ['다운로드 실패: gone', 'error']],
 ])('a download that was %s', async (_, outcome, notice) => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {})
   let end = (_: unknown) => {}
   bridge.downloadFile.mockImplementation((_file, onProgress) => {
     onProgress({ received: 512, total: 2048, done: false })
