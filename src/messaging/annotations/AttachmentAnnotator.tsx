@@ -9,7 +9,7 @@ import { toBase64 } from '~/foundation/files/base64'
 import { Layer } from '~/foundation/kit/layers/Layer'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { PlacedAttachment } from '~/messaging/attachments/file-kinds'
-import { loadBytes } from '~/messaging/attachments/saving'
+import { loadBytes, tellUnloaded } from '~/messaging/attachments/saving'
 import type { AnnotationShape } from '~/platform/bridge/records'
 
 interface AttachmentAnnotatorProps {
@@ -18,7 +18,7 @@ interface AttachmentAnnotatorProps {
   onClose(): void
 }
 
-/** Draws marks onto a picture of a message and keeps them with it. Closes at once when the picture can't be loaded. */
+/** Draws marks onto a picture of a message and keeps them with it. Closes at once, and says so, when the picture can't be loaded. */
 export function AttachmentAnnotator({ messageId, picture: { attachment, index }, onClose }: AttachmentAnnotatorProps) {
   const { width = 0, height = 0, annotations = [] } = attachment
   const draft = useRecordDraft(`picture-marks:${messageId}:${index}`, { annotations })
@@ -28,13 +28,17 @@ export function AttachmentAnnotator({ messageId, picture: { attachment, index },
     draft.end()
     onClose()
   }
+  const giveUp = () => {
+    tellUnloaded()
+    onClose()
+  }
   const { data: pngBase64 } = useLoad(
     'picture',
     async () => {
       const bytes = width > 0 && height > 0 ? await loadBytes(attachment) : undefined
       return bytes && toBase64(new Blob([bytes.data]))
     },
-    { onLoaded: (text) => text || onClose(), onFailure: onClose },
+    { onLoaded: (text) => text || giveUp(), onFailure: giveUp },
   )
   const { run: save, isBusy: saving } = useAction(
     async (shapes: AnnotationShape[]) => {

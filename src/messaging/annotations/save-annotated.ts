@@ -1,4 +1,4 @@
-import { loadBytes } from '~/messaging/attachments/saving'
+import { loadBytes, tellUnloaded } from '~/messaging/attachments/saving'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import { annotatedFileName, exportAnnotatedPng } from './annotated-png'
 
@@ -6,7 +6,7 @@ import { annotatedFileName, exportAnnotatedPng } from './annotated-png'
 export async function saveAnnotatedPicture(picture: AttachmentRecord): Promise<void> {
   const { name, annotations = [], width = 0, height = 0 } = picture
   const bytes = await loadBytes(picture)
-  if (!bytes) return
+  if (!bytes) return void tellUnloaded()
   const png = annotations.length > 0 ? await exportAnnotatedPng(bytes, annotations, width, height) : undefined
   await api.saveFileAs(png ? { name: annotatedFileName(name), mime: 'image/png', data: png } : { name, mime: bytes.mime, data: bytes.data })
 }

@@ -8,11 +8,13 @@ export function loadBytes(attachment: AttachmentRecord) {
   return fetchAttachmentBytes(attachment, settings?.server_url ?? '', settings?.client_token ?? '')
 }
 
+export const tellUnloaded = () => toast('파일을 불러오지 못했습니다. 잠시 후 다시 시도해 주세요.', 'error')
+
 /** Saves the file as it was sent. */
 export async function saveStoredFile(attachment: AttachmentRecord): Promise<void> {
   const bytes = await loadBytes(attachment)
   if (bytes) await api.saveFileAs({ name: attachment.name, mime: bytes.mime, data: bytes.data })
-  else toast('파일을 불러오지 못했습니다', 'error', { title: '다운로드 실패' })
+  else tellUnloaded()
 }
 
 /** Downloads a file and tells how it went, unless the host shows that itself. `onProgress` gets the fraction done. */
