@@ -73,6 +73,27 @@ test('the chief executive looks behind a metric of one year, has it analysed, an
   await expect(tab(page, '프로젝트 관리')).toHaveAttribute('aria-selected', 'true')
 })
 
+test('an analysis pressed before the figures of the chosen year are there is one of the year that is shown', async ({
+  signIn,
+  control,
+}) => {
+  const page = await signIn('배성호')
+  await openChannel(page, /진행 프로젝트/)
+  await expect(metricCard(page, /^매출총이익률/)).toBeVisible()
+  const figures = await control.hold('GET /api/v1/projects/metrics', { times: 1 })
+  await button(page, '연도 전체 연도').click()
+  await page.getByRole('menuitemcheckbox').last().click()
+  await figures.caught()
+  await metricCard(page, /^매출총이익률/).click()
+  const drawer = dialog(page, /매출총이익률/)
+  await button(drawer, 'AI 분석').click()
+  await expect(button(drawer, '재분석')).toBeVisible()
+  await figures.release()
+  await expect(button(drawer, 'AI 분석')).toBeVisible()
+  const [analysis] = await control.requests({ method: 'POST', path: '/api/v1/projects/metrics/*/analyze' })
+  expect(analysis?.body).toMatchObject({ year: null })
+})
+
 test('a planner stars a project, talks and keeps notes in it, and syncs with the ERP', async ({ signIn, control }) => {
   test.slow()
   const page = await signIn('한지우')

@@ -26,7 +26,11 @@ const groupIcons: Record<MetricGroup, LucideIcon> = {
 /** The management metrics as the server computes and rates them, with the drawer of one and the windows of their inputs. */
 export function ProjectMetricsPanel({ year, reloadKey }: { year: Year; reloadKey: number }) {
   const t = useProjectsT()
-  const { data, error, isLoading, reload } = useLoad({ year, reloadKey }, (key) => projectsApi.metrics(key.year), { keepPrevious: true })
+  const { data, error, isLoading, reload } = useLoad(
+    { year, reloadKey },
+    async (key) => ({ ...(await projectsApi.metrics(key.year)), year: key.year }),
+    { keepPrevious: true },
+  )
   const [openKey, setOpenKey] = useState<string | null>(null)
   const [windows, setWindows] = useState<readonly InputWindow[]>([])
   if (isLoading && !data) return <Loading text={t('projects.loading')} />
@@ -52,7 +56,8 @@ export function ProjectMetricsPanel({ year, reloadKey }: { year: Year; reloadKey
         <MetricDetailDrawer
           metric={opened}
           totals={totals}
-          year={year}
+          // Of the shown figures: until those of another year are there, an analysis is one of the year before.
+          year={data.year}
           onOpenComponent={(input) => setWindows(withInputWindow(windows, input))}
           onClose={closeDrawer}
         />
