@@ -1,7 +1,7 @@
 import { openCalendar } from '../calendar/calendar-page'
 import { mailList, mailRow, openMail } from '../mail/mailbox'
 import { expectAccessible } from '../support/accessibility'
-import { button, dialog, messageRow, openChannel, toast } from '../support/locators'
+import { button, dialog, messageField, messageRow, openChannel, sidebarRow, toast } from '../support/locators'
 import { expect, layouts, test } from '../support/people'
 import { test as phoneTest, press } from '../support/phone-in-hand'
 import { answers, askAssistant, contextCard } from './assistant-panel'
@@ -35,6 +35,30 @@ for (const [width, options] of layouts) {
     await button(assistant, '닫기').click()
   })
 }
+
+test('the assistant is about the conversation on screen also beside a list of projects, and not about the one before a direct one', async ({
+  signIn,
+}) => {
+  const page = await signIn('한지우')
+  const assistant = dialog(page, 'AI 비서')
+  await openChannel(page, /성수 플래그십 오픈/)
+  await expect(messageField(page, '성수 플래그십 오픈')).toBeVisible()
+  await openChannel(page, /진행 프로젝트/)
+  await page.getByRole('tab', { name: '프로젝트 관리' }).click()
+  await page.getByRole('group', { name: '프로젝트 목록' }).getByRole('button', { name: '강릉 바다박물관 상설전' }).click()
+  await button(page, 'AI 비서').click()
+  await expect(contextCard(assistant)).toContainText('#강릉 바다박물관 상설전')
+  await button(assistant, '닫기').click()
+
+  await sidebarRow(page, /^DM/).click()
+  await page
+    .getByRole('button', { name: /최민준/ })
+    .first()
+    .click()
+  await expect(messageField(page, '최민준')).toBeVisible()
+  await button(page, 'AI 비서').click()
+  await expect(assistant).toContainText('메일이나 채널을 보면 여기에 표시됩니다')
+})
 
 phoneTest('on the phone the back button closes the assistant and leaves the channel open', async ({ device }) => {
   const { page, app } = device

@@ -14,7 +14,7 @@ import { boot, bootAfterSignIn, isSignedIn, markPlatform } from './start/boot'
 import { StartFailed } from './start/StartFailed'
 import { useStart } from './start/use-start'
 import { windowOnDemand } from './start/window-on-demand'
-import { useAiContext, useLastLocation, useNoticesOnReturn, usePerUserStores } from './window-effects'
+import { useLastLocation, useNoticesOnReturn, usePerUserStores } from './window-effects'
 import { restoreZoom } from './zoom'
 
 const ServerSelectScreen = windowOnDemand(async () => (await import('~/platform/login/ServerSelectScreen')).ServerSelectScreen)
@@ -82,7 +82,6 @@ export function AppShell() {
   useEffect(tellRoomAddress, [])
   useEffect(followOtherWindows, [])
   usePerUserStores()
-  useAiContext()
   useNoticesOnReturn()
   useLastLocation(settledUser)
   useEffect(() => {

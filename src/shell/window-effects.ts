@@ -1,6 +1,4 @@
 import { useEffect } from 'react'
-import { setAiContext } from '~/assistant/context'
-import { directInboxKey } from '~/foundation/conversations/conversation-keys'
 import { setAliasOwner } from '~/foundation/people/aliases'
 import { useAppStore } from '~/foundation/store/app-store'
 import { setMemoOwner } from '~/messaging/memos/memo-store'
@@ -39,19 +37,6 @@ export function useWorldClockUser(): void {
     setUpWorldClocks(userTag, serverUrl, token)
     return () => setUpWorldClocks(null, '', '')
   }, [userTag, serverUrl, token])
-}
-
-/** Tells the assistant which conversation is open, again whenever the user comes back to this window. */
-export function useAiContext(): void {
-  const conversation = useAppStore((state) => (state.view === 'channel' ? state.currentChannel : null))
-  const name = useAppStore((state) => state.channels.find(({ slug }) => slug === conversation)?.name) ?? conversation
-  useEffect(() => {
-    if (!conversation || !name || conversation === directInboxKey) return
-    const tell = () => void setAiContext({ kind: 'channel', channel: { slug: conversation, name } })
-    tell()
-    window.addEventListener('focus', tell)
-    return () => window.removeEventListener('focus', tell)
-  }, [conversation, name])
 }
 
 /** On return to the page the notices of what is on screen have served. */

@@ -17,6 +17,7 @@ import type { Conversation } from '~/messaging/conversation/conversation'
 import { MessageList, type MessageListHandle } from '~/messaging/message-list/MessageList'
 import { PinnedMessagesBar } from '~/messaging/pinned/PinnedMessagesBar'
 import { retrySend, sendChatMessage, sendSecretCard, type WrittenMessage } from '~/messaging/sending/send'
+import { useAiContext } from './ai-context'
 import { useConversationSearch } from './conversation-search'
 import { EmptyConversation, NoConversation } from './EmptyConversation'
 import { useLastValue } from './last-value'
@@ -62,6 +63,7 @@ function OpenConversation({ pane, view, conversation, onBack, hidesBack }: OpenC
   const selfUserTag = useAppStore((state) => state.settings?.user_tag ?? null)
   const isThreadOpen = useAppStore((state) => state.threadOpen !== null)
   const peerName = usePeerName(peer)
+  useAiContext(slug, channel?.name || key)
   const list = useRef<MessageListHandle>(null)
   const [frame, width] = useElementWidth()
   const search = useConversationSearch(key, view.visible)

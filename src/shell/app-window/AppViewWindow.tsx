@@ -10,7 +10,7 @@ import { MainContent } from '~/shell/layout/views'
 import { isSignedIn, markPlatform } from '~/shell/start/boot'
 import { StartFailed } from '~/shell/start/StartFailed'
 import { useStart } from '~/shell/start/use-start'
-import { useAiContext, useNoticesOnReturn, usePerUserStores } from '~/shell/window-effects'
+import { useNoticesOnReturn, usePerUserStores } from '~/shell/window-effects'
 import { restoreZoom } from '~/shell/zoom'
 import { VaultLockProvider } from '~/vault/VaultLockProvider'
 import { AppWindowProjectPanel } from './AppWindowProjectPanel'
@@ -49,7 +49,6 @@ function RequestedView({ request }: RequestedViewProps) {
   }, [title])
   useEffect(listenForZoomKeys, [])
   usePerUserStores()
-  useAiContext()
   useNoticesOnReturn()
 
   if (startState === 'running') return <BootSplashBrand />
