@@ -30,12 +30,10 @@ export function DocSubmitDialog({ requestId, onClose, onSubmitted }: DocSubmitDi
   const draftKey = `doc-submit:${requestId}`
   const [files, setFiles, endFiles] = useDraftInMemory<PendingFile[]>(`${draftKey}:files`, [])
   const [pending] = useState(() => createPendingFiles(setFiles, files))
-  useEffect(() => {
-    pending.begin()
-    return pending.discard
-  }, [pending])
+  useEffect(() => pending.discard, [pending])
   const [typedMemo, setTypedMemo, endMemo] = useDraft<string | null>(draftKey, null)
   const endDrafts = () => {
+    pending.forget()
     endFiles()
     endMemo()
   }

@@ -34,7 +34,7 @@ test('a refused kind uses up a place of its pick, and a failed row keeps its pla
   expect(toast).toHaveBeenLastCalledWith('최대 3개까지 첨부할 수 있습니다', 'error')
 })
 
-test('nothing is ready during an upload; a removed row stays away, and after closing no further file goes out', async () => {
+test('nothing is ready during an upload; a removed row stays away, and what closing cuts short is told', async () => {
   const { uploadFile, shown, pending } = setUp()
   await pending.add(picked('a.pdf'), defaultFileLimits)
   let finish = (_file: AttachmentRecord) => {}
@@ -46,6 +46,7 @@ test('nothing is ready during an upload; a removed row stays away, and after clo
   pending.discard()
   finish(stored)
   await adding
-  expect(shown.files).toMatchObject([{ name: 'a.pdf' }])
+  expect(shown.files).toMatchObject([{ name: 'a.pdf' }, { name: 'c.pdf', error: expect.stringContaining('중단') }])
+  expect(readyAttachments(shown.files)).toEqual([stored])
   expect(uploadFile).toHaveBeenCalledTimes(2)
 })

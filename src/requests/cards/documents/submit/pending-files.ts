@@ -30,12 +30,24 @@ export function readyAttachments(files: readonly PendingFile[]): AttachmentRecor
   return isUploading ? [] : files.flatMap(({ attachment }) => attachment ?? [])
 }
 
+const cutShort = '창이 닫혀 중단되었습니다. 다시 선택하세요'
+
+const rowOf = ({ name, type, size }: File): PendingFile => ({
+  id: `p_${++lastNumber}`,
+  name,
+  mime: type || 'application/octet-stream',
+  size,
+  progress: 0,
+})
+
 /**
- * The files of a submission, beginning with those already uploaded. Those of one pick are uploaded one after the other;
+ * The files of a submission, beginning with those of the dialog before. Those of one pick are uploaded one after the other;
  * picks run side by side.
  */
-export function createPendingFiles(publish: (files: PendingFile[]) => void, uploaded: readonly PendingFile[] = []) {
-  let files = uploaded.filter(({ attachment }) => attachment)
+export function createPendingFiles(publish: (files: PendingFile[]) => void, kept: PendingFile[] = []) {
+  let files = kept
+  /** Picked, and not in the list yet. */
+  let waiting: File[] = []
   let discards = 0
 
   function show(next: PendingFile[]) {
@@ -44,14 +56,13 @@ export function createPendingFiles(publish: (files: PendingFile[]) => void, uplo
   }
 
   async function upload(file: File) {
-    const id = `p_${++lastNumber}`
+    const row = rowOf(file)
+    const { id, name, mime } = row
     const discardsBefore = discards
-    const { name, size } = file
-    const mime = file.type || 'application/octet-stream'
     const change = (changes: Partial<PendingFile>) => {
       if (discards === discardsBefore) show(files.map((row) => (row.id === id ? { ...row, ...changes } : row)))
     }
-    show([...files, { id, name, mime, size, progress: 0 }])
+    show([...files, row])
     try {
       const stored = await api.uploadFile({ data: await file.arrayBuffer(), name, mime }, ({ sent, total }) => {
         if (total > 0) change({ progress: sent / total })
@@ -64,8 +75,6 @@ export function createPendingFiles(publish: (files: PendingFile[]) => void, uplo
   }
 
   return {
-    /** Shows them without those whose upload ended with the dialog before. */
-    begin: () => show(files),
     async add(picked: readonly File[], { allow_multiple, max_files, allowed_exts }: FileLimits): Promise<void> {
       if (picked.length === 0) return
       const room = (allow_multiple ? max_files : 1) - files.length
@@ -74,17 +83,30 @@ export function createPendingFiles(publish: (files: PendingFile[]) => void, uplo
         return
       }
       const discardsBefore = discards
-      for (const file of picked.slice(0, room)) {
+      const taken = picked.slice(0, room)
+      waiting.push(...taken)
+      for (const file of taken) {
         if (discards !== discardsBefore) return
+        waiting = waiting.filter((other) => other !== file)
         if (!allowed_exts || allowed_exts.includes(kindOf(file.name))) await upload(file)
         else toast(`허용되지 않은 형식: ${file.name} (허용: ${allowed_exts.join(', ')})`, 'error')
       }
     },
     /** An upload under way goes on, and its result is dropped. */
     remove: (id: string) => show(files.filter((row) => row.id !== id)),
-    /** Files that still wait for their turn are not uploaded, and nobody hears of the one that is under way. */
+    /** The dialog is left: what is not uploaded by now stays undone, and stands there as failed at the next opening. */
     discard(): void {
       discards += 1
+      const isCut = ({ attachment, error }: PendingFile) => !attachment && error === undefined
+      const rows = [...files, ...waiting.map(rowOf)]
+      if (rows.some(isCut)) show(rows.map((row) => (isCut(row) ? { ...row, error: cutShort } : row)))
+      waiting = []
+    },
+    /** They were submitted or given up. */
+    forget(): void {
+      discards += 1
+      files = []
+      waiting = []
     },
   }
 }
