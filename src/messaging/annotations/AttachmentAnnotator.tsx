@@ -50,7 +50,7 @@ export function AttachmentAnnotator({ messageId, picture: { attachment, index },
       useAppStore.getState().updateAttachmentAnnotations(messageId, index, marks)
       finish()
     },
-    { onFailure: (failure) => reportError(failure) },
+    { errorText: '저장 실패: ' },
   )
 
   if (!pngBase64) return null
