@@ -102,6 +102,16 @@ test('what the server refuses is said, and nothing typed is lost', async ({ sign
   await comment.press('Control+Enter')
   await expect(comment).toHaveValue('')
 
+  // The colleague has this one, whatever the answer says.
+  await control.answerInstead('POST /api/v1/tasks/*/comments', 504, undefined, { times: 1 })
+  await comment.fill('4월분은 다음 주에')
+  await comment.press('Control+Enter')
+  await expect(toast(page, '댓글 등록 실패: HTTP 504')).toBeVisible()
+  await comment.press('Control+Enter')
+  await expect(comment).toHaveValue('')
+  await expect(detail(page).getByRole('listitem')).toContainText(['3월분부터', '4월분은 다음 주에'])
+  await expect(detail(page).getByRole('listitem')).toHaveCount(2)
+
   const refusal = await control.refuse('GET /api/v1/tasks', 403, { error: 'Authentication required' })
   await button(page, '새로고침').click()
   await expect(page.getByText('인증 갱신 중입니다')).toBeVisible()
