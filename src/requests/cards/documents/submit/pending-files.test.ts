@@ -29,9 +29,9 @@ test('a refused kind uses up a place of its pick, and a failed row keeps its pla
   expect(readyAttachments(shown.files)).toEqual([stored])
 
   await pending.add(picked('e.pdf', 'f.pdf'), limits)
+  expect(toast).toHaveBeenLastCalledWith('최대 3개까지 첨부할 수 있습니다', 'error')
   await pending.add(picked('g.pdf'), limits)
   expect(shown.files).toHaveLength(3)
-  expect(toast).toHaveBeenLastCalledWith('최대 3개까지 첨부할 수 있습니다', 'error')
 })
 
 test('nothing is ready during an upload; a removed row stays away, and what closing cuts short is told', async () => {

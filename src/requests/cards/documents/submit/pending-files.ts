@@ -78,10 +78,10 @@ export function createPendingFiles(publish: (files: PendingFile[]) => void, kept
     async add(picked: readonly File[], { allow_multiple, max_files, allowed_exts }: FileLimits): Promise<void> {
       if (picked.length === 0) return
       const room = (allow_multiple ? max_files : 1) - files.length
-      if (room <= 0) {
+      if (picked.length > room) {
         toast(allow_multiple ? `최대 ${max_files}개까지 첨부할 수 있습니다` : '이 요청은 파일 1개만 제출할 수 있습니다', 'error')
-        return
       }
+      if (room <= 0) return
       const discardsBefore = discards
       const taken = picked.slice(0, room)
       waiting.push(...taken)
