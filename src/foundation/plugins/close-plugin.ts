@@ -12,8 +12,13 @@ function ownTool(): string | null {
  * another tool, gives that back.
  */
 export function closePlugin(): void {
-  const { currentPlugin, setCurrentPlugin } = useAppStore.getState()
+  const { currentPlugin, setCurrentPlugin, setView } = useAppStore.getState()
   const tool = ownTool()
-  if (tool && tool === currentPlugin) window.close()
-  else setCurrentPlugin(tool)
+  if (tool && tool === currentPlugin) {
+    window.close()
+    return
+  }
+  setCurrentPlugin(tool)
+  const { kind } = appWindowRequest ?? {}
+  if (kind === 'dm' || kind === 'calendar') setView(kind)
 }
