@@ -164,6 +164,21 @@ test('an item that stands between two steps of the slider is finished by a press
   await expect(itemDetail(page).getByLabel('상태')).toHaveValue('done')
 })
 
+test('from the keyboard an item gets the chosen state only, not those on the way to it', async ({ signInOnDesktop }) => {
+  const page = await openRoadmap(await signInOnDesktop('한지우'))
+  await openItem(page, 'CR-2')
+  const status = itemDetail(page).getByLabel('상태')
+  await status.selectOption('진행 중')
+  await expect(itemDetail(page)).toContainText('status → in_progress')
+  await status.press('ArrowDown')
+  await expect.poll(() => status.evaluate((list) => list.matches(':open'))).toBe(true)
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('ArrowDown')
+  await page.keyboard.press('Enter')
+  await expect(itemDetail(page)).toContainText('status → blocked')
+  await expect(itemDetail(page)).not.toContainText('status → done')
+})
+
 test('a roadmap that could not be read can be tried again, and two windows do not undo each other', async ({
   signInOnDesktop,
   control,

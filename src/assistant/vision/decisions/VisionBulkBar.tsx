@@ -57,6 +57,7 @@ interface ActionMenuProps {
 function ActionMenu({ label, caption, onChoose, children }: ActionMenuProps) {
   return (
     <SelectField
+      actsAtOnce
       aria-label={label}
       {...tooltip(label)}
       value=""

@@ -124,7 +124,12 @@ function Choice({ label, value, onChoose, children }: ChoiceProps) {
     // biome-ignore lint/a11y/noLabelWithoutControl: the list is in the field.
     <label className="flex items-center gap-2 font-medium text-small text-soft">
       {label}
-      <SelectField value={value} onChange={(event) => onChoose(event.target.selectedIndex)} className="field-sizing-content max-w-56">
+      <SelectField
+        actsAtOnce
+        value={value}
+        onChange={(event) => onChoose(event.target.selectedIndex)}
+        className="field-sizing-content max-w-56"
+      >
         {children}
       </SelectField>
     </label>

@@ -1,5 +1,5 @@
 import { ChevronDown } from 'lucide-react'
-import type { ComponentProps } from 'react'
+import type { ComponentProps, KeyboardEvent } from 'react'
 import { classes } from '../classes'
 import { Field, type FieldLabels } from './Field'
 
@@ -10,16 +10,40 @@ interface SelectFieldProps extends FieldLabels, ComponentProps<'select'> {
   wrapperClassName?: string
   /** For a filter: it holds something back, and shows it by its tint. */
   filtering?: boolean
+  /**
+   * For a choice that is carried out at once: the arrow keys and letters open the list, since they would carry out each entry on
+   * the way to the wanted one.
+   */
+  actsAtOnce?: boolean
+}
+
+function openByKey(event: KeyboardEvent<HTMLSelectElement>): void {
+  const { key, ctrlKey, metaKey, altKey, currentTarget: list } = event
+  const changesChoice = key.length === 1 ? key !== ' ' : /^(Arrow|Page|Home|End)/.test(key)
+  const isOpen = CSS.supports('selector(:open)') && list.matches(':open')
+  if (!changesChoice || ctrlKey || metaKey || altKey || isOpen || !('showPicker' in list)) return
+  event.preventDefault()
+  list.showPicker()
 }
 
 /** A drop-down list of the platform's own; its options are its children. */
-export function SelectField({ label, error, className, wrapperClassName, filtering = false, id, ...select }: SelectFieldProps) {
+export function SelectField({
+  label,
+  error,
+  className,
+  wrapperClassName,
+  filtering = false,
+  actsAtOnce = false,
+  id,
+  ...select
+}: SelectFieldProps) {
   const fillsWidth = Boolean(label) || className?.split(' ').includes('w-full')
   return (
     <Field label={label} error={error} id={id} className={fillsWidth ? 'w-full' : 'inline-block max-w-full align-middle'}>
       {(attributes) => (
         <div className={classes('relative', wrapperClassName)}>
           <select
+            onKeyDown={actsAtOnce ? openByKey : undefined}
             {...select}
             {...attributes}
             className={classes(

@@ -32,7 +32,7 @@ interface StoredChoiceProps {
 function StoredChoice({ label, value, offered, nameOf, onChoose, ...select }: StoredChoiceProps) {
   const values = [...new Set([...offered, value])]
   return (
-    <SelectField {...select} aria-label={label} value={value} onChange={(event) => onChoose(event.target.value)}>
+    <SelectField {...select} actsAtOnce aria-label={label} value={value} onChange={(event) => onChoose(event.target.value)}>
       {optionsOf(values.map((choice) => [choice, nameOf(choice)]))}
     </SelectField>
   )
