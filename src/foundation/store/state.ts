@@ -147,6 +147,8 @@ export interface MessageActions {
   swapMessageId(temporaryId: string, serverId: string): void
   updateAttachmentAnnotations(messageId: string, attachmentIndex: number, annotations: AnnotationShape[]): void
   markMessageDeleted(id: string, deletedAt: string): void
+  /** Takes a deletion back. */
+  restoreMessage(message: MessageRecord): void
   markScreenShareEnded(id: string, endedAt: string): void
   setMessagePinState(id: string, pinnedAt: string | null, pinnedBy: string | null): void
   applyMessageEdit(id: string, body: string, editedAt: string | null): void

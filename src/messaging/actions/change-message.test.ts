@@ -3,7 +3,7 @@ import { useAppStore } from '~/foundation/store/app-store'
 import { getToasts } from '~/foundation/toast/toast'
 import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import { deleteReply } from '~/messaging/threads/replies/reply-actions'
-import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { deleteChatMessage } from './change-message'
 
 it.each([
@@ -13,11 +13,20 @@ it.each([
   const message = createTemporaryMessage({ id: 'm1', body: '다른 방에 쓸 말' }, null)
   useAppStore.setState({ messages: [message] })
   standInApi({ deleteMessage: () => Promise.reject(new Error('HTTP 500')) })
-  await remove(message)
+  const removing = remove(message)
+  expect(useAppStore.getState().messages).toMatchObject([{ body: '' }])
+  await removing
   expect(useAppStore.getState().messages).toEqual([message])
   expect(getToasts().at(-1)).toMatchObject({ level: 'error', message: `${kind} 삭제 실패: HTTP 500` })
 
-  standInApi({ deleteMessage: async () => undefined, unreadByChannel: async () => ({}), totalByChannel: async () => ({}) })
+  standInApi({
+    deleteMessage: async () => {
+      emit(api.onMessageDeleted, { notification_id: 'm1', deleted_at: '2026-03-12T01:00:00Z' })
+      throw new Error('The answer was lost')
+    },
+    unreadByChannel: async () => ({}),
+    totalByChannel: async () => ({}),
+  })
   await remove(message)
   expect(useAppStore.getState().messages).toMatchObject([{ body: '', deleted_at: expect.any(String) }])
 })

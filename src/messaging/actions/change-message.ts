@@ -45,13 +45,32 @@ export async function saveMessageEdit(message: MessageRecord, text: string, onLa
   }
 }
 
-/** Shows the message as deleted once it is: everybody else still reads one whose deletion failed, and it can be tried again. */
-export async function deleteChatMessage(message: MessageRecord): Promise<void> {
-  const { markMessageDeleted, refreshCounts } = useAppStore.getState()
+/**
+ * Shows the message as deleted at once, and as it was when the server refuses: everybody else still reads it, and it can be
+ * deleted again. One whose deletion was pushed is deleted, whatever the answer says.
+ */
+export async function deleteMessage(message: MessageRecord): Promise<void> {
+  const { markMessageDeleted, restoreMessage } = useAppStore.getState()
+  let isEchoed = false
+  const stopListening = api.onMessageDeleted?.(({ notification_id }) => {
+    if (notification_id === message.id) isEchoed = true
+  })
+  markMessageDeleted(message.id, new Date().toISOString())
   try {
     await api.deleteMessage(message.id)
-    markMessageDeleted(message.id, new Date().toISOString())
-    await refreshCounts()
+  } catch (failure) {
+    if (isEchoed) return
+    restoreMessage(message)
+    throw failure
+  } finally {
+    stopListening?.()
+  }
+}
+
+export async function deleteChatMessage(message: MessageRecord): Promise<void> {
+  try {
+    await deleteMessage(message)
+    await useAppStore.getState().refreshCounts()
   } catch (failure) {
     toast(`메시지 삭제 실패: ${failureReason(failure)}`, 'error')
   }

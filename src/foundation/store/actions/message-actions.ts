@@ -100,6 +100,15 @@ export const messageActions: Slice<MessageActions> = (set) => ({
       ),
     ),
 
+  restoreMessage: (message) =>
+    set((state) =>
+      changeEverywhere(
+        state,
+        ({ id }) => id === message.id,
+        () => message,
+      ),
+    ),
+
   markScreenShareEnded: (id, endedAt) => set((state) => changeInList(state, id, (message) => afterScreenShare(message, endedAt))),
 
   setMessagePinState: (id, pinnedAt, pinnedBy) =>

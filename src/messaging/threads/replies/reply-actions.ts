@@ -1,5 +1,5 @@
-import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
+import { deleteMessage } from '~/messaging/actions/change-message'
 import { changePin, isPinLimit } from '~/messaging/actions/pin-message'
 import { copyMessage } from '~/messaging/message/copy-message'
 import { errorMessage } from '~/platform/bridge/errors'
@@ -18,11 +18,9 @@ export async function toggleReplyPin(reply: MessageRecord, isPinned: boolean, se
   }
 }
 
-/** Shows the reply as deleted once it is, as with any message. */
-export async function deleteReply({ id }: MessageRecord): Promise<void> {
+export async function deleteReply(reply: MessageRecord): Promise<void> {
   try {
-    await api.deleteMessage(id)
-    useAppStore.getState().markMessageDeleted(id, new Date().toISOString())
+    await deleteMessage(reply)
   } catch (failure) {
     toast(`답글 삭제 실패: ${reasonOf(failure)}`, 'error')
   }
