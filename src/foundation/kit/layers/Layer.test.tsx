@@ -7,6 +7,7 @@ import { Modal } from '../dialogs/Modal'
 import { SearchField } from '../fields/SearchField'
 import { FloatingWindow } from '../floating-window/FloatingWindow'
 import { SideDrawer } from '../panels/SideDrawer'
+import { focusWhenFree } from './focus'
 import { consumeEscape, useEscape, useShortcuts } from './keys'
 import { Layer } from './Layer'
 import type { LayerKind } from './layer-stack'
@@ -210,3 +211,14 @@ test.each<[string, ReactNode]>([
     expect(heard).toEqual(['form', 'form'])
   },
 )
+
+test('a field that takes the focus by itself beneath a dialog gets it when that closes', () => {
+  const page = render(<textarea aria-label="message" />)
+  const dialog = render(form(field))
+  const message = page.getByLabelText('message')
+  const typedInto = document.activeElement
+  focusWhenFree(message, () => message.focus())
+  expect(document.activeElement).toBe(typedInto)
+  dialog.unmount()
+  expect(document.activeElement).toBe(message)
+})

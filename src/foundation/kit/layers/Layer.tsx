@@ -11,6 +11,7 @@ import {
   LayerContext,
   type LayerKind,
   layerAround,
+  type OpenLayer,
   openLayer,
   raiseLayer,
   useOwnLayer,
@@ -105,7 +106,7 @@ function useStackPlace(root: RefObject<HTMLElement | null>, props: LayerProps & 
     listenForLayerKeys()
     listenForBackButton()
     listenForTyping(element)
-    const leave = openLayer({
+    const layer: OpenLayer = {
       id,
       kind,
       element,
@@ -113,7 +114,8 @@ function useStackPlace(root: RefObject<HTMLElement | null>, props: LayerProps & 
       beneathWindows,
       close: () => close(),
       closesOn: (dismissal) => closesOn(dismissal),
-    })
+    }
+    const leave = openLayer(layer)
     const takeFocus = () => {
       if (focus !== 'stay' && (isOnTop(id) || (beneathWindows && hasKeyboard(id)))) focusInitially(element, focus)
     }
@@ -124,7 +126,7 @@ function useStackPlace(root: RefObject<HTMLElement | null>, props: LayerProps & 
       // Not when whatever closed the layer has put the focus elsewhere already.
       const hadFocus = isWithin(layerAround(document.activeElement)?.id ?? null, id) || (focus !== 'stay' && isFocusLost())
       leave()
-      if (hadFocus) returnFocus(openers)
+      if (hadFocus) returnFocus(layer.openers)
     }
   }, [root, id, kind, open, focus, beneathWindows, openers])
 }

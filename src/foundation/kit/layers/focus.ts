@@ -58,6 +58,16 @@ export function useOpeners(open: boolean): readonly HTMLElement[] {
   return seen.openers
 }
 
+/**
+ * For a field that takes the focus by itself, as when its conversation opens: beneath a modal layer it gets it only when that
+ * closes, or what is typed into a dialog would go to the field behind it.
+ */
+export function focusWhenFree(field: HTMLElement, takeFocus: () => void): void {
+  const modal = topModal()
+  if (modal && isBlocked(layerAround(field)?.id ?? null)) modal.openers = [field, ...modal.openers]
+  else takeFocus()
+}
+
 /** Whether the focus is nowhere, or in something that is leaving. */
 export function isFocusLost(): boolean {
   const focused = document.activeElement

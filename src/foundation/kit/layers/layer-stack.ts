@@ -18,7 +18,7 @@ export const useOwnLayer = () => useContext(LayerContext)
 /** The two ways of saying "close this" without pointing at it. */
 export type Dismissal = 'escape' | 'back'
 
-interface OpenLayer {
+export interface OpenLayer {
   id: LayerId
   kind: LayerKind
   element: HTMLElement
