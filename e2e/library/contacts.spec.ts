@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { parse } from 'csv-parse/sync'
 import ICAL from 'ical.js'
+import iconv from 'iconv-lite'
 import { expectAccessible } from '../support/accessibility'
 import { button, dialog, openTool, toast } from '../support/locators'
 import { expect, layouts, test } from '../support/people'
@@ -42,7 +43,7 @@ for (const [width, options] of layouts) {
     await transfer(page).getByRole('tab', { name: '공용 주소록' }).click()
     await pickFile(page, 'cut.vcf', Buffer.from(oldPhone.slice(0, -14)))
     await button(toast(page, '파일 분석 실패: vCard 파일이 중간에 잘렸거나'), '닫기').click()
-    await pickFile(page, 'phone.vcf', Buffer.from(oldPhone))
+    await pickFile(page, 'phone.vcf', iconv.encode(oldPhone, 'cp949'))
     await expect(transfer(page)).toContainText('미리보기 — vCard · 1건 인식')
     await button(page, '가져오기 실행').click()
     await expect(transfer(page)).toContainText('완료 — 신규 1 · 갱신 0 · 건너뜀 0')

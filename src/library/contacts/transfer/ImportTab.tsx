@@ -12,6 +12,7 @@ import type { ContactImport } from '~/platform/bridge/tool-records/contacts'
 import { scopeChoices } from '../display'
 import { failsWith, type Notify } from '../notices'
 import { importBusinessCardContacts, importContactFile } from '../service'
+import { readText } from './read-text'
 
 interface PickedFile {
   name: string
@@ -40,7 +41,7 @@ export function ImportTab({ onChanged, notify }: { onChanged(): void; notify: No
   const dryRun = useAction(
     async (file: File) => {
       setDone(null)
-      const text = await file.text()
+      const text = await readText(file)
       setPicked({ name: file.name, text, previews: {} })
       await look(text, scope)
     },
