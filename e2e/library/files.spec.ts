@@ -17,7 +17,8 @@ async function drop(page: Page, text: string) {
       transfer.items.add(new File([file.text], file.name, { type: 'text/plain' }))
       return transfer
     },
-    { name, text },
+    // As a Mac spells it.
+    { name: name.normalize('NFD'), text },
   )
   await page.getByPlaceholder('제목·태그 검색').dispatchEvent('drop', { dataTransfer })
 }
@@ -131,7 +132,7 @@ test('a stored file gets a new version, is fetched from its card and at last wit
 test('of several files for the file box, those before a refused one are stored and listed', async ({ signInOnDesktop, control }) => {
   const box = await openFileBox(await signInOnDesktop('한지우'))
   const first = await control.hold('POST /api/v1/vault/from-upload')
-  await upload(box, button(box, '업로드'), '1. 전원', [name, '늦은 파일.txt'])
+  await upload(box, button(box, '업로드'), '1. 전원', [name.normalize('NFD'), '늦은 파일.txt'])
   await first.caught()
   await control.refuse('POST /api/v1/uploads', 413)
   await first.release()

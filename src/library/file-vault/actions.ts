@@ -10,7 +10,7 @@ import { uploadChosenFile } from '../stored-files/upload'
 export async function storeFiles(files: File[]): Promise<void> {
   for (const file of files) {
     const { url } = await uploadChosenFile(file)
-    await hostPart('vault').fromUpload({ url, name: file.name, mime: file.type || null })
+    await hostPart('vault').fromUpload({ url, name: file.name.normalize('NFC'), mime: file.type || null })
   }
   toast(`${files.length}개 파일을 파일함에 추가했습니다`, 'success')
 }

@@ -38,9 +38,10 @@ async function saveVaultUploadToLibrary(url: string, name: string, mime?: string
 export async function uploadToLibrary(files: File[], onAdded: (item: LibraryItem) => void): Promise<void> {
   for (const file of files) {
     const { url, mime, size, thumbUrl } = await uploadChosenFile(file, uploadCategory)
+    const name = file.name.normalize('NFC')
     const item = file.type.startsWith('image/')
-      ? await inventoryApi.create({ kind: 'image', title: file.name, file: { url, mime, size, thumb_url: thumbUrl ?? undefined } })
-      : await saveVaultUploadToLibrary(url, file.name, mime)
+      ? await inventoryApi.create({ kind: 'image', title: name, file: { url, mime, size, thumb_url: thumbUrl ?? undefined } })
+      : await saveVaultUploadToLibrary(url, name, mime)
     if (item) onAdded(item)
   }
 }

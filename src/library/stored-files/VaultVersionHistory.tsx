@@ -49,7 +49,7 @@ export function VaultVersionHistory({ fileId, fileName, uploadCategory, formatSi
   const add = useAction(
     async (file: File) => {
       const { url } = await uploadChosenFile(file, uploadCategory)
-      await hostPart('vault').addVersion(fileId, { url, mime: file.type || null, comment: file.name })
+      await hostPart('vault').addVersion(fileId, { url, mime: file.type || null, comment: file.name.normalize('NFC') })
       await announce('새 버전을 추가했습니다')
     },
     { errorText: (failure) => errorMessage(failure, '버전 추가 실패') },

@@ -5,6 +5,7 @@ import {
   fieldsOf,
   idOf,
   listOf,
+  mustRead,
   numberOf,
   oneOf,
   optional,
@@ -18,8 +19,18 @@ import {
   timeTextOf,
 } from '../json-fields'
 import type { ThreadsBridge } from '../namespaces/threads'
-import type { ChannelRecord } from '../records'
-import { messageFields, nullable, optionalList, priorityOf, readLastReplyBy, readMessage, readReaction, readSender } from './messages'
+import type { AttachmentRecord, ChannelRecord } from '../records'
+import {
+  messageFields,
+  nullable,
+  optionalList,
+  priorityOf,
+  readAttachment,
+  readLastReplyBy,
+  readMessage,
+  readReaction,
+  readSender,
+} from './messages'
 
 /** For some members of a namespace, the reader of their answer. */
 type AnswerReaders<Members> = {
@@ -84,6 +95,12 @@ export const readSections = listOf(readSection)
 
 const personFields = { user_tag: idOf, display_name: textOrNull, email: textOrNull }
 const profileFields = { ...personFields, avatar_url: textOrNull, departed: flag, last_seen_at: time }
+/** Macs spell the Hangul of a file's name in single letters, which other systems show apart and no search finds. */
+function readUploaded(value: unknown): AttachmentRecord {
+  const uploaded = mustRead(readAttachment, value)
+  return { ...fieldsOf(value), ...uploaded, name: uploaded.name.normalize('NFC') }
+}
+
 const readState = recordOrDefaults({ members: listOf(recordOf({ user_tag: idOf, last_read_at: time, subscribed_at: time })) })
 const replyFields = { reply_count: 0, last_reply_at: timeOrNull, last_reply_by: orElse(readLastReplyBy, null) }
 
@@ -111,6 +128,7 @@ export const answerReaders: AnswerReaders<SharedBridge> = {
   fetchChannelReadState: readState,
   fetchThreadReadState: readState,
   fetchDmReadState: recordOrDefaults({ last_read_at: time }),
+  uploadFile: readUploaded,
   sendMessage: recordOrDefaults({ notification_id: optional(idOf), queued: flag, queued_count: count }),
   editMessage: recordOrDefaults({ body: optional(textOf), edited_at: optional(timeTextOf), unchanged: flag }),
   reactToMessage: recordOrDefaults({ reactions: optionalList(readReaction) }),

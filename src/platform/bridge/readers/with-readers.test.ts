@@ -50,3 +50,9 @@ it('keeps the sound channels of a list, and leaves missing what the host lacks',
   expect(await bridge.fetchChannels()).toEqual([{ slug: 'design', name: 'design', visibility: 'public' }])
   expect(bridge.syncChannelReplyMeta).toBeUndefined()
 })
+
+it('spells the name of an uploaded file as people type it', async () => {
+  const name = '점검 순서.txt'
+  const bridge = overHost({ uploadFile: async () => ({ ...picture, name: name.normalize('NFD'), hash: 'a1' }) })
+  expect(await bridge.uploadFile(new Blob())).toEqual({ ...picture, name, hash: 'a1' })
+})

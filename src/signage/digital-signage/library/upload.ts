@@ -35,7 +35,7 @@ export async function uploadSignageAsset(file: File, onProgress?: (percent: numb
   const duration_sec = isVideo ? await probeVideoDuration(file) : null
   const videoDwell = duration_sec ? Math.max(shortestVideoDwell, duration_sec) : unknownVideoDwell
   return signageApi.createAsset({
-    title: withoutExtension(file.name),
+    title: withoutExtension(file.name.normalize('NFC')),
     type: isVideo ? 'video' : 'image',
     url,
     mime,
