@@ -15,6 +15,8 @@ import { SettingsRow } from '~/foundation/kit/settings/SettingsRow'
 import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { useAppStore } from '~/foundation/store/app-store'
+import { toast } from '~/foundation/toast/toast'
+import { errorMessage } from '~/platform/bridge/errors'
 import { CreateWebhookButton } from './CreateWebhookButton'
 import { OutgoingWebhookSettings } from './outgoing/OutgoingWebhookSettings'
 import {
@@ -42,7 +44,7 @@ export function IncomingWebhookSettings() {
       await deleteIncomingWebhook(_id)
       await refresh()
     } catch (failure) {
-      console.error('Failed to delete webhook:', failure)
+      toast(errorMessage(failure), 'error', { title: '웹훅 삭제 실패' })
     }
   }
 

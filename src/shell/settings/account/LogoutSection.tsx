@@ -6,9 +6,7 @@ import { signOut } from '~/foundation/store/sign-out'
 
 export function LogoutSection({ onClose }: { onClose(): void }) {
   const [isAsked, setIsAsked] = useState(false)
-  const { run: leave, isBusy: isLeaving } = useAction(() => signOut().then(onClose), {
-    onFailure: (failure) => console.error('[sign-out]', failure),
-  })
+  const { run: leave, isBusy: isLeaving } = useAction(() => signOut().then(onClose), { errorText: '로그아웃하지 못했습니다: ' })
   if (!isAsked) {
     return (
       <SettingsRow>
