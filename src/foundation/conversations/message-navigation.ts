@@ -1,5 +1,5 @@
 import { useAppStore } from '../store/app-store'
-import { isChannelAppWindow, openInAppWindow } from '../window/app-window'
+import { isAppWindow, openInAppWindow } from '../window/app-window'
 import { announceOpenChannel } from './conversation-chosen'
 import { directInboxKey, dmKey } from './conversation-keys'
 
@@ -8,9 +8,9 @@ export function openConversation(key: string): void {
   announceOpenChannel(key)
 }
 
-/** For a way to another conversation, as in a notice: the window of a single one keeps that, and opens the other beside it. */
+/** For a way to another conversation, as in a notice: a window of its own keeps what it was opened for, and opens that beside it. */
 export function openOtherConversation(key: string): void {
-  if (!isChannelAppWindow || !openInAppWindow('channel', key)) openConversation(key)
+  if (!isAppWindow || !openInAppWindow('channel', key)) openConversation(key)
 }
 
 /** Where a message is: in a channel, with a person, or in neither; and in which thread, if it is a reply. */
