@@ -1,4 +1,3 @@
-import { useState } from 'react'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { handBackDraft } from '~/foundation/drafts/hand-back'
 import { windowSize } from '~/foundation/geometry/measure'
@@ -15,7 +14,7 @@ import { eventsAround } from './lists/event-lists'
 import { CalendarManagerMenu } from './manager/CalendarManagerMenu'
 import { CalendarMonthGrid } from './month/CalendarMonthGrid'
 import { CalendarHeader } from './page/CalendarHeader'
-import { closeEditorWindow, type EditorSubject, noEditorWindows, openEventEditorWindow } from './page/editor-windows'
+import { changeEditorWindows, closeEditorWindow, type EditorSubject, openEventEditorWindow, useEditorWindows } from './page/editor-windows'
 import { periodDays } from './page/periods'
 import { announceReminder } from './page/reminders'
 import { useCalendars } from './page/use-calendars'
@@ -24,11 +23,11 @@ import { usePosition } from './page/use-position'
 import { StaffTimeline } from './timeline/StaffTimeline'
 import { CalendarWeekDayGrid } from './week/CalendarWeekDayGrid'
 
-/** Nothing of it is stored: view, period, hidden calendars and open editors last as long as the page is shown. */
+/** Nothing of it is stored: view, period and hidden calendars last as long as the page is shown. */
 export function CalendarPage() {
   const { view, cursor, selectedDate, moreFocusEventIds, setView, selectDay, step, showMore, openAgenda } = usePosition()
   const { calendars, calendarsById, visibleIds, show, toggle, reload } = useCalendars()
-  const [editors, setEditors] = useState(noEditorWindows)
+  const editors = useEditorWindows()
   const { events, isLoading, isFirstLoad, hasFailed, reloadEvents, noteSaved, noteDeleted } = useEvents(view, cursor, (gone) => {
     // An open editor keeps its text until it is closed.
     if (!editors.entries.some(({ subject }) => subject.event?.id === gone.id)) handBackDraft(eventDraftKey(gone))
@@ -39,7 +38,7 @@ export function CalendarPage() {
   const visibleEvents = events.filter((event) => visibleIds.includes(event.calendar_id))
   const panelLists = eventsAround(selectedDate, visibleEvents)
 
-  const openEditor = (subject: EditorSubject) => setEditors((open) => openEventEditorWindow(open, subject, windowSize().width))
+  const openEditor = (subject: EditorSubject) => changeEditorWindows((open) => openEventEditorWindow(open, subject, windowSize().width))
   const createAt = (defaultDate: Date) => openEditor({ defaultDate })
   // Here, not in the grid's line below: the slots of a week's hours are drawn once, and not again with each event.
   const days = periodDays(view, cursor)
@@ -106,7 +105,7 @@ export function CalendarPage() {
           calendars={calendars}
           initial={initial}
           zIndex={z}
-          onClose={() => setEditors((open) => closeEditorWindow(open, id))}
+          onClose={() => changeEditorWindows((open) => closeEditorWindow(open, id))}
           onSaved={(event) => {
             show([event.calendar_id])
             noteSaved(event)

@@ -44,14 +44,22 @@ async function findOwnEvent({ title, start_at, end_at }: NewEventRequest, since:
   )
 }
 
-/** Creates an event once, also when the answer to a first try was lost. */
-export const createEvent = (event: NewEventRequest) =>
-  makeOnce(
-    'new-event:tried',
-    event,
-    async (request) => mustRead(readCalendarEvent, await api.calendar.createEvent(request)),
-    (since) => findOwnEvent(event, since),
-  )
+const underWay = new Map<string, Promise<CalendarEvent>>()
+
+/** Creates an event once, also when the answer to a first try is still awaited, or was lost. */
+export function createEvent(event: NewEventRequest): Promise<CalendarEvent> {
+  const content = JSON.stringify(event)
+  const making =
+    underWay.get(content) ??
+    makeOnce(
+      'new-event:tried',
+      event,
+      async (request) => mustRead(readCalendarEvent, await api.calendar.createEvent(request)),
+      (since) => findOwnEvent(event, since),
+    ).finally(() => underWay.delete(content))
+  underWay.set(content, making)
+  return making
+}
 export const updateEvent = async (seriesId: string, patch: EventPatch) =>
   mustRead(readCalendarEvent, await api.calendar.updateEvent(seriesId, patch))
 export const answerInvitation = async (seriesId: string, status: RsvpStatus) =>

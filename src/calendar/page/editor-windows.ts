@@ -1,6 +1,10 @@
+import { useEffect } from 'react'
+import { readDraft } from '~/foundation/drafts/drafts'
 import { isSame } from '~/foundation/edits/changed-fields'
 import type { Point } from '~/foundation/geometry/measure'
+import { createUserStore } from '~/foundation/store/user-change'
 import type { CalendarEvent } from '~/platform/bridge/tool-records/calendar'
+import { loadEventForm, newEventDraftKey } from '../editor/event-form'
 
 /** An existing event, or what a new one begins with. */
 export interface EditorSubject {
@@ -26,6 +30,21 @@ interface EditorWindows {
 }
 
 export const noEditorWindows: EditorWindows = { entries: [], opened: 0 }
+
+const isHalfWritten = ({ subject, twin }: EditorWindowEntry) =>
+  !subject.event && readDraft(newEventDraftKey(loadEventForm(subject), twin)) !== undefined
+
+const useWindows = createUserStore(() => noEditorWindows)
+export const changeEditorWindows = (change: (open: EditorWindows) => EditorWindows) => useWindows.setState(change)
+
+/**
+ * The open windows. They close with the page, but not a new event that is half-written: whoever looks something up in the
+ * chat finds it open again, since nothing else in the calendar tells of it.
+ */
+export function useEditorWindows(): EditorWindows {
+  useEffect(() => () => changeEditorWindows(({ entries, opened }) => ({ opened, entries: entries.filter(isHalfWritten) })), [])
+  return useWindows()
+}
 
 /** Around the middle, each a little below and to the right of the one before; the sixth lands where the first did. */
 function cascade(opened: number, viewportWidth: number): Point {
