@@ -260,3 +260,20 @@ test('on a phone a finger resizes a bar, and the next tap opens its item', async
   await button(page, '영향 분석').click()
   await expect(dialog(page, '영향 분석')).toContainText('담당 중복: 최민준')
 })
+
+test('on a phone the timeline scrolls also under a finger that began on a bar, and the item keeps its dates', async ({
+  signIn,
+  control,
+}) => {
+  const page = await openGantt(await signIn('한지우', phone))
+  const { x, y } = await middleOf(bar(page, item))
+  const touch = await page.context().newCDPSession(page)
+  const began = Date.now() / 1000 - 4
+  for (const step of [0, 1, 2, 3, 4]) {
+    const touchPoints = [{ x: x + 3 * step, y: y - 30 * step }]
+    await touch.send('Input.dispatchTouchEvent', { type: step === 0 ? 'touchStart' : 'touchMove', touchPoints, timestamp: began + step })
+  }
+  await touch.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+  await expect.poll(() => chart(page).evaluate((element) => element.scrollTop)).toBeGreaterThan(50)
+  expect(await control.requests({ method: 'PATCH' })).toEqual([])
+})

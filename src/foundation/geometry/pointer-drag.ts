@@ -11,8 +11,9 @@ export interface Drag {
 }
 
 /**
- * Handlers to spread onto what can be dragged, which also needs `touch-none`. `begin` hears a press of the main button and
- * answers with the drag that it starts, or with nothing. The element keeps the pointer until it is let go.
+ * Handlers to spread onto what can be dragged, which also needs `touch-none`; in a list that scrolls, what only goes sideways
+ * takes `touch-pan-y`. `begin` hears a press of the main button and answers with the drag that it starts, or with nothing. The
+ * element keeps the pointer until it is let go.
  */
 export function usePointerDrag(begin: (event: DragEvent) => Drag | undefined) {
   const running = useRef<{ drag: Drag; pointerId: number; start: Point; moved: Point }>(undefined)

@@ -56,7 +56,7 @@ export function GanttBar(props: GanttBarProps) {
         className={classes(
           'absolute flex items-center',
           node.milestone ? 'rotate-45 rounded-[2px]' : 'rounded-4',
-          onDrop ? 'cursor-grab touch-none active:cursor-grabbing' : 'cursor-pointer',
+          onDrop ? 'cursor-grab touch-pan-y active:cursor-grabbing' : 'cursor-pointer',
           isSelected && 'z-1 outline-2 outline-accent outline-offset-1',
         )}
         style={preview ? { ...look, boxShadow: dragOutline } : look}
