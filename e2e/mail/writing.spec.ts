@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs'
 import type { Locator, Page } from '@playwright/test'
 import { typeKorean } from '../support/korean-input'
-import { button, dialog, messageRow, openChannel, toast } from '../support/locators'
+import { button, dialog, messageField, messageRow, openChannel, toast } from '../support/locators'
 import { expect, test } from '../support/people'
 import {
   beginMail,
@@ -287,6 +287,24 @@ test('a double click leaves the new mail open, and "전달" holds against a slow
 
   await button(page, '새 메일').dblclick()
   await expect(recipientField(page, '받는사람')).toBeFocused()
+})
+
+test('the notice of a message leads to it from a mail that is being written, which waits as it is', async ({ signIn, control }) => {
+  const [page, subin] = await Promise.all([signIn('한지우'), control.actAs('subin.oh')])
+  await openMail(page)
+  await beginMail(page, 'gangneung@museum.example', '월요일 방문')
+  await exemptFromChannels(page)
+  await bodyField(page).fill('두 시에 뵙겠습니다.')
+  await subin.ask('POST', '/messages', { channel: 'busan-exhibit', body: '안내 화면 글자를 키웠습니다' })
+  await page.getByRole('region', { name: '메시지 알림' }).getByRole('button', { name: '안내 화면 글자를' }).click()
+  await expect(composeWindow(page)).toBeHidden()
+  await expect(messageRow(page, '안내 화면 글자를 키웠습니다')).toBeVisible()
+  await expect(messageField(page, '부산 전시관 안내')).toBeFocused()
+
+  await button(page, '이어서 쓰기').click()
+  await expect(bodyField(page)).toHaveText('두 시에 뵙겠습니다.')
+  await send(page)
+  expect(await departedMail(control)).toMatchObject([{ subject: '월요일 방문', text: expect.stringContaining('두 시에') }])
 })
 
 test('files dropped on the window are attached, and a spreadsheet keeps its cells apart', async ({ signIn, control }) => {

@@ -10,6 +10,8 @@ import { useWindowPlacement } from './use-window-placement'
 import { type WindowEdge, type WindowSize, windowMargin } from './window-geometry'
 
 interface FloatingWindowProps {
+  /** False while it steps aside with all that it holds. */
+  open?: boolean
   title: ReactNode
   /** Stands before the window's buttons. */
   headerExtra?: ReactNode
@@ -38,17 +40,18 @@ const resizeHandles = [
 
 /** A window for longer work, which can be moved, resized and maximised. Unlike under a `FloatingPanel`, the page behind it rests. */
 export function FloatingWindow(props: FloatingWindowProps) {
-  const { onClose, closeDisabled = false, closeOnBackdrop = true, storageKey } = props
+  const { open = true, onClose, closeDisabled = false, closeOnBackdrop = true, storageKey } = props
   const close = closeDisabled ? undefined : onClose
   return (
-    <Layer kind="modal" focus="box" onClose={close}>
+    <Layer kind="modal" open={open} focus="box" onClose={close}>
       {/* Beside the window and not around it, so that a drag that ends out here is no click on it. */}
       <div
         aria-hidden="true"
+        hidden={!open}
         className="fixed inset-0 animate-fade-in bg-backdrop [-webkit-app-region:no-drag]"
         {...closeByClickBeside(() => closeOnBackdrop && close?.())}
       />
-      <div className="pointer-events-none fixed inset-x-0 top-safe-top bottom-safe-bottom">
+      <div hidden={!open} className="pointer-events-none fixed inset-x-0 top-safe-top bottom-safe-bottom">
         <WindowFrame key={storageKey} {...props} />
       </div>
     </Layer>

@@ -1,4 +1,5 @@
-import { type DragEvent, useEffect, useState, useSyncExternalStore } from 'react'
+import { type DragEvent, useEffect, useEffectEvent, useState, useSyncExternalStore } from 'react'
+import { useConversationChosen } from '~/foundation/conversations/conversation-chosen'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { isCommandEnter } from '~/foundation/kit/fields/enter-key'
 import { FloatingWindow } from '~/foundation/kit/floating-window/FloatingWindow'
@@ -6,6 +7,7 @@ import { useShortcuts } from '~/foundation/kit/layers/keys'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { keepClearOfCorner } from '~/foundation/toast/corner'
+import { dismissToast, toast } from '~/foundation/toast/toast'
 import type { MailAccount } from '~/platform/bridge/tool-records/mail'
 import { isPicture } from '../editor/upload-picture'
 import type { Notify } from '../notify'
@@ -30,6 +32,9 @@ export interface ComposeWindowProps {
   target: ComposeTarget
   account: MailAccount
   notify: Notify
+  /** It waits behind a notice while the user looks at a conversation. */
+  isAside: boolean
+  onAside(isAside: boolean): void
   /** The mail was sent, its draft deleted, or the window closed, which saves what was changed. */
   onClose(): void
 }
@@ -54,10 +59,18 @@ function takeFiles(event: DragEvent, attach: (files: File[]) => void): void {
 }
 
 /** Where a mail is written: a new one, a reply, a forward, or a draft opened again. Open while mounted. */
-export function ComposeWindow({ target, account, notify, onClose }: ComposeWindowProps) {
+export function ComposeWindow({ target, account, notify, isAside, onAside, onClose }: ComposeWindowProps) {
   const [session] = useState(() => createComposeSession(target, account, notify))
   const state = useSyncExternalStore(session.subscribe, session.getState)
   useEffect(() => session.open(), [session])
+  // Whoever presses the notice of a message wants to read that first.
+  useConversationChosen(!isAside, () => onAside(true))
+  const comeBack = useEffectEvent(() => onAside(false))
+  useEffect(() => {
+    if (!isAside) return
+    const notice = toast('쓰던 메일이 있습니다.', 'info', { duration: 0, action: { label: '이어서 쓰기', onClick: () => comeBack() } })
+    return () => dismissToast(notice)
+  }, [isAside])
   const close = async () => {
     const question = {
       title: '파일을 아직 올리는 중입니다. 닫을까요?',
@@ -71,6 +84,7 @@ export function ComposeWindow({ target, account, notify, onClose }: ComposeWindo
     // biome-ignore lint/a11y/noStaticElementInteractions: the same files can be added by a button
     <div onDragOver={allowFiles} onDrop={(event) => takeFiles(event, session.addFiles)}>
       <FloatingWindow
+        open={!isAside}
         title={target.draft ? '임시보관 메일' : titles[target.mode]}
         headerExtra={state.savedAt && <span className="mr-2 text-muted text-small">임시저장됨 {state.savedAt}</span>}
         storageKey={composeGeometryKey}
@@ -84,7 +98,7 @@ export function ComposeWindow({ target, account, notify, onClose }: ComposeWindo
   )
 }
 
-interface ComposeSheetProps extends Omit<ComposeWindowProps, 'account'> {
+interface ComposeSheetProps extends Pick<ComposeWindowProps, 'target' | 'notify' | 'onClose'> {
   session: ComposeSession
   state: ComposeState
 }

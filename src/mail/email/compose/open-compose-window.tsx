@@ -7,7 +7,7 @@ import type { ComposeWindowProps } from './ComposeWindow'
 
 const ComposeWindow = onDemand(async () => (await import('./ComposeWindow')).ComposeWindow, 'dialog')
 
-let shown: { key: string; close(): void } | undefined
+let shown: { key: string; close(): void; bringBack(): void } | undefined
 
 onUserChange(() => shown?.close())
 // Once a session has expired nothing can be sent, and the window would lie over the sign-in. The mail is kept as a draft.
@@ -27,9 +27,12 @@ export const beginOpening = openings.begin
  * Opens the page's one compose window. It has a root of its own, so that the mail outlives the view that began it, which
  * goes when the layout changes or a phone is turned. Asking again with the key of the mail being written leaves that as it is.
  */
-export function openComposeWindow(key: string, props: Omit<ComposeWindowProps, 'onClose'>): void {
+export function openComposeWindow(key: string, props: Omit<ComposeWindowProps, 'isAside' | 'onAside' | 'onClose'>): void {
   openings.invalidate()
-  if (shown?.key === key) return
+  if (shown?.key === key) {
+    shown.bringBack()
+    return
+  }
   shown?.close()
   const root = createRoot(document.createElement('div'))
   const close = () => {
@@ -37,6 +40,7 @@ export function openComposeWindow(key: string, props: Omit<ComposeWindowProps, '
     shown = undefined
     root.unmount()
   }
-  shown = { key, close }
-  root.render(<ComposeWindow {...props} onClose={close} />)
+  const show = (isAside: boolean) => root.render(<ComposeWindow {...props} isAside={isAside} onAside={show} onClose={close} />)
+  shown = { key, close, bringBack: () => show(false) }
+  show(false)
 }
