@@ -40,7 +40,12 @@ export async function downloadMailAttachment(mail: MailLocation, part: MailAttac
 }
 
 export async function saveAttachmentToLibrary(mail: MailLocation, { partId, filename, mime }: MailAttachmentPart): Promise<void> {
-  const { file } = await hostPart('vault').fromMail({ ...mailKey(mail), partId, name: filename || undefined, mime: mime || undefined })
+  const { file } = await hostPart('vault').fromMail({
+    ...mailKey(mail),
+    partId,
+    name: filename.normalize('NFC') || undefined,
+    mime: mime || undefined,
+  })
   const title = file?.name || filename
   // Without an entry the library would not show the file.
   if (file?.id) await hostPart('inventory').create({ kind: 'file', vault_file_id: file.id, title })
