@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
@@ -43,8 +44,11 @@ export function AddressBookDialog({ onClose, onPick, notify }: AddressBookDialog
   const [selectedIds, setSelectedIds] = useState<string[]>([])
   const [form, setForm] = useState<{ edited?: ContactRecord }>()
   const book = useLoad(scope, listContacts)
+  useSubscription(api.mail?.onContactsChanged, book.refresh)
 
   const contacts = book.data ?? []
+  // One that was deleted elsewhere is no longer among them.
+  const selected = contacts.filter(({ id }) => selectedIds.includes(id))
   const pendingCount = scope === 'personal' ? contacts.filter(isPending).length : 0
   // The filter goes with its switch when the last of them is approved.
   const onlyPending = wantsPending && pendingCount > 0
@@ -80,7 +84,7 @@ export function AddressBookDialog({ onClose, onPick, notify }: AddressBookDialog
   }
 
   function pick(field: RecipientField) {
-    const entries = contacts.flatMap(({ id, email, name }) => (email && selectedIds.includes(id) ? { email, name, valid: true } : []))
+    const entries = selected.flatMap(({ email, name }) => (email ? { email, name, valid: true } : []))
     if (entries.length === 0) return
     onPick(entries, field)
     notify(`${entries.length}명을 ${recipientLabels[field]}에 추가`, 'info')
@@ -89,14 +93,9 @@ export function AddressBookDialog({ onClose, onPick, notify }: AddressBookDialog
 
   const footer = (
     <>
-      <span className="mr-auto text-small text-soft">{selectedIds.length}명 선택</span>
+      <span className="mr-auto text-small text-soft">{selected.length}명 선택</span>
       {recipientFields.map((field) => (
-        <Button
-          key={field}
-          variant={field === 'to' ? 'primary' : 'secondary'}
-          disabled={selectedIds.length === 0}
-          onClick={() => pick(field)}
-        >
+        <Button key={field} variant={field === 'to' ? 'primary' : 'secondary'} disabled={selected.length === 0} onClick={() => pick(field)}>
           {recipientLabels[field]}
         </Button>
       ))}
