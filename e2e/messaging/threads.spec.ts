@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test'
-import { messageField, messageRow, openChannel, sendMessage } from '../support/locators'
+import { messageField, messageRow, openChannel, sendMessage, thread } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 const parentText = '오픈 전 마지막 점검 일정 공유드려요.'
 
-const thread = (page: Page) => page.getByRole('complementary', { name: '스레드' })
 const answer = (page: Page, text: string) => sendMessage(thread(page), text)
 const openInbox = (page: Page) => page.getByRole('button', { name: '스레드', exact: true }).click()
 const inInbox = (page: Page, text: string) => page.getByRole('listitem').filter({ hasText: text })

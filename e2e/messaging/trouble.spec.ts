@@ -1,11 +1,9 @@
-import type { Page } from '@playwright/test'
 import { expectAccessible } from '../support/accessibility'
-import { button, messageField, messageRow, openChannel, sendMessage, sidebar, toast } from '../support/locators'
+import { button, messageField, messageRow, openChannel, sendMessage, sidebar, thread, toast } from '../support/locators'
 import { expect, test } from '../support/people'
 
 const channel = '성수 플래그십 오픈'
 const slug = 'seongsu-open'
-const thread = (page: Page) => page.getByRole('complementary', { name: '스레드' })
 const picture = { url: '/uploads/missing.png', name: 'a.png', mime: 'image/png', size: 3, width: 600, height: 600 }
 
 /** Some desktop hosts put their bridge there in such a way that the page can't replace it. */

@@ -1,13 +1,11 @@
 import type { Page } from '@playwright/test'
 import type { SandboxControl } from '../../sandbox/server/control'
 import { composeWindow } from '../mail/compose-window'
-import { button, messageRow, messageRows, openChannel, sendMessage, sidebarRow } from '../support/locators'
+import { button, messageRow, messageRows, notices, openChannel, sendMessage, sidebarRow, thread } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 const parentText = '오픈 전 마지막 점검 일정 공유드려요.'
 
-const thread = (page: Page) => page.getByRole('complementary', { name: '스레드' })
-const notices = (page: Page) => page.getByRole('region', { name: '메시지 알림' })
 async function openThread(page: Page): Promise<void> {
   await messageRow(page, parentText)
     .last()

@@ -1,8 +1,6 @@
 import type { Page } from '@playwright/test'
-import { messageRow, openChannel } from '../support/locators'
+import { messageRow, notices, openChannel } from '../support/locators'
 import { expect, phone, test } from '../support/people'
-
-const notices = (page: Page) => page.getByRole('region', { name: '메시지 알림' })
 
 /** Lets the page believe that another tab is in front, and keeps what it shows the system. */
 async function hide(page: Page) {

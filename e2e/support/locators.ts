@@ -70,6 +70,12 @@ export const messageRows = (place: Place) => place.locator('[data-msg-id]')
 
 export const messageRow = (place: Place, text: string | RegExp) => messageRows(place).filter({ hasText: text })
 
+/** The open thread, with its replies and a field of its own. */
+export const thread = (place: Place) => place.getByRole('complementary', { name: '스레드' })
+
+/** The page's own announcements of new messages. */
+export const notices = (place: Place) => place.getByRole('region', { name: '메시지 알림' })
+
 /** The company's messages are numbered in the order in which they were written. */
 export const numberOf = async (row: Locator): Promise<number> => Number((await row.getAttribute('data-msg-id'))?.replace(/\D/g, ''))
 

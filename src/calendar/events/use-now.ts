@@ -1,9 +1,8 @@
 import { useSyncExternalStore } from 'react'
-import { minuteMs } from '~/foundation/dates/durations'
+import { currentMinute } from '~/foundation/clocks/clock-tick'
 import { toYmd } from '~/foundation/dates/local-days'
 import { useTimeText } from '~/foundation/format/use-time-text'
 
-const currentMinute = () => Math.floor(Date.now() / minuteMs) * minuteMs
 const neverTicks = () => () => undefined
 
 /** The minute at which the view is drawn; only midnight moves it by itself. A plain `new Date()` would be kept by the compiler for good. */

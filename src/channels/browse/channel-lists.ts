@@ -4,7 +4,7 @@ export type BrowseFilter = 'all' | 'subscribed' | 'unsubscribed'
 
 export const isSubscribed = (channel: ChannelRecord): boolean => channel.subscription?.subscribed === true
 
-const byName = (a: ChannelRecord, b: ChannelRecord) => a.name.localeCompare(b.name)
+export const byName = (a: ChannelRecord, b: ChannelRecord) => a.name.localeCompare(b.name)
 
 const contains = (texts: readonly (string | undefined)[], query: string) => {
   const sought = query.trim().toLowerCase()

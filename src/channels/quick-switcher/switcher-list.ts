@@ -1,3 +1,4 @@
+import { byName } from '~/channels/browse/channel-lists'
 import { entryOf } from '~/foundation/store/entry-of'
 import type { Counts } from '~/foundation/store/state'
 import type { ChannelRecord } from '~/platform/bridge/records'
@@ -27,8 +28,6 @@ export function switcherEntries(channels: ChannelRecord[], query: string, news: 
   const sought = query.trim().toLowerCase()
   return sought ? matchingEntries(candidates, sought, news) : usualEntries(candidates, news)
 }
-
-const byName = (a: ChannelRecord, b: ChannelRecord) => a.name.localeCompare(b.name)
 
 function matchingEntries(candidates: ChannelRecord[], query: string, { recent, unreadByChannel }: SwitcherNews): SwitcherEntry[] {
   const recentPositions = new Map(recent.map((slug, position) => [slug, position]))

@@ -38,7 +38,8 @@ export function useClockTick(everyMs = 1000): number {
 }
 
 const followSeconds = (notify: () => void) => followClock(1000, notify)
-const currentMinute = () => Math.floor(Date.now() / minuteMs) * minuteMs
+/** The moment at which this minute began. */
+export const currentMinute = () => Math.floor(Date.now() / minuteMs) * minuteMs
 
 /** The present without its seconds: renders when the minute turns, within a second of it. */
 export const useCurrentMinute = (): number => useSyncExternalStore(followSeconds, currentMinute)

@@ -57,6 +57,10 @@ export function toDatetimeLocal(date: Date): string {
   return `${toYmd(date)}T${formatHm(date)}`
 }
 
+/** A record's moment as a date-time field holds it, and back: the field has local time, the record UTC. */
+export const momentToField = (moment: string | null): string => (moment ? toDatetimeLocal(new Date(moment)) : '')
+export const momentFromField = (local: string): string | null => (local ? new Date(local).toISOString() : null)
+
 /** The Sunday on or before the day. */
 export function startOfWeek(date: DateInput): Date {
   const day = startOfDay(date)

@@ -1,7 +1,6 @@
 import { hostPart } from '~/platform/bridge/host-part'
-import { fieldOf, listOf } from '~/platform/bridge/json-fields'
 import type { FileVaultLockReply } from '~/platform/bridge/namespaces/desktop/library'
-import { readFileVaultVersion } from '~/platform/bridge/tool-records/library'
+import { readFileVaultVersions } from '~/platform/bridge/tool-records/library'
 import { withLineEndsOf, withPlainLineEnds } from './line-ends'
 
 const heartbeatMs = 15_000
@@ -18,9 +17,8 @@ interface NotReplaced {
   holder?: undefined
 }
 
-const readVersions = fieldOf('versions', listOf(readFileVaultVersion))
-
-const currentVersion = async (fileId: string) => readVersions(await hostPart('vault').get(fileId)).find(({ is_current }) => is_current)?.id
+const currentVersion = async (fileId: string) =>
+  readFileVaultVersions(await hostPart('vault').get(fileId)).find(({ is_current }) => is_current)?.id
 
 const heldBy = ({ locked_by }: FileVaultLockReply): LockedByOther => ({ ok: false, holder: locked_by || '다른 사용자' })
 

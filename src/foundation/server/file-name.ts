@@ -6,7 +6,8 @@ function filenameFromContentDisposition(header: string | null): string | undefin
   return plain?.[1] || plain?.[2]?.trim() || undefined
 }
 
-function decoded(text: string): string {
+/** The text itself where it can't be decoded. */
+export function decoded(text: string): string {
   try {
     return decodeURIComponent(text)
   } catch {

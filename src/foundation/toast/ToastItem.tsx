@@ -5,6 +5,7 @@ import { CopyButton } from '~/foundation/kit/buttons/CopyButton'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
 import { RepeatPill } from '~/foundation/kit/marks/RepeatPill'
+import { bringIntoView } from '~/foundation/scrolling/bring-into-view'
 import { scrollOrSwipe, useSwipeUp } from './swipe-up'
 import { dismissToast, type ToastItemRecord } from './toast'
 import { toastLevelStyles } from './toast-levels'
@@ -14,15 +15,12 @@ interface ToastCardProps {
   leaving: boolean
 }
 
-/** The newest card stands highest, out of sight once the column is full. */
-const comeIntoView = (card: HTMLElement | null) => card?.scrollIntoView({ block: 'nearest' })
-
 export function WideToast({ item, leaving }: ToastCardProps) {
   const { Icon, strokeWidth, ink } = toastLevelStyles[item.level]
   const texts = useKitTexts()
   return (
     <div
-      ref={comeIntoView}
+      ref={bringIntoView}
       role={item.level === 'error' ? 'alert' : 'status'}
       inert={leaving}
       className={classes(

@@ -12,8 +12,7 @@ import { Loading } from '~/foundation/kit/states/Loading'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import { hostPart } from '~/platform/bridge/host-part'
-import { fieldOf, listOf } from '~/platform/bridge/json-fields'
-import { type FileVaultVersion, readFileVaultVersion } from '~/platform/bridge/tool-records/library'
+import { type FileVaultVersion, readFileVaultVersions } from '~/platform/bridge/tool-records/library'
 import { uploadChosenFile } from './upload'
 
 interface VaultVersionHistoryProps {
@@ -26,11 +25,9 @@ interface VaultVersionHistoryProps {
   onChanged(): void
 }
 
-const readVersions = fieldOf('versions', listOf(readFileVaultVersion))
-
 /** The versions of a stored file: an older one is restored, a new one uploaded. */
 export function VaultVersionHistory({ fileId, fileName, uploadCategory, formatSize, onClose, onChanged }: VaultVersionHistoryProps) {
-  const versions = useLoad(fileId, async (id) => readVersions(await hostPart('vault').get(id)), {
+  const versions = useLoad(fileId, async (id) => readFileVaultVersions(await hostPart('vault').get(id)), {
     onFailure: (failure) => toast(errorMessage(failure, '버전 로드 실패'), 'error'),
   })
 

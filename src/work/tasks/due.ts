@@ -1,4 +1,4 @@
-import { addDays, toDatetimeLocal } from '~/foundation/dates/local-days'
+import { addDays } from '~/foundation/dates/local-days'
 
 export type DuePreset = { label: string; hour: number } & ({ days: number } | { weekday: number })
 
@@ -14,7 +14,3 @@ export function dueOfPreset(preset: DuePreset, now = new Date()): string {
   due.setHours(preset.hour, 0, 0, 0)
   return due.toISOString()
 }
-
-/** A date-time field holds local time, a task UTC. */
-export const dueToField = (due: string | null): string => (due ? toDatetimeLocal(new Date(due)) : '')
-export const dueFromField = (local: string): string | null => (local ? new Date(local).toISOString() : null)

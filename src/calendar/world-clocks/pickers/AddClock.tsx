@@ -4,6 +4,7 @@ import { timeZoneCityName } from '~/foundation/clocks/time-zones'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
+import { bringIntoView } from '~/foundation/scrolling/bring-into-view'
 import type { FoundUser } from '~/platform/bridge/core'
 import { makeWorldClockId, type WorldClockEntry } from '../clock-list'
 import { timeZoneFlag } from '../zones/catalogue'
@@ -14,9 +15,6 @@ import { ZonePicker } from './ZonePicker'
 type Step = { kind: 'idle' } | { kind: 'user' } | { kind: 'zone'; user?: FoundUser }
 
 const nameOf = (user: FoundUser) => user.display_name || user.user_tag
-
-/** The box opens at the panel's end, mostly below the fold. */
-const reveal = (box: HTMLElement | null) => void box?.scrollIntoView({ block: 'nearest' })
 
 function newClock(timeZone: string, user: FoundUser | undefined): WorldClockEntry {
   const region = { id: makeWorldClockId(timeZone), label: timeZoneCityName(timeZone), timeZone, emoji: timeZoneFlag(timeZone) }
@@ -31,7 +29,7 @@ export function AddClock({ clocks, onAdd }: { clocks: WorldClockEntry[]; onAdd(c
   if (step.kind === 'zone') {
     const { user } = step
     return (
-      <div ref={reveal} className="rounded-8 border border-line p-2">
+      <div ref={bringIntoView} className="rounded-8 border border-line p-2">
         <div className="mb-1.5 flex items-center gap-2 pl-1">
           {user && (
             <ProfileAvatar tag={user.user_tag} display={user.display_name} sizeClass="size-5.5" textClass="text-[9px]" clickable={false} />

@@ -7,12 +7,11 @@ import { classes } from '~/foundation/kit/classes'
 import { Tag, type TagTone } from '~/foundation/kit/marks/Tag'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import { shortUserTag } from '~/foundation/people/user-tag'
-import { fieldsOf, listOf, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
+import { listOf, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
 import type { SharedEntryRevision } from '~/platform/bridge/namespaces/plugins'
+import { sharedNoteOf } from './shared-devices'
 
-const noteOf = (value: unknown) => textOf(fieldsOf(value).note) ?? ''
-
-const readRevision = recordOf({ actor: '', action: '', at: textOf, prev_value: noteOf, value: noteOf })
+const readRevision = recordOf({ actor: '', action: '', at: textOf, prev_value: sharedNoteOf, value: sharedNoteOf })
 type Revision = Read<typeof readRevision>
 
 const deeds: Record<string, [label: string, tone: TagTone]> = { create: ['등록', 'emerald'], delete: ['해제', 'rose'] }

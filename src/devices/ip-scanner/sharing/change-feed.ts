@@ -1,13 +1,10 @@
 import { shortUserTag } from '~/foundation/people/user-tag'
 import type { SharedEntryChange } from '~/platform/bridge/events'
-import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
 import type { MyTag, ScannerSession } from '../session/scanner-session'
 import { findDevice } from '../store/database'
 import { readSubscribers } from '../store/records'
 import { applySharedDevice, isKnownVersion, makeLocalAgain, storeSubscribers } from './mirror'
-import { addressOfKey, readSharedDevice } from './shared-devices'
-
-const noteOf = (value: unknown) => textOf(fieldsOf(value).note) ?? ''
+import { addressOfKey, readSharedDevice, sharedNoteOf } from './shared-devices'
 
 /** Answers with what the colleague did, or with nothing for a change that can't be read. */
 async function applyChange(change: SharedEntryChange, ip: string, myTag: MyTag): Promise<string | undefined> {
@@ -25,8 +22,8 @@ async function applyChange(change: SharedEntryChange, ip: string, myTag: MyTag):
   // The echo of the user's own write must not undo what they have typed since.
   if (!isKnownVersion(await findDevice(ip), entry)) await applySharedDevice(entry, myTag)
   if (change.action === 'create') return `${ip} 공유 등록`
-  const note = noteOf(change.value)
-  return noteOf(change.prev_value) === note ? `${ip} 정보 수정` : `${ip} 메모 변경: "${note || '(빈 메모)'}"`
+  const note = sharedNoteOf(change.value)
+  return sharedNoteOf(change.prev_value) === note ? `${ip} 정보 수정` : `${ip} 메모 변경: "${note || '(빈 메모)'}"`
 }
 
 /** Takes a change of the shared inventory over, and tells of it unless it is the user's own. */

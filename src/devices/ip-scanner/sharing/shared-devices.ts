@@ -1,4 +1,4 @@
-import { numberOf, orElse, type Read, recordOf, textOf, textOrNull } from '~/platform/bridge/json-fields'
+import { fieldsOf, numberOf, orElse, type Read, recordOf, textOf, textOrNull } from '~/platform/bridge/json-fields'
 import { type DeviceRow, readSubscribers } from '../store/records'
 
 const keyPrefix = 'device:'
@@ -8,6 +8,9 @@ export const sharedKeyOf = (ip: string): string => keyPrefix + ip
 /** The device's address; null for a key of something else. */
 export const addressOfKey = (key: unknown): string | null =>
   (typeof key === 'string' && key.startsWith(keyPrefix) && key.slice(keyPrefix.length)) || null
+
+/** The note in a shared value of any version. */
+export const sharedNoteOf = (value: unknown): string => textOf(fieldsOf(value).note) ?? ''
 
 const readSharedValue = recordOf({
   ip: textOf,

@@ -1,6 +1,7 @@
 import { CloudOff, RotateCw } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useKitTexts } from '~/foundation/i18n/kit-texts'
+import { bringIntoView } from '~/foundation/scrolling/bring-into-view'
 import { Button } from '../buttons/Button'
 import { NoticeStrip } from './NoticeStrip'
 
@@ -54,8 +55,6 @@ export function ErrorStrip({ text, onRetry }: { text: string; onRetry?(): void }
     </NoticeStrip>
   )
 }
-
-const bringIntoView = (element: HTMLElement | null) => element?.scrollIntoView({ block: 'nearest' })
 
 /** Stands at the end of a form that can be longer than the window, where it would go unseen. */
 export function FormErrorStrip({ text }: { text: string }) {

@@ -11,6 +11,7 @@ import { longestReason, noChannelReasons } from '~/foundation/pickers/target-pic
 import { TargetPickerDialog } from '~/foundation/pickers/target-picker/TargetPickerDialog'
 import { TargetIcon } from '~/foundation/pickers/target-picker/TargetRow'
 import type { ChannelTarget } from '~/foundation/pickers/target-picker/targets'
+import { bringIntoView } from '~/foundation/scrolling/bring-into-view'
 import type { ComposeForm } from './session/form'
 import type { EditForm } from './session/session'
 import type { FieldError } from './session/state'
@@ -21,9 +22,6 @@ interface RegistrationSectionProps {
   fieldError: FieldError | undefined
   clearFieldError(): void
 }
-
-/** The lower area scrolls, and the reason and the complaint appear at its very end. */
-const reveal = (element: HTMLElement | null) => void element?.scrollIntoView({ block: 'nearest' })
 
 /** Every mail is registered with channels or projects, or says why it cannot be. */
 export function RegistrationSection({ form, edit, fieldError, clearFieldError }: RegistrationSectionProps) {
@@ -73,7 +71,7 @@ export function RegistrationSection({ form, edit, fieldError, clearFieldError }:
       </div>
       {noChannel && <ExemptionReason form={form} edit={edit} fieldError={fieldError} />}
       {fieldError && (
-        <p key={fieldError.error} ref={reveal} className="flex scroll-mb-2 items-center gap-1.5 text-rose-700 text-small">
+        <p key={fieldError.error} ref={bringIntoView} className="flex scroll-mb-2 items-center gap-1.5 text-rose-700 text-small">
           <TriangleAlert size={14} />
           {fieldError.error}
         </p>
@@ -85,7 +83,7 @@ export function RegistrationSection({ form, edit, fieldError, clearFieldError }:
 
 function ExemptionReason({ form, edit, fieldError }: Omit<RegistrationSectionProps, 'clearFieldError'>) {
   return (
-    <div ref={reveal} className="flex flex-wrap gap-x-2 gap-y-1.5">
+    <div ref={bringIntoView} className="flex flex-wrap gap-x-2 gap-y-1.5">
       <SelectField
         aria-label="사유"
         aria-invalid={fieldError?.field === 'reason' || undefined}

@@ -1,5 +1,6 @@
 import {
   booleanOf,
+  fieldOf,
   idOf,
   listOf,
   mapOf,
@@ -78,7 +79,7 @@ export const readFileVaultFile = recordOf({
 })
 export type FileVaultFile = Read<typeof readFileVaultFile>
 
-export const readFileVaultVersion = recordOf({
+const readFileVaultVersion = recordOf({
   id: idOf,
   version_no: numberOf,
   size: 0,
@@ -88,3 +89,6 @@ export const readFileVaultVersion = recordOf({
   is_current: false,
 })
 export type FileVaultVersion = Read<typeof readFileVaultVersion>
+
+/** Of the answer for one file. */
+export const readFileVaultVersions = fieldOf('versions', listOf(readFileVaultVersion))

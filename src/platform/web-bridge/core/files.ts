@@ -1,5 +1,6 @@
 import { recallPress } from '~/foundation/actions/recall-press'
 import { saveBlob } from '~/foundation/files/save-file'
+import { decoded } from '~/foundation/server/file-name'
 import { runsScript } from '~/foundation/text/links'
 import type { CoreBridge, DocumentRequest, DownloadProgress } from '~/platform/bridge/core'
 import { errorMessage } from '~/platform/bridge/errors'
@@ -20,14 +21,6 @@ async function downloadFile(
     return { saved: true }
   } catch (failure) {
     return { saved: false, error: errorMessage(failure) }
-  }
-}
-
-function decoded(path: string): string {
-  try {
-    return decodeURIComponent(path)
-  } catch {
-    return path
   }
 }
 

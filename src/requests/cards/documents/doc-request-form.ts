@@ -1,3 +1,4 @@
+import { momentFromField } from '~/foundation/dates/local-days'
 import { clamp } from '~/foundation/geometry/clamp'
 import type { DocRequestMode } from '~/platform/bridge/tool-records/request-cards'
 
@@ -49,7 +50,7 @@ export function docRequestOf(channel: string, form: DocRequestForm) {
     ...(description && { description }),
     mode: form.mode,
     assignees: form.mode === 'assigned' ? form.assignees : [],
-    due_at: form.due ? new Date(form.due).toISOString() : null,
+    due_at: momentFromField(form.due),
     allow_multiple: form.allowMultiple,
     max_files: clamp(form.maxFiles || usualMaxFiles, 1, mostFiles),
     ...(kinds.length > 0 && { allowed_exts: kinds }),

@@ -1,4 +1,4 @@
-import { toDatetimeLocal } from '~/foundation/dates/local-days'
+import { momentFromField, momentToField } from '~/foundation/dates/local-days'
 import { mergeFields } from '~/foundation/edits/merge'
 import { leadingNumber } from '../formats'
 import type { CampaignBody, SignageCampaign, SignageTargetKind } from '../records'
@@ -20,9 +20,6 @@ export interface CampaignDraft {
 
 const usualPriority = 100
 
-const toDateTimeLocal = (time: string | null): string => (time ? toDatetimeLocal(new Date(time)) : '')
-const toTime = (local: string): string | null => (local ? new Date(local).toISOString() : null)
-
 export function draftOf(campaign: SignageCampaign | undefined, firstPlaylistId = ''): CampaignDraft {
   const target = campaign?.target
   return {
@@ -32,8 +29,8 @@ export function draftOf(campaign: SignageCampaign | undefined, firstPlaylistId =
     tags: target?.tags ?? [],
     groupIds: target?.group_ids ?? [],
     displayIds: target?.display_ids ?? [],
-    start: toDateTimeLocal(campaign?.start_at ?? null),
-    end: toDateTimeLocal(campaign?.end_at ?? null),
+    start: momentToField(campaign?.start_at ?? null),
+    end: momentToField(campaign?.end_at ?? null),
     priority: String(campaign?.priority ?? usualPriority),
     enabled: campaign?.enabled ?? true,
   }
@@ -54,8 +51,8 @@ export const bodyOf = ({ kind, ...draft }: CampaignDraft): CampaignBody => ({
     group_ids: kind === 'groups' ? draft.groupIds : [],
     display_ids: kind === 'displays' ? draft.displayIds : [],
   },
-  start_at: toTime(draft.start),
-  end_at: toTime(draft.end),
+  start_at: momentFromField(draft.start),
+  end_at: momentFromField(draft.end),
   priority: leadingNumber(draft.priority) || usualPriority,
   enabled: draft.enabled,
 })

@@ -18,6 +18,8 @@ export function pixelSprite(grid: string): PixelSprite {
   }
 }
 
+export const spriteSize = ({ cols, cellRows }: PixelSprite, scale: number) => ({ w: cols * scale, h: cellRows * scale })
+
 type SpriteCanvas = Pick<CanvasRenderingContext2D, 'fillStyle' | 'fillRect' | 'getTransform'>
 
 /**

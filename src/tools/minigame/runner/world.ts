@@ -1,5 +1,5 @@
 import type { Random } from '../kit/random'
-import type { PixelSprite } from '../kit/sprite'
+import { type PixelSprite, spriteSize } from '../kit/sprite'
 import { birdUp, cactusLarge, cactusSmall, cloud, dinoDuckA, dinoIdle, moon } from './sprites'
 
 /*
@@ -23,7 +23,7 @@ const scorePerPeriod = 700
 const scorePerMilestone = 100
 const stepsPerStride = 6
 
-const sizeOf = ({ cols, cellRows }: PixelSprite) => ({ w: cols * spriteScale, h: cellRows * spriteScale })
+const sizeOf = (sprite: PixelSprite) => spriteSize(sprite, spriteScale)
 const standing = sizeOf(dinoIdle)
 const ducked = sizeOf(dinoDuckA)
 export const standingTop = groundY - standing.h

@@ -1,5 +1,5 @@
 import type { Random } from '../kit/random'
-import type { PixelSprite } from '../kit/sprite'
+import { type PixelSprite, spriteSize } from '../kit/sprite'
 import { invaderA, scout, ship } from './sprites'
 
 /*
@@ -11,7 +11,7 @@ export const spriteScale = 3
 export const bulletSize = { w: 3, h: 8 }
 export const explosionSteps = 14
 
-const sizeOf = ({ cols, cellRows }: PixelSprite) => ({ w: cols * spriteScale, h: cellRows * spriteScale })
+const sizeOf = (sprite: PixelSprite) => spriteSize(sprite, spriteScale)
 const shipSize = sizeOf(ship)
 export const shipY = fieldHeight - shipSize.h - 14
 

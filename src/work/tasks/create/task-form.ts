@@ -1,6 +1,6 @@
+import { momentFromField } from '~/foundation/dates/local-days'
 import type { NewTask } from '~/platform/bridge/namespaces/work'
 import type { TaskPriority } from '~/platform/bridge/tool-records/tasks'
-import { dueFromField } from '../due'
 
 export interface TaskForm {
   title: string
@@ -21,7 +21,7 @@ export function newTaskOf({ title, description, assignee, priority, due, channel
     ...(description.trim() && { description: description.trim() }),
     ...(assignee && { assignee_tag: assignee }),
     priority,
-    due_at: dueFromField(due),
+    due_at: momentFromField(due),
     channel_slug: channel || null,
     parent_message_id: null,
   }

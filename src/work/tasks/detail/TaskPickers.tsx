@@ -1,5 +1,6 @@
 import { ChevronDown, Clock } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
+import { momentFromField, momentToField } from '~/foundation/dates/local-days'
 import { formatDateTimeNumeric } from '~/foundation/format/time'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
@@ -9,7 +10,7 @@ import { Menu } from '~/foundation/kit/popups/Menu'
 import { Popover } from '~/foundation/kit/popups/Popover'
 import { type TaskPriority, type TaskStatus, taskPriorities, taskStatuses } from '~/platform/bridge/tool-records/tasks'
 import { TaskPriorityDot, TaskStatusDot } from '../Dots'
-import { type DuePreset, dueFromField, dueOfPreset, duePresets, dueToField } from '../due'
+import { type DuePreset, dueOfPreset, duePresets } from '../due'
 import { priorityLabels, statusLabels } from '../labels'
 
 const statusLooks: Record<TaskStatus, string> = {
@@ -68,7 +69,11 @@ export function TaskDuePicker({ due, onChange }: { due: string | null; onChange(
       {(popup) => (
         <Popover {...popup} className="w-72">
           <div className="flex flex-col gap-2 p-3">
-            <DateTimeField aria-label="마감 일시" value={dueToField(pending ?? due)} onChange={(local) => void pick(dueFromField(local))} />
+            <DateTimeField
+              aria-label="마감 일시"
+              value={momentToField(pending ?? due)}
+              onChange={(local) => void pick(momentFromField(local))}
+            />
             <div className="grid grid-cols-3 gap-1.5">
               {duePresets.map((preset) => (
                 <DuePresetButton key={preset.label} preset={preset} onPick={(picked) => void pick(picked)} />

@@ -11,6 +11,7 @@ import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { EmployeePicker } from '~/foundation/pickers/EmployeePicker'
 import type { PluginContext } from '~/foundation/plugins/context'
+import { bringIntoView } from '~/foundation/scrolling/bring-into-view'
 import { BusyNote } from '../BusyNote'
 import { deadlineHours, deadlineWeekdays, defaultWeeklySettings, repositoryLines, type WeeklyReportSettings } from '../storage/settings'
 import { storedTeamName } from '../storage/teams'
@@ -166,7 +167,7 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
         </div>
       </HintedFieldLabel>
       {save.error && (
-        <div ref={reveal}>
+        <div ref={bringIntoView}>
           <NoticeStrip level="error">{save.error}</NoticeStrip>
         </div>
       )}
@@ -179,9 +180,6 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
     </Modal>
   )
 }
-
-/** The form is longer than a small window. */
-const reveal = (element: HTMLElement | null) => void element?.scrollIntoView({ block: 'nearest' })
 
 function HintedFieldLabel({ label, hint, children }: { label: string; hint: string; children: ReactNode }) {
   return (
