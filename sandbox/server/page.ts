@@ -104,6 +104,3 @@ async function buildSources(root: string): Promise<Files> {
   const outputs = [built].flat().flatMap((bundle) => ('output' in bundle ? bundle.output : []))
   return new Map(outputs.map((file) => [file.fileName, file.type === 'chunk' ? file.code : file.source]))
 }
-
-/** Brings "Pretendard Variable" to a page of the sandbox's own. */
-export const typefaceLink = '<link rel="stylesheet" href="/typeface/pretendardvariable-dynamic-subset.css">'

@@ -1,6 +1,6 @@
 import type { Person } from '../../people/types'
 import { canSignIn } from '../company/accounts'
-import { typefaceLink } from '../page'
+import { escapeHtml, plainPage } from '../plain-page'
 
 const style = `
   body { margin: 0; background: #f5f7fa; color: #1e293b; font: 13px/20px "Pretendard Variable", Pretendard, system-ui, sans-serif; word-break: keep-all }
@@ -18,22 +18,7 @@ const style = `
   small { color: #5b687c; font-size: 12px; line-height: 18px }
 `
 
-function page(content: string): string {
-  return `<!doctype html>
-<html lang="ko">
-<meta charset="utf-8">
-<meta name="viewport" content="width=device-width, initial-scale=1">
-<link rel="icon" href="data:,">
-${typefaceLink}
-<title>BVT 통합 로그인</title>
-<style>${style}</style>
-<main>${content}</main>
-</html>`
-}
-
-function escaped(text: string): string {
-  return text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
-}
+const page = (content: string) => plainPage({ title: 'BVT 통합 로그인', style, content: `<main>${content}</main>` })
 
 /** The given name of a Korean, else the first letters of the names. */
 function initialsOf(name: string): string {
@@ -41,9 +26,9 @@ function initialsOf(name: string): string {
 }
 
 function personButton({ tag, name, role, team }: Person): string {
-  return `<li><button name="person" value="${escaped(tag)}">
-    <span class="avatar" aria-hidden="true">${escaped(initialsOf(name))}</span>
-    <span><strong>${escaped(name)}</strong><small>${escaped([team, role].filter(Boolean).join(' · '))}</small></span></button></li>`
+  return `<li><button name="person" value="${escapeHtml(tag)}">
+    <span class="avatar" aria-hidden="true">${escapeHtml(initialsOf(name))}</span>
+    <span><strong>${escapeHtml(name)}</strong><small>${escapeHtml([team, role].filter(Boolean).join(' · '))}</small></span></button></li>`
 }
 
 function group(title: string, people: Person[]): string {
@@ -71,5 +56,5 @@ export function leavingPage(form: string): string {
 }
 
 export function refusalPage(reason: string): string {
-  return page(`<h1>로그인할 수 없습니다</h1><p>${escaped(reason)}</p>`)
+  return page(`<h1>로그인할 수 없습니다</h1><p>${escapeHtml(reason)}</p>`)
 }

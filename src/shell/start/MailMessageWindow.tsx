@@ -10,7 +10,6 @@ interface MailMessageWindowProps {
   label: string
 }
 
-/** A window with one mail. */
 export function MailMessageWindow({ accountId, folder, uid, label }: MailMessageWindowProps) {
   useEffect(() => {
     document.title = label || '메일'

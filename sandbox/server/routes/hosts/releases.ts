@@ -1,5 +1,5 @@
 import type { Context } from '../../context'
-import { typefaceLink } from '../../page'
+import { plainPage } from '../../plain-page'
 import { Refusal } from '../../refusal'
 import type { DesktopAppRelease, PhoneAppRelease } from '../../releases/releases'
 
@@ -10,18 +10,13 @@ export interface PublishOrder {
   desktopApp?: DesktopAppRelease
 }
 
-const page = `<!doctype html>
-<html lang="ko">
-<meta charset="utf-8">
-<meta name="viewport" content="width=device-width, initial-scale=1">
-<link rel="icon" href="data:,">
-${typefaceLink}
-<title>Parlora 다운로드</title>
-<style>
+const page = plainPage({
+  title: 'Parlora 다운로드',
+  style: `
   body { max-width: 480px; margin: 10vh auto; padding: 0 16px; color: #1e293b; font: 14px/22px "Pretendard Variable", system-ui, sans-serif }
   button { display: block; width: 100%; margin: 8px 0; padding: 10px 12px; border: 1px solid #d2d9e3; border-radius: 8px; background: #fff; font: inherit; text-align: left; cursor: pointer }
-</style>
-<h1>Parlora 다운로드</h1>
+`,
+  content: `<h1>Parlora 다운로드</h1>
 <p>이 회사는 가상이라 설치 파일이 없습니다. 대신 새 버전을 배포해 보고, 열려 있는 앱이 어떻게 알리는지 볼 수 있습니다.</p>
 <button data-order='{"screens":{"notes":"채널 검색이 빨라졌어요 · 사진을 더 크게 볼 수 있어요"}}'>새 화면 배포</button>
 <button data-order='{"phoneApp":{"version":"1.1.0"}}'>모바일 앱 1.1.0 배포</button>
@@ -36,7 +31,8 @@ ${typefaceLink}
     const { ok } = await fetch('/sandbox/releases', { method: 'POST', headers, body: button.dataset.order })
     say.textContent = ok ? '배포했습니다. 데스크톱 앱은 바로, 휴대폰은 앱으로 돌아올 때 확인합니다.' : '배포하지 못했습니다.'
   }
-</script>`
+</script>`,
+})
 
 /** The release server: manifests that the apps read, and the bundles these name. */
 export function routes({ app, releases }: Context): void {

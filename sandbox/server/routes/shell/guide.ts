@@ -1,16 +1,11 @@
 import type { Context } from '../../context'
-import { typefaceLink } from '../../page'
+import { plainPage } from '../../plain-page'
 
-const page = `<!doctype html>
-<html lang="ko">
-<meta charset="utf-8">
-<meta name="viewport" content="width=device-width, initial-scale=1">
-<link rel="icon" href="data:,">
-${typefaceLink}
-<title>Parlora 가이드</title>
-<body style="max-width: 480px; margin: 10vh auto; padding: 0 16px; color: #1e293b; font: 14px/22px 'Pretendard Variable', system-ui, sans-serif">
-<h1>Parlora 가이드</h1>
-<p>실제 서버에서는 이 자리에 사용 설명서가 있습니다.</p>`
+const page = plainPage({
+  title: 'Parlora 가이드',
+  style: `body { max-width: 480px; margin: 10vh auto; padding: 0 16px; color: #1e293b; font: 14px/22px "Pretendard Variable", system-ui, sans-serif }`,
+  content: '<h1>Parlora 가이드</h1><p>실제 서버에서는 이 자리에 사용 설명서가 있습니다.</p>',
+})
 
 /** Where the client's link to its documentation leads. */
 export function routes({ app }: Context): void {

@@ -1,6 +1,6 @@
+import { stopTracks } from '~/calls/engine/stop-tracks'
 import { screenCapturePresets } from '../../screen-share/quality'
 import { markScreenActive } from '../../screen-share/session/mark-active'
-import { stopTracks } from '../../screen-share/session/picture'
 import { ScreenViewers } from '../../screen-share/session/screen-viewers'
 import type { MirrorSession } from '../mirror-service'
 import { captureMirrorWindow } from './mirror-window'

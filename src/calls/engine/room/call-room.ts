@@ -6,6 +6,7 @@ import type { ReceivedSignal } from '~/platform/bridge/namespaces/desktop/calls'
 import { Emitter } from '../emitter'
 import { getIceServers } from '../ice-servers'
 import { callSignalBus } from '../signal-bus'
+import { stopTracks } from '../stop-tracks'
 import { openMicrophone } from './audio-devices'
 import type { CallTransport, PeerEvents, TransportContext } from './call-transport'
 import { fetchMediaConfig } from './media-config'
@@ -272,8 +273,4 @@ export class CallRoom extends Emitter<CallRoomEvents> {
     this.remoteKeys.delete(key)
     transport.removePeer(key)
   }
-}
-
-function stopTracks(stream: MediaStream | null): void {
-  for (const track of stream?.getTracks() ?? []) track.stop()
 }

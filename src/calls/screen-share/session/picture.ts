@@ -2,7 +2,3 @@
 export function showPicture(stream: MediaStream | undefined, isShown: boolean): void {
   for (const track of stream?.getVideoTracks() ?? []) track.enabled = isShown
 }
-
-export function stopTracks(stream: MediaStream | undefined): void {
-  for (const track of stream?.getTracks() ?? []) track.stop()
-}

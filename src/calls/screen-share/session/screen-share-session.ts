@@ -4,11 +4,12 @@ import type { LinkStats } from '~/calls/engine/link-stats'
 import { PeerConnection } from '~/calls/engine/peer-connection'
 import { signalBus } from '~/calls/engine/signal-bus'
 import { candidateOf, descriptionOf } from '~/calls/engine/signal-fields'
+import { stopTracks } from '~/calls/engine/stop-tracks'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { Unsubscribe } from '~/platform/bridge/events'
 import { textOf } from '~/platform/bridge/json-fields'
 import type { ReceivedSignal } from '~/platform/bridge/namespaces/desktop/calls'
-import { showPicture, stopTracks } from './picture'
+import { showPicture } from './picture'
 
 type ScreenShareStatus = 'idle' | 'inviting' | 'connecting' | 'active' | 'ended'
 

@@ -21,7 +21,6 @@ interface SectionZoneProps {
   renderRow(channel: ChannelRecord): ReactNode
 }
 
-/** A section with its channels. */
 export function SectionZone({ section, channels, news, isSearching, isNarrowed, renderRow }: SectionZoneProps) {
   const { section_id: id, collapsed = false } = section
   const viewPref = useSidebarPreferences((state) => state.sectionPrefs[id])

@@ -9,7 +9,6 @@ import { type OpenTerminal, openTerminal } from './terminal'
 const focusAfterMs = 50
 const fitAfterMs = 80
 
-/** The terminal of one session. */
 export function TerminalView({ sessionId, focused }: { sessionId: string; focused: boolean }) {
   const container = useRef<HTMLDivElement>(null)
   const terminal = useRef<OpenTerminal>(undefined)

@@ -1,21 +1,15 @@
 import type { Context } from '../../../context'
-import { typefaceLink } from '../../../page'
+import { plainPage } from '../../../plain-page'
 
 const guidePath = '/developers/channel-feed'
 
-const guide = `<!doctype html>
-<html lang="ko">
-<meta charset="utf-8">
-<meta name="viewport" content="width=device-width, initial-scale=1">
-<link rel="icon" href="data:,">
-${typefaceLink}
-<title>채널 피드 API 제작 가이드</title>
-<style>
+const guide = plainPage({
+  title: '채널 피드 API 제작 가이드',
+  style: `
   body { max-width: 680px; margin: 6vh auto; padding: 0 16px; color: #1e293b; font: 14px/22px "Pretendard Variable", system-ui, sans-serif; word-break: keep-all }
   code, pre { font: 13px/20px ui-monospace, monospace, "Pretendard Variable" } pre { padding: 12px; border-radius: 8px; background: #f8fafc; overflow: auto }
-</style>
-<body>
-<h1>채널 피드 API 제작 가이드</h1>
+`,
+  content: `<h1>채널 피드 API 제작 가이드</h1>
 <p>읽기 전용 주소 하나를 만들면, 메신저 서버가 정해진 시각에 읽어 채널에 게시합니다. 같은 내용의 <a href="${guidePath}.openapi.yaml">OpenAPI 스펙</a>도 있습니다.</p>
 <pre>GET /v1/feed?since=2026-03-12T00:00:00.000Z
 Authorization: Bearer (발급한 키, 등록한 경우에만)</pre>
@@ -35,7 +29,8 @@ Authorization: Bearer (발급한 키, 등록한 경우에만)</pre>
 <li><code>since</code> 뒤에 바뀐 항목만 답하면 됩니다. 처음에는 <code>since</code> 가 없습니다.</li>
 <li>내용이 바뀌면 <code>updated_at</code> 을 올려 주세요. 설정에 따라 다시 게시됩니다.</li>
 <li><code>"deleted": true</code> 인 항목은 게시했던 메시지를 회수합니다.</li>
-</ul>`
+</ul>`,
+})
 
 const specification = `openapi: 3.1.0
 info:

@@ -1,4 +1,4 @@
-import { typefaceLink } from '../../../page'
+import { escapeHtml, plainPage } from '../../../plain-page'
 
 const style = `
   body { margin: 0; background: #f5f7fa; color: #1e293b; font: 15px/23px "Pretendard Variable", Pretendard, system-ui, sans-serif; word-break: keep-all }
@@ -35,25 +35,12 @@ const script = `
   })
 `
 
-const escaped = (text: string) => text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
-
-function page(content: string): string {
-  return `<!doctype html>
-<html lang="ko">
-<meta charset="utf-8">
-<meta name="viewport" content="width=device-width, initial-scale=1">
-<link rel="icon" href="data:,">
-${typefaceLink}
-<title>파일 보내기</title>
-<style>${style}</style>
-<main>${content}</main>
-</html>`
-}
+const page = (content: string) => plainPage({ title: '파일 보내기', style, content: `<main>${content}</main>` })
 
 /** What a phone shows that has scanned the code. */
 export function phonePage(takes: 'image' | 'any', purpose: string): string {
   const things = takes === 'image' ? '사진' : '파일'
-  return page(`<h1>${escaped(purpose) || `${things} 보내기`}</h1>
+  return page(`<h1>${escapeHtml(purpose) || `${things} 보내기`}</h1>
     <p>고른 ${takes === 'image' ? '사진이' : '파일이'} 컴퓨터에 바로 나타납니다.</p>
     <label>${things} 선택<input type="file" multiple accept="${takes === 'image' ? 'image/*' : ''}"></label>
     <ul aria-live="polite"></ul>

@@ -1,20 +1,13 @@
-import { typefaceLink } from '../../../page'
+import { plainPage } from '../../../plain-page'
 
-const page = (content: string) => `<!doctype html>
-<html lang="ko">
-<meta charset="utf-8">
-<meta name="viewport" content="width=device-width, initial-scale=1">
-<link rel="icon" href="data:,">
-${typefaceLink}
-<title>기기 연결</title>
-<style>
+const style = `
   body { max-width: 360px; margin: 64px auto; padding: 0 16px; color: #1e293b; font: 15px/23px "Pretendard Variable", system-ui, sans-serif }
   input, button { box-sizing: border-box; width: 100%; margin-top: 8px; padding: 10px; border: 1px solid #d2d9e3; border-radius: 8px; background: #fff; font: inherit }
   [value=allow] { border: 0; background: #4f46e5; color: #fff }
   [role=alert] { color: #be123c }
-</style>
-<main>${content}</main>
-</html>`
+`
+
+const page = (content: string) => plainPage({ title: '기기 연결', style, content: `<main>${content}</main>` })
 
 export const codePage = (complaint?: string) =>
   page(`<h1>기기 연결</h1>

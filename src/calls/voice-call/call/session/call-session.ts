@@ -1,3 +1,4 @@
+import { stopTracks } from '~/calls/engine/stop-tracks'
 import { pause } from '~/foundation/async/pacing/pause'
 import { callBegun } from '~/foundation/people/start-call'
 import { errorMessage } from '~/platform/bridge/errors'
@@ -110,7 +111,7 @@ export class CallSession {
     try {
       const microphone = await openMicrophone(deviceId)
       if (isWanted()) await this.room?.replaceMic(microphone)
-      else for (const track of microphone.getTracks()) track.stop()
+      else stopTracks(microphone)
     } catch (failure) {
       console.warn('[voice-call] mic switch failed', errorMessage(failure))
       if (isWanted()) useCall.setState({ input: before })

@@ -1,12 +1,11 @@
 import type { FastifyReply, FastifyRequest } from 'fastify'
 import type { Context } from '../../../../context'
-import { typefaceLink } from '../../../../page'
+import { escapeHtml, plainPage } from '../../../../plain-page'
 import { Refusal } from '../../../../refusal'
 import { fieldsOf } from '../../../../request-fields'
 import { isoTime } from '../../../../world/iso-time'
 import { sendDownload } from '../post/files'
 import { deskAsked } from '../post/finding'
-import { escapeHtml } from '../post/html'
 import { postOfficeOf } from '../post/post-office'
 import type { ShareLink } from '../post/records'
 
@@ -29,12 +28,10 @@ const passwordForm =
   '<form method="post"><label>비밀번호 <input type="password" name="password" autofocus></label> <button>받기</button></form>'
 
 function sendPage(reply: FastifyReply, status: number, text: string, form = ''): FastifyReply {
-  return reply
-    .code(status)
-    .type('text/html; charset=utf-8')
-    .send(`<!doctype html><html lang="ko"><meta name="viewport" content="width=device-width"><title>파일 받기</title>${typefaceLink}
-      <body style="font-family:'Pretendard Variable',sans-serif;max-width:28rem;margin:4rem auto;padding:0 1rem">
-      <h1>파일 받기</h1><p>${escapeHtml(text)}</p>${form}`)
+  const title = '파일 받기'
+  const style = 'body { max-width: 28rem; margin: 4rem auto; padding: 0 1rem; font-family: "Pretendard Variable", sans-serif }'
+  const content = `<h1>${title}</h1><p>${escapeHtml(text)}</p>${form}`
+  return reply.code(status).type('text/html; charset=utf-8').send(plainPage({ title, style, content }))
 }
 
 /** The sender's list of download links, and the page behind each, which is open to whoever has the link. */

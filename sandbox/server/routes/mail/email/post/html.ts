@@ -1,4 +1,4 @@
-export const escapeHtml = (text: string) => text.replace(/[&<>"]/g, (char) => `&#${char.charCodeAt(0)};`)
+import { escapeHtml } from '../../../../plain-page'
 
 export const paragraphsHtml = (paragraphs: string[]) =>
   paragraphs.map((text) => `<p>${escapeHtml(text).replaceAll('\n', '<br>')}</p>`).join('')
