@@ -6,6 +6,7 @@ import { roomModeOf, tellRoomAddress } from '~/foundation/window/room-mode'
 import { isPhoneShell, isWebBuild } from '~/platform/bridge/host'
 import { BootSplashBrand } from './about/BootSplashBrand'
 import { followBridge } from './events/bridge-events'
+import { followDays } from './events/new-day'
 import { followOtherWindows } from './events/other-windows'
 import { LoadingSkeleton } from './layout/LoadingSkeleton'
 import { MainLayout } from './layout/MainLayout'
@@ -81,6 +82,7 @@ export function AppShell() {
   }, [])
   useEffect(tellRoomAddress, [])
   useEffect(followOtherWindows, [])
+  useEffect(followDays, [])
   usePerUserStores()
   useNoticesOnReturn()
   useLastLocation(settledUser)
