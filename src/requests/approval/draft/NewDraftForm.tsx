@@ -13,7 +13,6 @@ import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
-import { hostPart } from '~/platform/bridge/host-part'
 import type { ApprovalDocument } from '~/platform/bridge/tool-records/approvals'
 import { ApprovalDialogFrame } from '../ApprovalDialogFrame'
 import { AiDraftPanel } from '../ai/AiDraftPanel'
@@ -32,7 +31,7 @@ import {
   withTemplate,
 } from './draft-form'
 import { ExtraItems } from './ExtraItems'
-import { saveOnce } from './save-once'
+import { leavesOld, saveOnce } from './save-once'
 import { TemplateFieldInput } from './TemplateFieldInput'
 
 interface NewDraftFormProps {
@@ -85,10 +84,8 @@ export function NewDraftForm({ ctx, initialAiText = '', document, onClose, onDon
       }
       await saveOnce(createRequestOf(form, template, action), triedKey, document?._id)
       endDrafts()
-      if (document) {
-        await hostPart('approvals')
-          .remove(document._id)
-          .catch(() => ctx.notify('이전 임시저장 문서가 남아 있습니다. 기안함에서 삭제하세요.', 'warn'))
+      if (document && (await leavesOld(document._id))) {
+        ctx.notify('이전 임시저장 문서가 남아 있습니다. 기안함에서 삭제하세요.', 'warn')
       }
       ctx.notify(action === 'submit' ? '상신되었습니다' : '임시저장되었습니다', 'success')
       onDone()

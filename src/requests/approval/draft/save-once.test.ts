@@ -2,7 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { endDraft } from '~/foundation/drafts/drafts'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import type { ApprovalCreateRequest } from '~/platform/bridge/tool-records/approvals'
-import { saveOnce } from './save-once'
+import { leavesOld, saveOnce } from './save-once'
 
 const request: ApprovalCreateRequest = {
   template_key: 'general',
@@ -37,4 +37,13 @@ test('a kept draft that was submitted meanwhile is not made again', async () => 
   standInApi({ approvals: { create, list: async () => ({ items: [documentOf('draft')] }) } })
   await expect(saveOnce(request, 'tried', 'draft')).rejects.toThrow('상신된')
   expect(create).not.toHaveBeenCalled()
+})
+
+test.each([
+  ['is left over', [documentOf('old', 'draft')], true],
+  ['was deleted in another window', [documentOf('new', 'draft')], false],
+])('a replaced draft that cannot be removed and %s', async (_, items, isLeft) => {
+  const remove = () => Promise.reject(new Error('HTTP 404'))
+  standInApi({ approvals: { remove, list: async () => ({ items }) } })
+  expect(await leavesOld('old')).toBe(isLeft)
 })

@@ -32,3 +32,14 @@ export async function saveOnce(request: ApprovalCreateRequest, triedKey: string,
   const isMade = own.some((document) => !before.includes(document._id) && isMadeOf(document, request))
   if (!isMade) await hostPart('approvals').create(request)
 }
+
+/**
+ * Removes the kept document whose place another one has taken. Answers whether it is left over: it may be gone although that
+ * failed, and whoever then looked for it would delete the new one.
+ */
+export async function leavesOld(id: string): Promise<boolean> {
+  const [removal] = await Promise.allSettled([hostPart('approvals').remove(id)])
+  if (removal.status === 'fulfilled') return false
+  const own = await listDocuments('drafted').catch(() => [])
+  return own.some(({ _id }) => _id === id)
+}
