@@ -77,7 +77,13 @@ export function RtspCameraForm({ ip, suggestedName, onClose, onDone }: RtspCamer
         </>
       }
     >
-      <TextField label="이름" placeholder="현관 카메라" value={typed.name} onChange={(event) => change({ name: event.target.value })} />
+      <TextField
+        autoFocus
+        label="이름"
+        placeholder="현관 카메라"
+        value={typed.name}
+        onChange={(event) => change({ name: event.target.value })}
+      />
       <SelectField
         label="제조사 프리셋 (RTSP URL 자동 채움)"
         value={typed.preset}

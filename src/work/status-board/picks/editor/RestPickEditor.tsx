@@ -91,7 +91,7 @@ export function RestPickEditor({ initial, onClose, onSaved }: RestPickEditorProp
       </div>
       <PhotoField photo={form.photo} intake={intake} onRemove={() => draft.change({ photo: null })} />
       <div className="grid grid-cols-[minmax(0,2fr)_minmax(0,1fr)] gap-2">
-        <TextField {...field('title', '이름')} maxLength={80} placeholder="이름 — 예: 진미평양냉면" />
+        <TextField autoFocus {...field('title', '이름')} maxLength={80} placeholder="이름 — 예: 진미평양냉면" />
         <TextField {...field('area', '지역')} maxLength={40} placeholder="지역" startElement={<MapPin size={16} />} />
       </div>
       <TextArea {...field('description', '설명')} maxLength={2000} rows={4} placeholder={restPickCategoryLabels[form.category].question} />
