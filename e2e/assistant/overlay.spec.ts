@@ -60,6 +60,25 @@ test('the assistant is about the conversation on screen also beside a list of pr
   await expect(assistant).toContainText('메일이나 채널을 보면 여기에 표시됩니다')
 })
 
+test('the assistant steps aside for a message whose notice is pressed, and comes back with its answers', async ({ signIn, control }) => {
+  const [page, subin] = await Promise.all([signIn('한지우'), control.actAs('subin.oh')])
+  const assistant = dialog(page, 'AI 비서')
+  await openChannel(page, /성수 플래그십 오픈/)
+  await button(page, 'AI 비서').click()
+  await askAssistant(assistant, '포스터 시안은 어때요?')
+  await expect(answers(assistant)).toContainText('입구 포스터 시안입니다.')
+
+  await subin.ask('POST', '/messages', { channel: 'busan-exhibit', body: '안내 화면 글자를 키웠습니다' })
+  await page.getByRole('region', { name: '메시지 알림' }).getByRole('button', { name: '안내 화면 글자를' }).click()
+  await expect(assistant).toBeHidden()
+  await expect(messageRow(page, '안내 화면 글자를 키웠습니다')).toBeVisible()
+
+  await openChannel(page, /성수 플래그십 오픈/)
+  await expect(messageField(page, '성수 플래그십 오픈')).toBeVisible()
+  await button(page, 'AI 비서').click()
+  await expect(answers(assistant)).toContainText('입구 포스터 시안입니다.')
+})
+
 phoneTest('on the phone the back button closes the assistant and leaves the channel open', async ({ device }) => {
   const { page, app } = device
   await device.signIn('한지우')
