@@ -23,7 +23,8 @@ test('channels are arranged with pointer and keyboard, and another browser follo
   }
 
   await sidebarRow(desk, '점심 번개').press('Space')
-  await said(desk, '점심 번개')
+  // Only then does an arrow key know where it leads.
+  await said(desk, '점심 번개 위치입니다.')
   await desk.keyboard.press('ArrowUp')
   await said(desk, '코드 리뷰 위치입니다.')
   await desk.keyboard.press('Space')
