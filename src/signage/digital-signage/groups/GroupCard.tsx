@@ -45,7 +45,14 @@ export function GroupCard({ group, playlists, schedules, onAssign, onDelete }: G
       </div>
       <div className="flex flex-wrap items-center gap-x-3 gap-y-1 pb-1.5">
         <span className="text-muted text-small">편성</span>
-        <AssignmentFields value={assignment} playlists={playlists} schedules={schedules} placeholders={placeholders} onChange={assign} />
+        <AssignmentFields
+          actsAtOnce
+          value={assignment}
+          playlists={playlists}
+          schedules={schedules}
+          placeholders={placeholders}
+          onChange={assign}
+        />
       </div>
     </article>
   )

@@ -32,6 +32,8 @@ interface AssignmentFieldsProps {
   schedules: readonly Named[]
   /** Of the drop-downs' first entries. */
   placeholders?: { playlist: string; schedule: string }
+  /** Each change is carried out as it is made. */
+  actsAtOnce?: boolean
 }
 
 /** Chooses what a display or a group plays by itself. */
@@ -41,6 +43,7 @@ export function AssignmentFields({
   playlists,
   schedules,
   placeholders = { playlist: '플레이리스트 선택…', schedule: '스케줄 선택…' },
+  actsAtOnce,
 }: AssignmentFieldsProps) {
   const choose = (kind: SignageAssignment['kind']) => kind !== value.kind && onChange({ ...value, kind })
   return (
@@ -48,6 +51,7 @@ export function AssignmentFields({
       <SegmentedTabs size="md" label="편성 종류" items={kinds} selected={value.kind} onSelect={choose} />
       {value.kind === 'playlist' && (
         <SelectField
+          actsAtOnce={actsAtOnce}
           aria-label="플레이리스트"
           className="min-w-44"
           value={value.playlist_id ?? ''}
@@ -58,6 +62,7 @@ export function AssignmentFields({
       )}
       {value.kind === 'schedule' && (
         <SelectField
+          actsAtOnce={actsAtOnce}
           aria-label="스케줄"
           className="min-w-44"
           value={value.schedule_id ?? ''}
