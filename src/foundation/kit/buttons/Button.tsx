@@ -1,7 +1,7 @@
-import type { ComponentProps, ReactNode } from 'react'
+import type { ComponentProps, MouseEvent, ReactNode } from 'react'
 import { classes } from '../classes'
 import { Spinner } from '../states/Spinner'
-import { beganElsewhere } from './double-click'
+import { beganElsewhere, useRepeatedClick } from './double-click'
 
 const looks = {
   primary: 'bg-accent text-white enabled:hover:bg-accent-hover enabled:active:bg-accent-press',
@@ -46,13 +46,20 @@ export function Button({
   onClick,
   ...button
 }: ButtonProps) {
+  const isOff = disabled || busy
+  const isRepeated = useRepeatedClick(isOff)
+  const press = (event: MouseEvent<HTMLButtonElement>) => {
+    const isStray = [beganElsewhere(event), isRepeated(event)].includes(true)
+    if (isStray) event.preventDefault()
+    else onClick?.(event)
+  }
   return (
     <button
       {...button}
       type={type}
-      disabled={disabled || busy}
+      disabled={isOff}
       aria-busy={busy || undefined}
-      onClick={(event) => (beganElsewhere(event) ? event.preventDefault() : onClick?.(event))}
+      onClick={press}
       className={classes(
         'inline-flex shrink-0 items-center justify-center whitespace-nowrap rounded-8 font-semibold',
         'transition-colors disabled:opacity-50',

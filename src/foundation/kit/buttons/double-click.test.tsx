@@ -45,3 +45,31 @@ test('nor does it send the form that the first has opened', () => {
   fireEvent.click(screen.getByRole('button'), { detail: 1 })
   expect(onSubmit).toHaveBeenCalledOnce()
 })
+
+test('a double click sets work off once, also when the first click has been carried out before the second', () => {
+  const post = vi.fn()
+  function Poster() {
+    const [isPosting, setPosting] = useState(false)
+    const start = () => {
+      post()
+      setPosting(true)
+    }
+    return (
+      <>
+        <Button busy={isPosting} onClick={start}>
+          보내기
+        </Button>
+        <input aria-label="답" onChange={() => setPosting(false)} />
+      </>
+    )
+  }
+  render(<Poster />)
+  const click = (detail: number) => {
+    fireEvent.click(screen.getByRole('button'), { detail })
+    fireEvent.change(screen.getByLabelText('답'), { target: { value: `${post.mock.calls.length} ${detail}` } })
+  }
+  for (const detail of [1, 2]) click(detail)
+  expect(post).toHaveBeenCalledTimes(1)
+  for (const detail of [1, 1, 0]) click(detail)
+  expect(post).toHaveBeenCalledTimes(4)
+})

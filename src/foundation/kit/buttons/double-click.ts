@@ -1,4 +1,4 @@
-import type { MouseEvent } from 'react'
+import { type MouseEvent, useEffect, useRef } from 'react'
 
 let pressed: WeakRef<EventTarget> | undefined
 
@@ -12,4 +12,20 @@ export function beganElsewhere({ detail, currentTarget, nativeEvent }: MouseEven
   // Two buttons side by side can be tapped so fast that it counts as a double tap.
   const isTap = 'pointerType' in nativeEvent && nativeEvent.pointerType === 'touch'
   return detail > 1 && !isSame && !isTap
+}
+
+/**
+ * For a button that is off while it works: whether a click is the second of a double click whose first one has been carried out
+ * already. A quick server would post the same message twice.
+ */
+export function useRepeatedClick(isOff: boolean): (event: MouseEvent) => boolean {
+  const wasOff = useRef(false)
+  useEffect(() => {
+    if (isOff) wasOff.current = true
+  }, [isOff])
+  return ({ detail }) => {
+    const isRepeated = detail > 1 && wasOff.current
+    wasOff.current = false
+    return isRepeated
+  }
 }
