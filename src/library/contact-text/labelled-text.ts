@@ -48,6 +48,9 @@ function take(contact: ParsedContact, field: ContactField, value: string): void 
   else contact[field] = value
 }
 
+/** Its number stands in for a telephone's, but never takes the place of one. */
+const isFax = (label: string) => /^\s*(fax|팩스)\s*$/i.test(label)
+
 const isHeader = (line: string) => line.startsWith('[') && line.endsWith(']')
 
 /** Reads lines such as "휴대전화: 010…", as phones share them. Lines without a known label fill what is still missing. */
@@ -59,7 +62,7 @@ export function parseLabelledContact(text: unknown): ParsedContact {
     const [, label = '', value = ''] = line.match(labelAndValue) ?? []
     const field = lookupContactLabel(label)
     if (!field) freeLines.push(line)
-    else if (value) take(labelled, field, value.trim())
+    else if (value && !(labelled.phone && isFax(label))) take(labelled, field, value.trim())
   }
   const free = parseContactText(freeLines.join('\n'))
   return contactOf((field) => {

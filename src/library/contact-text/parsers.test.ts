@@ -48,6 +48,8 @@ test.each([
   [undefined, {}],
   ['[연락처 공유]\n이름:\nE-Mail ： a@firm.example', { email: 'a@firm.example' }],
   ['휴대 전화: 01012345678\nFax: 021234567', { mobile: '010-1234-5678', phone: '02-123-4567' }],
+  ['전화: 021234567\n팩스: 021234568', { phone: '02-123-4567' }],
+  ['FAX : 021234568\nTEL : 021234567', { phone: '02-123-4567' }],
   ['기타: a@firm.example', { email: 'a@firm.example' }],
   ['메모: 0311234567, 오후에\n비고: 통화', { phone: '031-123-4567', notes: '오후에 통화' }],
   ['메일: a@firm.example\n메모: b@firm.example', { email: 'a@firm.example', notes: 'b@firm.example' }],
