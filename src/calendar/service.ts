@@ -31,7 +31,7 @@ export async function readEventAgain({ id, series_id, start_at }: CalendarEvent)
   return around.find((event) => event.id === id) ?? around.find((event) => event.series_id === series_id)
 }
 
-async function findOwnEvent({ title, start_at, end_at }: NewEventRequest, since: number): Promise<CalendarEvent | undefined> {
+async function findOwnEvent({ calendar_id, title, start_at, end_at }: NewEventRequest, since: number): Promise<CalendarEvent | undefined> {
   if (!start_at || !end_at) return undefined
   const me = useAppStore.getState().settings?.user_tag
   const events = await listEvents({ start: start_at, end: end_at })
@@ -39,6 +39,7 @@ async function findOwnEvent({ title, start_at, end_at }: NewEventRequest, since:
     (event) =>
       event.title === title &&
       event.owner_tag === me &&
+      (!calendar_id || event.calendar_id === calendar_id) &&
       Date.parse(event.start_at) === Date.parse(start_at) &&
       Date.parse(event.created_at ?? '') >= since,
   )

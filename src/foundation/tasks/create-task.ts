@@ -8,7 +8,7 @@ const readTasks = fieldOf('tasks', listOf(readTask))
 
 const sameTime = (one: string | null, other: string | null) => (one && Date.parse(one)) === (other && Date.parse(other))
 
-async function findTask({ title, description = '', assignee_tag, due_at = null }: NewTask, since: number) {
+async function findTask({ title, description = '', assignee_tag, due_at = null, channel_slug = null }: NewTask, since: number) {
   const me = useAppStore.getState().settings?.user_tag ?? ''
   const newest = await api.tasks.list({ requester_tag: me, statuses: 'todo,in_progress', scope: 'all', sort: '-updated_at', limit: 50 })
   return readTasks(newest)?.find(
@@ -17,6 +17,7 @@ async function findTask({ title, description = '', assignee_tag, due_at = null }
       task.title === title &&
       task.description === description &&
       task.assignee_tag === (assignee_tag ?? me) &&
+      task.channel_slug === channel_slug &&
       sameTime(task.due_at, due_at),
   )
 }
