@@ -59,10 +59,14 @@ test('a mail being written over a conversation keeps what arrives there unread',
   await openChannel(jiwoo, /^메일/)
   await button(jiwoo, '새 메일').click()
   await composeWindow(jiwoo).waitFor()
-  await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '누가 열쇠 있나요?' })
+  const { body: asked } = await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '누가 열쇠 있나요?' })
   await notices(jiwoo).getByRole('button', { name: '누가 열쇠' }).click()
   // What stands there uncovered is read first.
-  await jiwoo.waitForTimeout(2000)
+  await expect
+    .poll(() => control.requests({ path: '/api/v1/messages/mark-read' }))
+    .toContainEqual(expect.objectContaining({ body: expect.objectContaining({ notification_id: asked.notification_id }) }))
+  await button(jiwoo, '이어서 쓰기').click()
+  await composeWindow(jiwoo).waitFor()
   const before = await marks(control)
   await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '입구가 잠겼어요' })
   await expect(notices(jiwoo)).toContainText('입구가 잠겼어요')

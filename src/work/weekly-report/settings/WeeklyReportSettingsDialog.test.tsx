@@ -5,6 +5,22 @@ import { defaultWeeklySettings } from '../storage/settings'
 import { sampleContext } from '../testing/samples'
 import { WeeklyReportSettingsDialog } from './WeeklyReportSettingsDialog'
 
+test('what is typed outlives a closed dialog, and is dropped by "취소"', () => {
+  standInApi({ fetchChannels: async () => [] })
+  const open = () =>
+    render(<WeeklyReportSettingsDialog ctx={sampleContext().ctx} settings={defaultWeeklySettings} onSave={vi.fn()} onClose={vi.fn()} />)
+  const username = () => screen.getByRole('textbox', { name: /GitHub username/ })
+  const first = open()
+  fireEvent.change(username(), { target: { value: 'jiwoo-han' } })
+  first.unmount()
+  const second = open()
+  expect(username()).toHaveProperty('value', 'jiwoo-han')
+  fireEvent.click(screen.getByRole('button', { name: '취소' }))
+  second.unmount()
+  open()
+  expect(username()).toHaveProperty('value', '')
+})
+
 test('settings that arrive late fill in only what the user has not', async () => {
   standInApi({ fetchChannels: async () => [] })
   const onSave = vi.fn(async () => {})

@@ -1,6 +1,8 @@
-import { type ReactNode, useState } from 'react'
+import type { ReactNode } from 'react'
 import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
@@ -42,16 +44,15 @@ interface WeeklyReportSettingsDialogProps {
 }
 
 export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: WeeklyReportSettingsDialogProps) {
-  // The settings can arrive after the first fields have been filled in.
-  const [changes, setChanges] = useState<Partial<Form>>({})
-  const form = { ...formOf(settings), ...changes }
-  const change = (fields: Partial<Form>) => setChanges((before) => ({ ...before, ...fields }))
+  const draft = useRecordDraft('weekly-report-settings', formOf(settings))
+  const { fields: form, change } = draft
   const { known, register } = useKnownTeams(ctx)
   const teams = known.data
   const withoutTeams = known.error === undefined ? <BusyNote>팀 목록 가져오는 중…</BusyNote> : <LoadFailure load={known} />
   const save = useAction(
     async () => {
       await onSave(settingsOf(form))
+      draft.end()
       onClose()
     },
     { inline: true },
@@ -68,7 +69,13 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
       bodyClassName="flex flex-col gap-3"
       footer={
         <>
-          <Button disabled={save.isBusy} onClick={onClose}>
+          <Button
+            disabled={save.isBusy}
+            onClick={() => {
+              draft.end()
+              onClose()
+            }}
+          >
             취소
           </Button>
           <Button variant="primary" busy={save.isBusy} onClick={() => save.run()}>
@@ -77,6 +84,7 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
         </>
       }
     >
+      <DraftNotice draft={draft} />
       <HintedFieldLabel label="발송 채널" hint="제출 시 이 채널에 메시지 발송. 운영자가 미리 생성한 채널 중 선택.">
         <ChannelField ctx={ctx} value={form.channelSlug} onChange={(channelSlug) => change({ channelSlug })} />
       </HintedFieldLabel>
