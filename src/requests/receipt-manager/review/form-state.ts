@@ -79,6 +79,6 @@ export function joinChanges(earlier: ReceiptFields, later: ReceiptFields): Recei
   return { ...(changesSum(later) ? others : earlier), ...later }
 }
 
-/** What was typed, with the total that follows from it. */
-export const changesOf = ({ total }: ReceiptFormState, typed: ReceiptFields): ReceiptFields =>
-  changesSum(typed) ? { ...typed, total } : typed
+/** What was typed. The amounts go together: a total must not meet a VAT from another device that is no part of it. */
+export const changesOf = ({ supply_value, vat, total }: ReceiptFormState, typed: ReceiptFields): ReceiptFields =>
+  changesSum(typed) ? { ...typed, supply_value, vat, total } : typed

@@ -157,5 +157,5 @@ it('a stored receipt gets only what was changed, as another device may have chan
   reviews.editReceipt(mustRead(readReceipt, { _id: 'r1', vendor: '문구', memo: '', total: 1000, supply_value: 900, vat: 100 }))
   reviews.change({ supply_value: 1900 })
   await reviews.saveReceiptForm('save')
-  expect(updateReceipt).toHaveBeenCalledExactlyOnceWith('r1', { supply_value: 1900, total: 2000, action: 'save' })
+  expect(updateReceipt).toHaveBeenCalledExactlyOnceWith('r1', { supply_value: 1900, vat: 100, total: 2000, action: 'save' })
 })

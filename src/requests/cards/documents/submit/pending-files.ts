@@ -30,7 +30,7 @@ export function readyAttachments(files: readonly PendingFile[]): AttachmentRecor
   return isUploading ? [] : files.flatMap(({ attachment }) => attachment ?? [])
 }
 
-const cutShort = '창이 닫혀 중단되었습니다. 다시 선택하세요'
+const cutShort = '창이 닫혀 중단되었습니다. 제거하고 다시 선택하세요'
 
 const rowOf = ({ name, type, size }: File): PendingFile => ({
   id: `p_${++lastNumber}`,
