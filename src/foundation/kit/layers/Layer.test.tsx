@@ -4,6 +4,7 @@ import type { ReactNode } from 'react'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { ConfirmDialog } from '../dialogs/ConfirmDialog'
 import { Modal } from '../dialogs/Modal'
+import { focusAtEnd } from '../fields/focus-at-end'
 import { SearchField } from '../fields/SearchField'
 import { FloatingWindow } from '../floating-window/FloatingWindow'
 import { SideDrawer } from '../panels/SideDrawer'
@@ -212,13 +213,15 @@ test.each<[string, ReactNode]>([
   },
 )
 
-test('a field that takes the focus by itself beneath a dialog gets it when that closes', () => {
-  const page = render(<textarea aria-label="message" />)
+test('a field that takes the focus by itself beneath a dialog gets it when that closes, behind its text', () => {
+  render(<textarea aria-label="message" defaultValue="Hello" />)
   const dialog = render(form(field))
-  const message = page.getByLabelText('message')
+  const message = screen.getByLabelText<HTMLTextAreaElement>('message')
+  message.setSelectionRange(0, 0)
   const typedInto = document.activeElement
-  focusWhenFree(message, () => message.focus())
+  focusWhenFree(message, () => focusAtEnd(message))
   expect(document.activeElement).toBe(typedInto)
   dialog.unmount()
   expect(document.activeElement).toBe(message)
+  expect(message.selectionStart).toBe(5)
 })

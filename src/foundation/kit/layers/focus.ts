@@ -64,8 +64,13 @@ export function useOpeners(open: boolean): readonly HTMLElement[] {
  */
 export function focusWhenFree(field: HTMLElement, takeFocus: () => void): void {
   const modal = topModal()
-  if (modal && isBlocked(layerAround(field)?.id ?? null)) modal.openers = [field, ...modal.openers]
-  else takeFocus()
+  if (!modal || !isBlocked(layerAround(field)?.id ?? null)) {
+    takeFocus()
+    return
+  }
+  modal.openers = [field, ...modal.openers]
+  // Also puts the caret where it belongs.
+  field.addEventListener('focus', () => takeFocus(), { once: true })
 }
 
 /** Whether the focus is nowhere, or in something that is leaving. */
