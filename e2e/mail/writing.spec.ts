@@ -303,6 +303,16 @@ test('the notice of a message leads to it from a mail that is being written, whi
 
   await button(page, '이어서 쓰기').click()
   await expect(bodyField(page)).toHaveText('두 시에 뵙겠습니다.')
+  await expect(composeWindow(page)).toContainText('임시저장됨')
+
+  // Its draft leads back to it as well, and not to a copy without its channels.
+  await subin.ask('POST', '/messages', { channel: 'busan-exhibit', body: '색도 바꿨습니다' })
+  await page.getByRole('region', { name: '메시지 알림' }).getByRole('button', { name: '색도 바꿨습니다' }).click()
+  await expect(composeWindow(page)).toBeHidden()
+  await openMail(page)
+  await openFolder(page, '임시보관함')
+  await openRow(page, '월요일 방문')
+  await expect(bodyField(page)).toHaveText('두 시에 뵙겠습니다.')
   await send(page)
   expect(await departedMail(control)).toMatchObject([{ subject: '월요일 방문', text: expect.stringContaining('두 시에') }])
 })

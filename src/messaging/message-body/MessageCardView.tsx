@@ -76,7 +76,7 @@ function Card({ card, text }: MessageCardViewProps) {
 
 /** What somebody wrote to a mail or file as they shared it. Without a memo its title was sent, which the card shows anyway. */
 function Memo({ text, withoutMemo }: { text: string; withoutMemo: string | undefined }) {
-  if (!text.trim() || text === withoutMemo) return null
+  if (!text.trim() || text.trim() === withoutMemo?.trim()) return null
   return <div className="max-w-170 whitespace-pre-wrap">{renderMessageBody(text)}</div>
 }
 

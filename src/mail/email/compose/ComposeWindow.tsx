@@ -35,6 +35,8 @@ export interface ComposeWindowProps {
   /** It waits behind a notice while the user looks at a conversation. */
   isAside: boolean
   onAside(isAside: boolean): void
+  /** Tells which draft of the server the mail is, each time that changes. */
+  onDraft(draftId: string | null): void
   /** The mail was sent, its draft deleted, or the window closed, which saves what was changed. */
   onClose(): void
 }
@@ -59,10 +61,12 @@ function takeFiles(event: DragEvent, attach: (files: File[]) => void): void {
 }
 
 /** Where a mail is written: a new one, a reply, a forward, or a draft opened again. Open while mounted. */
-export function ComposeWindow({ target, account, notify, isAside, onAside, onClose }: ComposeWindowProps) {
+export function ComposeWindow({ target, account, notify, isAside, onAside, onDraft, onClose }: ComposeWindowProps) {
   const [session] = useState(() => createComposeSession(target, account, notify))
   const state = useSyncExternalStore(session.subscribe, session.getState)
   useEffect(() => session.open(), [session])
+  const { draftId } = state
+  useEffect(() => onDraft(draftId), [onDraft, draftId])
   // Whoever presses the notice of a message wants to read that first.
   useConversationChosen(!isAside, () => onAside(true))
   const comeBack = useEffectEvent(() => onAside(false))

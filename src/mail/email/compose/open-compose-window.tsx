@@ -7,7 +7,7 @@ import type { ComposeWindowProps } from './ComposeWindow'
 
 const ComposeWindow = onDemand(async () => (await import('./ComposeWindow')).ComposeWindow, 'dialog')
 
-let shown: { key: string; close(): void; bringBack(): void } | undefined
+let shown: { key: string; draftId: string | null; close(): void; bringBack(): void } | undefined
 
 onUserChange(() => shown?.close())
 // Once a session has expired nothing can be sent, and the window would lie over the sign-in. The mail is kept as a draft.
@@ -25,11 +25,13 @@ export const beginOpening = openings.begin
 
 /**
  * Opens the page's one compose window. It has a root of its own, so that the mail outlives the view that began it, which
- * goes when the layout changes or a phone is turned. Asking again with the key of the mail being written leaves that as it is.
+ * goes when the layout changes or a phone is turned. Asking again with the key or the draft of the mail being written leaves
+ * that as it is.
  */
-export function openComposeWindow(key: string, props: Omit<ComposeWindowProps, 'isAside' | 'onAside' | 'onClose'>): void {
+export function openComposeWindow(key: string, props: Omit<ComposeWindowProps, 'isAside' | 'onAside' | 'onDraft' | 'onClose'>): void {
   openings.invalidate()
-  if (shown?.key === key) {
+  const draftId = props.target.draft?.draft_id ?? null
+  if (shown && (shown.key === key || (draftId && shown.draftId === draftId))) {
     shown.bringBack()
     return
   }
@@ -40,7 +42,11 @@ export function openComposeWindow(key: string, props: Omit<ComposeWindowProps, '
     shown = undefined
     root.unmount()
   }
-  const show = (isAside: boolean) => root.render(<ComposeWindow {...props} isAside={isAside} onAside={show} onClose={close} />)
-  shown = { key, close, bringBack: () => show(false) }
+  const noteDraft = (id: string | null) => {
+    if (shown?.close === close) shown.draftId = id
+  }
+  const show = (isAside: boolean) =>
+    root.render(<ComposeWindow {...props} isAside={isAside} onAside={show} onDraft={noteDraft} onClose={close} />)
+  shown = { key, draftId, close, bringBack: () => show(false) }
   show(false)
 }
