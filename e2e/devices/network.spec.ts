@@ -40,7 +40,8 @@ test('a second scan shows who has joined, and a host leads to its page, its port
   await button(page, '허용').click()
   await dialog(page, '새 SSH 연결').waitFor()
   await page.keyboard.press('Escape')
-  await button(page, '닫기').click()
+  // A notice may have such a button, too.
+  await button(page, '닫기').first().click()
   await expect(page.getByRole('complementary', { name: '스캔 기록' })).toBeVisible()
 })
 

@@ -137,7 +137,8 @@ test('a mail that was being written when the session expired makes way for the s
   await expect(composeWindow(page)).toContainText('임시저장됨')
   await control.expireSession('jiwoo.han')
   await subjectField(page).fill('만료된 사이')
-  await button(composeWindow(page), '보내기').click()
+  // By key: whatever asked the server in between may have found out, and taken the window away.
+  await page.keyboard.press('Control+Enter')
   await pickCompany(page)
   await askProvider(page)
   await page.getByRole('button', { name: '한지우' }).click()
