@@ -22,6 +22,8 @@ interface LibraryShareDialogProps {
   onUpdated(item: LibraryItem): void
 }
 
+const maxChannels = 200
+
 const tabs = [
   { key: 'channel', label: '채널', icon: <Hash size={14} /> },
   { key: 'people', label: '사람', icon: <Users size={14} /> },
@@ -34,7 +36,7 @@ export function LibraryShareDialog({ item, onClose, onUpdated }: LibraryShareDia
   const [channel, setChannel] = useState('')
   const [query, setQuery] = useState('')
   const [people, setPeople] = useState<FoundUser[]>([])
-  const channels = useLoad('channels', () => api.fetchChannels())
+  const channels = useLoad('channels', async () => (await api.fetchChannels()).slice(0, maxChannels))
 
   const ways = {
     channel: {
