@@ -7,7 +7,7 @@ import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { handBackDraft } from '~/foundation/drafts/hand-back'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import type { Point } from '~/foundation/geometry/measure'
-import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
+import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { FloatingPanel } from '~/foundation/kit/panels/FloatingPanel'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
@@ -67,7 +67,7 @@ function EditorWindow({ onClose, calendars, width = 520, initial, zIndex, onSave
 
   const saving = useAction(
     async () => {
-      requireReadDates()
+      requireReadFields()
       const problem = formProblem(form)
       if (problem) return void toast(problem, 'error')
       const saved = await (event ? updateFromForm(form, event) : createFromForm(form, calendar?.id))

@@ -3,17 +3,16 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { CopyButton } from '~/foundation/kit/buttons/CopyButton'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { textsOf } from './hand-back'
+import type { LeftDraft } from './use-draft'
 import type { RecordDraft } from './use-record-draft'
 
-type Overruled = Pick<RecordDraft<object>, 'overruled' | 'endOverruled'>
-
 interface DraftNoticeProps {
-  /** The draft of a record, or what stands for one where nobody can overtake a single field. */
-  draft: Pick<RecordDraft<object>, 'isRestored' | 'end'> & Partial<Overruled>
+  /** The fourth value of `useDraft`, or the draft of a record, in which others can overtake a single field. */
+  draft: LeftDraft & Partial<Pick<RecordDraft<object>, 'overruled' | 'endOverruled'>>
   className?: string
 }
 
-/** At the top of a record's form: says that it holds changes from before, and gives back what somebody else has overtaken. */
+/** At the top of a form: says that it holds changes from before, and gives back what somebody else has overtaken. */
 export function DraftNotice({ draft, className }: DraftNoticeProps) {
   const texts = useKitTexts()
   const overtaken = textsOf(draft.overruled ?? {})

@@ -15,9 +15,10 @@ beforeEach(() => {
 })
 
 function Note({ id }: { id: string }) {
-  const [text, setText, end] = useDraft(`note:${id}`, '')
+  const [text, setText, end, notice] = useDraft(`note:${id}`, '')
   return (
     <>
+      <DraftNotice draft={notice} />
       <input value={text} onChange={(event) => setText(event.target.value)} />
       <button type="button" onClick={() => end('first')}>
         saved
@@ -37,11 +38,25 @@ test('a text is there again after another record and a closed view, and ends wit
   render(<Note id="1" />)
   expect(field().value).toBe('first')
   type('first and more')
-  fireEvent.click(screen.getByRole('button'))
+  fireEvent.click(screen.getByRole('button', { name: 'saved' }))
   expect(field().value).toBe('first and more')
   type('first')
-  fireEvent.click(screen.getByRole('button'))
+  fireEvent.click(screen.getByRole('button', { name: 'saved' }))
   expect([field().value, stored()]).toEqual(['', []])
+})
+
+test('only what was left before is announced, and one press drops it', () => {
+  const notice = () => screen.queryByText('저장하지 않은 변경이 있습니다')
+  const view = render(<Note id="1" />)
+  type('first')
+  expect(notice()).toBeNull()
+  view.rerender(<Note id="2" />)
+  expect(notice()).toBeNull()
+  view.rerender(<Note id="1" />)
+  expect(notice()).not.toBeNull()
+  fireEvent.click(screen.getByRole('button', { name: '변경 버리기' }))
+  type('anew')
+  expect([notice(), field().value]).toEqual([null, 'anew'])
 })
 
 test('the views of other windows follow', () => {

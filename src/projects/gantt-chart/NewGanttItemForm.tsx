@@ -2,10 +2,10 @@ import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { DateField } from '~/foundation/kit/date-fields/DateField'
-import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { createGanttNode } from './service'
 import { useNotifiedAction } from './use-notified-action'
@@ -19,7 +19,7 @@ export function NewGanttItemForm({ ctx, onClose, onCreated }: { ctx: PluginConte
   const hasTitle = title.trim() !== ''
 
   const add = useNotifiedAction(ctx, async () => {
-    requireReadDates()
+    requireReadFields()
     await createGanttNode({ title: title.trim(), start: start || null, end: end || null, milestone })
     ctx.notify('항목을 추가했습니다', 'success')
     endDraft()

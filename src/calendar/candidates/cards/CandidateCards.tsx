@@ -1,6 +1,6 @@
 import { useAction } from '~/foundation/async/use-action'
 import { endDraft } from '~/foundation/drafts/drafts'
-import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
+import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { toast } from '~/foundation/toast/toast'
 import type { CalendarCandidate, EditedCandidateDraft } from '~/platform/bridge/tool-records/calendar-candidates'
 import { hideCandidate, replaceCandidate } from '../candidate-store'
@@ -23,7 +23,7 @@ async function register(messageId: string, id: string, draft: EditedCandidateDra
 export function CandidateCards({ messageId, candidates }: { messageId: string; candidates: CalendarCandidate[] }) {
   const save = useAction(
     async (id: string, draft?: EditedCandidateDraft) => {
-      if (draft) requireReadDates()
+      if (draft) requireReadFields()
       await register(messageId, id, draft)
       endDraft(cardDraftKey(id))
       toast('캘린더에 일정을 등록했습니다.', 'success')

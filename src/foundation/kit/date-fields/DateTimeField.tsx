@@ -1,12 +1,11 @@
 import { CalendarDays } from 'lucide-react'
 import { toYmd } from '~/foundation/dates/local-days'
 import { TextField } from '../fields/TextField'
-import type { TypedFieldProps } from '../fields/typed-value'
+import { type TypedFieldProps, useTypedText } from '../fields/typed-value'
 import { DayPicker } from './DayPicker'
 import { PickerButton } from './PickerButton'
 import { TimePicker } from './TimePicker'
 import { isWithin, type Limits, readDayAndTime, typedWithin } from './typed-dates'
-import { useTypedDate } from './use-typed-date'
 
 interface DateTimeFieldProps extends TypedFieldProps, Limits {
   /** Local time as "2026-03-12T15:00" (`toDatetimeLocal`; `new Date` reads it), or empty for none. `min` and `max` have the same form. */
@@ -25,11 +24,12 @@ export function DateTimeField(props: DateTimeFieldProps) {
   const day = value.slice(0, 10)
   const time = value.slice(11, 16)
   const usualTime = time || defaultTime
-  const { field: input, pick } = useTypedDate({
+  const { input, pick } = useTypedText({
     value,
     onChange,
     onBlur,
     onKeyDown,
+    unreadAs: '날짜나 시각을',
     format: (moment) => moment.replace('T', ' '),
     parse: typedWithin({ min, max }, 12, (text) => readDayAndTime(text, usualTime, { day })),
   })

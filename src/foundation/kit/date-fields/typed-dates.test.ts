@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { readDay, readDayAndTime, readTime } from './typed-dates'
 
-const today = new Date(2026, 11, 31)
+const today = new Date(2026, 11, 28)
 
 it.each([
   ['20260312', '2026-03-12'],
@@ -9,14 +9,26 @@ it.each([
   ['2026. 3. 2.', '2026-03-02'],
   ['2026년 3월 12일', '2026-03-12'],
   ['２０２６－０３－１２', '2026-03-12'],
-  ['3/12', '2026-03-12'],
-  ['내일', '2027-01-01'],
+  ['4/12', '2026-04-12'],
+  ['내일', '2026-12-29'],
   ['2028-02-29', '2028-02-29'],
   ['2026-02-29', undefined],
   ['2026-13-01', undefined],
   ['2026-03', undefined],
   ['2026', undefined],
-])('reads the day "%s" as %s', (typed, day) => expect(readDay(typed, today)).toBe(day))
+])('reads the day "%s" as %s', (typed, day) => expect(readDay(typed, { today })).toBe(day))
+
+it.each([
+  ['1/5', { today }, '2027-01-05'],
+  ['0105', { today, looksBack: true }, '2026-01-05'],
+  ['12/28', { today, day: '2027-01-10' }, '2026-12-28'],
+  ['12/27', { today, day: '2027-01-10' }, '2027-12-27'],
+  ['12/27', { today, day: '2027-01-10', looksBack: true }, '2026-12-27'],
+  ['12/20', { today: new Date(2027, 0, 3) }, '2027-12-20'],
+  ['12/20', { today: new Date(2027, 0, 3), looksBack: true }, '2026-12-20'],
+  ['1/5', { today, day: '2025-12-30', looksBack: true }, '2026-01-05'],
+  ['2/29', { today: new Date(2027, 11, 1) }, '2028-02-29'],
+])('takes "%s" in %j for a day of the year that is meant', (typed, reading, day) => expect(readDay(typed, reading)).toBe(day))
 
 it.each([
   ['9', '09:00'],

@@ -1,4 +1,4 @@
-import { addDays, formatHm, toYmd } from '~/foundation/dates/local-days'
+import { addDays, addMonths, formatHm, toYmd } from '~/foundation/dates/local-days'
 
 /** Both ends count; either may be missing or empty. Days and times compare as plain text. */
 export interface Limits {
@@ -22,15 +22,38 @@ const namedDays = new Map([
   ['모레', 2],
 ])
 
+interface ReadingDay {
+  /** The day that the field holds; a day without a year lies near it, and a time that stands alone goes with it. Today when empty. */
+  day?: string
+  today?: Date
+  looksBack?: boolean
+}
+
+/** So far from the field's day, a day is rather meant in the year on the other side: on 28 December, "1/5" lies ahead. */
+const farMonths = 9
+
+/** The year in which a day such as "01-05" is meant. */
+function yearMeant(monthDay: string, { day, today = new Date(), looksBack = false }: ReadingDay): number {
+  const from = day ? dayOf(day) : today
+  const year = from.getFullYear()
+  const inYear = (candidate: number) => `${candidate}-${monthDay}`
+  const isFarBack = inYear(year) < toYmd(addMonths(from, -farMonths))
+  const isFarAhead = inYear(year) > toYmd(addMonths(from, farMonths))
+  if (isFarBack && !(looksBack && inYear(year + 1) > toYmd(today))) return year + 1
+  if (isFarAhead && (looksBack || inYear(year - 1) >= toYmd(today))) return year - 1
+  return year
+}
+
 /** "2026-03-12" for that, "20260312", "260312", "2026. 3. 12.", "2026년 3월 12일", "3/12", "0312" or "내일"; undefined for no day. */
-export function readDay(typed: string, today = new Date()): string | undefined {
+export function readDay(typed: string, reading: ReadingDay = {}): string | undefined {
   const text = typed.normalize('NFKC').trim()
   const offset = namedDays.get(text)
-  if (offset !== undefined) return toYmd(addDays(today, offset))
+  if (offset !== undefined) return toYmd(addDays(reading.today ?? new Date(), offset))
   const match = /^(\d{4}|\d{2})?(\d{2})(\d{2})$/.exec(text) ?? /^(?:(\d{4}|\d{2})[-./년\s]+)?(\d{1,2})[-./월\s]+(\d{1,2})[.일]?$/.exec(text)
   if (!match) return undefined
-  const [, year = String(today.getFullYear()), month = '', day = ''] = match
-  const ymd = `${year.padStart(4, '20')}-${month.padStart(2, '0')}-${day.padStart(2, '0')}`
+  const [, typedYear, month = '', day = ''] = match
+  const monthDay = `${month.padStart(2, '0')}-${day.padStart(2, '0')}`
+  const ymd = `${typedYear?.padStart(4, '20') ?? yearMeant(monthDay, reading)}-${monthDay}`
   return toYmd(dayOf(ymd)) === ymd ? ymd : undefined
 }
 
@@ -46,31 +69,21 @@ export function readTime(typed: string): string | undefined {
   return hour < 24 && minute < 60 ? timeOfMinutes(hour * 60 + minute) : undefined
 }
 
-interface ReadingDay {
-  /** Goes with a time that stands alone; today when it is empty. */
-  day?: string
-  today?: Date
-}
-
 /** "2026-03-12T15:00" for a day followed by a time; a day alone takes `usualTime`, and a time alone ("14:30") the given day. */
-export function readDayAndTime(
-  typed: string,
-  usualTime: string,
-  { day: usualDay, today = new Date() }: ReadingDay = {},
-): string | undefined {
+export function readDayAndTime(typed: string, usualTime: string, reading: ReadingDay = {}): string | undefined {
   const words = typed
     .trim()
     .replace(/^(\d{8})(\d{4})$/, '$1 $2')
     .split(/[\sT]+/)
   // The shortest day first: "12/12 15" is three in the afternoon, not a day of 2012.
   for (let dayWords = 1; dayWords <= words.length; dayWords++) {
-    const day = readDay(words.slice(0, dayWords).join(' '), today)
+    const day = readDay(words.slice(0, dayWords).join(' '), reading)
     const time = dayWords === words.length ? usualTime : readTime(words.slice(dayWords).join(' '))
     if (day && time) return `${day}T${time}`
   }
   // A bare "15" may as well be meant for a day.
   const time = /^\d{1,2}$/.test(typed.trim()) ? undefined : readTime(typed)
-  return time && `${usualDay || toYmd(today)}T${time}`
+  return time && `${reading.day || toYmd(reading.today ?? new Date())}T${time}`
 }
 
 /** Goes round at midnight. */

@@ -18,19 +18,27 @@ interface NumberFieldProps extends TypedFieldProps {
   unit?: string
   /** False for years, ports and other numbers that are written without commas. */
   grouped?: boolean
+  /** For a field whose number applies while it is typed, without a save: a text that can't be read makes way for the last number. */
+  actsAtOnce?: boolean
 }
 
-/** Reads "1,200", "₩ 1200", "1200원" and full-width digits. */
+/** Reads "1,200", "₩ 1200", "1200원", "15%" and full-width digits, but no part of "150만원" or "1,20". */
 function readNumber(typed: string, unit = ''): number | undefined {
-  const text = typed
-    .replace(unit, '')
+  const text = typed.trim()
+  const figure = (unit && text.endsWith(unit) ? text.slice(0, -unit.length) : text)
     .normalize('NFKC')
-    .replace(/[,\s₩]/g, '')
-  const value = /^[-+]?(\d+\.?\d*|\.\d+)$/.test(text) ? Number(text) : Number.NaN
+    .replace('₩', '')
+    .replace(/[원일%]$/, '')
+    .trim()
+  const isNumber = /^[-+]?(\d+|\d{1,3}([,\s]\d{3})+)?(\.\d*)?$/.test(figure) && /\d/.test(figure)
+  const value = isNumber ? Number(figure.replace(/[,\s]/g, '')) : Number.NaN
   return Math.abs(value) <= Number.MAX_SAFE_INTEGER ? value : undefined
 }
 
-/** A number or an amount. It can be emptied and typed freely; commas and limits come when it is left. */
+/**
+ * A number or an amount. It can be emptied and typed freely; commas and limits come when it is left. A text that can't be
+ * read whole stays, marked, and `requireReadFields` stops the save.
+ */
 export function NumberField(props: NumberFieldProps) {
   const {
     value,
@@ -41,6 +49,7 @@ export function NumberField(props: NumberFieldProps) {
     decimals = 0,
     unit,
     grouped = true,
+    actsAtOnce = false,
     onBlur,
     onKeyDown,
     ...field
@@ -52,6 +61,7 @@ export function NumberField(props: NumberFieldProps) {
     onChange,
     onBlur,
     onKeyDown,
+    unreadAs: actsAtOnce ? undefined : '숫자를',
     format: (number) => number?.toLocaleString('en-US', { useGrouping: grouped, maximumFractionDigits: 10 }) ?? '',
     parse: (text) => {
       if (text.trim() === '') return null

@@ -2,9 +2,9 @@ import { fireEvent, render, screen } from '@testing-library/react'
 import { type ReactNode, useState } from 'react'
 import { expect, it } from 'vitest'
 import { DateField } from '../date-fields/DateField'
-import { requireReadDates } from '../date-fields/unread-dates'
 import { NumberField } from './NumberField'
 import { TagField } from './TagField'
+import { requireReadFields } from './unread-fields'
 
 /** Shows a field that keeps what it reports. */
 function show<Value>(first: Value, field: (value: Value, onChange: (value: Value) => void) => ReactNode) {
@@ -30,10 +30,43 @@ it('lets a number pass below its limit on the way, and holds it to the limits wh
   ))
   type('', '1')
   expect(input.value).toBe('1')
-  type('1,2', '99999')
+  type('12', '99999')
   fireEvent.blur(input)
   expect(reported).toEqual([10, 12, 5000])
   expect(input.value).toBe('5,000')
+})
+
+it.each([
+  ['1,500,000원', 1_500_000],
+  ['￦ ７,０００', 7000],
+  ['-1.5 %', -1.5],
+  ['12명', 12],
+  ['150만원', 1_200_000],
+  ['1,50', 1_200_000],
+  ['₩', 1_200_000],
+])('reads the amount "%s" as %d, and nothing where it can’t be read whole', (text, amount) => {
+  const { input, type } = show<number | null>(1_200_000, (value, onChange) => (
+    <>
+      <NumberField value={value} decimals={1} unit="명" onChange={onChange} />
+      <output>{value}</output>
+    </>
+  ))
+  // Typed in its place, one after the other.
+  type(...Array.from(text, (_, end) => text.slice(0, end + 1)))
+  expect(screen.getByRole('status').textContent).toBe(String(amount))
+  fireEvent.blur(input)
+  const isUnread = amount === 1_200_000
+  expect(input.value === text && input.getAttribute('aria-invalid') === 'true').toBe(isUnread)
+  if (isUnread) expect(requireReadFields).toThrow('숫자를 읽을 수 없습니다')
+  else expect(requireReadFields).not.toThrow()
+})
+
+it('gives a number that applies at once its old value back', () => {
+  const { input, type } = show<number | null>(12, (value, onChange) => <NumberField actsAtOnce value={value} onChange={onChange} />)
+  type('3', '3x')
+  fireEvent.blur(input)
+  expect(input.value).toBe('12')
+  expect(requireReadFields).not.toThrow()
 })
 
 it('steps a fraction without the errors of binary numbers', () => {
@@ -52,13 +85,13 @@ it('reports no half-typed day, and keeps a text that says no possible day, which
     fireEvent.blur(input)
     expect(input.value).toBe(text)
     expect(input.getAttribute('aria-invalid')).toBe('true')
-    expect(requireReadDates).toThrow('읽을 수 없습니다')
+    expect(requireReadFields).toThrow('읽을 수 없습니다')
   }
   type('2026.4.1')
   fireEvent.keyDown(input, { key: 'Enter' })
-  expect(requireReadDates).not.toThrow()
+  expect(requireReadFields).not.toThrow()
   type('')
-  expect(reported).toEqual(['2026-03-12', '2026-04-01', ''])
+  expect(reported).toEqual(['2026-03-12', '', '2026-04-01', ''])
 })
 
 it('adds a tag once its syllable is composed, and keeps one too many as it was typed', () => {

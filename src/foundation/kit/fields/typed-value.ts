@@ -1,6 +1,7 @@
 import { type ChangeEvent, type ComponentProps, type FocusEvent, type KeyboardEvent, useState } from 'react'
 import { isComposing } from '../layers/keys'
 import type { FieldLabels } from './Field'
+import { type UnreadKind, unreadAttributes } from './unread-fields'
 
 /** What a field whose value is typed as text takes besides its value. */
 export interface TypedFieldProps
@@ -15,19 +16,21 @@ export interface TypedValue<Value> extends Pick<ComponentProps<'input'>, 'onBlur
   parse(text: string, finished: boolean): Value | undefined
   /** The value one step up or down, for the arrow keys. */
   step?(from: Value, direction: 1 | -1): Value
-  /** A text that says no value stays when the field is left, as `isUnread`. Otherwise the last value comes back. */
-  keepsUnread?: boolean
+  /** A text that says no value stays when the field is left, marked as this. Otherwise the value from before it is shown again. */
+  unreadAs?: UnreadKind
 }
 
 interface Draft<Value> {
   text: string
-  /** Set once the text was finished without saying a value: the one that the field held then. */
-  unreadOver?: { value: Value }
+  /** What the field held before the typing. */
+  before: Value
+  /** The text says no value, and the field was left with it. */
+  isLeft?: boolean
 }
 
 /**
- * The attributes of an input that leaves the text alone while it is typed. A value is reported as soon as the text says one;
- * Enter and leaving the field write it in its proper form, or bring the last value back when the text says none.
+ * The attributes of an input that leaves the text alone while it is typed. A value is reported as soon as the text says one,
+ * and the one from before the typing when it says none; Enter and leaving the field write it in its proper form.
  */
 export function useTypedValue<Value>(options: TypedValue<Value>) {
   return useTypedText(options).input
@@ -35,25 +38,30 @@ export function useTypedValue<Value>(options: TypedValue<Value>) {
 
 /** As `useTypedValue`, for a field whose value can be picked too: `pick` takes the place of whatever was typed. */
 export function useTypedText<Value>(options: TypedValue<Value>) {
-  const { value, onChange, format, parse, step, keepsUnread = false, onBlur, onKeyDown } = options
+  const { value, onChange, format, parse, step, unreadAs, onBlur, onKeyDown } = options
   const [typed, setDraft] = useState<Draft<Value> | null>(null)
   // A value that has come from elsewhere since then stands in its place.
-  const draft = typed?.unreadOver && typed.unreadOver.value !== value ? null : typed
-  const report = (next: Value | undefined) => {
-    if (next !== undefined && next !== value) onChange(next)
+  const draft = typed?.isLeft && typed.before !== value ? null : typed
+  const isUnread = draft !== null && parse(draft.text, true) === undefined
+  const report = (next: Value) => {
+    if (next !== value) onChange(next)
   }
   const finish = () => {
     if (!draft) return
     const next = parse(draft.text, true)
-    report(next)
-    setDraft(next === undefined && keepsUnread ? { text: draft.text, unreadOver: { value } } : null)
+    report(next === undefined ? draft.before : next)
+    setDraft(next === undefined && unreadAs ? { ...draft, isLeft: true } : null)
   }
   const input = {
+    ...(isUnread && unreadAs && unreadAttributes(unreadAs, draft.isLeft ?? false)),
     value: draft?.text ?? format(value),
     autoComplete: 'off',
     onChange(event: ChangeEvent<HTMLInputElement>) {
-      setDraft({ text: event.target.value })
-      report(parse(event.target.value, false))
+      const text = event.target.value
+      const before = draft ? draft.before : value
+      setDraft({ text, before })
+      const next = parse(text, false)
+      report(next === undefined ? before : next)
     },
     onBlur(event: FocusEvent<HTMLInputElement>) {
       finish()
@@ -75,5 +83,5 @@ export function useTypedText<Value>(options: TypedValue<Value>) {
     setDraft(null)
     onChange(picked)
   }
-  return { input, pick, isUnread: draft?.unreadOver !== undefined }
+  return { input, pick }
 }

@@ -1,4 +1,5 @@
-import { relativizeUploadImages, withoutToken } from './upload-images'
+import { withoutToken } from '~/foundation/server/without-token'
+import { relativizeUploadImages } from './upload-images'
 
 export interface OutgoingCleaner {
   html(html: string): string

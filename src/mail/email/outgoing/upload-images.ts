@@ -1,6 +1,6 @@
 import { resolveServerMediaUrl } from '~/foundation/server/media-url'
+import { withoutToken } from '~/foundation/server/without-token'
 import { useAppStore } from '~/foundation/store/app-store'
-import { escapeRegExp } from '~/foundation/text/escape-reg-exp'
 import { serverBaseUrl } from '~/platform/bridge/host'
 import type { AppSettings } from '~/platform/bridge/records'
 import { escapeMailHtml, findAttribute, replaceOpeningTags } from './tags'
@@ -62,15 +62,6 @@ function proxiedAddress(source: string): string | undefined {
   const [, query] = /^[^?#]*\/api\/v1\/mail\/image-proxy\?([^#]*)/.exec(source.replaceAll('&amp;', '&')) ?? []
   const address = new URLSearchParams(query).get('url') ?? ''
   return /^https?:\/\//i.test(address) ? escapeMailHtml(address).replaceAll("'", '&#39;') : undefined
-}
-
-/** Cuts every query parameter that holds the token, from HTML or text; a parameter behind it moves up to its separator. */
-export function withoutToken(html: string, token: string): string {
-  if (!token) return html
-  const value = [token, encodeURIComponent(token)].map(escapeRegExp).join('|')
-  const parameter = new RegExp(`(\\?|&amp;|&)[^\\s"'<>?&=#]+=(?:${value})(?![\\w%-])(&amp;|&(?!#?\\w+;))?`, 'g')
-  const cut = html.replace(parameter, (_parameter, separator: string, following?: string) => (following ? separator : ''))
-  return cut === html ? html : withoutToken(cut, token)
 }
 
 /** For HTML that is stored or sent: neither the client token nor, in a picture, the server's address may leave with it. */

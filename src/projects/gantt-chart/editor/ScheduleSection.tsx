@@ -3,8 +3,8 @@ import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Slider } from '~/foundation/kit/choices/Slider'
 import { DateField } from '~/foundation/kit/date-fields/DateField'
-import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
+import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { DetailSection } from '~/foundation/kit/page/DetailPanel'
 import { type GanttNode, isEditable } from '../records'
 import { deleteGanttNode } from '../service'
@@ -37,7 +37,7 @@ function ScheduleFields({ node, ctx, change, onSave, onChanged, onDeleted }: Sch
   const { start, end, progress } = draft.fields
 
   async function save() {
-    requireReadDates()
+    requireReadFields()
     await onSave(node, draft.changes)
     draft.end(draft.changes)
     ctx.notify('항목을 저장했습니다', 'success')

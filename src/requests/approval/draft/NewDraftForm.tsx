@@ -6,11 +6,11 @@ import { endDraft } from '~/foundation/drafts/drafts'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { isSame } from '~/foundation/edits/changed-fields'
 import { Button } from '~/foundation/kit/buttons/Button'
-import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
 import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { ApprovalDocument } from '~/platform/bridge/tool-records/approvals'
@@ -75,7 +75,7 @@ export function NewDraftForm({ ctx, initialAiText = '', document, onClose, onDon
 
   const save = useAction(
     async (action: DraftAction) => {
-      requireReadDates()
+      requireReadFields()
       const warning = draftWarning(form, template, action)
       if (warning) return ctx.notify(warning, 'warn')
       const unpicked = Object.values(searched.current).find((name) => name.trim())

@@ -6,12 +6,12 @@ import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { RadioGroup } from '~/foundation/kit/choices/RadioGroup'
 import { toggled } from '~/foundation/kit/choices/toggled'
 import { DateTimeField } from '~/foundation/kit/date-fields/DateTimeField'
-import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
 import { NumberField } from '~/foundation/kit/fields/NumberField'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { toast } from '~/foundation/toast/toast'
 import { fieldOf } from '~/platform/bridge/json-fields'
@@ -41,7 +41,7 @@ export function DocRequestDialog({ channelSlug, onClose, onCreated }: DocRequest
   const change = (changes: Partial<DocRequestForm>) => setForm((held) => ({ ...held, ...changes }))
   const post = useAction(
     async () => {
-      requireReadDates()
+      requireReadFields()
       const answer = await api.docRequests.create(docRequestOf(channelSlug, form))
       endForm()
       toast('문서 제출 요청을 게시했습니다', 'success', { title: '문서 요청' })

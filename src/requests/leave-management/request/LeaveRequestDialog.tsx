@@ -6,11 +6,11 @@ import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { DateField } from '~/foundation/kit/date-fields/DateField'
-import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import { TypeToggle } from '../LeaveMarks'
 import { leaveTypeLabels } from '../labels'
@@ -58,7 +58,7 @@ export function LeaveRequestDialog({ year, start, end, edited, notify, onClose, 
 
   const save = useAction(
     async (submit: boolean) => {
-      requireReadDates()
+      requireReadFields()
       const body = leaveBodyOf(form, submit)
       await (edited ? leaveApi.update(edited.id, body) : leaveApi.create(body))
       notify(submit ? '휴가를 제출했습니다. 승인을 기다립니다.' : '휴가 계획을 저장했습니다. 검토 후 제출하세요.', 'success')

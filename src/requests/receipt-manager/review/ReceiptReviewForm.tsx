@@ -2,8 +2,8 @@ import { ReceiptText } from 'lucide-react'
 import { useAction } from '~/foundation/async/use-action'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { Button } from '~/foundation/kit/buttons/Button'
-import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { Spinner } from '~/foundation/kit/states/Spinner'
@@ -30,7 +30,7 @@ export function ReceiptReviewForm({ form, meta, extracting, saving, isRestored, 
   const { dup_candidate, is_qualified } = form
   const save = useAction(
     (action: SaveAction) => {
-      requireReadDates()
+      requireReadFields()
       act.onSave(action)
     },
     { errorText: '저장 실패: ' },

@@ -4,10 +4,10 @@ import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { DateTimeField } from '~/foundation/kit/date-fields/DateTimeField'
-import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { errorMessage } from '~/platform/bridge/errors'
 import { NamedOptions } from '../pieces/NamedOptions'
 import { newestOf } from '../pieces/newest-of'
@@ -31,7 +31,7 @@ export function CampaignEditor({ campaign, data, onClose, onSaved, onError }: Ca
   const { fields: draft, change: set } = form
   const save = useAction(
     async () => {
-      requireReadDates()
+      requireReadFields()
       const missing = missingIn(draft)
       if (missing) return onError(missing)
       if (campaign) {

@@ -5,9 +5,9 @@ import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { useDraftInMemory } from '~/foundation/drafts/use-draft'
 import { changedFields } from '~/foundation/edits/changed-fields'
 import { Button } from '~/foundation/kit/buttons/Button'
-import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
+import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { ErrorStrip, FormErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import type { VaultEntry } from '~/platform/bridge/tool-records/passwords'
@@ -57,7 +57,7 @@ function EntryDialog({ entry, folderId, onClose }: EntryDialogProps) {
 
   const { run, isBusy, error } = useAction(
     async () => {
-      requireReadDates()
+      requireReadFields()
       const saved = await saveEntryForm({ entryId, folderId, opened, form, keys, config })
       endChanges()
       onClose(true, saved)

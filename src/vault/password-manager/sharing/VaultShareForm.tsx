@@ -3,9 +3,9 @@ import { useAction } from '~/foundation/async/use-action'
 import { dayMs } from '~/foundation/dates/durations'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { DateField } from '~/foundation/kit/date-fields/DateField'
-import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
+import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { Chip } from '~/foundation/kit/marks/Chip'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
@@ -41,7 +41,7 @@ export function VaultShareForm({ entry, onCancel, onSaved }: VaultShareFormProps
   const [firstExpiry] = useState(() => new Date(Date.now() + dayMs).toISOString().slice(0, 10))
   const { run, isBusy, error } = useAction(
     async () => {
-      requireReadDates()
+      requireReadFields()
       if (!principal) return
       await grantEntry(entry, { ...principal, level, expiresAt: midnightUtcOf(expiry) }, privateKey)
       onSaved()

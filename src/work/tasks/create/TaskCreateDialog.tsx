@@ -3,7 +3,6 @@ import { useAction } from '~/foundation/async/use-action'
 import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { DateTimeField } from '~/foundation/kit/date-fields/DateTimeField'
-import { requireReadDates } from '~/foundation/kit/date-fields/unread-dates'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
@@ -11,6 +10,7 @@ import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { ChannelPicker } from '~/foundation/pickers/ChannelPicker'
 import type { PickableChannel } from '~/foundation/pickers/channel-offer'
 import { createTask } from '~/foundation/tasks/create-task'
@@ -35,7 +35,7 @@ export function TaskCreateDialog({ me, channels, onCreated, onClose }: TaskCreat
   const hasTitle = form.title.trim() !== ''
   const { run: create, isBusy } = useAction(
     async () => {
-      requireReadDates()
+      requireReadFields()
       if (!hasTitle) return toast('제목을 입력해 주세요.', 'warn')
       await createTask(newTaskOf(form))
       endForm(form)

@@ -1,0 +1,10 @@
+import { escapeRegExp } from '~/foundation/text/escape-reg-exp'
+
+/** Cuts every query parameter that holds the token, from HTML or text; a parameter behind it moves up to its separator. */
+export function withoutToken(html: string, token: string): string {
+  if (!token) return html
+  const value = [token, encodeURIComponent(token)].map(escapeRegExp).join('|')
+  const parameter = new RegExp(`(\\?|&amp;|&)[^\\s"'<>?&=#]+=(?:${value})(?![\\w%-])(&amp;|&(?!#?\\w+;))?`, 'g')
+  const cut = html.replace(parameter, (_parameter, separator: string, following?: string) => (following ? separator : ''))
+  return cut === html ? html : withoutToken(cut, token)
+}
