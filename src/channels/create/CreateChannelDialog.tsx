@@ -56,14 +56,14 @@ export function CreateChannelDialog({ onClose, onCreated, initialName = '', navi
     },
   )
 
-  const cancel = () => {
-    endDraft()
+  const close = () => {
+    if (!isCreating) endDraft()
     onClose()
   }
   return (
     <Modal
       open
-      onClose={onClose}
+      onClose={close}
       closeOnBackdrop={false}
       closeOnEsc={!isCreating}
       size="lg"
@@ -71,7 +71,7 @@ export function CreateChannelDialog({ onClose, onCreated, initialName = '', navi
       closeLabel={t('common.close')}
       footer={
         <>
-          <Button disabled={isCreating} onClick={cancel}>
+          <Button disabled={isCreating} onClick={close}>
             {t('common.cancel')}
           </Button>
           <Button variant="primary" busy={isCreating} disabled={!canCreate(draft)} onClick={create}>

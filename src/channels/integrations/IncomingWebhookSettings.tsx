@@ -88,8 +88,8 @@ export function IncomingWebhookSettings() {
 
 /** `onCreated` gets the new webhook, where the server hands it back. */
 function NewWebhookForm({ onCreated }: { onCreated(webhook: IncomingWebhook | undefined): void }) {
-  const [channel, setChannel, endChannel] = useTargetChannel('new-webhook')
-  const [name, setName, endDraft] = useDraft('new-webhook', '')
+  const [channel, setChannel, endChannel] = useTargetChannel('settings:new-webhook')
+  const [name, setName, endDraft] = useDraft('settings:new-webhook', '')
   const creation = useAction(
     async () => {
       const webhook = await createIncomingWebhook(channel, name.trim())

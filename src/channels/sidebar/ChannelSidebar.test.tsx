@@ -104,11 +104,6 @@ it('makes a section, though not a second one of the same name', async () => {
   createSection.mockRejectedValueOnce(new Error('섹션이 너무 많습니다.'))
   await act(async () => fireEvent.keyDown(name, { key: 'Enter' }))
   expect(getToasts().at(-1)?.message).toBe('섹션이 너무 많습니다.')
-  // Escape is no "취소".
-  fireEvent.keyDown(name, { key: 'Escape' })
-  expect(screen.queryByRole('textbox', { name: '섹션 이름' })).toBeNull()
-  fireEvent.click(screen.getByRole('button', { name: '채널 더보기' }))
-  fireEvent.click(screen.getByRole('menuitem', { name: '섹션 추가' }))
   await act(async () => fireEvent.click(screen.getByRole('button', { name: '만들기' })))
   expect(createSection).toHaveBeenLastCalledWith({ name: '고객' })
   expect(screen.queryByRole('textbox', { name: '섹션 이름' })).toBeNull()

@@ -36,21 +36,21 @@ export function ChannelToProposalDialog({ channel, onClose, onPromoted }: Channe
       onPromoted(proposal)
     }
   })
-  const cancel = () => {
-    endDraft()
+  const close = () => {
+    if (!isBusy) endDraft()
     onClose()
   }
   return (
     <Modal
       open
-      onClose={onClose}
+      onClose={close}
       size="sm"
       icon={<Presentation size={18} />}
       title={t('channelInfo.promoteProposal.title')}
       description={t('channelInfo.promoteProposal.desc')}
       footer={
         <>
-          <Button disabled={isBusy} onClick={cancel}>
+          <Button disabled={isBusy} onClick={close}>
             {t('common.cancel')}
           </Button>
           <Button variant="primary" busy={isBusy} onClick={promote}>

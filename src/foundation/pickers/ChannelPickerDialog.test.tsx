@@ -57,7 +57,7 @@ test('keeps what was typed and picked when the subscriptions change meanwhile', 
   expect([memo().textContent, selected()]).toEqual(['검토 부탁드려요', '점심'])
 })
 
-test('brings back a memo that was left unsent, until the sending is called off', () => {
+test('brings back a memo that a reload has interrupted, and none that was closed', () => {
   const reopen = () => {
     cleanup()
     open()
@@ -66,7 +66,7 @@ test('brings back a memo that was left unsent, until the sending is called off',
   open()
   type(memo(), '검토 부탁드려요')
   expect(reopen()).toBe('검토 부탁드려요')
-  fireEvent.click(screen.getByRole('button', { name: '취소' }))
+  fireEvent.click(screen.getByRole('button', { name: '닫기' }))
   expect(reopen()).toBe('첫 메모')
 })
 

@@ -41,10 +41,7 @@ interface ChannelPickerDialogProps {
 /** Longer than the dialog takes to leave. */
 const leaveMs = 300
 
-/**
- * Asks for the channel that something is sent to, with a short memo. What was typed is there again at the next opening for the
- * same thing, until it is sent or "취소" is pressed.
- */
+/** Asks for the channel that something is sent to, with a short memo. */
 export function ChannelPickerDialog(props: ChannelPickerDialogProps) {
   return useDelayedUnmount(props.open, leaveMs) && <ChannelDialog {...props} />
 }
@@ -87,6 +84,10 @@ function ChannelDialog({
   const send = async () => {
     if (slug) await sendTo(slug)
   }
+  const close = () => {
+    if (!busy) endMemo()
+    onCancel()
+  }
   const sendOnEnter = (event: KeyboardEvent) => {
     if (!isCommandEnter(event)) return
     event.preventDefault()
@@ -96,7 +97,7 @@ function ChannelDialog({
   return (
     <Modal
       open={open}
-      onClose={onCancel}
+      onClose={close}
       title={title}
       size="lg"
       closeOnBackdrop={!busy}
@@ -108,13 +109,7 @@ function ChannelDialog({
             {slug ? `${slug} 채널에 발송` : '채널을 선택하세요'}
             <kbd className="ml-2 font-sans narrow:hidden">⌘+Enter</kbd>
           </p>
-          <Button
-            disabled={busy}
-            onClick={() => {
-              endMemo()
-              onCancel()
-            }}
-          >
+          <Button disabled={busy} onClick={close}>
             <X size={14} />
             취소
           </Button>

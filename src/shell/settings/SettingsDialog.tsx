@@ -1,4 +1,5 @@
 import { useState } from 'react'
+import { draftKeys, endDraft, endDraftsInMemory } from '~/foundation/drafts/drafts'
 import { KitLanguage } from '~/foundation/i18n/kit-texts'
 import { PageDialog } from '~/foundation/kit/dialogs/PageDialog'
 import { onDemand } from '~/foundation/on-demand/on-demand'
@@ -28,8 +29,14 @@ interface SettingsDialogProps {
 export function SettingsDialog({ onClose }: SettingsDialogProps) {
   const [tab, setTab] = useState<SettingsTab>('account')
   useAnnounceOpenSettings()
+  // With it, what stands unsaved in the forms of its tabs is given up.
+  const close = () => {
+    for (const key of draftKeys('settings:')) endDraft(key)
+    endDraftsInMemory('settings:')
+    onClose()
+  }
   return (
-    <PageDialog title="설정" onClose={onClose}>
+    <PageDialog title="설정" onClose={close}>
       <div className="flex min-h-0 flex-1 narrow:flex-col">
         <SettingsTabList selected={tab} onSelect={setTab} />
         <div key={tab} role="tabpanel" className="min-h-0 min-w-0 flex-1 overflow-y-auto">

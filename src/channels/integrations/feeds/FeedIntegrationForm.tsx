@@ -21,8 +21,8 @@ interface NewFeedFormProps {
 
 export function NewFeedForm({ isBusy, onSubmit, onClose }: NewFeedFormProps) {
   const channels = useAppStore((state) => state.channels)
-  const [fields, setFields, endDraft] = useDraft('new-feed-integration', newFeedIntegrationDraft(channels))
-  const [api_key, setKey, endKey] = useDraftInMemory('new-feed-integration-key', '')
+  const [fields, setFields, endDraft] = useDraft('settings:new-feed-integration', newFeedIntegrationDraft(channels))
+  const [api_key, setKey, endKey] = useDraftInMemory('settings:new-feed-integration-key', '')
   const end = () => {
     endDraft()
     endKey()
@@ -53,8 +53,8 @@ interface FeedEditorProps {
 export function FeedEditor({ integration, isBusy, onSubmit, onClose }: FeedEditorProps) {
   const id = integration._id
   const { api_key: noKey, ...stored } = draftOf(integration)
-  const draft = useRecordDraft(`feed-integration:${id}`, stored)
-  const [api_key, setKey, endKey] = useDraftInMemory(`feed-integration-key:${id}`, noKey)
+  const draft = useRecordDraft(`settings:feed-integration:${id}`, stored)
+  const [api_key, setKey, endKey] = useDraftInMemory(`settings:feed-integration-key:${id}`, noKey)
   const end = () => {
     draft.end()
     endKey()

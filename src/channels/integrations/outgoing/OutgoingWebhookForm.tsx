@@ -17,8 +17,8 @@ interface OutgoingWebhookFormProps {
 const failed = { title: '생성 실패' }
 
 export function OutgoingWebhookForm({ onCreated, onForbidden }: OutgoingWebhookFormProps) {
-  const [channel, setChannel, endChannel] = useTargetChannel('new-outgoing-webhook')
-  const [typed, setTyped, endDraft] = useDraft('new-outgoing-webhook', { name: '', address: '', triggers: '' })
+  const [channel, setChannel, endChannel] = useTargetChannel('settings:new-outgoing-webhook')
+  const [typed, setTyped, endDraft] = useDraft('settings:new-outgoing-webhook', { name: '', address: '', triggers: '' })
   const { name, address, triggers } = typed
   const type = (change: Partial<typeof typed>) => setTyped((held) => ({ ...held, ...change }))
   const [excludesReplies, setExcludesReplies] = useState(true)

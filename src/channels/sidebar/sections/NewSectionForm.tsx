@@ -25,7 +25,6 @@ export function NewSectionForm({ onClose }: { onClose(): void }) {
   const field = useRef<HTMLInputElement>(null)
   const form = useRef<HTMLDivElement>(null)
   const holdOpen = usePressOutside(true, null, onClose)
-  useEscape(true, onClose)
   const isTaken = (useSections() ?? []).some((section) => sameName(section.name) === sameName(name))
   const canCreate = name.trim() !== '' && !isTaken
   // The form stands at the end of the list, and its warning makes it taller.
@@ -43,9 +42,10 @@ export function NewSectionForm({ onClose }: { onClose(): void }) {
     { errorTitle: '섹션을 만들지 못했습니다' },
   )
   const cancel = () => {
-    endDraft()
+    if (!isBusy) endDraft()
     onClose()
   }
+  useEscape(true, cancel)
   const createOnEnter = (event: KeyboardEvent) => {
     if (isEnter(event) && canCreate) void create()
   }

@@ -31,7 +31,7 @@ interface SelectProps extends CommonProps {
 
 interface RegisterProps extends CommonProps {
   mode?: 'register'
-  /** What is registered: a memo that was typed for it is there again at the next opening. */
+  /** What is registered: a memo that was typed for it is there again after a reload. */
   subject: string
   /** The memo to start with. */
   defaultBody?: string
@@ -84,24 +84,21 @@ export function TargetPickerDialog(props: SelectProps | RegisterProps) {
     },
     { inline: true },
   )
+  const close = () => {
+    if (!busy) endMemo()
+    onCancel()
+  }
 
   return (
     <Modal
       open
-      onClose={onCancel}
+      onClose={close}
       title={title}
       size="lg"
       bodyClassName="flex flex-col"
       footer={
         <>
-          <Button
-            onClick={() => {
-              endMemo()
-              onCancel()
-            }}
-          >
-            취소
-          </Button>
+          <Button onClick={close}>취소</Button>
           <Button
             variant="primary"
             disabled={!target}
