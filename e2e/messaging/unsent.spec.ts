@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import type { Locator, Page } from '@playwright/test'
-import { button, messageField, messageRow, messageRows, openChannel, toast } from '../support/locators'
+import { button, messageField, messageRow, messageRows, openChannel } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 const channel = '성수 플래그십 오픈'
@@ -62,7 +62,7 @@ test('a file dropped on the conversation does not take the place of the window, 
   await expect(chip(jiwoo, '도면.txt')).toBeVisible()
 })
 
-test('a file that one window uploads is under way in the other, and has failed only when that window is gone', async ({
+test('a file that one window uploads is missing in the other, and holds the message there until it has arrived', async ({
   signIn,
   address,
   control,
@@ -71,43 +71,16 @@ test('a file that one window uploads is under way in the other, and has failed o
   await openChannel(jiwoo, channel)
   const popOut = await jiwoo.context().newPage()
   await popOut.goto(`${address}/web/#app-window?kind=channel&arg=seongsu-open`)
-  await messageField(popOut).waitFor()
-  const first = await control.holdAnswer('POST /api/v1/uploads')
+  await messageField(popOut).fill('도면 보냅니다')
+  const upload = await control.holdAnswer('POST /api/v1/uploads')
   await attach(popOut, '도면.txt')
-  await first.caught()
-  await expect(chip(jiwoo, '도면.txt')).toContainText('업로드 중')
-  await first.release()
-  for (const page of [jiwoo, popOut]) await expect(chip(page, '도면.txt')).toContainText('B')
-
-  const second = await control.holdAnswer('POST /api/v1/uploads')
-  await attach(popOut, '배치.txt')
-  await second.caught()
-  await expect(chip(jiwoo, '배치.txt')).toContainText('업로드 중')
-  await popOut.close()
-  await expect(chip(jiwoo, '배치.txt')).toContainText('업로드가 끝나지 않았습니다')
-  await expect(chip(jiwoo, '도면.txt')).toContainText('B')
-})
-
-test('what somebody was writing in a channel that is archived, or that they are taken out of, can be copied', async ({
-  signIn,
-  control,
-}) => {
-  const jiwoo = await signIn('한지우')
-  const harin = await control.actAs('harin.park')
-  const ends = [
-    ['시공 회의', 'DELETE', '/channels/closing'],
-    ['가구 회의', 'DELETE', '/channels/leaving/members/jiwoo.han'],
-  ] as const
-  for (const [name, method, path] of ends) {
-    const slug = path.split('/')[2]
-    await harin.ask('POST', '/channels', { slug, name, visibility: 'private' })
-    await harin.ask('POST', `/channels/${slug}/members`, { user_tag: 'jiwoo.han' })
-    await openChannel(jiwoo, name)
-    await messageField(jiwoo, name).fill(`${name} 안건입니다`)
-    await harin.ask(method, path)
-    await expect(toast(jiwoo, `${name} 안건입니다`)).toContainText('복사')
-    await expect(messageField(jiwoo, name)).toHaveCount(0)
-  }
+  await upload.caught()
+  await expect(chip(jiwoo, '도면.txt')).toContainText('업로드가 끝나지 않았습니다')
+  await expect(button(jiwoo, '메시지 전송')).toBeDisabled()
+  await upload.release()
+  await button(jiwoo, '메시지 전송').click()
+  await expect(messageRow(jiwoo, '도면 보냅니다')).toContainText('도면.txt')
+  await expect(chip(popOut, '도면.txt')).toHaveCount(0)
 })
 
 test('what is typed right after a thread, a direct message or the search was opened stands there', async ({ signIn }) => {

@@ -32,10 +32,11 @@ const first = (tray: AttachmentTray): ComposerAttachment => {
 
 it('takes six files at most, also when more come while the first are being read, and says how many stay out', async () => {
   const tray = openTray()
-  await Promise.all([tray.add(files(4)), tray.add(files(10))])
+  tray.add(files(4))
+  tray.add(files(10))
   expect(names(tray)).toEqual(['1', '2', '3', '4', '1', '2'])
   expect(getToasts().at(-1)?.message).toContain('8개는 첨부하지 않았습니다.')
-  await tray.add(files(1))
+  tray.add(files(1))
   await vi.waitFor(() => expect(uploadedRecords(tray.getAttachments())).toHaveLength(6))
 })
 
@@ -44,7 +45,7 @@ it('holds a file back that is too large or cannot be uploaded, and says why', as
   const huge = new File([], 'film.mov')
   Object.defineProperty(huge, 'size', { value: maxAttachmentBytes + 1 })
   uploadFile.mockRejectedValue(new Error('업로드 실패 413'))
-  await tray.add([huge, ...files(1)])
+  tray.add([huge, ...files(1)])
   await vi.waitFor(() => expect(tray.getAttachments().every(({ uploading }) => !uploading)).toBe(true))
   expect(tray.getAttachments().map(({ error }) => error)).toEqual(['파일이 너무 큽니다 (최대 600MB)', '업로드 실패 413'])
   expect(uploadFile).toHaveBeenCalledTimes(1)
@@ -58,7 +59,7 @@ it('drops the result of an upload whose chip has gone', async () => {
       finish = resolve
     }),
   )
-  await tray.add(files(2))
+  tray.add(files(2))
   await vi.waitFor(() => expect(uploadFile).toHaveBeenCalledTimes(2))
   tray.remove(first(tray).id)
   finish(uploadedAs('1'))
@@ -74,14 +75,13 @@ it('shows the files again in another window and after a reload; one that was sti
       finish = resolve
     }),
   )
-  await tray.add(files(2))
+  tray.add(files(2))
   await vi.waitFor(() => expect(first(tray).uploaded).toEqual(uploadedAs('1')))
   const other = openTray()
-  const asShownThere = [
+  expect(other.getAttachments()).toMatchObject([
     { name: '1', uploaded: uploadedAs('1') },
     { name: '2', error: expect.any(String) },
-  ]
-  await vi.waitFor(() => expect(other.getAttachments()).toMatchObject(asShownThere))
+  ])
 
   finish(uploadedAs('2'))
   await vi.waitFor(() => expect(uploadedRecords(tray.getAttachments())).toHaveLength(2))
@@ -99,7 +99,7 @@ it('holds the message while a file is still being read, which the next user does
     goOn.push(() => read.call(this, file))
   })
   const tray = openTray()
-  await tray.add(files(2))
+  tray.add(files(2))
   slowly.mockRestore()
   expect(blocksSending(tray.getAttachments())).toBe(true)
   announceUserChange()
@@ -113,7 +113,7 @@ it('holds the message while a file is still being read, which the next user does
 it('frees the memory of a preview once its message is sent, and not while it may come back', async () => {
   const revoke = vi.spyOn(URL, 'revokeObjectURL')
   const tray = openTray()
-  await tray.add(files(1, 'image/png'))
+  tray.add(files(1, 'image/png'))
   await vi.waitFor(() => expect(first(tray).previewUrl).toBeDefined())
   const { previewUrl } = first(tray)
   const taken = tray.take()

@@ -6,16 +6,15 @@ import { toast } from '~/foundation/toast/toast'
 import type { UploadProgress } from '~/platform/bridge/core'
 import { errorMessage } from '~/platform/bridge/errors'
 import { type ComposerAttachment, createAttachmentId, isImage, maxAttachmentBytes, maxAttachments } from './attachment'
-import { cutOffText, keptAttachment, restoredAttachments } from './kept-attachments'
+import { keptAttachment, restoredAttachments } from './kept-attachments'
 import { receivedPreviewUrl } from './phone-preview'
 import { readFileAsArrayBuffer } from './read-file'
-import { holdUpload, uploadLetGo } from './upload-hold'
 
 export interface AttachmentTray {
   subscribe(listener: () => void): () => void
   getAttachments(): readonly ComposerAttachment[]
   /** Reads and uploads local files, as many as there is room for. */
-  add(files: Iterable<File>): Promise<void>
+  add(files: Iterable<File>): void
   /** Takes a file that the phone has already brought to the server. */
   receive(file: PhoneFile): Promise<void>
   remove(id: string): void
@@ -52,8 +51,6 @@ export function createAttachmentTray(key: string): AttachmentTray {
   const store = createSelectorStore<{ attachments: readonly ComposerAttachment[] }>(() => ({ attachments: restoredAttachments(kept) }))
   /** Addresses that hold the bytes of an image in memory until they are revoked. */
   const previews = new Set<string>()
-  /** Files that have no chip yet, but take their places already. */
-  let comingCount = 0
 
   const getAttachments = () => store.getState().attachments
   function setAttachments(attachments: readonly ComposerAttachment[]) {
@@ -83,18 +80,7 @@ export function createAttachmentTray(key: string): AttachmentTray {
     }
   }
 
-  /** Another window's upload ends with an outcome that is kept, or with that window. */
-  async function watchUpload(id: string) {
-    await uploadLetGo(id)
-    const end = (one: ComposerAttachment) => (one.id === id && one.uploading ? { ...one, uploading: false, error: cutOffText } : one)
-    store.setState({ attachments: getAttachments().map(end) })
-  }
-  const watchUploads = (attachments: readonly ComposerAttachment[]) => {
-    for (const { id, uploading } of attachments) if (uploading) void watchUpload(id)
-  }
-  watchUploads(getAttachments())
-
-  async function upload({ id, file }: { id: string; file: File }) {
+  async function upload(id: string, file: File) {
     const { data, error } = await readForUpload(file)
     if (!data) return change(id, { uploading: false, error })
     if (!isStillThere(id)) return
@@ -110,23 +96,15 @@ export function createAttachmentTray(key: string): AttachmentTray {
     }
   }
 
-  async function add(files: Iterable<File>) {
-    const isSameUser = sameUserGuard()
+  function add(files: Iterable<File>) {
     const offered = [...files]
-    const taken = offered.slice(0, Math.max(0, maxAttachments - getAttachments().length - comingCount))
+    const taken = offered.slice(0, Math.max(0, maxAttachments - getAttachments().length))
     if (taken.length < offered.length) tellLeftOut(offered.length - taken.length)
     if (taken.length === 0) return
-    comingCount += taken.length
-    const added = await Promise.all(
-      taken.map(async (file) => {
-        const id = createAttachmentId()
-        return { id, file, letGo: await holdUpload(id) }
-      }),
-    )
-    comingCount -= taken.length
+    const added = taken.map((file) => ({ id: createAttachmentId(), file, uploading: true }))
     // Reading a large file takes seconds, and the message must not leave without it.
-    if (isSameUser()) setAttachments([...getAttachments(), ...added.map(({ id, file }) => ({ id, file, uploading: true }))])
-    for (const { letGo, ...one } of added) void upload(one).then(letGo)
+    setAttachments([...getAttachments(), ...added])
+    for (const { id, file } of added) void upload(id, file)
   }
 
   async function receive(received: PhoneFile) {
@@ -162,14 +140,9 @@ export function createAttachmentTray(key: string): AttachmentTray {
       if (stored === kept) return
       kept = stored
       const before = getAttachments()
-      const known = new Map(before.map((one) => [one.id, one]))
-      const attachments = restoredAttachments(stored).map((one) => {
-        const own = known.get(one.id)
-        // This window knows more of its own files than what is kept of them, and whether an upload elsewhere was cut off.
-        return own && (own.file || one.uploading) ? own : one
-      })
+      // This window knows more of its own files than what is kept of them.
+      const attachments = restoredAttachments(stored).map((one) => before.find(({ id, file }) => file && id === one.id) ?? one)
       release(before.filter((one) => !attachments.includes(one)))
-      watchUploads(attachments.filter(({ id }) => !known.has(id)))
       store.setState({ attachments })
     },
   }

@@ -14,16 +14,14 @@ export const keptAttachment = (attachment: ComposerAttachment) => {
   return { id, ...describeAttachment(attachment), error, uploaded }
 }
 
-export const cutOffText = '업로드가 끝나지 않았습니다. 다시 첨부해 주세요.'
-
 /**
- * The chips for files that another window, or this one before it was loaded anew, has brought along. One without an outcome
- * is being uploaded there, or was cut off.
+ * The chips for files that another window, or this one before it was loaded anew, has brought along. An upload belongs to its
+ * window: elsewhere its file is missing until it has arrived.
  */
 export const restoredAttachments = (kept: unknown): ComposerAttachment[] =>
   readKept(kept).map((attachment) => ({
     ...attachment,
-    uploading: !attachment.uploaded && attachment.error === undefined,
-    error: attachment.uploaded ? undefined : attachment.error,
+    uploading: false,
+    error: attachment.uploaded ? undefined : (attachment.error ?? '업로드가 끝나지 않았습니다. 기다리거나 다시 첨부해 주세요.'),
     previewUrl: isImage(attachment.mime) ? resolveServerMediaUrl(attachment.uploaded?.url) : undefined,
   }))
