@@ -35,6 +35,11 @@ test('pictures that one sends are leafed through by the other, who makes a docum
   await document.getByRole('button', { name: '다운로드' }).click()
   const pages = readFileSync(await (await download).path(), 'latin1').match(/\/Type \/Page\b/g)
   expect(pages).toHaveLength(4)
+
+  const [tab] = await Promise.all([seoyeon.waitForEvent('popup'), document.getByRole('button', { name: '파일보기' }).last().click()])
+  // Its address is passed on, and says nothing of who opened it.
+  await expect(tab).toHaveURL(/^blob:[^?]+$/)
+  expect(await tab.evaluate(() => [window.document.contentType, opener])).toEqual(['application/pdf', null])
 })
 
 test('a mail summary that one asks for is there for everybody', async ({ signIn, control }) => {

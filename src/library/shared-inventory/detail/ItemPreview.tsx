@@ -11,9 +11,10 @@ import { formatItemSize } from '../labels'
 export function ItemPreview({ item }: { item: LibraryItem }) {
   const { kind, title, file, vault } = item
   const address = useMediaAddress()(file?.url)
-  const openDocument = useAction(({ url, mime, size }: NonNullable<LibraryItem['file']>) =>
-    api.openDocumentWindow({ key: url.replace(/^\/uploads\//, ''), name: title, mime, size }),
-  )
+  const openDocument = useAction(async ({ url, mime, size }: NonNullable<LibraryItem['file']>) => {
+    const { ok, error } = await api.openDocumentWindow({ key: url.replace(/^\/uploads\//, ''), name: title, mime, size })
+    if (!ok) throw new Error(error || '미리보기를 열 수 없습니다')
+  })
 
   if (kind === 'image' && address) return <img src={address} alt={title} className="max-h-70 w-full rounded-8 bg-sunken object-contain" />
   if (kind === 'recording' && address) return <AudioPlayer src={address} fileName={title} />

@@ -5,20 +5,29 @@ import { fileMembers } from './files'
 vi.mock('~/platform/session/session', () => ({ getClientToken: () => 'a+b' }))
 
 const open = vi.fn()
-const fetched = vi.fn(async (_address: string) => new Response('x'))
+const fetched = vi.fn(async (_address: string) => new Response('<p>', { headers: { 'Content-Type': 'text/html' } }))
 beforeEach(() => {
-  open.mockClear()
-  fetched.mockClear()
+  vi.clearAllMocks()
   vi.stubGlobal('open', open)
   vi.stubGlobal('fetch', fetched)
 })
 
 const pdf = { name: '견적.pdf', mime: 'application/pdf', size: 1 }
 
-test('an upload opens in a tab of its own, with the token', async () => {
+test('a PDF is shown in a tab that has no address of the server, whatever the server calls it', async () => {
+  const shown = vi.spyOn(URL, 'createObjectURL')
+  const tab = { opener: window, close: vi.fn(), location: { replace: vi.fn() } }
+  open.mockReturnValue(tab)
   expect(await fileMembers.openDocumentWindow({ ...pdf, key: '//2026/a..b.pdf' })).toEqual({ ok: true })
-  expect(String(open.mock.calls[0]?.[0])).toBe(`${location.origin}/uploads/2026/a..b.pdf?token=a%2Bb`)
-  expect(open.mock.calls[0]?.slice(1)).toEqual(['_blank', 'noopener'])
+  expect(open).toHaveBeenCalledExactlyOnceWith('', '_blank')
+  expect(fetched).toHaveBeenCalledExactlyOnceWith(`${location.origin}/uploads/2026/a..b.pdf?token=a%2Bb`)
+  expect(shown.mock.calls[0]?.[0]).toMatchObject({ type: 'application/pdf' })
+  expect(tab.location.replace).toHaveBeenCalledExactlyOnceWith(shown.mock.results[0]?.value)
+  expect(tab.opener).toBeNull()
+
+  fetched.mockResolvedValueOnce(new Response('', { status: 404 }))
+  expect(await fileMembers.openDocumentWindow({ ...pdf, key: 'a' })).toEqual({ ok: false, error: 'HTTP 404' })
+  expect(tab.close).toHaveBeenCalledOnce()
 })
 
 test.each(['../api/v1/devices/me', 'a/../../x', '%2e%2e/x', '.%2E/x', '..\\x', 'a/..%2f..%2fx'])(
@@ -31,14 +40,13 @@ test.each(['../api/v1/devices/me', 'a/../../x', '%2e%2e/x', '.%2E/x', '..\\x', '
 )
 
 test.each([
-  { ...pdf, key: 'a.HTML?x=1#y' },
-  { ...pdf, key: 'a%2Ehtm' },
-  { ...pdf, key: 'a', name: '그림.svg' },
-  { ...pdf, key: 'a', mime: 'Text/HTML; charset=utf-8' },
-])('what could run as a page of the server is saved instead: $key $name $mime', async (document) => {
+  { key: 'a', name: '견적.docx', mime: 'application/msword', size: 1 },
+  { key: 'a', name: '도면.html', mime: 'text/html', size: 1 },
+])('every other document is saved, without a tab: $name', async (document) => {
+  const saved = vi.spyOn(HTMLAnchorElement.prototype, 'click')
   expect(await fileMembers.openDocumentWindow(document)).toEqual({ ok: true })
   expect(open).not.toHaveBeenCalled()
-  expect(fetched).toHaveBeenCalledTimes(1)
+  expect(saved.mock.contexts).toMatchObject([{ download: document.name }])
 
   fetched.mockResolvedValueOnce(new Response('', { status: 404 }))
   expect(await fileMembers.openDocumentWindow(document)).toEqual({ ok: false, error: 'HTTP 404' })

@@ -4,18 +4,22 @@ import { decoded } from '~/foundation/server/file-name'
 import { runsScript } from '~/foundation/text/links'
 import type { CoreBridge, DocumentRequest, DownloadProgress } from '~/platform/bridge/core'
 import { errorMessage } from '~/platform/bridge/errors'
-import { serverBaseUrl } from '~/platform/bridge/host'
+import { isPhoneShell, serverBaseUrl } from '~/platform/bridge/host'
 import { getClientToken } from '~/platform/session/session'
 import { uploadFile } from './upload'
+
+async function fetchFile(address: string): Promise<Blob> {
+  const response = await fetch(address)
+  if (!response.ok) throw new Error(`HTTP ${response.status}`)
+  return response.blob()
+}
 
 async function downloadFile(
   { url, name }: { url: string; name: string },
   onProgress?: (progress: DownloadProgress) => void,
 ): Promise<{ saved: boolean; error?: string }> {
   try {
-    const response = await fetch(url)
-    if (!response.ok) return { saved: false, error: `HTTP ${response.status}` }
-    const bytes = await response.blob()
+    const bytes = await fetchFile(url)
     saveBlob(name, bytes)
     onProgress?.({ received: bytes.size, total: bytes.size, done: true })
     return { saved: true }
@@ -51,15 +55,47 @@ async function openTab(address: string | URL): Promise<void> {
   window.open(address, '_blank', 'noopener')
 }
 
+const isPdf = ({ name, mime }: DocumentRequest) => mime === 'application/pdf' || /\.pdf$/i.test(name)
+
+/** What each tab with a PDF shows; its viewer reads that once more to save it. */
+const pdfTabs = new Map<Window, string>()
+
+async function openEmptyTab(): Promise<Window | null> {
+  await recallPress()
+  const tab = window.open('', '_blank')
+  if (tab) tab.opener = null
+  return tab
+}
+
+/** People pass a tab's address on, so it is not the file's own, which holds their token. */
+function showPdf(tab: Window, file: Blob): void {
+  for (const [closed, shown] of pdfTabs) {
+    if (closed.closed && pdfTabs.delete(closed)) URL.revokeObjectURL(shown)
+  }
+  // Whatever the server calls it: a page with a PDF's name could act for the user.
+  const shown = URL.createObjectURL(new Blob([file], { type: 'application/pdf' }))
+  pdfTabs.set(tab, shown)
+  tab.location.replace(shown)
+}
+
 async function openDocumentWindow(document: DocumentRequest): Promise<{ ok: boolean; error?: string }> {
   const address = uploadAddress(document.key ?? '')
   if (!address) return { ok: false }
-  if (mayRunScript(document, address)) {
-    const { saved, error } = await downloadFile({ url: address.href, name: document.name })
-    return saved ? { ok: true } : { ok: false, error }
+  // On a phone another app opens it, by its address.
+  if (isPhoneShell && !mayRunScript(document, address)) {
+    await openTab(address)
+    return { ok: true }
   }
-  await openTab(address)
-  return { ok: true }
+  const tab = !isPhoneShell && isPdf(document) ? await openEmptyTab() : null
+  try {
+    const file = await fetchFile(address.href)
+    if (tab) showPdf(tab, file)
+    else saveBlob(document.name, file)
+    return { ok: true }
+  } catch (failure) {
+    tab?.close()
+    return { ok: false, error: errorMessage(failure) }
+  }
 }
 
 export const fileMembers = {
