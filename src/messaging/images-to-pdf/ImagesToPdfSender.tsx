@@ -62,15 +62,19 @@ function SenderDialog({ open, pictures, defaultChannel, onClose }: ImagesToPdfSe
     },
     { inline: true },
   )
+  const close = () => {
+    endNote()
+    onClose()
+  }
   const openEditor = () => {
     openPluginWith('image-to-pdf', { preselected: pictures.map(({ url, name, mime }) => ({ url, name, mime })) })
-    onClose()
+    close()
   }
 
   return (
     <Modal
       open={open}
-      onClose={() => !working && onClose()}
+      onClose={() => !working && close()}
       showCloseButton={!working}
       title="이미지 → PDF"
       description={`${pictures.length}장을 PDF 로 묶어 채널에 등록합니다`}
@@ -81,13 +85,7 @@ function SenderDialog({ open, pictures, defaultChannel, onClose }: ImagesToPdfSe
             <SquarePen size={14} />
             편집기에서 열기
           </Button>
-          <Button
-            disabled={working}
-            onClick={() => {
-              endNote()
-              onClose()
-            }}
-          >
+          <Button disabled={working} onClick={close}>
             취소
           </Button>
           <Button

@@ -51,7 +51,7 @@ export function MessageMemoDialog({ open, onClose, messageId, preview }: Message
   return (
     <Modal
       open={open}
-      onClose={onClose}
+      onClose={finish}
       closeOnBackdrop={!isChanged}
       icon={<StickyNote size={18} />}
       title="나만 보는 메모"
