@@ -4,7 +4,6 @@ import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
-import { mergeList } from '~/foundation/edits/merge'
 import { toBase64 } from '~/foundation/files/base64'
 import { Layer } from '~/foundation/kit/layers/Layer'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -42,12 +41,8 @@ export function AttachmentAnnotator({ messageId, picture: { attachment, index },
   )
   const { run: save, isBusy: saving } = useAction(
     async (shapes: AnnotationShape[]) => {
-      // Only all marks together are taken, and colleagues may have drawn on the same picture meanwhile.
-      const [message] = await api.fetchMessages({ id: messageId, limit: 1 })
-      const before = draft.opened.annotations
-      const marks = mergeList(before, shapes, message?.attachments[index]?.annotations ?? before)
-      await api.saveAttachmentAnnotations({ notification_id: messageId, attachment_index: index, annotations: marks })
-      useAppStore.getState().updateAttachmentAnnotations(messageId, index, marks)
+      await api.saveAttachmentAnnotations({ notification_id: messageId, attachment_index: index, annotations: shapes })
+      useAppStore.getState().updateAttachmentAnnotations(messageId, index, shapes)
       finish()
     },
     { errorText: '저장 실패: ' },

@@ -21,5 +21,5 @@ export function screenShareTargetLabel({ isDm, dmPeer, dmPeerName, conversationK
 }
 
 export function canShareScreen(): boolean {
-  return hostCapabilities.screenShareSend && hostCapabilities.multiWindow
+  return hostCapabilities.screenShareSend && hostCapabilities.multiWindow && Boolean(api.screenShare?.openSender)
 }

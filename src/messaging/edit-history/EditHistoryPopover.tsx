@@ -27,7 +27,7 @@ export function EditHistoryPopover({ messageId, anchor, onClose }: EditHistoryPo
   const box = useRef<HTMLDivElement>(null)
   useFloatingPosition(box, anchor, 'bottom-start')
   return (
-    <Layer kind="popup" focus="stay" trigger={anchor} onClose={onClose}>
+    <Layer kind="popup" focus="stay" trigger={anchor} onClose={onClose} closeOnEsc={false}>
       <div
         ref={box}
         role="dialog"
