@@ -272,6 +272,29 @@ test('what was written last is in the drafts after closing the window and after 
   await expect(bodyField(page)).toHaveText('고친 문장')
 })
 
+test('a mail from an account without a drafts folder is there again at "새 메일" until it is sent', async ({ signIn, control }) => {
+  const page = await signIn('정유진')
+  const choose = async (account: string) => {
+    await page.getByRole('button', { name: '정유진 yujin' }).click()
+    await page.getByRole('list', { name: '메일 계정' }).getByRole('button', { name: account }).click()
+  }
+  await openMail(page)
+  await choose('sales@brevant.example')
+  await beginMail(page, 'curator@museum.example', '견적 문의')
+  await bodyField(page).fill('지난주 견적의')
+  await button(composeWindow(page), '닫기').first().click()
+  await page.reload()
+  await openMail(page)
+  await choose('sales@brevant.example')
+  await button(page, '새 메일').click()
+  await expect(bodyField(page)).toHaveText('지난주 견적의')
+  await exemptFromChannels(page)
+  await send(page)
+  expect(await departedMail(control)).toMatchObject([{ subject: '견적 문의' }])
+  await button(page, '새 메일').click()
+  await expect(subjectField(page)).toHaveValue('')
+})
+
 test('a double click leaves the new mail open, and "전달" holds against a slow "답장"', async ({ signIn, control }) => {
   const page = await signIn('한지우')
   await openMail(page)
@@ -305,13 +328,11 @@ test('the notice of a message leads to it from a mail that is being written, whi
   await expect(bodyField(page)).toHaveText('두 시에 뵙겠습니다.')
   await expect(composeWindow(page)).toContainText('임시저장됨')
 
-  // Its draft leads back to it as well, and not to a copy without its channels.
+  // The notice closes itself; the mail tool leads back to it as well, with its channels.
   await subin.ask('POST', '/messages', { channel: 'busan-exhibit', body: '색도 바꿨습니다' })
   await page.getByRole('region', { name: '메시지 알림' }).getByRole('button', { name: '색도 바꿨습니다' }).click()
   await expect(composeWindow(page)).toBeHidden()
   await openMail(page)
-  await openFolder(page, '임시보관함')
-  await openRow(page, '월요일 방문')
   await expect(bodyField(page)).toHaveText('두 시에 뵙겠습니다.')
   await send(page)
   expect(await departedMail(control)).toMatchObject([{ subject: '월요일 방문', text: expect.stringContaining('두 시에') }])

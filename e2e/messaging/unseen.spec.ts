@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test'
 import type { SandboxControl } from '../../sandbox/server/control'
-import { composeWindow } from '../mail/compose-window'
+import { composeWindow, subjectField } from '../mail/compose-window'
 import { button, messageRow, messageRows, notices, openChannel, sendMessage, sidebarRow, thread } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
@@ -58,7 +58,7 @@ test('a mail being written over a conversation keeps what arrives there unread',
   const [jiwoo, harin] = [await signIn('한지우'), await control.actAs('harin.park')]
   await openChannel(jiwoo, /^메일/)
   await button(jiwoo, '새 메일').click()
-  await composeWindow(jiwoo).waitFor()
+  await subjectField(jiwoo).fill('열쇠')
   const { body: asked } = await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '누가 열쇠 있나요?' })
   await notices(jiwoo).getByRole('button', { name: '누가 열쇠' }).click()
   // What stands there uncovered is read first.

@@ -68,11 +68,11 @@ export function ComposeWindow({ target, account, notify, isAside, onAside, onDra
   const { draftId } = state
   useEffect(() => onDraft(draftId), [onDraft, draftId])
   // Whoever presses the notice of a message wants to read that first.
-  useConversationChosen(!isAside, () => onAside(true))
+  useConversationChosen(!isAside, () => (session.isUntouched() ? onClose() : onAside(true)))
   const comeBack = useEffectEvent(() => onAside(false))
   useEffect(() => {
     if (!isAside) return
-    const notice = toast('쓰던 메일이 있습니다.', 'info', { duration: 0, action: { label: '이어서 쓰기', onClick: () => comeBack() } })
+    const notice = toast('쓰던 메일이 있습니다.', 'info', { action: { label: '이어서 쓰기', onClick: () => comeBack() } })
     return () => dismissToast(notice)
   }, [isAside])
   const close = async () => {

@@ -11,6 +11,6 @@ export interface ComposeTarget {
   presetBody?: string
   /** A saved draft to go on with, in mode "new". */
   draft?: MailDraft
-  /** Where the draft lies on this device, which has it newer than the server. */
-  unsavedId?: string
+  /** Where the draft lies on this device, which has it newer than the server or alone. */
+  unsavedKey?: string
 }

@@ -23,6 +23,9 @@ const openings = createStaleGuard()
  */
 export const beginOpening = openings.begin
 
+/** The mail that waits behind a notice, which closes itself, is there again once the mail tool is opened. */
+export const bringMailBack = () => shown?.bringBack()
+
 /**
  * Opens the page's one compose window. It has a root of its own, so that the mail outlives the view that began it, which
  * goes when the layout changes or a phone is turned. Asking again with the key or the draft of the mail being written leaves

@@ -1,4 +1,5 @@
 import { draftKeys, endDraft, readDraft, writeDraft } from '~/foundation/drafts/drafts'
+import type { MailAccount } from '~/platform/bridge/tool-records/mail'
 import { type MailDraft, readMailDraft } from '~/platform/bridge/tool-records/mail-writing'
 import { readOutgoingCleaner } from '../outgoing/cleaner'
 import { htmlToPlainText } from '../outgoing/plain-text'
@@ -9,14 +10,20 @@ import { mailApi } from '../service'
  * closed window or a lost connection costs nothing: the mail view brings it to the server later.
  */
 
-const keyStart = 'mail-unsaved:'
-const unsavedMail = (id: string): MailDraft | undefined => readMailDraft(readDraft(keyStart + id))
-const unsavedIds = () => draftKeys(keyStart).map((key) => key.slice(keyStart.length))
+const unsavedStart = 'mail-unsaved:'
+/** Nothing else leads back to a mail of an account without a drafts folder, so it stays here until it is sent or deleted. */
+const keptStart = (accountId: string) => `mail-kept:${accountId}:`
 
-/** Each window keeps its mail under an id of its own. Without a draft the mail is saved, sent or given up. */
-export function keepUnsaved(id: string, draft?: MailDraft): void {
-  if (draft) writeDraft(keyStart + id, draft)
-  else endDraft(keyStart + id)
+const mailAt = (key: string): MailDraft | undefined => readMailDraft(readDraft(key))
+
+/** Each window keeps its mail under a key of its own, and the newest comes last. */
+export const newMailKey = ({ id, special }: MailAccount): string =>
+  `${special.drafts ? unsavedStart : keptStart(id)}${Date.now()}-${Math.random()}`
+
+/** Without a draft the mail is saved, sent or given up. */
+export function keepUnsaved(key: string, draft?: MailDraft): void {
+  if (draft) writeDraft(key, draft)
+  else endDraft(key)
 }
 
 let lastSave: Promise<unknown> = Promise.resolve()
@@ -40,54 +47,70 @@ export const draftsSaved = () => lastSave
 
 /** The mails that this window writes. Other windows know them by a lock, which the browser ends with the window, however that goes. */
 const written = new Set<string>()
-const lockOf = (id: string) => `parlora:mail:${id}`
+const lockOf = (key: string) => `parlora:mail:${key}`
 /** A page that is not served securely has none. */
 const locks = (): LockManager | undefined => globalThis.navigator?.locks
 
 /** To be called while the mail is being written; the function that it returns ends that. */
-export function holdMail(id: string): () => void {
+export function holdMail(key: string): () => void {
   let release = () => {}
   const isHeld = new Promise<void>((resolve) => {
     release = resolve
   })
-  written.add(id)
+  written.add(key)
   locks()
-    ?.request(lockOf(id), () => isHeld)
+    ?.request(lockOf(key), () => isHeld)
     .catch(() => undefined)
   return () => {
-    written.delete(id)
+    written.delete(key)
     release()
   }
 }
 
-async function unlessWritten(id: string, task: () => Promise<void>): Promise<void> {
-  if (written.has(id)) return
+async function unlessWritten(key: string, task: () => Promise<void>): Promise<void> {
+  if (written.has(key)) return
   const manager = locks()
-  if (manager) await manager.request(lockOf(id), { ifAvailable: true }, (lock) => lock && task())
+  if (manager) await manager.request(lockOf(key), { ifAvailable: true }, (lock) => lock && task())
   else await task()
 }
 
-/** The draft as its window left it, where that could not bring it to the server: whoever goes on with it keeps it under the same id. */
-export async function unsavedVersionOf({ draft_id }: MailDraft): Promise<{ draft: MailDraft; unsavedId: string } | undefined> {
-  const unsavedId = unsavedIds().find((id) => unsavedMail(id)?.draft_id === draft_id)
-  const draft = unsavedId && unsavedMail(unsavedId)
-  if (!draft) return undefined
+export interface LeftMail {
+  draft: MailDraft
+  unsavedKey: string
+}
+
+async function leftMailAt(unsavedKey: string): Promise<LeftMail | undefined> {
+  const draft = mailAt(unsavedKey)
   let isLeft = false
-  await unlessWritten(unsavedId, async () => {
+  await unlessWritten(unsavedKey, async () => {
     isLeft = true
   })
-  return isLeft ? { draft, unsavedId } : undefined
+  return draft && isLeft ? { draft, unsavedKey } : undefined
+}
+
+/** The draft as its window left it, where that could not bring it to the server: whoever goes on with it keeps it under the same key. */
+export async function unsavedVersionOf({ draft_id }: MailDraft): Promise<LeftMail | undefined> {
+  const key = draftKeys(unsavedStart).find((key) => mailAt(key)?.draft_id === draft_id)
+  return key ? leftMailAt(key) : undefined
+}
+
+/** The mail that was closed last, of those that the account has no drafts folder for. */
+export async function keptMailOf(accountId: string): Promise<LeftMail | undefined> {
+  for (const key of draftKeys(keptStart(accountId)).sort().reverse()) {
+    const left = await leftMailAt(key)
+    if (left) return left
+  }
 }
 
 /** Brings the mails to the server whose windows have gone before they could. What fails is tried again at the next call. */
 export async function saveLeftMails(): Promise<void> {
-  for (const id of unsavedIds()) {
+  for (const key of draftKeys(unsavedStart)) {
     try {
-      await unlessWritten(id, async () => {
-        const draft = unsavedMail(id)
+      await unlessWritten(key, async () => {
+        const draft = mailAt(key)
         if (!draft) return
         await saveDraft(draft)
-        keepUnsaved(id)
+        keepUnsaved(key)
       })
     } catch (failure) {
       console.warn('[mail] an unsaved mail stays on this device', failure)

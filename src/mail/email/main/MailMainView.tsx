@@ -1,5 +1,5 @@
 import { Mail } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { useElementWidth } from '~/foundation/kit/page/element-width'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
@@ -8,7 +8,7 @@ import { Loading } from '~/foundation/kit/states/Loading'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import type { PluginContext } from '~/foundation/plugins/context'
 import type { ComposeTarget } from '../compose/compose-target'
-import { openComposeWindow } from '../compose/open-compose-window'
+import { bringMailBack, openComposeWindow } from '../compose/open-compose-window'
 import type { MailHelpTopic } from '../help/topics'
 import { LazyArchiveView, LazyHelpWindow, LazySettingsDialog } from '../on-demand'
 import { useMailStore } from '../store/mail-store'
@@ -17,7 +17,7 @@ import { FolderDrawer } from './FolderDrawer'
 import { mailLayoutOf, useFoldersCollapsed } from './layout'
 import { MailHeader } from './MailHeader'
 import { MailPanes } from './MailPanes'
-import { openRow } from './opening'
+import { beginNewMail, openRow } from './opening'
 import { readerPlaceOf } from './ReaderPane'
 import { useMailSearch } from './search'
 import { useFreshMail } from './use-fresh-mail'
@@ -39,6 +39,7 @@ export function MailMainView({ ctx }: { ctx: PluginContext }) {
   const compose = (key: string, target: ComposeTarget) => account && openComposeWindow(key, { target, account, notify })
   const openSettings = () => setDialog('settings')
   useFreshMail(notify)
+  useEffect(bringMailBack, [])
 
   return (
     <div ref={root} className="relative isolate flex h-full min-h-0 min-w-0 flex-col bg-sheet">
@@ -49,7 +50,7 @@ export function MailMainView({ ctx }: { ctx: PluginContext }) {
           search={search}
           notify={notify}
           onFolders={isNarrow ? () => setIsDrawerOpen(true) : toggleSidebar}
-          onCompose={() => compose('new', { mode: 'new' })}
+          onCompose={() => account && beginNewMail(account, (target) => compose(`new ${account.id}`, target))}
           onOpenArchive={() => setDialog('archive')}
           onOpenHelp={() => setHelp({})}
           onOpenSettings={openSettings}

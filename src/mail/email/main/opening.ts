@@ -1,8 +1,9 @@
 import { hostCapabilities } from '~/platform/bridge/host'
+import type { MailAccount } from '~/platform/bridge/tool-records/mail'
 import { readMailDraft } from '~/platform/bridge/tool-records/mail-writing'
 import type { ComposeTarget } from '../compose/compose-target'
 import { beginOpening } from '../compose/open-compose-window'
-import { draftsSaved, unsavedVersionOf } from '../compose/unsaved-mails'
+import { draftsSaved, keptMailOf, unsavedVersionOf } from '../compose/unsaved-mails'
 import { mailApi } from '../service'
 import { useMailStore } from '../store/mail-store'
 import { selectedMailAccount, showsFolder } from '../store/state'
@@ -20,6 +21,13 @@ async function resolveDraft(accountId: string, uid: number): Promise<ComposeTarg
     // It can still be read as an ordinary mail.
     return null
   }
+}
+
+/** Where the account has no drafts folder, this is the way back to what was written last. */
+export async function beginNewMail({ id }: MailAccount, onCompose: (target: ComposeTarget) => void): Promise<void> {
+  const isLatest = beginOpening()
+  const kept = await keptMailOf(id)
+  if (isLatest()) onCompose({ mode: 'new', ...kept })
 }
 
 /** Opens a row of the selected folder: a draft to go on writing, any other mail to read. */

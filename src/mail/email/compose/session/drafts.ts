@@ -7,9 +7,8 @@ import { errorMessage } from '~/platform/bridge/errors'
 import type { MailDraft } from '~/platform/bridge/tool-records/mail-writing'
 import { addressesOf } from '../../recipients/addresses'
 import { mailApi } from '../../service'
-import { holdMail, keepUnsaved, saveDraft } from '../unsaved-mails'
+import { holdMail, keepUnsaved, newMailKey, saveDraft } from '../unsaved-mails'
 import { hasContent, shownRecipients, threadOf } from './form'
-import { newClientSendId } from './send-request'
 import type { Composition } from './state'
 
 const autosaveDelayMs = 3000
@@ -39,11 +38,13 @@ export type DraftKeeper = ReturnType<typeof createDraftKeeper>
 
 /** Keeps the one draft of a mail on the server. Saves take turns, since each needs the id that the one before was given. */
 export function createDraftKeeper(composition: Composition) {
-  const { target, store, notify } = composition
+  const { target, account, store, notify } = composition
   const isSameUser = sameUserGuard()
-  const id = target.unsavedId ?? newClientSendId()
-  /** What lay here before this window was opened. */
-  let former = target.unsavedId ? target.draft : undefined
+  const key = target.unsavedKey ?? newMailKey(account)
+  /** Nothing else leads back to it. */
+  const staysHere = !account.special.drafts
+  /** What lies here once the last changes are given up. */
+  let former = target.unsavedKey ? target.draft : undefined
   let release = () => {}
   let stopListening = () => {}
   let isComposing = false
@@ -52,24 +53,22 @@ export function createDraftKeeper(composition: Composition) {
   /** What the user changed and the server doesn't have yet. */
   let unsavedChanges = 0
 
-  function settleChanges() {
-    unsavedChanges = 0
-    former = undefined
-    keepUnsaved(id)
-  }
-
-  const keepOnDevice = () => keepUnsaved(id, hasContent(store.getState().form) ? draftOf(composition) : undefined)
+  const keepOnDevice = () => keepUnsaved(key, hasContent(store.getState().form) ? draftOf(composition) : undefined)
 
   const saveInTurn = oneAtATime(async () => {
     const { form, phase } = store.getState()
     missedSave = phase !== 'writing'
     if (missedSave || !hasContent(form)) return
     const saving = unsavedChanges
-    const draftId = await saveDraft(draftOf(composition))
+    const draft = draftOf(composition)
+    const draftId = await saveDraft(draft)
     store.setState({ draftId, savedAt: formatHalfDayTime(new Date()) })
     if (draftId && saving > 0) draftWritten.send({ draftId })
-    if (unsavedChanges === saving) settleChanges()
-    else if (unsavedChanges > 0) keepOnDevice()
+    former = staysHere && (saving > 0 || former) ? { ...draft, draft_id: draftId } : undefined
+    if (unsavedChanges === saving) {
+      unsavedChanges = 0
+      keepUnsaved(key, former)
+    } else if (unsavedChanges > 0) keepOnDevice()
   })
 
   function save(onFailure: (failure: unknown) => void): Promise<void> {
@@ -82,6 +81,13 @@ export function createDraftKeeper(composition: Composition) {
   const autosave = debounce(() => {
     if (!isComposing) void save((failure) => console.warn('[mail] the draft was not saved', failure))
   }, autosaveDelayMs)
+
+  /** The mail was sent or deleted. */
+  function forget() {
+    autosave.cancel()
+    unsavedChanges = 0
+    keepUnsaved(key)
+  }
 
   return {
     scheduleSave: autosave.schedule,
@@ -107,18 +113,14 @@ export function createDraftKeeper(composition: Composition) {
     giveUp() {
       autosave.cancel()
       unsavedChanges = 0
-      keepUnsaved(id, former)
+      keepUnsaved(key, former)
     },
-    /** The mail was sent. */
-    forget() {
-      autosave.cancel()
-      settleChanges()
-    },
+    forget,
     /** Never fails: the window closes either way. */
     async discard() {
       store.setState({ phase: 'ended' })
       await lastSave
-      settleChanges()
+      forget()
       const { draftId } = store.getState()
       try {
         if (draftId) await mailApi().drafts.delete(draftId)
@@ -127,16 +129,16 @@ export function createDraftKeeper(composition: Composition) {
       }
     },
     open() {
-      release = holdMail(id)
+      release = holdMail(key)
       stopListening = draftWritten.listen(({ draftId }) => {
         if (store.getState().draftId === draftId) store.setState({ draftId: null })
       })
       autosave.schedule()
     },
-    /** Saves the changes that the autosave still owes. */
+    /** Saves the changes that the autosave still owes. What stays here can be opened again at once. */
     async close() {
       autosave.cancel()
-      if (unsavedChanges > 0 && isSameUser()) await saveNow()
+      if (unsavedChanges > 0 && !staysHere && isSameUser()) await saveNow()
       stopListening()
       release()
     },

@@ -8,11 +8,11 @@ import { readMailAccount, readMailMessage } from '~/platform/bridge/tool-records
 import { type MailDraft, type MailSendRequest, readMailDraft } from '~/platform/bridge/tool-records/mail-writing'
 import { addressesOf, parseAddressList } from '../../recipients/addresses'
 import type { ComposeTarget } from '../compose-target'
-import { saveLeftMails, unsavedVersionOf } from '../unsaved-mails'
+import { keptMailOf, saveLeftMails, unsavedVersionOf } from '../unsaved-mails'
 import { draftWritten } from './drafts'
 import { type ComposeSession, createComposeSession } from './session'
 
-const account = mustRead(readMailAccount, { id: 'a', email: 'Me@firm.example' })
+const account = mustRead(readMailAccount, { id: 'a', email: 'Me@firm.example', special: { drafts: 'Drafts' } })
 const source = mustRead(readMailMessage, {
   uid: 7,
   subject: 'RE: 견적',
@@ -26,7 +26,7 @@ const source = mustRead(readMailMessage, {
 const channels = (...names: string[]) => names.map((name) => ({ slug: name, name, kind: 'channel' as const }))
 const ready = { to: parseAddressList('a@b.example'), subject: '제목', targets: channels('가') }
 
-function open(target: ComposeTarget = { mode: 'new' }) {
+function open(target: ComposeTarget = { mode: 'new' }, from = account) {
   const notify = vi.fn()
   const save = vi.fn(async (_draft: MailDraft) => ({ draft_id: 'd' }))
   const send = vi.fn(async (_request: MailSendRequest) => ({}))
@@ -36,7 +36,7 @@ function open(target: ComposeTarget = { mode: 'new' }) {
   const card = { createFromDraft: async () => ({ card_id: 'c' }) }
   const getSettings = vi.fn(async () => ({ server_url: 'https://chat.example', client_token: 'secret' }))
   standInApi({ getSettings, sendMessage, mail: { drafts: { save, delete: remove }, message: { send }, card, channelLog: { linkResult } } })
-  const session = createComposeSession(target, account, notify)
+  const session = createComposeSession(target, from, notify)
   return { session, close: session.open(), notify, save, send, remove, linkResult, sendMessage, getSettings }
 }
 
@@ -164,6 +164,31 @@ describe('drafts', () => {
     again.close()
     await saveLeftMails()
     expect(again.save.mock.calls).toMatchObject([[{ subject: '가나', draft_id: 'd' }]])
+  })
+
+  test('without a drafts folder a mail that was written, and no other, is there again until it is sent', async () => {
+    const pop3 = { ...account, id: 'pop3', special: {} }
+    const written = open({ mode: 'new' }, pop3)
+    written.session.edit(ready)
+    await vi.advanceTimersByTimeAsync(3000)
+    written.session.edit({ subject: '마지막' })
+    written.close()
+    const untouched = open({ mode: 'reply', source }, pop3)
+    await vi.advanceTimersByTimeAsync(3000)
+    untouched.close()
+    await saveLeftMails()
+
+    const again = open({ mode: 'new', ...(await keptMailOf('pop3')) }, pop3)
+    expect(again.session.getState()).toMatchObject({ draftId: 'd', form: { subject: '마지막' } })
+    again.session.edit({ subject: '버릴 제목' })
+    again.session.giveUp()
+    again.close()
+    const last = open({ mode: 'new', ...(await keptMailOf('pop3')) }, pop3)
+    expect(last.session.getState().form.subject).toBe('마지막')
+    last.session.edit({ targets: channels('가') })
+    await last.session.send()
+    last.close()
+    expect(await keptMailOf('pop3')).toBeUndefined()
   })
 
   test('a draft that another window has written on since is neither overwritten, deleted nor sent away with the older one', async () => {

@@ -31,6 +31,9 @@ export function createComposeSession(target: ComposeTarget, account: MailAccount
   /** Batches of files on their way, and among them those that the user has added. */
   let batches = 0
   let uploads = 0
+  let isEdited = false
+
+  const awaitsFiles = () => uploads > 0 || store.getState().awaitsPicture === true
 
   /** Answers whether the draft has changed. */
   function apply(change: Partial<ComposeForm>): boolean {
@@ -46,7 +49,9 @@ export function createComposeSession(target: ComposeTarget, account: MailAccount
     return changed.some((name) => draftFields.includes(name))
   }
   const edit: EditForm = (change) => {
+    const { form } = store.getState()
     if (apply(change)) drafts.noteChange()
+    isEdited ||= store.getState().form !== form
   }
   /** What comes with a forwarded mail is no work of its user's, and not worth a draft by itself. */
   const addForwarded: EditForm = (change) => {
@@ -81,7 +86,9 @@ export function createComposeSession(target: ComposeTarget, account: MailAccount
       uploads -= 1
     },
     /** Whether closing the window would leave behind a file or picture that the user has added. */
-    awaitsFiles: () => uploads > 0 || store.getState().awaitsPicture === true,
+    awaitsFiles,
+    /** The user has put nothing into it yet. */
+    isUntouched: () => !isEdited && !awaitsFiles(),
     setComposing(composing: boolean) {
       // Taking the editor off the page ends a composition too.
       if (!lifetime.signal.aborted) drafts.setComposing(composing)
