@@ -11,6 +11,7 @@ import { installWebAdapter } from '~/platform/install'
 import { WebImageViewerHost } from '~/shell/image-viewer/WebImageViewerHost'
 import { WebToastStack } from '~/shell/notices/WebToastStack'
 import { pluginModules } from '~/shell/plugins/modules'
+import { keepTokenFromCopies } from '~/shell/start/copied-token'
 import { installFailureLogs } from '~/shell/start/failure-logs'
 import { RootErrorBoundary } from '~/shell/start/RootErrorBoundary'
 import { refuseStrayFiles } from '~/shell/start/stray-files'
@@ -18,6 +19,7 @@ import { windowForHash } from '~/shell/start/window-kinds'
 
 installFailureLogs()
 refuseStrayFiles()
+keepTokenFromCopies()
 registerPlugins(pluginModules)
 installWebAdapter({ findPlugin: async (id) => findPlugin(id), liveUpdate: () => import('~/shell/live-update/live-update') })
 installReaders()

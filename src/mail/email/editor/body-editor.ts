@@ -66,7 +66,7 @@ export function createBodyEditor(element: HTMLElement, options: BodyEditorOption
         'aria-label': '본문',
         'aria-keyshortcuts': 'Control+K Meta+K',
       },
-      transformPastedHTML: tablesToLines,
+      transformPastedHTML: (html) => tablesToLines(absolutizeUploadImages(html)),
       clipboardTextParser: textToSlice,
       handlePaste: (_view, { clipboardData }) => !(clipboardData && bringsText(clipboardData)) && takePictures(clipboardData),
       handleDrop: (_view, event) => takePictures(event.dataTransfer),

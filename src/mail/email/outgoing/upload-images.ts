@@ -45,27 +45,41 @@ function rewriteImageSources(html: string, rewrite: (source: string) => string |
 /** Where the page loads an uploaded picture from: the server, with the client token. Nothing for any other source. */
 export const shownUploadAddress = (source: string): string | undefined => resolveServerMediaUrl(uploadPathOf(source))
 
-/** For HTML that is shown or edited here. */
-export const absolutizeUploadImages = (html: string): string =>
-  rewriteImageSources(html, (source) => resolveServerMediaUrl(ownUploadPath(source, storedAccess())))
+/** The same for a picture that may come from elsewhere. */
+const ownUploadAddress = (source: string) => resolveServerMediaUrl(ownUploadPath(source, storedAccess()))
 
-/**
- * The own address of a remote picture that was copied from the reader, which shows it from one that ends with the mail.
- */
-export function copiedPictureAddress(image: Element): string | undefined {
-  const address = image.getAttribute('data-ext-src') ?? ''
-  return /^https?:\/\//i.test(address) ? address : undefined
+/** For HTML that is shown or edited here. */
+export const absolutizeUploadImages = (html: string): string => rewriteImageSources(html, ownUploadAddress)
+
+/** Copied pictures leave without the token, and need it again where they are pasted. */
+export function showPastedUploads(host: HTMLElement): void {
+  for (const image of host.querySelectorAll('img')) {
+    const source = image.getAttribute('src') ?? ''
+    const address = ownUploadAddress(source)
+    if (address && address !== source) image.src = address
+  }
 }
 
-/** What is shown through our proxy; this is its own address, ready for an attribute. */
+const webAddress = (address: string | null) => (address && /^https?:\/\//i.test(address) ? address : undefined)
+
+/** The own address of a picture that is shown through our proxy. */
 function proxiedAddress(source: string): string | undefined {
   const [, query] = /^[^?#]*\/api\/v1\/mail\/image-proxy\?([^#]*)/.exec(source.replaceAll('&amp;', '&')) ?? []
-  const address = new URLSearchParams(query).get('url') ?? ''
-  return /^https?:\/\//i.test(address) ? escapeMailHtml(address).replaceAll("'", '&#39;') : undefined
+  return webAddress(new URLSearchParams(query).get('url'))
 }
+
+/**
+ * The own address of a remote picture that was copied from the reader, which shows it from one that ends with the mail, or
+ * from a mail being written.
+ */
+export const copiedPictureAddress = (image: Element): string | undefined =>
+  webAddress(image.getAttribute('data-ext-src')) ?? proxiedAddress(image.getAttribute('src') ?? '')
 
 /** For HTML that is stored or sent: neither the client token nor, in a picture, the server's address may leave with it. */
 export function relativizeUploadImages(html: string, access = storedAccess()): string {
-  const relative = rewriteImageSources(html, (source) => ownUploadPath(source, access) ?? proxiedAddress(source))
+  const relative = rewriteImageSources(html, (source) => {
+    const address = proxiedAddress(source)
+    return ownUploadPath(source, access) ?? (address && escapeMailHtml(address).replaceAll("'", '&#39;'))
+  })
   return withoutToken(relative, access?.client_token ?? '')
 }

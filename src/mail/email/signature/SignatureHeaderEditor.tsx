@@ -12,6 +12,7 @@ import { accountsChanged } from '../mail-updates'
 import type { Notify } from '../notify'
 import { readOutgoingCleaner } from '../outgoing/cleaner'
 import { isHtmlBodyEmpty } from '../outgoing/plain-text'
+import { showPastedUploads } from '../outgoing/upload-images'
 import { currentAccount, mailApi } from '../service'
 import { MailSettingsSection } from '../settings/MailSettingsSection'
 import { useMailStore } from '../store/mail-store'
@@ -75,6 +76,7 @@ function BlockEditor({ account, notify, kind }: Required<SignatureHeaderEditorPr
 
   const onEdit = () => {
     if (!area) return
+    showPastedUploads(area.element)
     const edited = area.htmlToStore()
     shownHtml.current = edited
     draft.change({ html: edited })
