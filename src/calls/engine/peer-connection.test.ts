@@ -36,6 +36,14 @@ test('a lost link is restarted three times, counted anew once it has stood', asy
   expect(heard).toEqual([1, 'offer', 2, 'offer', 1, 'offer', 2, 'offer', 3, 'offer', 'given up'])
 })
 
+test('a link that stays lost without a further event is given up as well', async () => {
+  const { become } = connect(false)
+  await become('failed')
+  await vi.advanceTimersByTimeAsync(3 * PeerConnection.DISCONNECTED_GRACE_MS)
+  expect(heard).toEqual([1, 'failed', 2, 'failed', 3, 'failed', 'given up'])
+  expect(vi.getTimerCount()).toBe(0)
+})
+
 test('who does not call asks for the restart, and no caller restarts while an offer of its own is open', async () => {
   const callee = connect(false)
   await callee.become('failed')

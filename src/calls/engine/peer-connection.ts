@@ -52,7 +52,7 @@ export class PeerConnection extends Emitter<PeerConnectionEvents> {
   private lastStatsAt = 0
   /** Since the link last stood. */
   private iceRestartAttempts = 0
-  private disconnectedGraceTimer: ReturnType<typeof setTimeout> | null = null
+  private disconnectedGraceTimer: ReturnType<typeof setTimeout> | undefined
 
   constructor({ iceServers, isCaller, videoMaxBitrateKbps, ownsLocalTracks = true }: PeerConnectionOptions) {
     super()
@@ -184,6 +184,7 @@ export class PeerConnection extends Emitter<PeerConnectionEvents> {
 
   async tryIceRestart(reason: string): Promise<void> {
     if (this.iceRestartAttempts >= PeerConnection.MAX_ICE_RESTARTS) {
+      this.clearDisconnectedGrace()
       this.emit('failed-permanent', reason)
       return
     }
@@ -207,8 +208,7 @@ export class PeerConnection extends Emitter<PeerConnectionEvents> {
   }
 
   clearDisconnectedGrace(): void {
-    if (this.disconnectedGraceTimer) clearTimeout(this.disconnectedGraceTimer)
-    this.disconnectedGraceTimer = null
+    clearTimeout(this.disconnectedGraceTimer)
   }
 
   startStatsPolling(): void {
@@ -235,17 +235,17 @@ export class PeerConnection extends Emitter<PeerConnectionEvents> {
 
   private followIceState(state: RTCIceConnectionState): void {
     this.emit('ice-state', state)
-    if (state === 'connected' || state === 'completed') {
-      this.iceRestartAttempts = 0
-      this.clearDisconnectedGrace()
-    }
+    this.clearDisconnectedGrace()
+    const { DISCONNECTED_GRACE_MS } = PeerConnection
+    if (state === 'connected' || state === 'completed') this.iceRestartAttempts = 0
     if (state === 'disconnected') {
-      this.clearDisconnectedGrace()
-      this.disconnectedGraceTimer = setTimeout(() => {
-        if (this.pc.iceConnectionState === 'disconnected') void this.tryIceRestart('disconnected-grace-expired')
-      }, PeerConnection.DISCONNECTED_GRACE_MS)
+      this.disconnectedGraceTimer = setTimeout(() => void this.tryIceRestart('disconnected-grace-expired'), DISCONNECTED_GRACE_MS)
     }
-    if (state === 'failed') void this.tryIceRestart('failed')
+    if (state === 'failed') {
+      // Where the other side is gone, no further event comes.
+      this.disconnectedGraceTimer = setInterval(() => void this.tryIceRestart('failed'), DISCONNECTED_GRACE_MS)
+      void this.tryIceRestart('failed')
+    }
   }
 
   private takeRemoteTrack(track: MediaStreamTrack, stream = new MediaStream([track])): void {
