@@ -159,13 +159,13 @@ test('as long as anybody records, the others are told so; whoever leaves records
   expect(heard).toEqual(['lee', 'park', 'choi', 'park', 'lee', null])
 })
 
-test('who was away when a recording began learns of it soon, and of its end', async () => {
+test('who was away when a recording began learns of it soon, for as long as it runs', async () => {
   await enter()
   room.announceRecording(true)
   emit(api.onWsReconnected, {})
   room.announceRecording(false)
   await settle(15_000)
-  expect(sentOf('call:recording').map(({ active }) => active)).toEqual([true, true, false, false])
+  expect(sentOf('call:recording').map(({ active }) => active)).toEqual([true, true, false])
 })
 
 test('after a silence so long that the others gave this device up, every link is made anew', async () => {

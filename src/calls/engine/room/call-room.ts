@@ -55,8 +55,8 @@ export class CallRoom extends Emitter<CallRoomEvents> {
   private ended = false
   /** The names of all who record, the first to begin first; by device, as far as it said. */
   private readonly recorders = new Map<string, string>()
-  /** Whether this device records, once it ever did. */
-  private isRecording: boolean | undefined
+  /** Whether this device records. */
+  private isRecording = false
   /** Since when the roster has this device. */
   private joinedAt = ''
   private readonly pending = new PendingInvites((pending) => this.emit('invite-state', pending))
@@ -204,7 +204,7 @@ export class CallRoom extends Emitter<CallRoomEvents> {
     const { room_id, self } = this.options
     sendCallSignal({ type: 'call:join', room_id, display_name: self.display_name })
     // The others may have missed it, or have taken this device for gone.
-    if (this.isRecording !== undefined) this.announceRecording(this.isRecording)
+    if (this.isRecording) this.announceRecording(true)
   }
 
   private forward(transport: CallTransport): void {

@@ -64,22 +64,33 @@ function RecordingNotice() {
 
 function LostRecordings() {
   const lost = useCall((state) => state.lostRecordings)
-  return lost.map((reason, place) => (
-    <NoticeStrip
-      key={place}
-      level="error"
-      className="w-full [-webkit-app-region:no-drag]"
-      action={
-        <Button
-          variant="plain-danger"
-          size="small"
-          onClick={() => useCall.setState({ lostRecordings: lost.filter((_, other) => other !== place) })}
-        >
-          닫기
-        </Button>
-      }
-    >
-      녹음 저장 실패: {reason}
-    </NoticeStrip>
-  ))
+  return lost.map((recording, place) => {
+    const dismiss = () => useCall.setState({ lostRecordings: lost.filter((other) => other !== recording) })
+    return (
+      <NoticeStrip
+        key={place}
+        level="error"
+        className="w-full [-webkit-app-region:no-drag]"
+        action={
+          <>
+            <Button
+              variant="plain-danger"
+              size="small"
+              onClick={() => {
+                recording.saveAgain()
+                dismiss()
+              }}
+            >
+              다시 시도
+            </Button>
+            <Button variant="plain-danger" size="small" onClick={dismiss}>
+              닫기
+            </Button>
+          </>
+        }
+      >
+        녹음 저장 실패: {recording.reason}
+      </NoticeStrip>
+    )
+  })
 }

@@ -27,9 +27,9 @@ export interface CallHistoryInput {
 
 /**
  * Keeps an ended call in this device's history, tells every window, and posts a notice into the call's channel. Never fails:
- * each step goes on without the one before.
+ * each step goes on without the one before. Answers whether the channel has its notice, which a later save of the same call is told.
  */
-export async function saveCallHistory(call: CallHistoryInput): Promise<void> {
+export async function saveCallHistory(call: CallHistoryInput, hasNotice = false): Promise<boolean> {
   const { is_group: _, stats, recording, peer_display_name = null, channel_slug = null, ...facts } = call
   try {
     await saveCall({
@@ -47,11 +47,13 @@ export async function saveCallHistory(call: CallHistoryInput): Promise<void> {
   await hostPart('voiceCall')
     .notifyHistoryChanged()
     .catch(() => undefined)
-  if (!channel_slug) return
+  if (!channel_slug || hasNotice) return hasNotice
   try {
     await postNotice(channel_slug, call)
+    return true
   } catch (failure) {
     console.warn('[voice-call] channel publish failed', errorMessage(failure))
+    return false
   }
 }
 

@@ -56,7 +56,7 @@ test('a recording is told to be lost also while the next one runs, which is save
   recording.stop()
   recording.start([])
   ;(await upload(0))?.refuse('full')
-  await vi.waitFor(() => expect(room.tellLost.mock.calls).toEqual([['full']]))
+  await vi.waitFor(() => expect(room.tellLost.mock.calls).toMatchObject([[{ reason: 'full' }]]))
   recording.stop()
   ;(await upload(1))?.save()
   expect(await recording.saved()).toMatchObject({ transcript_id: 'transcript' })

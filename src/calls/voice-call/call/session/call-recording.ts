@@ -2,12 +2,18 @@ import type { TranscriptRequest } from '~/platform/bridge/namespaces/desktop/cal
 import { CallRecorder, type RecordingResult } from '../../../engine/sound/call-recorder'
 import { type CallRecordingRef, processRecording } from '../../recordings/process-recording'
 
+interface LostRecording {
+  /** Why it could not be saved. */
+  reason: string
+  saveAgain(): void
+}
+
 export interface RecordingState {
   isRecording: boolean
   /** What the window says about a recording, besides that it runs: that it is full, or being saved. */
   recordingNotice: 'limit' | 'saving' | null
-  /** Why recordings of this call were lost, until the user has taken note. */
-  lostRecordings: readonly string[]
+  /** What could not be saved, until the user has taken note or tries again. */
+  lostRecordings: readonly LostRecording[]
 }
 
 interface RecordedRoom {
@@ -16,7 +22,7 @@ interface RecordedRoom {
   /** Tells the others. */
   announce(active: boolean): void
   report(change: Partial<Omit<RecordingState, 'lostRecordings'>>): void
-  tellLost(reason: string): void
+  tellLost(recording: LostRecording): void
 }
 
 /** The recordings that this device makes of one call, one after the other. */
@@ -63,12 +69,9 @@ export class CallRecording {
     const { recorder, room } = this
     if (!recorder) return
     this.recorder = null
-    room.report({ isRecording: false, recordingNotice: 'saving' })
+    room.report({ isRecording: false })
     room.announce(false)
-    const recorded = recorder.stop()
-    const call = room.describe()
-    this.unsaved += 1
-    this.saving = this.saving.then(async () => this.save(await recorded, call))
+    this.save(recorder.stop(), room.describe())
   }
 
   /** The call's latest recording, once everything is saved. */
@@ -83,12 +86,16 @@ export class CallRecording {
     this.recorder = null
   }
 
-  private async save(result: RecordingResult, call: ReturnType<RecordedRoom['describe']>): Promise<void> {
-    const outcome = await processRecording(result, call)
-    if (outcome.kind === 'saved') this.latest = outcome.recording
-    if (outcome.kind === 'failed') this.room.tellLost(outcome.reason)
-    this.unsaved -= 1
-    // Meanwhile another one may run, or have reached its limit.
-    if (!this.recorder && this.unsaved === 0) this.room.report({ recordingNotice: null })
+  private save(recorded: Promise<RecordingResult>, call: ReturnType<RecordedRoom['describe']>): void {
+    this.unsaved += 1
+    if (!this.recorder) this.room.report({ recordingNotice: 'saving' })
+    this.saving = this.saving.then(async () => {
+      const outcome = await processRecording(await recorded, call)
+      if (outcome.kind === 'saved') this.latest = outcome.recording
+      if (outcome.kind === 'failed') this.room.tellLost({ reason: outcome.reason, saveAgain: () => this.save(recorded, call) })
+      this.unsaved -= 1
+      // Meanwhile another one may run, or have reached its limit.
+      if (!this.recorder && this.unsaved === 0) this.room.report({ recordingNotice: null })
+    })
   }
 }

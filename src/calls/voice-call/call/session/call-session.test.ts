@@ -9,8 +9,20 @@ import { listCalls } from '../../history/database'
 import { CallSession } from './call-session'
 import { useCall } from './call-state'
 
+/** Node records nothing. */
+vi.mock('../../../engine/sound/call-recorder', () => ({
+  CallRecorder: class {
+    start = () => undefined
+    addStream = () => undefined
+    stop = async () => ({ blob: new Blob(['sound']), mime: 'audio/webm', durationSec: 5, bytes: 5 })
+  },
+}))
+
+const storage = memoryDatabase()
 const setActive = vi.fn(async () => undefined)
 const close = vi.fn()
+const publish = vi.fn(async () => ({}))
+const uploadFile = vi.fn()
 let session: CallSession
 
 beforeEach(() => {
@@ -25,7 +37,8 @@ beforeEach(() => {
   vi.stubGlobal('navigator', { mediaDevices })
   vi.stubGlobal('window', Object.assign(new EventTarget(), { close }))
   standInApi({
-    plugin: { storage: memoryDatabase() },
+    uploadFile,
+    plugin: { storage, publish },
     getSettings: async () => ({ user_tag: 'kim', device_id: 'k' }),
     voiceCall: {
       setActive,
@@ -33,6 +46,7 @@ beforeEach(() => {
       getIceServers: async () => ({ ice_servers: [] }),
       getMedia: async () => ({ sfu: false }),
       notifyHistoryChanged: async () => undefined,
+      createTranscript: async () => ({ id: 'transcript' }),
     },
   })
   return () => {
@@ -41,9 +55,9 @@ beforeEach(() => {
   }
 })
 
-async function enter(is_host: boolean) {
+async function enter(is_host: boolean, channel_slug?: string) {
   const invitees = is_host ? [{ user_tag: 'lee' }] : []
-  session = new CallSession({ room_id: 'r', is_host, invitees, channel_slug: undefined, host_name: '이도윤' })
+  session = new CallSession({ room_id: 'r', is_host, invitees, channel_slug, host_name: '이도윤' })
   await session.start()
 }
 
@@ -74,19 +88,36 @@ test('whoever did not answer is named in the history, to be called again', async
   await vi.waitFor(async () => expect(await listCalls()).toMatchObject([{ peer_display_name: 'lee', peers }]))
 })
 
-test('a guest whose caller has gone does not wait for ever', async () => {
+test('a guest whose caller has gone stays, and is free for other calls until somebody comes back', async () => {
   await enter(false)
   await roster('lee')
   await roster()
-  await vi.advanceTimersByTimeAsync(10_000)
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect([useCall.getState().status, setActive.mock.lastCall]).toEqual(['connecting', [false]])
   await roster('lee')
-  await roster()
-  await vi.advanceTimersByTimeAsync(14_000)
-  expect(useCall.getState().status).toBe('connecting')
-  await vi.advanceTimersByTimeAsync(1000)
-  expect(useCall.getState()).toMatchObject({ status: 'ended', endReason: 'cancelled' })
-  await vi.advanceTimersByTimeAsync(1000)
-  expect(close).toHaveBeenCalled()
+  expect(setActive.mock.lastCall).toEqual([true])
+})
+
+test('a recording that is saved only at a later try stands in the history, and the channel gets one notice', async () => {
+  uploadFile.mockRejectedValueOnce(new Error('offline')).mockRejectedValueOnce(new Error('offline'))
+  uploadFile.mockResolvedValue({ url: '/uploads/1', name: 'call.webm', mime: 'audio/webm', size: 5 })
+  await enter(true, 'team')
+  session.toggleRecording()
+  void session.end('normal')
+  const lost = () => useCall.getState().lostRecordings
+  const tryAgain = () => {
+    lost()[0]?.saveAgain()
+    useCall.setState({ lostRecordings: [] })
+  }
+  await vi.waitUntil(() => publish.mock.calls.length > 0)
+  expect(await listCalls()).toMatchObject([{ audio_url: null }])
+  tryAgain()
+  await vi.waitUntil(() => lost().length > 0)
+  expect(close).not.toHaveBeenCalled()
+  tryAgain()
+  await vi.waitUntil(() => close.mock.calls.length > 0)
+  expect(await listCalls()).toMatchObject([{ audio_url: '/uploads/1' }])
+  expect(publish).toHaveBeenCalledOnce()
 })
 
 test('of two calls on this device the later one stays, also when the earlier one was still loading', async () => {

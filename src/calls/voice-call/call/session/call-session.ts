@@ -18,8 +18,6 @@ import { VoiceLevels } from './voice-levels'
 
 /** How long the ended state is shown. */
 const farewellMs = 1000
-/** How long a guest stays in a room that everybody else has left. */
-const lonelyMs = 15_000
 const openedAt = performance.timeOrigin
 
 /** One call from the opening of its window to its end. */
@@ -30,7 +28,6 @@ export class CallSession {
   private room: CallRoom | null = null
   private selfKey = ''
   private endings: (() => void)[] = []
-  private loneliness: ReturnType<typeof setTimeout> | undefined
   private isClosed = false
   private isActive = false
 
@@ -40,7 +37,7 @@ export class CallSession {
       describe: () => this.describe(),
       announce: (active) => this.room?.announceRecording(active),
       report: (change) => useCall.setState(change),
-      tellLost: (reason) => useCall.setState(({ lostRecordings }) => ({ lostRecordings: [...lostRecordings, reason] })),
+      tellLost: (lost) => useCall.setState(({ lostRecordings }) => ({ lostRecordings: [...lostRecordings, lost] })),
     })
   }
 
@@ -129,15 +126,13 @@ export class CallSession {
     // Whoever didn't answer is to be called again.
     const peers = reached.length > 0 ? reached : invitees.map(({ user_tag, display_name = '' }) => ({ user_tag, display_name }))
     const wasRecording = this.recording.isRunning
-    clearTimeout(this.loneliness)
     this.levels.close()
     useCall.setState({ status: 'ended', endReason: reason, levels: {} })
     this.recording.stop()
     this.room?.leave()
     this.setActive(false)
 
-    const recording = await this.recording.saved()
-    await saveCallHistory({
+    const call = {
       call_id: room_id,
       peer_tag: [...participants.values()][0]?.entry.user_tag ?? room_id,
       peer_display_name: peers.length > 0 ? peerNames(peers) : callName(names, host_name),
@@ -146,14 +141,20 @@ export class CallSession {
       end_reason: reason,
       duration_sec: connectedAt === null ? 0 : Math.max(0, Math.round((endedAt - connectedAt) / 1000)),
       initiated_at: new Date(connectedAt ?? endedAt).toISOString(),
-      ended_at: new Date().toISOString(),
       stats: {},
       channel_slug,
       is_group: names.length > 1,
-      recording,
-    })
-    if (this.state.lostRecordings.length > 0) await lossesRead()
-    else if (!wasRecording) await pause(farewellMs)
+    } as const
+    let recording = await this.recording.saved()
+    let hasNotice = await saveCallHistory({ ...call, ended_at: new Date().toISOString(), recording })
+    if (!wasRecording && !this.state.lostRecordings.length) await pause(farewellMs)
+    while (this.state.lostRecordings.length > 0) {
+      await lossMet()
+      const saved = await this.recording.saved()
+      if (saved === recording) continue
+      recording = saved
+      hasNotice = await saveCallHistory({ ...call, ended_at: new Date().toISOString(), recording }, hasNotice)
+    }
     window.close()
   }
 
@@ -168,7 +169,6 @@ export class CallSession {
   close(): void {
     this.isClosed = true
     for (const end of this.endings) end()
-    clearTimeout(this.loneliness)
     this.levels.close()
     this.recording.discard()
     this.room?.leave()
@@ -259,8 +259,6 @@ export class CallSession {
     if (isAloneNow === isAlone || status === 'ended') return
     useCall.setState({ isAlone: isAloneNow })
     this.setActive(!isAloneNow)
-    clearTimeout(this.loneliness)
-    if (isAloneNow && !this.parameters.is_host) this.loneliness = setTimeout(() => void this.end('cancelled'), lonelyMs)
   }
 
   private setLevel(key: string, level: number): void {
@@ -292,11 +290,12 @@ export class CallSession {
   }
 }
 
-/** Until the user has taken note of every recording that was lost. */
-function lossesRead(): Promise<void> {
+/** Until the user has taken note of a lost recording, or tries to save it again. */
+function lossMet(): Promise<void> {
+  const before = useCall.getState().lostRecordings
   return new Promise((resolve) => {
     const stop = useCall.subscribe(({ lostRecordings }) => {
-      if (lostRecordings.length > 0) return
+      if (lostRecordings === before) return
       stop()
       resolve()
     })
