@@ -9,7 +9,7 @@ it.each([
     '/요청 @kim 보고서 !낮음 @lee@corp.kr #sales',
     { command: 'request', title: '보고서', priority: 'low', assignee_tag: 'lee@corp.kr', channel_slug: 'sales' },
   ],
-  ['/할일 전화 !urgent ^다음주 !높음', { command: 'task', title: '전화 !urgent ^다음주', priority: 'high' }],
+  ['/할일 전화 !urgent ^다음주 !높음', { command: 'task', title: '전화', priority: 'high' }],
   ['/할일 @ 표시 # ! 하기', { command: 'task', title: '@ 표시 # ! 하기' }],
   [`/할일 ${'가'.repeat(200)}`, { command: 'task', title: '가'.repeat(200) }],
   ['/할일', '제목이 필요합니다. 예: /할일 보고서 검토 ^금요일 !높음'],

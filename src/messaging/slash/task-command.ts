@@ -44,7 +44,7 @@ export function isTaskSlashCommand(text: string): boolean {
 
 /**
  * Reads "/할일 보고서 검토 ^금요일 !높음 @kim #sales". Marked words may stand anywhere; of several with one mark the last
- * valid one counts. What is left is the title, with a due date that can't be read: whoever does the task then still learns of it.
+ * valid one counts. What is left is the title.
  */
 export function parseSlashTask(text: string): SlashTaskResult {
   const trimmed = text.trim()
@@ -78,18 +78,12 @@ function readMarkedWord(part: string, task: SlashTask): boolean {
     case '#':
       task.channel_slug = value
       return true
-    case '^': {
-      const due = parseDueToken(value)
-      if (!due) return false
-      task.due_at = due
+    case '^':
+      task.due_at = parseDueToken(value) ?? task.due_at
       return true
-    }
-    case '!': {
-      const priority = parsePriorityWord(value)
-      if (!priority) return false
-      task.priority = priority
+    case '!':
+      task.priority = parsePriorityWord(value) ?? task.priority
       return true
-    }
     default:
       return false
   }
