@@ -302,34 +302,6 @@ test('what was typed for a day is there again after the chat and a reload, two p
   expect(invited.toSorted()).toEqual(['강현우', '김서연', '박하린', '이도윤'])
 })
 
-test('an event whose answer was lost, or is still awaited, is made once by the next press', async ({ atCalendar, control }) => {
-  await control.setClock(monday)
-  const page = await atCalendar('한지우')
-  await control.answerInstead('POST /api/v1/calendar/events', 504, undefined, { times: 1 })
-  await button(page, '새 일정').click()
-  await field(page, '제목').fill('현장 점검')
-  await button(editor(page), '등록').click()
-  await expect(toast(page, '저장 실패')).toBeVisible()
-  await button(editor(page), '등록').click()
-  await expect(editor(page)).toBeHidden()
-
-  const slow = await control.holdAnswer('POST /api/v1/calendar/events', { times: 1 })
-  await button(page, '새 일정').click()
-  await field(page, '제목').fill('자재 입고')
-  await button(editor(page), '등록').click()
-  await slow.caught()
-  await openChannel(page, '제품 기획')
-  await openCalendar(page)
-  await button(editor(page), '등록').click()
-  await slow.release()
-  await expect(editor(page)).toBeHidden()
-
-  const { ask } = await control.actAs('jiwoo.han')
-  const { body } = await ask('GET', `/calendar/events?start=${seoul('2031-03-10T00:00')}&end=${seoul('2031-03-11T00:00')}`)
-  const titles = body.events.map((event: { title: string }) => event.title)
-  expect(titles.filter((title: string) => title === '현장 점검' || title === '자재 입고').toSorted()).toEqual(['자재 입고', '현장 점검'])
-})
-
 test('a series follows the day that is typed, says so when it keeps its day, and ends where it is switched off', async ({ atCalendar }) => {
   const page = await atCalendar('한지우')
   const create = async (title: string, frequency: string) => {

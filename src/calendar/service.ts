@@ -1,6 +1,4 @@
 import { addDays } from '~/foundation/dates/local-days'
-import { makeOnce } from '~/foundation/edits/make-once'
-import { useAppStore } from '~/foundation/store/app-store'
 import { listOf, mustRead } from '~/platform/bridge/json-fields'
 import {
   type CalendarEvent,
@@ -31,36 +29,7 @@ export async function readEventAgain({ id, series_id, start_at }: CalendarEvent)
   return around.find((event) => event.id === id) ?? around.find((event) => event.series_id === series_id)
 }
 
-async function findOwnEvent({ calendar_id, title, start_at, end_at }: NewEventRequest, since: number): Promise<CalendarEvent | undefined> {
-  if (!start_at || !end_at) return undefined
-  const me = useAppStore.getState().settings?.user_tag
-  const events = await listEvents({ start: start_at, end: end_at })
-  return events.find(
-    (event) =>
-      event.title === title &&
-      event.owner_tag === me &&
-      (!calendar_id || event.calendar_id === calendar_id) &&
-      Date.parse(event.start_at) === Date.parse(start_at) &&
-      Date.parse(event.created_at ?? '') >= since,
-  )
-}
-
-const underWay = new Map<string, Promise<CalendarEvent>>()
-
-/** Creates an event once, also when the answer to a first try is still awaited, or was lost. */
-export function createEvent(event: NewEventRequest): Promise<CalendarEvent> {
-  const content = JSON.stringify(event)
-  const making =
-    underWay.get(content) ??
-    makeOnce(
-      'new-event:tried',
-      event,
-      async (request) => mustRead(readCalendarEvent, await api.calendar.createEvent(request)),
-      (since) => findOwnEvent(event, since),
-    ).finally(() => underWay.delete(content))
-  underWay.set(content, making)
-  return making
-}
+export const createEvent = async (event: NewEventRequest) => mustRead(readCalendarEvent, await api.calendar.createEvent(event))
 export const updateEvent = async (seriesId: string, patch: EventPatch) =>
   mustRead(readCalendarEvent, await api.calendar.updateEvent(seriesId, patch))
 export const answerInvitation = async (seriesId: string, status: RsvpStatus) =>

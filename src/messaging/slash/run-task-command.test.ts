@@ -14,7 +14,7 @@ beforeEach(() => {
   searchUsers.mockReset().mockResolvedValue([])
   onSend.mockReset().mockResolvedValue(undefined)
   onCreated.mockReset()
-  standInApi({ tasks: { create, list: async () => ({ tasks: [], total: 0 }) }, searchUsers })
+  standInApi({ tasks: { create }, searchUsers })
 })
 
 const run = (command: string, conversationKey: string | null = 'design') => runTaskCommand(command, { conversationKey, onSend, onCreated })
@@ -54,9 +54,9 @@ it('keeps the name as typed when people cannot be searched', async () => {
   expect(create).toHaveBeenCalledWith(expect.objectContaining({ assignee_tag: 'kim' }))
 })
 
-it('tells the person of a direct conversation, which is no channel of the task', async () => {
+it('tells the person of a direct conversation, whose key the task carries', async () => {
   await run('/할일 전화', 'dm:kim@corp.kr')
-  expect(create).toHaveBeenCalledWith({ title: '전화', channel_slug: null })
+  expect(create).toHaveBeenCalledWith({ title: '전화', channel_slug: 'dm:kim@corp.kr' })
   expect(onSend).toHaveBeenCalledOnce()
 })
 

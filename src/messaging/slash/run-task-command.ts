@@ -1,6 +1,4 @@
-import { isDmKey } from '~/foundation/conversations/conversation-keys'
 import { shortUserTag } from '~/foundation/people/user-tag'
-import { createTask } from '~/foundation/tasks/create-task'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import { parseSlashTask, type SlashTask } from './task-command'
@@ -64,17 +62,14 @@ async function resolveAssignee(word: string | undefined): Promise<Assignee> {
   return { found: false, reason: `"${word}" 와 일치하는 사용자가 여럿 (${examples}…). 정확한 user_tag 를 입력해 주세요.` }
 }
 
-/**
- * Creating needs no word of the command: a request is a task with somebody else as assignee. One from a direct conversation
- * has no channel, and that conversation's key would name another one to the assignee.
- */
+/** Creating needs no word of the command: a request is a task with somebody else as assignee. */
 async function createFromCommand({ title, assignee_tag, priority, due_at, channel_slug }: SlashTask, conversationKey: string | null) {
-  await createTask({
+  await api.tasks.create({
     title,
     ...(assignee_tag && { assignee_tag }),
     ...(priority && { priority }),
     ...(due_at && { due_at }),
-    channel_slug: channel_slug ?? (isDmKey(conversationKey) ? null : conversationKey),
+    channel_slug: channel_slug ?? conversationKey,
   })
 }
 

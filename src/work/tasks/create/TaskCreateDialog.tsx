@@ -13,7 +13,6 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { ChannelPicker } from '~/foundation/pickers/ChannelPicker'
 import type { PickableChannel } from '~/foundation/pickers/channel-offer'
-import { createTask } from '~/foundation/tasks/create-task'
 import { toast } from '~/foundation/toast/toast'
 import { oneOf } from '~/platform/bridge/json-fields'
 import { taskPriorities } from '~/platform/bridge/tool-records/tasks'
@@ -37,7 +36,7 @@ export function TaskCreateDialog({ me, channels, onCreated, onClose }: TaskCreat
     async () => {
       requireReadFields()
       if (!hasTitle) return toast('제목을 입력해 주세요.', 'warn')
-      await createTask(newTaskOf(form))
+      await api.tasks.create(newTaskOf(form))
       endForm(form)
       onCreated()
       onClose()

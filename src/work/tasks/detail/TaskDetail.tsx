@@ -29,7 +29,7 @@ interface TaskDetailProps {
 /** One task. Each change goes to the server by itself and shows when the server has answered. */
 export function TaskDetail({ task, me, onChanged, onDelete, onOpenChannel }: TaskDetailProps) {
   const { id } = task
-  // Earlier clients noted the key of a direct conversation, which names another one to each of its two people.
+  // The key of a direct conversation names another one to each of its two people.
   const channel = isDmKey(task.channel_slug) ? null : task.channel_slug
   const drafts = taskDraftKeys(id)
   // Of two changes to the same field the later one must reach the server last.
