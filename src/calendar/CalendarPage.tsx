@@ -15,6 +15,7 @@ import { CalendarManagerMenu } from './manager/CalendarManagerMenu'
 import { CalendarMonthGrid } from './month/CalendarMonthGrid'
 import { CalendarHeader } from './page/CalendarHeader'
 import { changeEditorWindows, closeEditorWindow, type EditorSubject, openEventEditorWindow, useEditorWindows } from './page/editor-windows'
+import { newestOf } from './page/event-changes'
 import { periodDays } from './page/periods'
 import { announceReminder } from './page/reminders'
 import { useCalendars } from './page/use-calendars'
@@ -100,7 +101,7 @@ export function CalendarPage() {
           key={id}
           open
           {...subject}
-          newest={events.find(({ id }) => id === subject.event?.id)}
+          newest={subject.event && newestOf(subject.event, events)}
           twin={twin}
           calendars={calendars}
           initial={initial}

@@ -1,7 +1,5 @@
-import { addDays } from '~/foundation/dates/local-days'
 import { listOf, mustRead } from '~/platform/bridge/json-fields'
 import {
-  type CalendarEvent,
   type EventPatch,
   type NewEventRequest,
   type RsvpStatus,
@@ -18,16 +16,6 @@ export interface DateRange {
 
 export const listCalendars = async () => listOf(readCalendar)(await api.calendar.listCalendars())
 export const listEvents = async (range: DateRange) => listOf(readCalendarEvent)(await api.calendar.listEvents(range))
-
-/** So far to both sides a moved event is still found. */
-const daysAround = 31
-
-/** The event, or for a series one of its occurrences, as it is now; undefined when it is gone or has moved far away. */
-export async function readEventAgain({ id, series_id, start_at }: CalendarEvent): Promise<CalendarEvent | undefined> {
-  const [start, end] = [addDays(start_at, -daysAround), addDays(start_at, daysAround)]
-  const around = await listEvents({ start: start.toISOString(), end: end.toISOString() })
-  return around.find((event) => event.id === id) ?? around.find((event) => event.series_id === series_id)
-}
 
 export const createEvent = async (event: NewEventRequest) => mustRead(readCalendarEvent, await api.calendar.createEvent(event))
 export const updateEvent = async (seriesId: string, patch: EventPatch) =>

@@ -50,7 +50,7 @@ test('of a stored event the changed fields are kept, laid over what colleagues c
   screen.getByText(/입력하던 내용: 주간 회의/)
   press('수정')
   await waitFor(() => expect(onClose).toHaveBeenCalled())
-  expect(updateEvent).toHaveBeenCalledWith('m', { location: '라운지' })
+  expect(updateEvent).toHaveBeenCalledWith('m', expect.objectContaining({ title: '월간 회의', description: '3층', location: '라운지' }))
   second.unmount()
   render(editor({ event: meeting }))
   expect(field('장소').value).toBe('')
@@ -68,7 +68,7 @@ test('a new event takes no words while it is being made, and takes them again wh
   expect(field('제목').value).toBe('현장 확인')
 })
 
-test('an open window shows what others change, until something is typed into it', async () => {
+test('an open window shows what others change, until something is typed into it, and undoes none of it', async () => {
   const moved = { ...meeting, ...eventAt('m', '16:00', '17:00', { title: '회의', owner_tag: 'ara' }) }
   const view = render(editor({ event: meeting, newest: meeting }))
   view.rerender(editor({ event: meeting, newest: moved }))
@@ -77,7 +77,8 @@ test('an open window shows what others change, until something is typed into it'
   view.rerender(editor({ event: meeting, newest: { ...moved, title: '월간 회의' } }))
   expect(field('제목').value).toBe('회의')
   press('수정')
-  await waitFor(() => expect(updateEvent).toHaveBeenLastCalledWith('m', { location: '라운지' }))
+  const theirs = { title: '월간 회의', start_at: moved.start_at }
+  await waitFor(() => expect(updateEvent).toHaveBeenLastCalledWith('m', expect.objectContaining({ ...theirs, location: '라운지' })))
 })
 
 test('what was typed for an event that is gone can be copied once its window is closed', () => {

@@ -22,7 +22,7 @@ import { createFromForm, updateFromForm } from './save-event'
 
 export interface EventEditorProps extends EventSource {
   open: boolean
-  /** The event as others have changed it since; shown until something is typed. */
+  /** The event as others have changed it since, or another occurrence of its series; shown until something is typed. */
   newest?: CalendarEvent
   /** Also called after a save or a deletion. */
   onClose(): void
@@ -49,9 +49,12 @@ function EditorWindow({ onClose, calendars, width = 520, initial, zIndex, onSave
   const draftKey = event ? eventDraftKey(event) : newEventDraftKey(opened, source.twin)
   const draft = useRecordDraft(draftKey, opened)
   const form = draft.fields
+  // The page forgets it with the period that it shows.
+  const [known, setKnown] = useState(event)
+  if (newest && newest !== known) setKnown(newest)
   // What was typed is compared with the event that it was typed into.
-  if (newest && newest !== event && Object.keys(draft.changes).length === 0) {
-    setLoaded({ event: newest, opened: loadEventForm({ event: newest }) })
+  if (known && known !== event && known.id === event?.id && Object.keys(draft.changes).length === 0) {
+    setLoaded({ event: known, opened: loadEventForm({ event: known }) })
   }
   const isGoneRef = useRef(false)
   useSubscription(api.onCalendarEvent, ({ type, event_id }) => {
@@ -70,9 +73,9 @@ function EditorWindow({ onClose, calendars, width = 520, initial, zIndex, onSave
       requireReadFields()
       const problem = formProblem(form)
       if (problem) return void toast(problem, 'error')
-      const saved = await (event ? updateFromForm(form, event) : createFromForm(form, calendar?.id))
+      const saved = await (event ? updateFromForm(form, event, known) : createFromForm(form, calendar?.id))
       draft.end(event && draft.changes)
-      if (saved) onSaved(saved)
+      onSaved(saved)
       onClose()
     },
     { errorText: '저장 실패: ' },

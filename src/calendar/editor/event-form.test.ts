@@ -5,10 +5,13 @@ import type { EventPatch, RecurrenceRule } from '~/platform/bridge/tool-records/
 import { colleagueAttendee, withAttendees } from '../attendees/attendee'
 import { titleWithRule } from '../events/display'
 import { eventAt, march } from '../events/test-events'
+import { recurrenceFormOf } from '../recurrence/recurrence-form'
 import { contentOfForm, type EventForm, formProblem, keptItsDay, loadEventForm, patchOfForm } from './event-form'
 import { shareText, shareToChannel } from './share'
 
-const meeting = eventAt('회의', '14:00', '15:00', { location: '라운지', recurring: true })
+const iso = (time: string) => march(time).toISOString()
+const weekly: RecurrenceRule = { freq: 'WEEKLY', interval: 1, byweekday: [4], count: null, until: iso('31 23:59:59') }
+const meeting = eventAt('회의', '14:00', '15:00', { location: '라운지', recurring: true, recurrence: weekly })
 const formWith = (change: Partial<EventForm>) => ({ ...loadEventForm({ event: meeting }), ...change })
 
 test.each([
@@ -41,32 +44,55 @@ test.each<[Partial<EventForm>, string | undefined]>([
   [{ end: '2026-03-05T14:00' }, undefined],
 ])('%j: %s', (change, problem) => expect(formProblem(formWith(change))).toBe(problem))
 
-const iso = (time: string) => march(time).toISOString()
-const weekly: RecurrenceRule = { freq: 'WEEKLY', interval: 1, byweekday: [4], count: null, until: iso('31 23:59:59') }
+const wholeMeeting: EventPatch = {
+  title: '회의',
+  description: null,
+  location: '라운지',
+  all_day: false,
+  busy: true,
+  attendees: [],
+  reminders: [],
+  recurrence: weekly,
+}
 
 test.each<[string, Partial<EventForm>, EventPatch]>([
-  ['nothing', {}, {}],
-  ['a title', { title: ' 점검 ' }, { title: '점검' }],
-  ['a text that was emptied', { location: ' ' }, { location: null }],
-  ['a new start, with its end', { start: '2026-03-05T13:00' }, { start_at: iso('13:00'), end_at: iso('15:00'), all_day: false }],
-  ['whole days', { allDay: true }, { start_at: iso('00:00'), end_at: iso('23:59:59'), all_day: true }],
-])('only what was changed is sent: %s', (_, change, patch) => expect(patchOfForm(formWith(change), meeting)).toEqual(patch))
-
-test('a series that stops repeating stays on the day that was open', () => {
-  const series = { ...meeting, recurrence: weekly }
-  const form = loadEventForm({ event: series })
-  const single = { ...form, recurrence: { ...form.recurrence, freq: '' as const } }
-  expect(patchOfForm(single, series)).toEqual({ recurrence: null, start_at: meeting.start_at, end_at: meeting.end_at, all_day: false })
+  ['without its times', { title: ' 점검 ' }, { title: '점검' }],
+  ['with null for a text that was emptied', { location: ' ' }, { location: null }],
+  ['with a new start and its end', { start: '2026-03-05T13:00' }, { start_at: iso('13:00'), end_at: iso('15:00') }],
+  ['with whole days', { allDay: true }, { start_at: iso('00:00'), end_at: iso('23:59:59'), all_day: true }],
+  [
+    'with the day that was open, once it stops repeating',
+    { recurrence: { ...recurrenceFormOf(weekly, meeting.start_at), freq: '' } },
+    { recurrence: null, start_at: meeting.start_at, end_at: meeting.end_at },
+  ],
+])('an occurrence is sent whole, %s', (_, change, patch) => {
+  expect(patchOfForm(formWith(change), meeting)).toEqual({ ...wholeMeeting, ...patch })
 })
 
-test("what colleagues added to the event's lists meanwhile stays", () => {
+test('what colleagues have changed meanwhile stays, as it is stored', () => {
   const kim = colleagueAttendee({ user_tag: 'kim' })
   const lee = colleagueAttendee({ user_tag: 'lee' })
   const park = colleagueAttendee({ user_tag: 'park' })
-  const event = { ...meeting, attendees: [kim, lee], reminders: [{ minutes_before: 10 }] }
-  const form = { ...loadEventForm({ event }), attendees: [lee], reminders: [10, 0] }
-  const newest = { ...event, attendees: [{ ...kim, status: 'accepted' }, lee, park], reminders: [{ minutes_before: 60 }] }
-  expect(patchOfForm(form, event, newest)).toEqual({ attendees: [lee, park], reminders: [{ minutes_before: 0 }, { minutes_before: 60 }] })
+  const event = eventAt('회의', '14:00', '15:00', { attendees: [kim, lee], reminders: [{ minutes_before: 10 }] })
+  const form = { ...loadEventForm({ event }), location: '3층', attendees: [lee], reminders: [10, 0] }
+  const newest = eventAt('월간 회의', '16:00:30', '17:00:30', {
+    description: '안건 셋',
+    attendees: [{ ...kim, status: 'accepted' }, lee, park],
+    reminders: [{ minutes_before: 60 }],
+  })
+  const { title, description, start_at, end_at } = newest
+  expect(patchOfForm(form, event, newest)).toEqual({
+    ...wholeMeeting,
+    ...{ title, description, start_at, end_at, recurrence: null },
+    location: '3층',
+    attendees: [lee, park],
+    reminders: [{ minutes_before: 0 }, { minutes_before: 60 }],
+  })
+})
+
+test('a rule that nobody here can read is not taken away', () => {
+  const event = { ...meeting, recurrence: null }
+  expect(patchOfForm(loadEventForm({ event }), event).recurrence).toBeUndefined()
 })
 
 describe('in New York', () => {
@@ -79,9 +105,11 @@ describe('in New York', () => {
 
   test('a corrected title changes neither days nor rule, and another pace keeps the exact end', () => {
     const form = loadEventForm({ event: series() })
-    expect(patchOfForm({ ...form, title: '휴업' }, series())).toEqual({ title: '휴업' })
-    expect(patchOfForm({ ...form, recurrence: { ...form.recurrence, interval: 2 } }, series())).toEqual({
-      recurrence: { ...series().recurrence, interval: 2 },
+    const { start_at, end_at, recurrence } = series()
+    expect(patchOfForm({ ...form, title: '휴업' }, series())).toMatchObject({ title: '휴업', start_at, end_at, recurrence })
+    expect(patchOfForm({ ...form, recurrence: { ...form.recurrence, interval: 2 } }, series())).toMatchObject({
+      ...{ start_at, end_at },
+      recurrence: { ...recurrence, interval: 2 },
     })
   })
 
@@ -103,7 +131,7 @@ test('the weekday of the start moves along with it, until the user chooses weekd
   const moved = { ...loadEventForm({ event: series }), start: '2026-03-06T14:00', end: '2026-03-06T15:00' }
   expect(patchOfForm(moved, series).recurrence?.byweekday).toEqual([1, 5])
   const chosen = { ...moved, recurrence: { ...moved.recurrence, startWeekday: null } }
-  expect(patchOfForm(chosen, series)).not.toHaveProperty('recurrence')
+  expect(patchOfForm(chosen, series).recurrence).toEqual(series.recurrence)
 })
 
 test.each([

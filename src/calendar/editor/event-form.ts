@@ -136,24 +136,30 @@ export function contentOfForm(form: EventForm, start_at = timesOfForm(form).star
 }
 
 /**
- * What the user has changed in the event that the form was loaded from, and nothing else. Its lists can only be sent whole:
- * the changes are put into those of `newest`, the event as it is now.
+ * The whole event, as a save sends it: what the user has changed, and the rest as it is stored in `newest`, the event as it is
+ * now. Of a series that may be another occurrence; so an occurrence goes without its times, unless they were changed.
  */
 export function patchOfForm(form: EventForm, event: CalendarEvent, newest = event): EventPatch {
   const loaded = loadEventForm({ event })
   const current = loadEventForm({ event: newest })
   const keepsStart = form.start === loaded.start && form.allDay === loaded.allDay
   const changes = changedFields(contentOfForm(loaded, event.start_at), contentOfForm(form, keepsStart ? event.start_at : undefined))
-  const { start_at, end_at, all_day, recurrence, attendees, reminders } = changes
+  // A rule that can't be read here stays as the server has it.
+  const storedRule = newest.recurring ? (newest.recurrence ?? undefined) : newest.recurrence
+  const { start_at, end_at, all_day, recurrence = storedRule } = changes
   // Without new times a series that no longer repeats would be left on its first day, not on the one that is open.
-  const hasNewTimes = start_at || end_at || all_day !== undefined || recurrence === null
+  const hasNewTimes = start_at || end_at || all_day !== undefined || changes.recurrence === null
   return {
-    ...changes,
+    title: changes.title ?? newest.title,
     // Only null makes the server forget a text.
-    ...('description' in changes && { description: changes.description ?? null }),
-    ...('location' in changes && { location: changes.location ?? null }),
-    ...(attendees && { attendees: mergeList(loaded.attendees, form.attendees, current.attendees, attendeeKey) }),
-    ...(reminders && { reminders: remindersOf(mergeList(loaded.reminders, form.reminders, current.reminders)) }),
+    description: 'description' in changes ? (changes.description ?? null) : newest.description,
+    location: 'location' in changes ? (changes.location ?? null) : newest.location,
+    all_day: newest.all_day,
+    busy: newest.busy,
+    attendees: mergeList(loaded.attendees, form.attendees, current.attendees, attendeeKey),
+    reminders: remindersOf(mergeList(loaded.reminders, form.reminders, current.reminders)),
+    recurrence,
+    ...(!newest.recurring && { start_at: newest.start_at, end_at: newest.end_at }),
     ...(hasNewTimes && { start_at: start_at ?? event.start_at, end_at: end_at ?? event.end_at, all_day: form.allDay }),
   }
 }

@@ -1,6 +1,6 @@
 import { toast } from '~/foundation/toast/toast'
 import type { CalendarEvent } from '~/platform/bridge/tool-records/calendar'
-import { createEvent, readEventAgain, updateEvent } from '../service'
+import { createEvent, updateEvent } from '../service'
 import { contentOfForm, type EventForm, keptItsDay, patchOfForm } from './event-form'
 
 export async function createFromForm(form: EventForm, calendar_id: string | undefined): Promise<CalendarEvent> {
@@ -9,11 +9,8 @@ export async function createFromForm(form: EventForm, calendar_id: string | unde
   return created
 }
 
-/** Undefined when there was nothing to save. */
-export async function updateFromForm(form: EventForm, event: CalendarEvent): Promise<CalendarEvent | undefined> {
-  let patch = patchOfForm(form, event)
-  if (Object.keys(patch).length === 0) return undefined
-  if (patch.attendees || patch.reminders) patch = patchOfForm(form, event, await readEventAgain(event))
+export async function updateFromForm(form: EventForm, event: CalendarEvent, newest?: CalendarEvent): Promise<CalendarEvent> {
+  const patch = patchOfForm(form, event, newest)
   const saved = await updateEvent(event.series_id, patch)
   if (keptItsDay(saved, event, patch)) toast('저장했지만, 반복 일정의 날짜는 옮겨지지 않았습니다', 'warn', { duration: 8000 })
   else toast('일정을 수정했습니다', 'success')

@@ -10,6 +10,10 @@ export type EventChange =
 /** Whether the id is the event's, or that of its series. */
 export const isPartOf = (event: CalendarEvent, id: unknown): boolean => event.id === id || event.series_id === id
 
+/** The event as it is now. Of a series whose days have moved, another occurrence tells the rest. */
+export const newestOf = (event: CalendarEvent, events: readonly CalendarEvent[]): CalendarEvent | undefined =>
+  events.find(({ id }) => id === event.id) ?? events.find(({ series_id }) => series_id === event.series_id)
+
 export const changeOf = (event: CalendarEvent): EventChange =>
   event.recurring || event.recurrence ? { kind: 'series' } : { kind: 'single', event }
 

@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from 'react'
 import { inBursts } from '~/foundation/async/pacing/bursts'
 import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import { idOf } from '~/platform/bridge/json-fields'
@@ -43,6 +44,7 @@ export function useEvents(view: CalendarView, cursor: Date, onGone: (event: Cale
     apply(changes)
   })
   useEffect(() => followChanges((changes) => onPushed(changes)), [])
+  useSubscription(api.onWsReconnected, load.refresh)
 
   return {
     events: load.data ?? none,
