@@ -16,19 +16,25 @@ for (const [width, options] of layouts) {
   })
 }
 
-test('what was said while the connection was cut is there when it returns', async ({ signIn, control }) => {
+test('what was said and read while the connection was cut is there when it returns', async ({ signIn, control }) => {
   const [jiwoo, harin] = await Promise.all([signIn('한지우'), signIn('박하린')])
   await openChannel(jiwoo, '성수 플래그십 오픈')
-  await openChannel(harin, '성수 플래그십 오픈')
+  await sendMessage(jiwoo, '엘리베이터 점검은 몇 시예요?')
+  const unread = messageRow(jiwoo, '몇 시예요?').getByRole('button', { name: /안 읽음/ })
+  const before = Number(await unread.textContent())
 
   await control.barConnections('jiwoo.han')
   await control.closeConnections('jiwoo.han')
   await expect(jiwoo.getByText('서버 연결 안 됨')).toBeVisible()
-  await sendMessage(harin, '엘리베이터 점검은 세 시로 옮겼어요.')
+  const reading = harin.waitForResponse((answer) => answer.request().method() === 'PATCH' && answer.url().includes('/subscribe'))
+  await openChannel(harin, '성수 플래그십 오픈')
+  await reading
+  await sendMessage(harin, '세 시로 옮겼어요.')
   await control.releaseConnections()
 
   // The longer the connection was cut, the longer the page rests between its tries: up to 18 seconds.
-  await expect(messageRow(jiwoo, '엘리베이터 점검은 세 시로 옮겼어요.')).toBeVisible({ timeout: 40_000 })
+  await expect(messageRow(jiwoo, '세 시로 옮겼어요.')).toBeVisible({ timeout: 40_000 })
+  await expect(unread).toHaveText(String(before - 1))
   await sendMessage(jiwoo, '확인했습니다, 세 시에 뵐게요.')
   await expect(messageRow(harin, '확인했습니다, 세 시에 뵐게요.')).toBeVisible()
 })

@@ -176,8 +176,7 @@ export interface ReadCursorActions {
   applyChannelRead(slug: string, userTag: string, lastReadAt: string): void
   setThreadReadState(parentId: string, members: ReadMember[]): void
   applyThreadRead(parentId: string, userTag: string, lastReadAt: string): void
-  setDmReadCursor(peer: string, lastReadAt: string | null | undefined): void
-  applyDmRead(peer: string, lastReadAt: string): void
+  applyDmRead(peer: string, lastReadAt: string | null | undefined): void
 }
 
 export interface NavigationActions {

@@ -1,3 +1,4 @@
+import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { createPacedTask } from '~/foundation/async/pacing/paced-task'
 import { createStaleGuard } from '~/foundation/async/stale-guard'
 import { conversationKeyOf, directInboxKey } from '~/foundation/conversations/conversation-keys'
@@ -186,7 +187,8 @@ export function createConversationPane() {
       publish()
     }
     if (visit !== opened) return
-    void readCursors(opened.conversation)
+    // Without them the receipts show what is known so far.
+    void readCursors(opened.conversation).catch(() => undefined)
     if (opened.stretch) await Promise.all([readReplyCounts(opened.conversation), hydrateOnce(opened)])
   }
 
@@ -206,17 +208,13 @@ export function createConversationPane() {
   }
 
   async function readCursors({ slug, peer }: Conversation): Promise<void> {
-    const { setChannelReadState, setDmReadCursor } = useAppStore.getState()
-    try {
-      if (slug !== null) {
-        const state = await api.fetchChannelReadState?.(slug)
-        if (state) setChannelReadState(slug, state.members)
-      } else if (peer) {
-        const state = await api.fetchDmReadState?.(peer)
-        if (state) setDmReadCursor(peer, state.last_read_at)
-      }
-    } catch {
-      // The receipts show what is known so far.
+    const { setChannelReadState, applyDmRead } = useAppStore.getState()
+    if (slug !== null) {
+      const state = await api.fetchChannelReadState?.(slug)
+      if (state) setChannelReadState(slug, state.members)
+    } else if (peer) {
+      const state = await api.fetchDmReadState?.(peer)
+      if (state) applyDmRead(peer, state.last_read_at)
     }
   }
 
@@ -358,9 +356,11 @@ export function createConversationPane() {
         if (visit?.failed && state.connection === 'connected' && previous.connection !== 'connected') return void open(visit)
         if (affectsView.some((field) => state[field] !== previous[field])) publishing.schedule()
       })
+      const stopCatchingUp = catchUpAfterReconnect(async () => visit && readCursors(visit.conversation))
       enter(useAppStore.getState().currentChannel)
       return () => {
         stopFollowing()
+        stopCatchingUp()
         clearTimeout(anchorSave)
         publishing.cancel()
         reading.stop()
