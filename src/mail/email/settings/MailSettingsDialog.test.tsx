@@ -16,21 +16,19 @@ test('accounts that could not be read are asked for again, and no first one is s
   expect((await screen.findAllByText('a@b.example')).length).toBeGreaterThan(0)
 })
 
-test('a typed password is only dropped after a question, and the rest of the form is there again', async () => {
-  standInApi({ mail: { accounts: { list: async () => [] } } })
-  useMailStore.setState({ accounts: [], error: null })
-  const onClose = vi.fn()
-  const open = () => render(<MailSettingsDialog notify={vi.fn()} onClose={onClose} />)
+test.each(['닫기', '뒤로'])('"%s" drops what was typed of a new account, with its password', async (leaving) => {
+  standInApi({ mail: { accounts: { list: async () => [{ id: 'a', email: 'a@b.example' }] } } })
+  await useMailStore.getState().loadAccounts()
+  const open = () => {
+    const view = render(<MailSettingsDialog notify={vi.fn()} onClose={vi.fn()} />)
+    fireEvent.click(screen.getByRole('button', { name: '메일 계정 추가' }))
+    return view
+  }
   const closed = open()
-  const type = (label: string, value: string) => fireEvent.change(screen.getByLabelText(label), { target: { value } })
-  type('이메일 주소', 'a@b.example')
-  type('비밀번호', 'p')
-  fireEvent.click(screen.getByRole('button', { name: '닫기' }))
-  fireEvent.click(await screen.findByRole('button', { name: '확인' }))
-  await vi.waitFor(() => expect(onClose).toHaveBeenCalled())
+  const fields = () => ['이메일 주소', '비밀번호'].map((label) => screen.getByLabelText<HTMLInputElement>(label))
+  for (const field of fields()) fireEvent.change(field, { target: { value: 'b@b.example' } })
+  fireEvent.click(screen.getByRole('button', { name: leaving }))
   closed.unmount()
-
   open()
-  const value = (label: string) => screen.getByLabelText<HTMLInputElement>(label).value
-  expect([value('이메일 주소'), value('비밀번호')]).toEqual(['a@b.example', ''])
+  expect(fields().map(({ value }) => value)).toEqual(['', ''])
 })

@@ -2,6 +2,7 @@ import { Mail } from 'lucide-react'
 import { useState } from 'react'
 import { PageDialog } from '~/foundation/kit/dialogs/PageDialog'
 import type { MailAccount } from '~/platform/bridge/tool-records/mail'
+import { useFormsInDialog } from '../end-with-dialog'
 import type { MailHelpTopic } from '../help/topics'
 import type { Notify } from '../notify'
 import { SignatureHeaderEditor } from '../signature/SignatureHeaderEditor'
@@ -10,7 +11,6 @@ import { lacksAccounts, selectedMailAccount } from '../store/state'
 import { AccountList } from './AccountList'
 import { AddMailAccountForm } from './account/AddMailAccountForm'
 import { MailAccountSettings } from './account/MailAccountSettings'
-import { dropTypedPassword } from './account/typed-password'
 import { AttachmentPolicyAdmin } from './policy/AttachmentPolicyAdmin'
 import { ExemptSendLog } from './sent/ExemptSendLog'
 import { SentShareLinksPanel } from './sent/SentShareLinksPanel'
@@ -35,9 +35,14 @@ export function MailSettingsDialog({ notify, onClose, onOpenHelp }: MailSettings
   const showList = () => setView((shown) => (shown === view ? { kind: 'list' } : shown))
   const hasWayBack = view.kind === 'edit' || (view.kind === 'add' && accountCount > 0)
 
-  async function leaveForm(leave: () => void) {
-    const accountId = view.kind === 'edit' ? view.account.id : 'new'
-    if (view.kind === 'list' || (await dropTypedPassword(accountId))) leave()
+  const { FormsInDialog, forms, endForms } = useFormsInDialog()
+  function back() {
+    endForms()
+    showList()
+  }
+  function close() {
+    endForms()
+    onClose()
   }
 
   function takeSaved(account: MailAccount) {
@@ -50,33 +55,35 @@ export function MailSettingsDialog({ notify, onClose, onOpenHelp }: MailSettings
       title={titles[view.kind]}
       note={view.kind === 'list' ? `계정 ${accountCount}개` : 'IMAP/POP3 수신 · SMTP 발신 · 비밀번호 AES-256 암호화'}
       icon={<Mail size={18} />}
-      back={hasWayBack ? { label: '뒤로', onBack: () => void leaveForm(showList) } : undefined}
+      back={hasWayBack ? { label: '뒤로', onBack: back } : undefined}
       size="max-h-vh-88 w-150"
       closeOnKeys={false}
-      onClose={() => void leaveForm(onClose)}
+      onClose={close}
     >
-      <div key={view.kind} className="min-h-0 overflow-y-auto p-5 narrow:p-4">
-        {view.kind === 'add' && (
-          <AddMailAccountForm notify={notify} onAdded={showList} onCancel={hasWayBack ? showList : onClose} onOpenHelp={onOpenHelp} />
-        )}
-        {view.kind === 'edit' && (
-          <MailAccountSettings account={view.account} notify={notify} onSaved={takeSaved} onCancel={showList} onOpenHelp={onOpenHelp} />
-        )}
-        {view.kind === 'list' && (
-          <div className="divide-y divide-line *:py-5 *:first:pt-0 *:last:pb-0">
-            <AccountList
-              onAdd={() => setView({ kind: 'add' })}
-              onEdit={(account) => setView({ kind: 'edit', account })}
-              onOpenHelp={onOpenHelp}
-            />
-            {shownAccount && <SignatureHeaderEditor kind="header" account={shownAccount} notify={notify} />}
-            {shownAccount && <SignatureHeaderEditor kind="signature" account={shownAccount} notify={notify} />}
-            <SentShareLinksPanel notify={notify} />
-            <ExemptSendLog />
-            <AttachmentPolicyAdmin notify={notify} />
-          </div>
-        )}
-      </div>
+      <FormsInDialog value={forms}>
+        <div key={view.kind} className="min-h-0 overflow-y-auto p-5 narrow:p-4">
+          {view.kind === 'add' && (
+            <AddMailAccountForm notify={notify} onAdded={showList} onCancel={hasWayBack ? back : close} onOpenHelp={onOpenHelp} />
+          )}
+          {view.kind === 'edit' && (
+            <MailAccountSettings account={view.account} notify={notify} onSaved={takeSaved} onCancel={back} onOpenHelp={onOpenHelp} />
+          )}
+          {view.kind === 'list' && (
+            <div className="divide-y divide-line *:py-5 *:first:pt-0 *:last:pb-0">
+              <AccountList
+                onAdd={() => setView({ kind: 'add' })}
+                onEdit={(account) => setView({ kind: 'edit', account })}
+                onOpenHelp={onOpenHelp}
+              />
+              {shownAccount && <SignatureHeaderEditor kind="header" account={shownAccount} notify={notify} />}
+              {shownAccount && <SignatureHeaderEditor kind="signature" account={shownAccount} notify={notify} />}
+              <SentShareLinksPanel notify={notify} />
+              <ExemptSendLog />
+              <AttachmentPolicyAdmin notify={notify} />
+            </div>
+          )}
+        </div>
+      </FormsInDialog>
     </PageDialog>
   )
 }

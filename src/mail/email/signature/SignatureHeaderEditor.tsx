@@ -8,6 +8,7 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { MailAccount, MailSignatureBlock } from '~/platform/bridge/tool-records/mail'
+import { useEndWithDialog } from '../end-with-dialog'
 import { accountsChanged } from '../mail-updates'
 import type { Notify } from '../notify'
 import { readOutgoingCleaner } from '../outgoing/cleaner'
@@ -89,6 +90,7 @@ function BlockEditor({ account, notify, kind }: Required<SignatureHeaderEditorPr
     },
     { onFailure: (failure) => notify(`${title} 저장 실패: ${errorMessage(failure)}`, 'error') },
   )
+  useEndWithDialog(() => save.isBusy || draft.end())
   const isChanged = Object.keys(draft.changes).length > 0
   const inUse = <Checkbox label="사용" checked={enabled} onChange={(enabled) => draft.change({ enabled })} />
 

@@ -1,6 +1,4 @@
-import { Eye, EyeOff, Link, Paperclip } from 'lucide-react'
-import { useState } from 'react'
-import { IconButton } from '~/foundation/kit/buttons/IconButton'
+import { Link, Paperclip } from 'lucide-react'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
@@ -48,24 +46,16 @@ function AttachmentChip({ attachment, onRemove }: { attachment: ComposeAttachmen
 }
 
 function LinkOptions({ form, edit }: AttachmentSectionProps) {
-  // The sender has to pass the password on.
-  const [showsPassword, setShowsPassword] = useState(false)
   return (
     <div className="flex flex-wrap items-center gap-x-3 gap-y-1.5 text-small text-soft">
       10MB 초과 = 보안 다운로드 링크:
       <TextField
-        type={showsPassword ? 'text' : 'password'}
-        autoComplete="new-password"
+        autoComplete="off"
         aria-label="링크 비밀번호"
         placeholder="비밀번호(선택)"
         className="w-44"
         value={form.sharePassword}
         onChange={(event) => edit({ sharePassword: event.target.value })}
-        endElement={
-          <IconButton label="비밀번호 보기" size="small" active={showsPassword} onClick={() => setShowsPassword(!showsPassword)}>
-            {showsPassword ? <EyeOff /> : <Eye />}
-          </IconButton>
-        }
       />
       <div className="flex items-center gap-2">
         만료

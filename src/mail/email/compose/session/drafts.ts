@@ -97,7 +97,11 @@ export function createDraftKeeper(composition: Composition) {
       keepOnDevice()
       autosave.schedule()
     },
-    saveNow,
+    /** At its user's wish, also without a change. */
+    saveNow() {
+      unsavedChanges += 1
+      return saveNow()
+    },
     /** Afterwards `draftId` names the draft that the server holds. */
     settled: () => lastSave,
     /** Makes up for a save that fell due during a send that came to nothing. */

@@ -16,6 +16,7 @@ import { UnderlinedTabs } from '~/foundation/kit/tabs/UnderlinedTabs'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { ContactScope } from '~/platform/bridge/namespaces/mail'
 import type { ContactRecord } from '~/platform/bridge/tool-records/contacts'
+import { useFormsInDialog } from '../../end-with-dialog'
 import type { Notify } from '../../notify'
 import { mailApi } from '../../service'
 import { type RecipientEntry, type RecipientField, recipientLabels } from '../addresses'
@@ -43,10 +44,13 @@ export function AddressBookDialog({ onClose, onPick, notify }: AddressBookDialog
   const [wantsPending, setWantsPending] = useState(false)
   const [selectedIds, setSelectedIds] = useState<string[]>([])
   const [form, setForm] = useState<{ edited?: ContactRecord }>()
+  const { FormsInDialog, forms, endForms } = useFormsInDialog()
   const book = useLoad(scope, listContacts)
   useSubscription(api.mail?.onContactsChanged, book.refresh)
 
   const contacts = book.data ?? []
+  // What the user leaves alone is saved as it is by then.
+  const edited = contacts.find(({ id }) => id === form?.edited?.id) ?? form?.edited
   // One that was deleted elsewhere is no longer among them.
   const selected = contacts.filter(({ id }) => selectedIds.includes(id))
   const pendingCount = scope === 'personal' ? contacts.filter(isPending).length : 0
@@ -83,12 +87,21 @@ export function AddressBookDialog({ onClose, onPick, notify }: AddressBookDialog
     setWantsPending(false)
   }
 
+  function closeForm() {
+    endForms()
+    setForm(undefined)
+  }
+  function close() {
+    endForms()
+    onClose()
+  }
+
   function pick(field: RecipientField) {
     const entries = selected.flatMap(({ email, name }) => (email ? { email, name, valid: true } : []))
     if (entries.length === 0) return
     onPick(entries, field)
     notify(`${entries.length}명을 ${recipientLabels[field]}에 추가`, 'info')
-    onClose()
+    close()
   }
 
   const footer = (
@@ -102,7 +115,7 @@ export function AddressBookDialog({ onClose, onPick, notify }: AddressBookDialog
     </>
   )
   return (
-    <Modal open onClose={onClose} size="lg" title="주소록" footer={footer} bodyClassName="flex basis-120 flex-col gap-3 pb-2!">
+    <Modal open onClose={close} size="lg" title="주소록" footer={footer} bodyClassName="flex basis-120 flex-col gap-3 pb-2!">
       <UnderlinedTabs label="주소록" items={tabs} selected={scope} onSelect={openTab} />
       <div className="flex shrink-0 gap-2">
         <SearchField className="flex-1" placeholder="이름·이메일·회사 검색" value={search} onSearch={setSearch} />
@@ -117,23 +130,25 @@ export function AddressBookDialog({ onClose, onPick, notify }: AddressBookDialog
             미승인 {pendingCount}
           </Button>
         )}
-        <Button icon={<Plus size={14} />} aria-expanded={Boolean(form)} onClick={() => setForm(form ? undefined : {})}>
+        <Button icon={<Plus size={14} />} aria-expanded={Boolean(form)} onClick={() => (form ? closeForm() : setForm({}))}>
           추가
         </Button>
       </div>
       {form && (
-        <ContactForm
-          key={form.edited?.id}
-          scope={scope}
-          edited={form.edited}
-          notify={notify}
-          onCancel={() => setForm(undefined)}
-          onSaved={() => {
-            // Another one may have been opened meanwhile.
-            setForm((shown) => (shown === form ? undefined : shown))
-            void book.reload()
-          }}
-        />
+        <FormsInDialog value={forms}>
+          <ContactForm
+            key={edited?.id}
+            scope={scope}
+            edited={edited}
+            notify={notify}
+            onCancel={closeForm}
+            onSaved={() => {
+              // Another one may have been opened meanwhile.
+              setForm((shown) => (shown === form ? undefined : shown))
+              void book.reload()
+            }}
+          />
+        </FormsInDialog>
       )}
       <div className="-mx-2 flex min-h-32 flex-1 flex-col">
         {book.isLoading && !book.data && <Loading />}

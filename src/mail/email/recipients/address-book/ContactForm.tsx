@@ -1,7 +1,6 @@
-import type { FormEvent, ReactNode } from 'react'
+import { type FormEvent, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
-import { useDraft } from '~/foundation/drafts/use-draft'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { TextField } from '~/foundation/kit/fields/TextField'
@@ -9,8 +8,9 @@ import { isValidEmail } from '~/foundation/text/email-address'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { ContactScope } from '~/platform/bridge/namespaces/mail'
 import type { ContactRecord } from '~/platform/bridge/tool-records/contacts'
+import { useEndWithDialog } from '../../end-with-dialog'
 import type { Notify } from '../../notify'
-import { addContact, type ContactFormValues, changeContact, contactFormOf, emptyContactForm } from './contacts'
+import { contactFormOf, saveContactForm } from './contacts'
 
 const fields = [
   ['email', '이메일*'],
@@ -21,96 +21,38 @@ const fields = [
   ['phone', '전화'],
 ] as const
 
-interface FormProps {
+interface ContactFormProps {
   scope: ContactScope
+  /** As it is now; without one the form adds a contact. */
+  edited?: ContactRecord
   notify: Notify
   onSaved(): void
   onCancel(): void
 }
 
-/** Without an edited contact the form adds one. */
-export function ContactForm({ edited, ...props }: FormProps & { edited?: ContactRecord }) {
-  return edited ? <EditedContact contact={edited} {...props} /> : <NewContact {...props} />
-}
-
-function NewContact({ scope, onSaved, onCancel, ...props }: FormProps) {
-  const [values, setValues, endDraft] = useDraft('mail-contact:new', emptyContactForm)
-  async function save() {
-    await addContact(values, scope)
-    endDraft(values)
-    onSaved()
-  }
-  function cancel() {
-    endDraft()
-    onCancel()
-  }
-  return (
-    <ContactFields
-      {...props}
-      scope={scope}
-      values={values}
-      submitLabel="저장"
-      savedText="주소록에 추가했습니다"
-      onChange={(change) => setValues((now) => ({ ...now, ...change }))}
-      onSave={save}
-      onCancel={cancel}
-    />
-  )
-}
-
-function EditedContact({ contact, onSaved, onCancel, ...props }: FormProps & { contact: ContactRecord }) {
-  const draft = useRecordDraft(`mail-contact:${contact.id}`, contactFormOf(contact))
-  async function save() {
-    await changeContact(contact.id, draft.changes)
-    draft.end(draft.changes)
-    onSaved()
-  }
-  function cancel() {
-    draft.end()
-    onCancel()
-  }
-  return (
-    <ContactFields
-      {...props}
-      values={draft.fields}
-      draftNotice={<DraftNotice draft={draft} className="col-span-2" />}
-      submitLabel="수정"
-      savedText="주소록을 수정했습니다"
-      onChange={draft.change}
-      onSave={save}
-      onCancel={cancel}
-    />
-  )
-}
-
-interface ContactFieldsProps {
-  scope: ContactScope
-  notify: Notify
-  values: ContactFormValues
-  draftNotice?: ReactNode
-  submitLabel: string
-  savedText: string
-  onChange(change: Partial<ContactFormValues>): void
-  onSave(): Promise<void>
-  onCancel(): void
-}
-
-function ContactFields({ scope, notify, values, draftNotice, submitLabel, savedText, onChange, onSave, onCancel }: ContactFieldsProps) {
+export function ContactForm({ scope, edited, notify, onSaved, onCancel }: ContactFormProps) {
+  // An open form goes along to the other book, but what was left comes back only in its own.
+  const [openedIn] = useState(scope)
+  const draft = useRecordDraft(`mail-contact:${edited?.id ?? openedIn}`, contactFormOf(edited))
   const save = useAction(
     async () => {
-      await onSave()
-      notify(savedText, 'success')
+      await saveContactForm(draft.fields, edited ? { id: edited.id } : { scope })
+      draft.end(draft.changes)
+      onSaved()
+      notify(edited ? '주소록을 수정했습니다' : '주소록에 추가했습니다', 'success')
     },
     { onFailure: (failure) => notify(`저장 실패: ${errorMessage(failure)}`, 'error') },
   )
+  useEndWithDialog(() => save.isBusy || draft.end())
+
   const submit = (event: FormEvent) => {
     event.preventDefault()
-    if (isValidEmail(values.email)) void save.run()
+    if (isValidEmail(draft.fields.email)) void save.run()
     else notify('올바른 이메일 주소를 입력하세요', 'warn')
   }
   return (
     <form aria-label="연락처" onSubmit={submit} className="grid shrink-0 grid-cols-2 gap-2 rounded-8 bg-sunken p-3">
-      {draftNotice}
+      <DraftNotice draft={draft} className="col-span-2" />
       {fields.map(([name, label]) => (
         <TextField
           key={name}
@@ -118,8 +60,8 @@ function ContactFields({ scope, notify, values, draftNotice, submitLabel, savedT
           autoComplete="off"
           aria-label={label}
           placeholder={label}
-          value={values[name]}
-          onChange={(event) => onChange({ [name]: event.target.value })}
+          value={draft.fields[name]}
+          onChange={(event) => draft.change({ [name]: event.target.value })}
         />
       ))}
       <div className="col-span-2 flex items-center gap-2">
@@ -128,7 +70,7 @@ function ContactFields({ scope, notify, values, draftNotice, submitLabel, savedT
           취소
         </Button>
         <Button type="submit" busy={save.isBusy}>
-          {submitLabel}
+          {edited ? '수정' : '저장'}
         </Button>
       </div>
     </form>

@@ -4,35 +4,26 @@ import type { ContactScope } from '~/platform/bridge/namespaces/mail'
 import { type ContactRecord, readContactRecord } from '~/platform/bridge/tool-records/contacts'
 import { mailApi } from '../../service'
 
-export const emptyContactForm = { email: '', name: '', company: '', department: '', title: '', phone: '' }
-
-export type ContactFormValues = typeof emptyContactForm
-
-export function contactFormOf({ email, name, company, department, title, phone }: ContactRecord): ContactFormValues {
-  return {
-    email: email ?? '',
-    name: name ?? '',
-    company: company ?? '',
-    department: department ?? '',
-    title: title ?? '',
-    phone: phone ?? '',
-  }
-}
+/** Empty without a contact. */
+export const contactFormOf = (contact?: ContactRecord) => ({
+  email: contact?.email ?? '',
+  name: contact?.name ?? '',
+  company: contact?.company ?? '',
+  department: contact?.department ?? '',
+  title: contact?.title ?? '',
+  phone: contact?.phone ?? '',
+})
 
 export const listContacts = async (scope: ContactScope) => listOf(readContactRecord)(await mailApi().contacts.list(scope))
 
-function storedFields(values: Partial<ContactFormValues>) {
-  const stored = (name: string, text = '') => (name === 'email' ? normalizeEmail(text) : text.trim() || null)
-  return Object.fromEntries(Object.entries(values).map(([name, text]) => [name, stored(name, text)]))
-}
-
-export async function addContact(values: ContactFormValues, scope: ContactScope): Promise<void> {
-  await mailApi().contacts.create({ ...storedFields(values), scope })
-}
-
-/** Sends what was changed and nothing else, since colleagues and other views edit the same record. */
-export async function changeContact(id: string, changes: Partial<ContactFormValues>): Promise<void> {
-  if (Object.keys(changes).length > 0) await mailApi().contacts.update(id, storedFields(changes))
+/** Changes the contact with the id, or adds one to the book. */
+export async function saveContactForm(
+  { email, ...texts }: ReturnType<typeof contactFormOf>,
+  { id, scope }: { id?: string; scope?: ContactScope },
+): Promise<void> {
+  const stored = Object.entries(texts).map(([name, text]) => [name, text.trim() || null])
+  const contact = { email: normalizeEmail(email), ...Object.fromEntries(stored) }
+  await (id ? mailApi().contacts.update(id, contact) : mailApi().contacts.create({ ...contact, scope }))
 }
 
 export const isPending = (contact: ContactRecord) => contact.status === 'pending'

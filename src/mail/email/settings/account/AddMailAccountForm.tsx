@@ -12,6 +12,7 @@ import { isValidEmail } from '~/foundation/text/email-address'
 import { mustRead } from '~/platform/bridge/json-fields'
 import { readMailAccount } from '~/platform/bridge/tool-records/mail'
 import { type MailConnectionTestResult, readConnectionTestResult } from '~/platform/bridge/tool-records/mail-settings'
+import { useEndWithDialog } from '../../end-with-dialog'
 import type { MailHelpTopic } from '../../help/topics'
 import type { Notify } from '../../notify'
 import { mailApi } from '../../service'
@@ -20,7 +21,6 @@ import { AccountForm, AccountFormField, ConnectionTestRow, incomingTitle, outgoi
 import { mailFailureText } from './mail-error'
 import { accountRequest, blankAccount, isReady, type NewAccountFields, withEmail, withProtocol, withProvider } from './new-account'
 import { mailProviderPresets, type Provider, protocolNames } from './servers'
-import { passwordDraftKey } from './typed-password'
 
 interface AddMailAccountFormProps {
   notify: Notify
@@ -37,7 +37,7 @@ export function AddMailAccountForm({ notify, onAdded, onCancel, onOpenHelp }: Ad
   const hasAccounts = useMailStore((state) => state.accounts.length > 0)
   const afterAccountAdded = useMailStore((state) => state.afterAccountAdded)
   const [fields, setForm, endForm] = useDraft('mail-account:new', blankAccount)
-  const [password, setPassword, endPassword] = useDraftInMemory(passwordDraftKey('new'), '')
+  const [password, setPassword, endPassword] = useDraftInMemory('mail-account-password:new', '')
   const form = { ...fields, password }
   const [result, setResult] = useState<MailConnectionTestResult | null>(null)
   const [tests] = useState(createStaleGuard)
@@ -87,17 +87,14 @@ export function AddMailAccountForm({ notify, onAdded, onCancel, onOpenHelp }: Ad
     },
   )
 
-  function cancel() {
-    endDraft()
-    onCancel()
-  }
+  useEndWithDialog(() => add.isBusy || endDraft())
 
   const buttons = (
     <>
       <Button className="mr-auto" disabled={!ready} busy={test.isBusy} onClick={() => void test.run()}>
         연결 테스트
       </Button>
-      {hasAccounts && <Button onClick={cancel}>취소</Button>}
+      {hasAccounts && <Button onClick={onCancel}>취소</Button>}
       <Button type="submit" variant="primary" disabled={!ready} busy={add.isBusy}>
         {hasPassed(result) ? '계정 추가' : '추가'}
       </Button>

@@ -1,9 +1,11 @@
 import { CircleCheck, CircleX, ShieldCheck } from 'lucide-react'
 import { type ComponentProps, type ReactNode, useId } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { classes } from '~/foundation/kit/classes'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
 import { NumberField } from '~/foundation/kit/fields/NumberField'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
@@ -23,13 +25,17 @@ interface AccountFormProps {
 }
 
 export function AccountForm({ onSubmit, children, buttons, assurance }: AccountFormProps) {
+  const submit = useAction(() => {
+    requireReadFields()
+    onSubmit()
+  })
   return (
     <form
       noValidate
       className="flex flex-col gap-4"
       onSubmit={(event) => {
         event.preventDefault()
-        onSubmit()
+        void submit.run()
       }}
     >
       {children}

@@ -8,13 +8,13 @@ import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { mustRead } from '~/platform/bridge/json-fields'
 import { type MailAccount, readMailAccount } from '~/platform/bridge/tool-records/mail'
+import { useEndWithDialog } from '../../end-with-dialog'
 import type { MailHelpTopic } from '../../help/topics'
 import type { Notify } from '../../notify'
 import { isPop3Account, mailApi } from '../../service'
 import { accountFieldsOf, accountPatch, canSave, switchProtocol } from './account-changes'
 import { AccountForm, AccountFormField, ProtocolChoice, ServerRows } from './FormPieces'
 import { mailFailureText } from './mail-error'
-import { passwordDraftKey } from './typed-password'
 
 interface MailAccountSettingsProps {
   account: MailAccount
@@ -25,8 +25,6 @@ interface MailAccountSettingsProps {
   onOpenHelp?(topic: MailHelpTopic): void
 }
 
-const accountDraftKey = (id: string) => `mail-account:${id}`
-
 function confirmProtocolChange(account: MailAccount): Promise<boolean> {
   const loss = isPop3Account(account) ? '※ POP3로 내려받아 보관 중이던 메일 중 원본 서버에 없는 것은 사라집니다.\n' : ''
   return askConfirmation({
@@ -36,8 +34,8 @@ function confirmProtocolChange(account: MailAccount): Promise<boolean> {
 }
 
 export function MailAccountSettings({ account, notify, onSaved, onCancel, onOpenHelp }: MailAccountSettingsProps) {
-  const draft = useRecordDraft(accountDraftKey(account.id), accountFieldsOf(account))
-  const [password, setPassword, endPassword] = useDraftInMemory(passwordDraftKey(account.id), '')
+  const draft = useRecordDraft(`mail-account:${account.id}`, accountFieldsOf(account))
+  const [password, setPassword, endPassword] = useDraftInMemory(`mail-account-password:${account.id}`, '')
   const { change } = draft
   const edits = { ...draft.fields, password }
   const changesProtocol = edits.protocol !== account.protocol
@@ -57,15 +55,15 @@ export function MailAccountSettings({ account, notify, onSaved, onCancel, onOpen
     if (!changesProtocol || (await confirmProtocolChange(account))) await save.run()
   }
 
-  function cancel() {
+  useEndWithDialog(() => {
+    if (save.isBusy) return
     draft.end()
     endPassword()
-    onCancel()
-  }
+  })
 
   const buttons = (
     <>
-      <Button onClick={cancel}>취소</Button>
+      <Button onClick={onCancel}>취소</Button>
       <Button type="submit" variant="primary" disabled={!canSave(account, edits)} busy={save.isBusy}>
         저장
       </Button>

@@ -12,6 +12,7 @@ import { Chip } from '~/foundation/kit/marks/Chip'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { errorMessage } from '~/platform/bridge/errors'
 import { type AttachmentPolicyConfig, readAttachmentPolicyConfig } from '~/platform/bridge/tool-records/mail-settings'
+import { useEndWithDialog } from '../../end-with-dialog'
 import type { Notify } from '../../notify'
 import { mailApi } from '../../service'
 import { MailSettingsSection } from '../MailSettingsSection'
@@ -70,6 +71,7 @@ function AllowList({ config, onSaved, notify }: AllowListProps) {
     },
     { onFailure: (failure) => notify(errorMessage(failure, '저장 실패'), 'error') },
   )
+  useEndWithDialog(() => save.isBusy || draft.end())
 
   return (
     <>
