@@ -109,6 +109,7 @@ test('an Ollama server drafts without ever seeing the token, and what it gets wr
   await expect(form.getByLabel('내용 *')).toHaveValue('도록 200부')
   await form.getByPlaceholder('참조자 검색').fill('최민준')
   await form.getByRole('option', { name: '최민준' }).click()
+  await expect(form.getByPlaceholder('참조자 검색')).toHaveValue('')
   await button(form, '임시저장').click()
 
   await button(await openDocument(page, '기안함', '전시 도록을'), '수정').click()

@@ -71,7 +71,7 @@ export function UserSearch({ placeholder, takenTags = [], onType, onPick }: User
         placeholder={placeholder}
         value={text}
         onSearch={search}
-        onFocus={() => setState({ text, isOpen: true })}
+        onFocus={() => setState((now) => ({ ...now, isOpen: true }))}
         onKeyDown={onKeyDown}
       />
       <LoadFailure load={load} />
