@@ -118,7 +118,7 @@ test('a finger drags and taps days, and a rejection that comes too late keeps it
   await expect(question.getByRole('textbox')).toHaveValue('설치 일정이 있습니다')
 })
 
-test('a double click decides on one request, and the other window lists what is left', async ({ signIn, control, address }) => {
+test('a second tap decides on nobody else, and the other window lists what is left', async ({ signIn, control, address }) => {
   const page = await signIn('신예린')
   for (const person of ['minjun.choi', 'naeun.kwon']) {
     const { ask } = await control.actAs(person)
@@ -133,12 +133,13 @@ test('a double click decides on one request, and the other window lists what is 
     await expect(button(window, '승인')).toHaveCount(2)
   }
 
-  await button(page, '승인').first().hover()
-  await page.mouse.down()
-  await page.mouse.up()
-  for (const window of [page, other]) await expect(button(window, '승인')).toHaveCount(1)
-  await page.mouse.down({ clickCount: 2 })
-  await page.mouse.up({ clickCount: 2 })
+  const place = await middleOf(button(page, '승인').first())
+  await page.mouse.click(place.x, place.y)
+  for (const window of [page, other]) {
+    await expect(button(window, '승인')).toHaveCount(1)
+    await expect(tab(window, '승인·관리')).toHaveText(/1$/)
+  }
+  await page.mouse.click(place.x, place.y)
   await button(page, '반려').click()
   await expect(dialog(page, '이 신청을 반려할까요?')).toBeVisible()
   expect(await control.requests({ method: 'POST', path: '/api/v1/leave/requests/*/approve' })).toHaveLength(1)

@@ -18,6 +18,8 @@ interface PhoneUploadDialogProps extends Partial<PickupRequest> {
   onFile(file: PhoneFile): void
   title?: string
   description?: string
+  /** Files go on arriving after it was closed, and its next opening shows the same code while that is valid. */
+  collectsWhileClosed?: boolean
 }
 
 const texts = {
@@ -26,22 +28,23 @@ const texts = {
 }
 
 /** Shows a QR code with which the user's phone uploads pictures and files. */
-export function PhoneUploadDialog({ open, onClose, onFile, mode = 'image', label, title, description }: PhoneUploadDialogProps) {
+export function PhoneUploadDialog({ open, onClose, onFile, mode = 'image', label, collectsWhileClosed, ...dialog }: PhoneUploadDialogProps) {
   const [phone] = useState(createPhonePickup)
   const pickup = useSyncExternalStore(phone.subscribe, phone.getState)
   const handOver = useEffectEvent(onFile)
   useEffect(() => {
     if (!open) return
-    void phone.open({ mode, label, onFile: (file) => handOver(file) })
-    return phone.close
-  }, [open, phone, mode, label])
+    if (!phone.isCollecting()) void phone.open({ mode, label, onFile: (file) => handOver(file) })
+    if (!collectsWhileClosed) return phone.close
+  }, [open, phone, mode, label, collectsWhileClosed])
+  useEffect(() => phone.close, [phone])
   return (
     <Modal
       open={open}
       onClose={onClose}
       icon={<Smartphone size={18} />}
-      title={title ?? texts[mode].title}
-      description={description ?? texts[mode].description}
+      title={dialog.title ?? texts[mode].title}
+      description={dialog.description ?? texts[mode].description}
       footer={
         <Button variant="primary" onClick={onClose}>
           완료

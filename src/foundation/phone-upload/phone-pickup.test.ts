@@ -54,6 +54,9 @@ it('goes on after a failed poll, and says when the session has expired', async (
   poll = () => new Response('', { status: 410 })
   await nextPoll()
   expect(pickup.getState()).toMatchObject({ error: '세션 만료 — 다시 생성하세요', session: { token: 's1' } })
+  expect(pickup.isCollecting()).toBe(false)
+  poll = () => Response.json({ files: [photo] })
+  await nextPoll()
   expect(arrived).toEqual([])
 })
 

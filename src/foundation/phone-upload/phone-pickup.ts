@@ -77,7 +77,9 @@ export function createPhonePickup() {
       }
     } catch (failure) {
       // After any other failure the next round asks again.
-      if (failure instanceof ApiError && failure.status === 410) setState({ error: '세션 만료 — 다시 생성하세요' })
+      if (signal.aborted || !(failure instanceof ApiError && failure.status === 410)) return
+      running?.abort()
+      setState({ error: '세션 만료 — 다시 생성하세요' })
     }
   }
 
@@ -105,6 +107,8 @@ export function createPhonePickup() {
     subscribe,
     getState,
     open,
+    /** Whether its code is valid and files are asked for. */
+    isCollecting: () => getState().session !== null && running?.signal.aborted === false,
     /** Another session in place of the running one, for the same purpose. */
     renew: () => lastRequest && void open(lastRequest),
     close,

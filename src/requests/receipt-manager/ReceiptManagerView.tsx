@@ -117,6 +117,7 @@ export function ReceiptManagerView({ ctx }: { ctx: PluginContext }) {
       )}
       <PhoneUploadDialog
         open={isPhoneOpen}
+        collectsWhileClosed
         mode="image"
         label="영수증 사진"
         title="모바일에서 영수증 추가"
