@@ -105,6 +105,8 @@ test('an Ollama server drafts without ever seeing the token, and what it gets wr
   await page.keyboard.press('Escape')
   await expect(form).toBeHidden()
   await button(page, '새 기안').click()
+  await expect(form).toContainText('저장하지 않은 변경이 있습니다')
+  await expect(form.getByLabel('결재 받을 내용')).toHaveValue('')
   await expect(form.getByLabel('제목'), 'What is typed at once goes there, and a blank closes nothing').toBeFocused()
   await expect(form.getByLabel('내용 *')).toHaveValue('도록 200부')
   await form.getByPlaceholder('참조자 검색').fill('최민준')

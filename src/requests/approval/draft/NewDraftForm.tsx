@@ -1,10 +1,11 @@
-import { useLayoutEffect, useRef, useState } from 'react'
+import { useLayoutEffect, useRef } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { endDraft } from '~/foundation/drafts/drafts'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
-import { isSame } from '~/foundation/edits/changed-fields'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
 import { optionsOf } from '~/foundation/kit/fields/options'
@@ -18,18 +19,8 @@ import { ApprovalDialogFrame } from '../ApprovalDialogFrame'
 import { AiDraftPanel } from '../ai/AiDraftPanel'
 import { ApprovalLineEditor } from '../line/ApprovalLineEditor'
 import { ReferencePicker } from '../line/ReferencePicker'
-import { listTemplates } from '../service'
-import {
-  createRequestOf,
-  type DraftAction,
-  draftWarning,
-  emptyDraftForm,
-  formOf,
-  newDraftKey,
-  valueIn,
-  withAiDraft,
-  withTemplate,
-} from './draft-form'
+import { approvalsChanged, listDocuments, listTemplates } from '../service'
+import { createRequestOf, type DraftAction, draftWarning, emptyDraftForm, formOf, valueIn, withAiDraft, withTemplate } from './draft-form'
 import { ExtraItems } from './ExtraItems'
 import { leavesOld, saveOnce } from './save-once'
 import { TemplateFieldInput } from './TemplateFieldInput'
@@ -46,11 +37,12 @@ interface NewDraftFormProps {
 }
 
 export function NewDraftForm({ ctx, initialAiText = '', document, onClose, onDone }: NewDraftFormProps) {
-  const draftKey = document ? `approval:${document._id}` : newDraftKey(initialAiText)
-  const sentenceKey = `${draftKey}:sentence`
+  const draftKey = document ? `approval:${document._id}` : 'approval-new'
   const triedKey = `${draftKey}:tried`
+  const sentenceKey = `${draftKey}:sentence:${initialAiText}`
   const typed = useRecordDraft(draftKey, document ? formOf(document) : emptyDraftForm)
   const { fields: form, change } = typed
+  const [, , , sentence] = useDraft(sentenceKey, initialAiText)
   // An AI draft may take a minute, and must know what has been typed by then.
   const latest = useRef(form)
   useLayoutEffect(() => {
@@ -58,15 +50,13 @@ export function NewDraftForm({ ctx, initialAiText = '', document, onClose, onDon
   })
   /** Names that stand in the two searches: whoever was typed but not picked would get nothing. */
   const searched = useRef({ approver: '', reference: '' })
-  const [isUntouched] = useState(() => isSame(form, emptyDraftForm))
-  const dropForm = () => {
+  const endDrafts = () => {
     typed.end()
+    sentence.end()
     endDraft(triedKey)
   }
-  const endDrafts = () => {
-    dropForm()
-    endDraft(sentenceKey)
-  }
+  const own = useLoad('drafted', listDocuments)
+  useSubscription(approvalsChanged.listen, own.refresh)
   const { data } = useLoad('templates', listTemplates, {
     onFailure: (failure) => ctx.notify(`양식 조회 실패: ${errorMessage(failure)}`, 'error'),
   })
@@ -82,7 +72,7 @@ export function NewDraftForm({ ctx, initialAiText = '', document, onClose, onDon
       if (action === 'submit' && unpicked) {
         return ctx.notify(`'${unpicked.trim()}' 은(는) 선택되지 않았습니다. 목록에서 고르거나 검색어를 지우세요`, 'warn')
       }
-      await saveOnce(createRequestOf(form, template, action), triedKey, document?._id)
+      await saveOnce(createRequestOf(form, template, action), triedKey, own.data, document?._id)
       endDrafts()
       if (document && (await leavesOld(document._id))) {
         ctx.notify('이전 임시저장 문서가 남아 있습니다. 기안함에서 삭제하세요.', 'warn')
@@ -118,14 +108,14 @@ export function NewDraftForm({ ctx, initialAiText = '', document, onClose, onDon
         </>
       }
     >
-      <DraftNotice draft={{ ...typed, end: dropForm }} />
+      <DraftNotice draft={{ ...typed, isRestored: typed.isRestored || sentence.isRestored, end: endDrafts }} />
       <AiDraftPanel
         ctx={ctx}
         templates={templates}
         disabled={save.isBusy}
         initialText={initialAiText}
         draftKey={sentenceKey}
-        autoRun={initialAiText !== '' && isUntouched}
+        autoRun={initialAiText !== '' && !typed.isRestored}
         forceShow={initialAiText !== ''}
         onApply={(draft) => change(withAiDraft(latest.current, draft, form))}
       />

@@ -2,6 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { endDraft } from '~/foundation/drafts/drafts'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import type { ApprovalCreateRequest } from '~/platform/bridge/tool-records/approvals'
+import { listDocuments } from '../service'
 import { leavesOld, saveOnce } from './save-once'
 
 const request: ApprovalCreateRequest = {
@@ -24,18 +25,20 @@ test.each([
     documents.push(...made)
     throw new Error('HTTP 504')
   })
-  standInApi({ approvals: { create, list: async () => ({ items: documents }) } })
+  const list = vi.fn(async () => ({ items: documents }))
+  standInApi({ approvals: { create, list } })
   onTestFinished(() => endDraft('tried'))
-  await expect(saveOnce(request, 'tried')).rejects.toThrow('504')
+  await expect(saveOnce(request, 'tried', await listDocuments('drafted'))).rejects.toThrow('504')
+  expect(list, 'The first press waits for no list').toHaveBeenCalledTimes(1)
   // The form may have been closed and opened again.
-  await saveOnce(request, 'tried')
+  await saveOnce(request, 'tried', await listDocuments('drafted'))
   expect(create).toHaveBeenCalledTimes(creations)
 })
 
 test('a kept draft that was submitted meanwhile is not made again', async () => {
   const create = vi.fn()
   standInApi({ approvals: { create, list: async () => ({ items: [documentOf('draft')] }) } })
-  await expect(saveOnce(request, 'tried', 'draft')).rejects.toThrow('상신된')
+  await expect(saveOnce(request, 'tried', await listDocuments('drafted'), 'draft')).rejects.toThrow('상신된')
   expect(create).not.toHaveBeenCalled()
 })
 

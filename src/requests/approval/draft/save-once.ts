@@ -18,19 +18,26 @@ const isMadeOf = (document: ApprovalDocument, request: ApprovalCreateRequest): b
   (document.status === 'draft') === (request.action === 'save') && isSame(contentOf(document), contentOf(request))
 
 /**
- * Saves a form's document. A try may have worked although its answer was lost: the next one first looks whether the same
- * document is there, among those that were not before the first. They are kept as the draft `triedKey`, since the form may be
- * closed between the two; whoever ends the form's draft ends it. `replaced` is the kept document whose place it takes.
+ * Saves a form's document. The first press creates it at once. That may have worked although the answer was lost: the next press
+ * first looks whether the same document is there, among those that were not `known` at the first. Their ids are kept as the
+ * draft `triedKey`, since the form may be closed between the two; whoever ends the form's draft ends it. `replaced` is the kept
+ * document whose place it takes.
  */
-export async function saveOnce(request: ApprovalCreateRequest, triedKey: string, replaced?: string): Promise<void> {
-  const own = await listDocuments('drafted')
+export async function saveOnce(
+  request: ApprovalCreateRequest,
+  triedKey: string,
+  known: ApprovalDocument[] | undefined,
+  replaced?: string,
+): Promise<void> {
+  const tried = readDraft(triedKey)
+  const own = (tried === undefined ? known : await listDocuments('drafted')) ?? []
   const old = own.find(({ _id }) => _id === replaced)
   if (old && old.status !== 'draft') throw new Error('그사이 상신된 문서입니다. 기안함에서 확인하세요.')
-  const ids = own.map(({ _id }) => _id)
-  const before = listOf(textOf)(readDraft(triedKey) ?? ids)
-  writeDraft(triedKey, before)
-  const isMade = own.some((document) => !before.includes(document._id) && isMadeOf(document, request))
-  if (!isMade) await hostPart('approvals').create(request)
+  const before = listOf(textOf)(tried ?? own.map(({ _id }) => _id))
+  if (own.some((document) => !before.includes(document._id) && isMadeOf(document, request))) return
+  // Beside a list that could not be read, an older equal document would pass for this one.
+  if (known) writeDraft(triedKey, before)
+  await hostPart('approvals').create(request)
 }
 
 /**
