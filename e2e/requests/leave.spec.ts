@@ -25,7 +25,7 @@ async function middleOf(cell: Locator) {
   return { x: box.x + box.width / 2, y: box.y + box.height / 2 }
 }
 
-test('leave is dragged, planned, submitted, recalled and approved, and the workbook has the new figures', async ({ signIn }) => {
+test('leave is dragged, planned, submitted, recalled and approved, and the workbook has the new figures', async ({ signIn, control }) => {
   const [jiwoo, yerin] = await Promise.all([signIn('한지우'), signIn('신예린')])
   await openLeave(jiwoo)
   await expect(tab(jiwoo, '승인·관리')).toBeHidden()
@@ -47,9 +47,13 @@ test('leave is dragged, planned, submitted, recalled and approved, and the workb
   const plan = dialog(jiwoo, '휴가 계획 수정')
   await plan.getByLabel('시작일').fill(`${year + 1}-01-05`)
   await expect(plan).toContainText(`${year + 1}년 ·`)
-  await plan.getByLabel('시작일').fill(weekday(0))
-  await plan.getByLabel('사유 (선택)').fill('가족 여행')
   await jiwoo.keyboard.press('Escape')
+  await button(jiwoo, '수정').click()
+  await expect(plan.getByLabel('시작일'), 'What was closed is closed').toHaveValue(weekday(0))
+  await plan.getByLabel('사유 (선택)').fill('가족 여행')
+  await jiwoo.reload()
+  await openLeave(jiwoo)
+  await tab(jiwoo, '내 휴가').click()
   await button(jiwoo, '수정').click()
   await expect(plan).toContainText('저장하지 않은 변경이 있습니다')
   await expect(plan.getByLabel('사유 (선택)')).toHaveValue('가족 여행')
@@ -61,14 +65,15 @@ test('leave is dragged, planned, submitted, recalled and approved, and the workb
   await expect(tab(yerin, '승인·관리')).toHaveText(/1$/)
   await tab(yerin, '승인·관리').click()
   await expect(yerin.getByText('5일 · 회사 3 + 연차 2')).toBeVisible()
+  const unreadable = await control.refuse('GET /api/v1/leave/requests', 503)
   await button(yerin, '승인').click()
+  await expect(toast(yerin, '한지우님의 휴가를 승인했습니다.')).toBeVisible()
+  await unreadable.release()
+  await button(yerin, '새로고침').click()
   await expect(yerin.getByText('대기 중인 신청이 없습니다.')).toBeVisible()
   const row = yerin.getByRole('row', { name: '한지우' })
   await button(row, '편집').click()
-  await dialog(yerin, '원장 편집 · 한지우').getByLabel('연차 부여').fill('17.5')
-  await yerin.keyboard.press('Escape')
-  await button(row, '편집').click()
-  await expect(dialog(yerin, '원장 편집 · 한지우').getByLabel('연차 부여')).toHaveValue('17.5')
+  await dialog(yerin, '원장 편집 · 한지우').getByLabel('연차 부여').fill('17.5일')
   await button(yerin, '저장').click()
   await expect(row).toContainText('17.5')
 

@@ -45,6 +45,7 @@ function LeaveTabs({ me, notify }: { me: LeaveWhoami; notify: Notify }) {
   const [tab, setTab] = useState<Tab>('calendar')
   const [year, setYear] = useState(currentKstYear)
   const [refreshCount, setRefreshCount] = useState(0)
+  const [refreshPresses, setRefreshPresses] = useState(0)
   const [dialog, setDialog] = useState<LeaveFormStart | null>(null)
   const scope = { year, refreshCount }
   const refresh = () => setRefreshCount((count) => count + 1)
@@ -72,7 +73,14 @@ function LeaveTabs({ me, notify }: { me: LeaveWhoami; notify: Notify }) {
           <IconButton label="다음 연도" onClick={() => setYear(year + 1)}>
             <ChevronRight />
           </IconButton>
-          <RefreshButton loading={false} className="ml-auto" onClick={refresh} />
+          <RefreshButton
+            loading={false}
+            className="ml-auto"
+            onClick={() => {
+              setRefreshPresses(refreshPresses + 1)
+              refresh()
+            }}
+          />
           {requestNew && (
             <Button variant="primary" icon={<Plus size={14} />} className="ml-1" onClick={requestNew}>
               휴가 신청
@@ -88,7 +96,7 @@ function LeaveTabs({ me, notify }: { me: LeaveWhoami; notify: Notify }) {
           <MyLeaveTab {...scope} notify={notify} onNew={requestNew} onEdit={(edited) => setDialog({ edited })} onChanged={onChanged} />
         )}
         {tab === 'roster' && <LeaveRosterTab {...scope} notify={notify} />}
-        {tab === 'admin' && <LeaveAdminTab {...scope} me={me} notify={notify} onChanged={onChanged} />}
+        {tab === 'admin' && <LeaveAdminTab {...scope} refreshPresses={refreshPresses} me={me} notify={notify} onChanged={onChanged} />}
       </PageBody>
       {dialog && (
         <LeaveRequestDialog

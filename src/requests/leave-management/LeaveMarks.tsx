@@ -65,12 +65,14 @@ interface RequestRowProps {
   /** Behind the type. */
   mark?: ReactNode
   facts: string
+  /** What was decided here: it stands where the buttons were, which leave their room. */
+  outcome?: LeaveStatus
   /** Its buttons. */
   children: ReactNode
 }
 
 /** A request in a list in which something is done with it. */
-export function RequestRow({ request, title, mark, facts, children }: RequestRowProps) {
+export function RequestRow({ request, title, mark, facts, outcome, children }: RequestRowProps) {
   return (
     <li className="flex flex-wrap items-center justify-end gap-x-3 gap-y-1 border-well border-b py-2.5">
       <div className="min-w-0 flex-1 basis-40">
@@ -86,7 +88,10 @@ export function RequestRow({ request, title, mark, facts, children }: RequestRow
           </p>
         )}
       </div>
-      <div className="flex gap-1">{children}</div>
+      <div className="grid items-center justify-items-end *:[grid-area:1/1]">
+        <div className={classes('flex gap-1', outcome && 'invisible')}>{children}</div>
+        {outcome && <StatusTag status={outcome} />}
+      </div>
     </li>
   )
 }

@@ -12,7 +12,7 @@ const me = { user_tag: 'ara', can_request: true, can_approve: true, can_admin: t
 test.each([
   ['own leave', () => <MyLeaveTab {...scope} {...act} />],
   ['the roster', () => <LeaveRosterTab {...scope} />],
-  ['requests that wait', () => <LeaveAdminTab {...scope} {...act} me={me} />],
+  ['requests that wait', () => <LeaveAdminTab {...scope} {...act} refreshPresses={0} me={me} />],
 ])('%s that could not be read does not pass for none, and can be tried again', async (_what, tab) => {
   standInApi({ getSettings: async () => ({ server_url: 'https://talk.example', client_token: 'T' }) })
   const fetch = vi.fn(async () => Response.json({}, { status: 503 }))

@@ -11,7 +11,7 @@ import type { Column } from '~/foundation/kit/table/columns'
 import { Table } from '~/foundation/kit/table/Table'
 import { RequestRow, SectionHeading } from '../LeaveMarks'
 import { balanceKinds, formatCharge, formatDays, formatLeaveRange } from '../labels'
-import type { LeaveRequest, LeaveRosterRow, LeaveWhoami } from '../records'
+import type { LeaveRequest, LeaveRosterRow, LeaveStatus, LeaveWhoami } from '../records'
 import { leaveApi } from '../service'
 import { failureNotice, type Notify, useYearLoad, type YearScope } from '../use-year-load'
 import { LedgerEditDialog } from './LedgerEditDialog'
@@ -23,7 +23,13 @@ interface Changing {
   onChanged(): void
 }
 
-export function LeaveAdminTab({ me, notify, onChanged, ...scope }: YearScope & Changing & { me: LeaveWhoami }) {
+interface LeaveAdminTabProps extends YearScope, Changing {
+  me: LeaveWhoami
+  /** Rises when the user asks for the newest state. */
+  refreshPresses: number
+}
+
+export function LeaveAdminTab({ me, notify, onChanged, refreshPresses, ...scope }: LeaveAdminTabProps) {
   const load = useYearLoad(
     scope,
     (year) =>
@@ -43,23 +49,34 @@ export function LeaveAdminTab({ me, notify, onChanged, ...scope }: YearScope & C
       {otherYears.size > 0 && (
         <NoticeStrip>{[...otherYears].join('·')}년에도 대기 중인 신청이 있습니다. 연도를 바꾸면 보입니다.</NoticeStrip>
       )}
-      {me.can_approve && <PendingQueue requests={pending} notify={notify} onChanged={onChanged} />}
+      {me.can_approve && <PendingQueue key={refreshPresses} requests={pending} notify={notify} onChanged={onChanged} />}
       {me.can_admin && <Ledger key={scope.year} year={scope.year} rows={rows} notify={notify} onChanged={onChanged} />}
     </>
   )
 }
 
+/** From the first decision on its rows keep their places, or a second tap would decide on whoever moves up. */
 function PendingQueue({ requests, notify, onChanged }: Changing & { requests: LeaveRequest[] }) {
+  const [held, setHeld] = useState<LeaveRequest[]>([])
+  const [decided, setDecided] = useState<Record<string, LeaveStatus>>({})
+  const heldIds = held.map(({ id }) => id)
+  const rows = [
+    ...held.map((request) => requests.find(({ id }) => id === request.id) ?? request),
+    ...requests.filter(({ id }) => !heldIds.includes(id)),
+  ]
   const decide = useAction(
     async (request: LeaveRequest, decision: 'approve' | 'reject', note: string) => {
       const { id, display_name } = request
+      setHeld(rows)
       // It may have been recalled, changed and submitted again. Of one that has gone the server says why.
-      const current = (await leaveApi.requests('pending')).find((other) => other.id === id)
+      const newest = await leaveApi.requests('pending').catch(() => [])
+      const current = newest.find((other) => other.id === id)
       if (current && !isSame(current, request)) {
         onChanged()
         throw new Error('그사이 신청 내용이 바뀌었습니다. 확인한 뒤 다시 결정하세요.')
       }
       await leaveApi[decision](id, note)
+      setDecided((others) => ({ ...others, [id]: decision === 'approve' ? 'approved' : 'rejected' }))
       notify(decision === 'approve' ? `${display_name}님의 휴가를 승인했습니다.` : '반려했습니다.', 'success')
       onChanged()
     },
@@ -67,10 +84,10 @@ function PendingQueue({ requests, notify, onChanged }: Changing & { requests: Le
   )
   return (
     <section>
-      <SectionHeading title="승인 대기" count={requests.length} isUrgent />
-      {requests.length === 0 && <EmptyState icon={<Inbox size={20} />} title="대기 중인 신청이 없습니다." />}
+      <SectionHeading title="승인 대기" count={requests.filter(({ id }) => !decided[id]).length} isUrgent />
+      {rows.length === 0 && <EmptyState icon={<Inbox size={20} />} title="대기 중인 신청이 없습니다." />}
       <ul>
-        {requests.map((request) => {
+        {rows.map((request) => {
           const isBusy = decide.busyKeys.includes(request.id)
           return (
             <RequestRow
@@ -78,6 +95,7 @@ function PendingQueue({ requests, notify, onChanged }: Changing & { requests: Le
               request={request}
               title={request.display_name}
               facts={`${formatLeaveRange(request)} · ${formatCharge(request)}`}
+              outcome={decided[request.id]}
             >
               <Button
                 size="small"

@@ -6,6 +6,7 @@ import { mergeFields } from '~/foundation/edits/merge'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { NumberField } from '~/foundation/kit/fields/NumberField'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { FloatingPanel } from '~/foundation/kit/panels/FloatingPanel'
 import type { LeaveRosterRow, LeaveSummary } from '../records'
 import { leaveApi } from '../service'
@@ -31,6 +32,7 @@ export function LedgerEditDialog({ row: { user_tag, display_name, summary }, yea
 
   const save = useAction(
     async () => {
+      requireReadFields()
       // The ledger is only taken whole, and somebody else may have changed other days of it meanwhile.
       const newest = (await leaveApi.balances(year)).find((row) => row.user_tag === user_tag)
       const { annual, monthly, vacation, note } = mergeFields(opened, edited, newest ? { ...grantedIn(newest.summary), note: '' } : opened)
@@ -51,9 +53,14 @@ export function LedgerEditDialog({ row: { user_tag, display_name, summary }, yea
     },
     { onFailure: failureNotice(notify) },
   )
+  const close = () => {
+    // A save that fails leaves what was typed.
+    if (!save.isBusy) draft.end()
+    onClose()
+  }
 
   return (
-    <FloatingPanel closeOnEsc width={380} icon={<BookText size={16} />} title={`원장 편집 · ${display_name}`} onClose={onClose}>
+    <FloatingPanel closeOnEsc width={380} icon={<BookText size={16} />} title={`원장 편집 · ${display_name}`} onClose={close}>
       <div className="space-y-3">
         <DraftNotice draft={draft} />
         <p className="text-small text-soft">{year}년 부여 일수를 설정합니다. 사용량은 승인된 신청에서 자동 계산됩니다.</p>
@@ -67,13 +74,7 @@ export function LedgerEditDialog({ row: { user_tag, display_name, summary }, yea
           onChange={(event) => change({ note: event.target.value })}
         />
         <div className="flex justify-end gap-2 pt-1">
-          <Button
-            disabled={save.isBusy}
-            onClick={() => {
-              draft.end()
-              onClose()
-            }}
-          >
+          <Button disabled={save.isBusy} onClick={close}>
             취소
           </Button>
           <Button variant="primary" busy={save.isBusy} onClick={() => save.run()}>

@@ -67,6 +67,10 @@ export function LeaveRequestDialog({ year, start, end, edited, notify, onClose, 
     },
     { onFailure: failureNotice(notify) },
   )
+  const close = () => {
+    draft.end()
+    onClose()
+  }
   const canSave = canSavePlan(form, check) && !save.isBusy
 
   return (
@@ -77,18 +81,11 @@ export function LeaveRequestDialog({ year, start, end, edited, notify, onClose, 
       title={edited ? '휴가 계획 수정' : '휴가 신청'}
       description={`${balanceYear}년 · 계획으로 저장하면 나만 볼 수 있고, 제출해야 승인 대기로 넘어갑니다`}
       busy={save.isBusy}
-      onClose={onClose}
+      onClose={close}
       bodyClassName="space-y-4"
       footer={
         <>
-          <Button
-            variant="plain"
-            disabled={save.isBusy}
-            onClick={() => {
-              draft.end()
-              onClose()
-            }}
-          >
+          <Button variant="plain" disabled={save.isBusy} onClick={close}>
             취소
           </Button>
           <Button disabled={!canSave} onClick={() => save.run(false)}>
