@@ -55,10 +55,6 @@ test('documents are asked of two people, one is rejected and handed in again, an
   ])
   await dialog(subin).getByLabel('메모 (선택)').fill('도장도 넣었습니다')
   await expect(button(dialog(subin), '제출하기')).toBeEnabled()
-  await subin.keyboard.press('Escape')
-  await button(card(subin), '제출하기').click()
-  await expect(dialog(subin).getByRole('list', { name: '제출할 파일' }).getByRole('listitem')).toHaveCount(2)
-  await expect(dialog(subin).getByLabel('메모 (선택)')).toHaveValue('도장도 넣었습니다')
   await button(dialog(subin), '제출하기').click()
   await expect(card(subin)).toContainText('제출 완료')
 

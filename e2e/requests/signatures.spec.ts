@@ -29,6 +29,7 @@ test('a notice is signed by PIN from its card, changed, signed again, reminded o
   await dialog(harin).getByLabel('박하린 제외 사유').fill('작성자')
   await harin.keyboard.press('Escape')
   await button(harin, '필독 확인·서명 요청').click()
+  await expect(dialog(harin)).toContainText('저장하지 않은 변경이 있습니다')
   await expect(dialog(harin).getByLabel('박하린 제외 사유')).toHaveValue('작성자')
   await button(dialog(harin), '확인·서명 요청 보내기').click()
   await expect(messageField(harin)).toHaveValue('')

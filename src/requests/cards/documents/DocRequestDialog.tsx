@@ -1,5 +1,6 @@
 import { FileUp } from 'lucide-react'
 import { useAction } from '~/foundation/async/use-action'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
@@ -37,7 +38,7 @@ interface DocRequestDialogProps {
 /** Asks the people of a conversation to hand in documents. Closes itself after success; the server posts the card. */
 export function DocRequestDialog({ channelSlug, onClose, onCreated }: DocRequestDialogProps) {
   const roster = useAckRosterPreview(channelSlug)
-  const [form, setForm, endForm] = useDraft(`doc-request:${channelSlug}`, emptyDocRequestForm)
+  const [form, setForm, endForm, left] = useDraft(`doc-request:${channelSlug}`, emptyDocRequestForm)
   const change = (changes: Partial<DocRequestForm>) => setForm((held) => ({ ...held, ...changes }))
   const post = useAction(
     async () => {
@@ -79,6 +80,7 @@ export function DocRequestDialog({ channelSlug, onClose, onCreated }: DocRequest
       }
     >
       <div className="flex flex-col gap-3">
+        <DraftNotice draft={left} />
         <TextField
           autoFocus
           label="제목"

@@ -1,6 +1,7 @@
 import { FilePen, Send } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { RadioGroup } from '~/foundation/kit/choices/RadioGroup'
@@ -36,7 +37,7 @@ interface AckRequestDialogProps {
 export function AckRequestDialog({ channelSlug, initialBody, onClose, onCreated }: AckRequestDialogProps) {
   const roster = useAckRosterPreview(channelSlug)
   const [text] = useState(initialBody ?? '')
-  const [form, setForm, endForm] = useDraft(`ack-request:${channelSlug}:${text}`, ackRequestFormOf(text))
+  const [form, setForm, endForm, left] = useDraft(`ack-request:${channelSlug}:${text}`, ackRequestFormOf(text))
   const change = (changes: Partial<AckRequestForm>) => setForm((held) => ({ ...held, ...changes }))
   const signers = signersOf(form, roster.candidates)
   const fault = faultOf(form, roster.candidates)
@@ -86,6 +87,7 @@ export function AckRequestDialog({ channelSlug, initialBody, onClose, onCreated 
       }
     >
       <div className="flex flex-col gap-3">
+        <DraftNotice draft={left} />
         <TextField
           autoFocus
           label="제목"

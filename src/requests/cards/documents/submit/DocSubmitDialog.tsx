@@ -37,6 +37,10 @@ export function DocSubmitDialog({ requestId, onClose, onSubmitted }: DocSubmitDi
     endFiles()
     endMemo()
   }
+  const close = () => {
+    endDrafts()
+    onClose()
+  }
 
   const limits = request ?? defaultFileLimits
   const previous = request?.my_submission
@@ -61,19 +65,13 @@ export function DocSubmitDialog({ requestId, onClose, onSubmitted }: DocSubmitDi
       open
       closeOnBackdrop={false}
       busy={submit.isBusy}
-      onClose={onClose}
+      onClose={close}
       icon={<FileUp size={18} />}
       title={request?.title || '문서 제출'}
       description={previous ? '다시 제출하면 이전 제출물이 교체됩니다.' : '제출할 문서를 첨부하세요.'}
       footer={
         <>
-          <Button
-            disabled={submit.isBusy}
-            onClick={() => {
-              endDrafts()
-              onClose()
-            }}
-          >
+          <Button disabled={submit.isBusy} onClick={close}>
             취소
           </Button>
           <Button
