@@ -28,7 +28,15 @@ const texts = {
 }
 
 /** Shows a QR code with which the user's phone uploads pictures and files. */
-export function PhoneUploadDialog({ open, onClose, onFile, mode = 'image', label, collectsWhileClosed, ...dialog }: PhoneUploadDialogProps) {
+export function PhoneUploadDialog({
+  open,
+  onClose,
+  onFile,
+  mode = 'image',
+  label,
+  collectsWhileClosed,
+  ...dialog
+}: PhoneUploadDialogProps) {
   const [phone] = useState(createPhonePickup)
   const pickup = useSyncExternalStore(phone.subscribe, phone.getState)
   const handOver = useEffectEvent(onFile)

@@ -35,12 +35,11 @@ export function ReceiptManagerView({ ctx }: { ctx: PluginContext }) {
   const { reviews, shown } = useReviews({ notify, onSaved: list.reload })
   usePastedImage(!shown && !selected && !isPhoneOpen, reviews.addReceiptImage)
 
-  /** A stored receipt's changes are there when it is edited again; a new one would be gone with its picture. */
+  /** A new receipt would be gone with its picture. */
   async function leaveReview() {
     const isLost = shown && !shown.form.editingId && Object.keys(shown.typed).length > 0
     if (isLost && !(await askConfirmation({ title: '작성하던 영수증을 버릴까요?', confirmLabel: '버리기', variant: 'danger' }))) return
-    if (shown?.form.editingId) reviews.close()
-    else reviews.discard()
+    reviews.close()
   }
 
   /** By the time of the server's answer another receipt may be open. */
@@ -111,7 +110,7 @@ export function ReceiptManagerView({ ctx }: { ctx: PluginContext }) {
           isRestored={shown.untouched !== undefined}
           onDropChanges={reviews.dropChanges}
           onClose={() => void leaveReview()}
-          onCancel={reviews.discard}
+          onCancel={reviews.close}
           onSave={reviews.saveReceiptForm}
         />
       )}

@@ -2,7 +2,6 @@ import { Library, ScanText } from 'lucide-react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { useDraft } from '~/foundation/drafts/use-draft'
-import { isSame } from '~/foundation/edits/changed-fields'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
@@ -32,8 +31,7 @@ interface ReceiptDetailProps {
 
 export function ReceiptDetail({ ctx, receipt: listed, meta, onClose, onEdit, onDelete, onChanged }: ReceiptDetailProps) {
   const id = listed._id
-  const stored = useLoad(id, getReceipt)
-  const receipt = stored.data ?? listed
+  const receipt = useLoad(id, getReceipt).data ?? listed
   const src = useMediaAddress()(receipt.attachments[0]?.url)
   const [comment, setComment, endComment] = useDraft(`receipt-comment:${id}`, '')
   const reason = comment.trim()
@@ -47,11 +45,6 @@ export function ReceiptDetail({ ctx, receipt: listed, meta, onClose, onEdit, onD
   const decide = useAction(
     async (verdict: 'approve' | 'reject') => {
       if (verdict === 'reject' && !reason) return ctx.notify('반려 사유를 입력하세요', 'warn')
-      const current = await getReceipt(id)
-      if (!isSame(current, receipt)) {
-        stored.setData(current)
-        return ctx.notify('그사이 영수증이 바뀌었습니다. 확인한 뒤 다시 결정하세요.', 'warn')
-      }
       await (verdict === 'approve' ? approveReceipt : rejectReceipt)(id, reason)
       endComment()
       succeed(verdict === 'approve' ? '승인됨' : '반려됨')
@@ -84,10 +77,10 @@ export function ReceiptDetail({ ctx, receipt: listed, meta, onClose, onEdit, onD
   )
   const adminButtons = (
     <>
-      <Button variant="plain-danger" disabled={!stored.data || decide.isBusy || reread.isBusy} onClick={() => decide.run('reject')}>
+      <Button variant="plain-danger" disabled={decide.isBusy || reread.isBusy} onClick={() => decide.run('reject')}>
         반려
       </Button>
-      <Button variant="primary" disabled={!stored.data || decide.isBusy || reread.isBusy} onClick={() => decide.run('approve')}>
+      <Button variant="primary" disabled={decide.isBusy || reread.isBusy} onClick={() => decide.run('approve')}>
         승인
       </Button>
     </>

@@ -21,8 +21,16 @@ export function ReviewFields({ form, meta, onChange }: ReviewFieldsProps) {
   const text = (field: 'vendor' | 'vendor_biz_no' | 'attendees' | 'memo', more?: ComponentProps<typeof TextField>) => (id: string) => (
     <TextField id={id} value={form[field] ?? ''} onChange={(event) => onChange({ [field]: event.target.value })} {...more} />
   )
+  // Only a new receipt's amounts begin empty, and one that can't be read must find its field as it was.
+  const emptied = form.editingId ? 0 : undefined
   const amount = (field: 'supply_value' | 'vat' | 'total', className?: string) => (id: string) => (
-    <NumberField id={id} unit="원" className={className} value={form[field] ?? null} onChange={(won) => onChange({ [field]: won ?? 0 })} />
+    <NumberField
+      id={id}
+      unit="원"
+      className={className}
+      value={form[field] ?? null}
+      onChange={(won) => onChange({ [field]: won ?? emptied })}
+    />
   )
   const choice = (field: keyof typeof defaultChoices, labels: Record<string, string>) => (id: string) => {
     const key = form[field] ?? defaultChoices[field]
@@ -46,7 +54,7 @@ export function ReviewFields({ form, meta, onChange }: ReviewFieldsProps) {
         })}
       </ReviewField>
       <ReviewField label="거래일자" low={low('txn_date')}>
-        {(id) => <DateField id={id} value={form.txn_date ?? ''} onChange={(txn_date) => onChange({ txn_date })} />}
+        {(id) => <DateField looksBack id={id} value={form.txn_date ?? ''} onChange={(txn_date) => onChange({ txn_date })} />}
       </ReviewField>
       <ReviewField label="증빙유형" low={low('evidence_type')}>
         {choice('evidence_type', meta.evidence_types)}

@@ -140,15 +140,15 @@ it('pictures that nobody has looked at yet are there again when the tool was lef
   expect(reviews.current()?.image?.name).toBe('b.png')
 })
 
-it('changes of a stored receipt are there when it is edited again, until they are dropped', () => {
+it.each(['dropChanges', 'close'] as const)('changes of a stored receipt outlive the tool until %s', (end) => {
   const receipt = mustRead(readReceipt, { _id: 'r1', vendor: '문구', total: 1000, supply_value: 900, vat: 100 })
   reviews.editReceipt(receipt)
   reviews.change({ supply_value: 1900 })
-  reviews.close()
+  reviews.clear()
   reviews.editReceipt(receipt)
   expect(form()).toMatchObject({ vendor: '문구', supply_value: 1900, total: 2000 })
-  reviews.dropChanges()
-  reviews.close()
+  reviews[end]()
+  reviews.clear()
   reviews.editReceipt(receipt)
   expect(form()).toMatchObject({ total: 1000 })
 })

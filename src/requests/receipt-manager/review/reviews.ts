@@ -134,7 +134,7 @@ export function createReviews({ notify, onSaved }: ReviewListeners) {
   }
 
   /** A running recognition goes on, and opens the form again. */
-  function close(): void {
+  function hide(): void {
     if (preview) URL.revokeObjectURL(preview)
     preview = ''
     setState({ shown: undefined })
@@ -161,14 +161,13 @@ export function createReviews({ notify, onSaved }: ReviewListeners) {
     }
     notify(action === 'submit' ? '제출 완료' : '저장 완료', 'success')
     endReviewDraft(review.form)
-    if (current()?.id === review.id) close()
+    if (current()?.id === review.id) hide()
     onSaved()
   }
 
   return {
     subscribe,
     current,
-    close,
     saveReceiptForm,
     addPhoneFile: (file: PhoneFile) => enqueue(file),
     addReceiptImage(image: File): void {
@@ -189,11 +188,11 @@ export function createReviews({ notify, onSaved }: ReviewListeners) {
       }
       for (const picture of takeKeptPictures()) enqueue(picture)
     },
-    /** Closes the form and gives up what was typed. */
-    discard(): void {
+    /** Gives up what was typed. */
+    close(): void {
       const shown = current()
       if (shown) endReviewDraft(shown.form)
-      close()
+      hide()
     },
     /** Gives up the changes from before. */
     dropChanges(): void {
@@ -217,7 +216,7 @@ export function createReviews({ notify, onSaved }: ReviewListeners) {
       lateReadings = []
       downloading = undefined
       awaited.clear()
-      close()
+      hide()
     },
   }
 }
