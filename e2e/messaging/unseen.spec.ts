@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { SandboxControl } from '../../sandbox/server/control'
 import { composeWindow, subjectField } from '../mail/compose-window'
-import { button, messageRow, messageRows, notices, openChannel, sendMessage, sidebarRow, thread } from '../support/locators'
+import { button, messageRow, messageRows, notices, openChannel, sendMessage, sidebarRow, thread, toast } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 const parentText = '오픈 전 마지막 점검 일정 공유드려요.'
@@ -121,4 +121,24 @@ test('a reply in the open thread counts as read at once, and all of a long threa
     await expect(idea(1)).toBeInViewport({ timeout: 100 })
   }).toPass({ intervals: [100] })
   await expect(messageRows(thread(jiwoo))).toHaveCount(211)
+})
+
+test('a channel is marked read once the server has it, and until then the question stays and says why', async ({
+  signIn,
+  control,
+  expectPageError,
+}) => {
+  expectPageError(/점검 중/)
+  const [jiwoo, seoyeon] = [await signIn('한지우'), await control.actAs('seoyeon.kim')]
+  const longText = Array(60).fill('확인해 주세요').join('\n')
+  for (const floor of ['1층', '2층']) await seoyeon.ask('POST', '/messages', { channel: 'product-planning', body: `${floor}\n${longText}` })
+  await openChannel(jiwoo, '제품 기획')
+  await button(jiwoo, '모두 읽음').click()
+  const trouble = await control.refuse('PATCH /api/v1/channels/*/subscribe', 503, { error: '점검 중입니다' })
+  await button(jiwoo, '모두 읽음 처리').click()
+  await expect(toast(jiwoo, '점검 중입니다')).toBeVisible()
+  await trouble.release()
+  await button(jiwoo, '모두 읽음 처리').click()
+  await expect(button(jiwoo, '모두 읽음 처리')).toBeHidden()
+  await expect(button(jiwoo, '모두 읽음')).toBeDisabled()
 })

@@ -9,6 +9,7 @@ import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
+import { toast } from '~/foundation/toast/toast'
 import { ChatFilterBar } from '~/messaging/chat-header/ChatFilterBar'
 import { ChatHeader } from '~/messaging/chat-header/ChatHeader'
 import { handBackMessage } from '~/messaging/composer/hand-back-message'
@@ -17,6 +18,7 @@ import type { Conversation } from '~/messaging/conversation/conversation'
 import { MessageList, type MessageListHandle } from '~/messaging/message-list/MessageList'
 import { PinnedMessagesBar } from '~/messaging/pinned/PinnedMessagesBar'
 import { retrySend, sendChatMessage, sendSecretCard, type WrittenMessage } from '~/messaging/sending/send'
+import { errorMessage } from '~/platform/bridge/errors'
 import { useAiContext } from './ai-context'
 import { useConversationSearch } from './conversation-search'
 import { EmptyConversation, NoConversation } from './EmptyConversation'
@@ -218,7 +220,11 @@ function MarkAllReadDialog({ asked, onClose, onConfirm }: MarkAllReadDialogProps
       open={asked !== null}
       onClose={onClose}
       onConfirm={async () => {
-        if (last) await onConfirm(last.conversation)
+        if (!last) return
+        await onConfirm(last.conversation).catch((failure) => {
+          toast(errorMessage(failure), 'error', { title: t('message.markAllRead') })
+          throw failure
+        })
       }}
       title={t('message.markAllRead')}
       description={

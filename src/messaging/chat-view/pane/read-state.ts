@@ -13,14 +13,19 @@ function setRead(applies: (message: MessageRecord) => boolean): void {
   if (messages.some(turnsRead)) setMessages(messages.map((message) => (turnsRead(message) ? { ...message, read: true } : message)))
 }
 
+/** A server that counts microseconds would otherwise take the message of this time for a later one. */
+const cursorAt = (time: number) => new Date(time).toISOString().replace('Z', '999Z')
+
 /** Marks everything held of the conversation read, thread replies included. Rejects when a channel could not be marked. */
 export async function markConversationRead(conversation: Conversation): Promise<void> {
-  const { settings, messages, refreshCounts, refreshDirectConversations } = useAppStore.getState()
+  const { settings, messages, activityByChannel, refreshCounts, refreshDirectConversations } = useAppStore.getState()
   const here = messages.filter((message) => isInConversation(conversation.key, message, settings?.user_tag))
   // What arrives meanwhile has not been seen yet.
   const ids = new Set(here.map(({ id }) => id))
   if (conversation.slug !== null) {
-    await api.markRead({ channel: conversation.slug })
+    const sent = here.filter(({ pending, error }) => !pending && !error)
+    const newest = Math.max(entryOf(activityByChannel, conversation.slug) ?? 0, ...sent.map(({ received_at }) => received_at))
+    await api.updateSubscription?.(conversation.slug, { last_read_at: cursorAt(newest) })
   } else {
     for (const { id } of here.filter((message) => !message.read && !message.reply_to_id)) {
       await api.markRead({ id }).catch(() => undefined)
@@ -43,9 +48,7 @@ function readUpTo(slug: string, me: string): string | null {
   const times = (applies: (message: MessageRecord) => boolean) => here.filter(applies).map(({ received_at }) => received_at)
   const seen = Math.max(known, ...times(({ read, reply_to_id }) => read && !reply_to_id))
   const unseen = Math.min(...times(({ read, reply_to_id, received_at }) => !read && !reply_to_id && received_at > seen))
-  const time = new Date(Math.max(seen, ...times(({ read, received_at }) => read && received_at < unseen)))
-  // A server that counts microseconds would otherwise take the newest message for a later one.
-  return time.toISOString().replace('Z', '999Z')
+  return cursorAt(Math.max(seen, ...times(({ read, received_at }) => read && received_at < unseen)))
 }
 
 /** Follows what the user sees: rows turn read, and the channel's read cursor moves once reading pauses. */
