@@ -106,7 +106,6 @@ export function SampleTool() {
           columns={columns}
           rows={rows}
           rowKey={({ id }) => id}
-          defaultSort={{ key: 'wanted', direction: 'descending' }}
           selectedKey={selected?.id}
           onOpen={setSelected}
           empty={<EmptyState icon={<SearchX size={20} />} title="맞는 요청이 없습니다" />}

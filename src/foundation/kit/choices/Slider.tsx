@@ -5,8 +5,6 @@ interface SliderProps extends FieldLabels, Omit<ComponentProps<'input'>, 'value'
   value: number
   /** Called all along a drag. */
   onChange(value: number): void
-  /** Called when the pointer or key lets go, for what is too dear to do all along. */
-  onCommit?(value: number): void
   min?: number
   max?: number
   step?: number
@@ -16,15 +14,8 @@ interface SliderProps extends FieldLabels, Omit<ComponentProps<'input'>, 'value'
 
 /** A value on a range, where the feel matters more than the figure. */
 export function Slider(props: SliderProps) {
-  const { value, onChange, onCommit, min = 0, max = 100, valueText, label, hint, error, id, className, ...input } = props
+  const { value, onChange, min = 0, max = 100, valueText, label, hint, error, id, className, ...input } = props
   const style: CSSProperties & { '--filled': string } = { '--filled': `${max > min ? ((value - min) / (max - min)) * 100 : 0}%` }
-  // The platform's own "change" comes at the end of a drag; React's comes all along.
-  const watchCommit = (range: HTMLInputElement | null) => {
-    if (!range || !onCommit) return
-    const commit = () => onCommit(range.valueAsNumber)
-    range.addEventListener('change', commit)
-    return () => range.removeEventListener('change', commit)
-  }
   return (
     <Field label={label} hint={hint} error={error} id={id} className={className}>
       {(attributes) => (
@@ -32,7 +23,6 @@ export function Slider(props: SliderProps) {
           <input
             {...input}
             {...attributes}
-            ref={watchCommit}
             type="range"
             min={min}
             max={max}

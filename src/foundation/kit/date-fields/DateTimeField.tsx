@@ -14,13 +14,11 @@ interface DateTimeFieldProps extends TypedFieldProps, Limits {
   onChange(moment: string): void
   /** The time of a day that is given without one while the field is empty. */
   defaultTime?: string
-  /** Between the times of the list. Any minute can be typed. */
-  stepMinutes?: number
 }
 
 /** A day with its time, shown as "2026-03-12 15:00"; typed ("내일 오후 3시", or "14:30" on the same day) or picked. */
 export function DateTimeField(props: DateTimeFieldProps) {
-  const { value, onChange, min, max, defaultTime = '09:00', stepMinutes = 30, onBlur, onKeyDown, ...field } = props
+  const { value, onChange, min, max, defaultTime = '09:00', onBlur, onKeyDown, ...field } = props
   const day = value.slice(0, 10)
   const time = value.slice(11, 16)
   const usualTime = time || defaultTime
@@ -51,7 +49,6 @@ export function DateTimeField(props: DateTimeFieldProps) {
               <DayPicker takesFocus value={day} min={min?.slice(0, 10)} max={max?.slice(0, 10)} onPick={pickDay} />
               <TimePicker
                 value={time}
-                stepMinutes={stepMinutes}
                 isOffered={(picked) => isWithin(at(picked), { min, max })}
                 className="max-h-66 shrink-0 border-line border-l narrow:max-h-86"
                 onPick={(picked) => {

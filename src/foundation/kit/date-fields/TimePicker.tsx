@@ -5,7 +5,6 @@ import { timeOfMinutes } from './typed-dates'
 interface TimePickerProps {
   /** "15:30", or empty. */
   value: string
-  stepMinutes: number
   isOffered(time: string): boolean
   onPick(time: string): void
   className: string
@@ -24,8 +23,8 @@ function centre(option: HTMLElement | null) {
 }
 
 /** The times of a day as a scrolling list, opened at the chosen one or at the start of the working day. */
-export function TimePicker({ value, stepMinutes, isOffered, onPick, className }: TimePickerProps) {
-  const times = Array.from({ length: Math.ceil((24 * 60) / stepMinutes) }, (_, step) => timeOfMinutes(step * stepMinutes)).filter(isOffered)
+export function TimePicker({ value, isOffered, onPick, className }: TimePickerProps) {
+  const times = Array.from({ length: 48 }, (_, halfHour) => timeOfMinutes(halfHour * 30)).filter(isOffered)
   const nearest = times.find((time) => time >= (value || '09:00')) ?? times.at(-1)
   return (
     <div role="listbox" aria-label="시간" className={classes('relative overflow-y-auto p-1', className)}>

@@ -24,8 +24,6 @@ interface TagFieldProps extends FieldLabels {
   /** One more is refused and stays as typed; `onTooMany` may say why. */
   maxTags?: number
   onTooMany?(): void
-  /** The characters of one tag. */
-  maxLength?: number
   /** Only Enter adds a tag, for a field whose every change is saved at once. Otherwise a comma and leaving the field do too. */
   enterOnly?: boolean
   /** Only its button removes a tag, where one Backspace too many would delete it for others too. */
@@ -38,13 +36,12 @@ interface TagFieldProps extends FieldLabels {
   colored?: boolean
   /** Takes no change for the moment, but keeps the focus. */
   busy?: boolean
-  disabled?: boolean
   className?: string
 }
 
 /** Short words entered one after the other. Backspace in the empty field takes the last one away. */
 export function TagField(props: TagFieldProps) {
-  const { value, onChange, label, hint, error, placeholder, suggest, normalize, onTooMany, maxLength, disabled, className } = props
+  const { value, onChange, label, hint, error, placeholder, suggest, normalize, onTooMany, className } = props
   const {
     maxTags = Infinity,
     enterOnly = false,
@@ -61,7 +58,7 @@ export function TagField(props: TagFieldProps) {
   const suggestions = isFocused && suggest ? suggest(draft).filter((tag) => !value.includes(tag)) : []
 
   function add(texts: string[]) {
-    const typed = texts.map((text) => (normalize ? normalize(text.trim()) : text).trim().slice(0, maxLength))
+    const typed = texts.map((text) => (normalize ? normalize(text.trim()) : text).trim())
     const fresh = [...new Set(typed)].filter((tag) => tag !== '' && !value.includes(tag))
     const invalid = isValid ? fresh.filter((tag) => !isValid(tag)) : []
     const added = fresh.filter((tag) => !invalid.includes(tag))
@@ -99,7 +96,7 @@ export function TagField(props: TagFieldProps) {
   return (
     <Field label={label} hint={hint} error={error} className={className}>
       {(attributes) => (
-        <fieldset disabled={disabled} className="min-w-0" onFocus={() => setFocused(true)} onBlur={onBlur}>
+        <fieldset className="min-w-0" onFocus={() => setFocused(true)} onBlur={onBlur}>
           {/* biome-ignore lint/a11y: a press beside the chips is one on the field; the keyboard has the field itself */}
           <div className="field h-auto! min-h-8 flex-wrap gap-1 p-0.75 narrow:min-h-11" onClick={() => input.current?.focus()}>
             {value.map((tag) => (
@@ -120,7 +117,6 @@ export function TagField(props: TagFieldProps) {
               placeholder={placeholder}
               autoComplete="off"
               enterKeyHint="enter"
-              maxLength={maxLength}
               value={draft}
               readOnly={busy}
               onChange={(event) => setDraft(event.target.value)}

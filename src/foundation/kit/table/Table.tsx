@@ -21,18 +21,10 @@ interface TableProps<Row> {
   onOpen?(row: Row): void
   /** The key of the row that is shown as selected. */
   selectedKey?: RowKey | null
-  /** The order at first; afterwards the table keeps the user's. Without it the rows stand as they are given. */
-  defaultSort?: Sort
-  /** The user has chosen another order: for a server that sorts, or to remember it. */
-  onSortChange?(sort: Sort): void
-  /** The last row has come near: load the next page. */
-  onEndReached?(): void
   /** Renders only the rows in view from the first one on: for a table that fills up while it is watched. */
   windowed?: boolean
   /** Stands below the head while there are no rows: an `EmptyState` or `Loading`. */
   empty?: ReactNode
-  /** Below the last row: a sum, a spinner, a "더 보기" button. */
-  footer?: ReactNode
   /** More classes for a row, such as "opacity-50" for one that no longer counts. */
   rowClassName?(row: Row): string | false | undefined
 }
@@ -56,23 +48,9 @@ function takeFocusFromScroller({ target, currentTarget }: FocusEvent<HTMLElement
  * a hundred rows scroll with that, more are windowed in the room that is left. Import it only from code that is loaded on demand.
  */
 export function Table<Row>(props: TableProps<Row>) {
-  const {
-    label,
-    columns,
-    rows,
-    rowKey,
-    onOpen,
-    selectedKey,
-    defaultSort,
-    onSortChange,
-    onEndReached,
-    windowed,
-    empty,
-    footer,
-    rowClassName,
-  } = props
+  const { label, columns, rows, rowKey, onOpen, selectedKey, windowed, empty, rowClassName } = props
   const id = useId()
-  const [sort, setSort] = useState(defaultSort)
+  const [sort, setSort] = useState<Sort>()
   const [reachedKey, setReachedKey] = useState(selectedKey)
   // The arrow keys go on from the row that was selected last, also when that was done elsewhere.
   const [followedKey, setFollowedKey] = useState(selectedKey)
@@ -84,7 +62,7 @@ export function Table<Row>(props: TableProps<Row>) {
   const [frame, isCramped] = useNarrowerThan(leastWidth)
   const [lineFrame, twoLines] = useNarrowerThan(twoLinesBelow)
   const sorted = sortRows(rows, columns, sort)
-  const isWindowed = sorted.length > windowedAbove || ((windowed || onEndReached !== undefined) && sorted.length > 0)
+  const isWindowed = sorted.length > windowedAbove || (windowed === true && sorted.length > 0)
   const scrollsSideways = isCramped && !twoLines
   const cursor = sorted.findIndex((row) => rowKey(row) === reachedKey)
 
@@ -160,7 +138,6 @@ export function Table<Row>(props: TableProps<Row>) {
           onSort={(next) => {
             setSort(next)
             setReachedKey(null)
-            onSortChange?.(next)
           }}
         />
         {isWindowed ? (
@@ -170,8 +147,6 @@ export function Table<Row>(props: TableProps<Row>) {
             items={sorted}
             itemKey={rowKey}
             revealKey={reachedKey}
-            onEndReached={onEndReached}
-            footer={footer}
             focusable={false}
             // What scrolls takes the focus, so it can't stand unnamed between a grid and its rows.
             role="rowgroup"
@@ -184,7 +159,6 @@ export function Table<Row>(props: TableProps<Row>) {
         )}
       </div>
       {sorted.length === 0 && <div className="grid flex-1">{empty}</div>}
-      {!isWindowed && footer}
     </div>
   )
 }

@@ -13,8 +13,8 @@ export interface Column<Row> {
    * In a narrow table the title and the first number make a row's first line, and the status begins its second.
    */
   kind?: 'title' | 'number' | 'status' | 'controls'
-  /** Makes the head sort the rows by this value; missing values come last. "server": the rows arrive sorted, see `onSortChange`. */
-  sortBy?: ((row: Row) => string | number | null | undefined) | 'server'
+  /** Makes the head sort the rows by this value; missing values come last. */
+  sortBy?: (row: Row) => string | number | null | undefined
   /** Left out of the two-line rows of a narrow table, whose second line holds all other columns. */
   wideOnly?: boolean
 }
@@ -36,7 +36,7 @@ const collator = new Intl.Collator('ko', { numeric: true })
 /** Equal rows keep their order, and missing values stay last in both directions. */
 export function sortRows<Row>(rows: readonly Row[], columns: readonly Column<Row>[], sort: Sort | undefined): readonly Row[] {
   const sortBy = columns.find(({ key }) => key === sort?.key)?.sortBy
-  if (typeof sortBy !== 'function') return rows
+  if (!sortBy) return rows
   const sign = sort?.direction === 'descending' ? -1 : 1
   const valued: { row: Row; value: string | number }[] = []
   const missing: Row[] = []
