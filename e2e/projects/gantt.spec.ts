@@ -179,6 +179,25 @@ test('an end that is saved while a drag is on its way stays, and so does what a 
   await expect.poll(() => daysOf(bar(page, item))).toEqual([start + 4, end + 9])
 })
 
+test('a bar that is dragged from an old picture takes the dates that a colleague has set since, and goes on from there', async ({
+  signIn,
+}) => {
+  const [jiwoo, minjun] = await Promise.all([signIn('한지우').then(openGantt), signIn('최민준').then(openGantt)])
+  await showDays(jiwoo)
+  await showDays(minjun)
+  const [start = 0, end = 0] = await daysOf(bar(jiwoo, item))
+  await dragByMouse(minjun, bar(minjun, item), 10)
+  await expect(toast(minjun, '일정 변경: ')).toBeVisible()
+
+  await dragByMouse(jiwoo, bar(jiwoo, item), 1)
+  await expect(toast(jiwoo, '그사이 일정이 바뀌어 옮기지 않았습니다')).toBeVisible()
+  await expect.poll(() => daysOf(bar(jiwoo, item))).toEqual([start + 10, end + 10])
+  await dragByMouse(jiwoo, bar(jiwoo, item), 1)
+  await expect(toast(jiwoo, '일정 변경: ')).toBeVisible()
+  await button(minjun, '새로고침').click()
+  await expect.poll(() => daysOf(bar(minjun, item))).toEqual([start + 11, end + 11])
+})
+
 test('a turned phone keeps the report and a half-written record, a search and a late analysis the open item', async ({
   signIn,
   control,

@@ -15,11 +15,16 @@ export const scheduleFormOf = ({ start, end, progress }: GanttNode): ScheduleFor
 
 const datesOf = ({ start, end }: Pick<ScheduleForm, 'start' | 'end'>) => ({ start: start || null, end: end || null })
 
+/** As the server has it now. */
+export async function newestSchedule(node: GanttNode): Promise<ScheduleForm> {
+  const { nodes } = await fetchGanttTimeline({ sources: ['gantt'] })
+  return scheduleFormOf(nodes.find(({ id }) => id === node.id) ?? node)
+}
+
 /** The server takes both dates at once: the one that was not changed goes along as it is by now. */
 export async function saveSchedule(node: GanttNode, changes: Partial<ScheduleForm>): Promise<void> {
   const { start, end, progress } = changes
   const hasBoth = start !== undefined && end !== undefined
-  const ownItems = hasBoth ? [] : (await fetchGanttTimeline({ sources: ['gantt'] })).nodes
-  const newest = scheduleFormOf(ownItems.find(({ id }) => id === node.id) ?? node)
+  const newest = hasBoth ? scheduleFormOf(node) : await newestSchedule(node)
   await updateGanttNode(node.refId, { ...datesOf({ ...newest, ...changes }), ...(progress !== undefined && { progress }) })
 }

@@ -1,7 +1,7 @@
 import type { PluginContext } from '~/foundation/plugins/context'
 import type { GanttNode } from '../records'
 
-export const periodText = ({ start, end }: GanttNode) => `${start || '?'} ~ ${end || '?'}`
+export const periodText = ({ start, end }: Pick<GanttNode, 'start' | 'end'>) => `${start || '?'} ~ ${end || '?'}`
 
 export async function shareNodeToChannel(ctx: PluginContext, node: GanttNode): Promise<void> {
   if (!ctx.publish) return ctx.notify('메시지 발송 권한이 없습니다', 'warn')
