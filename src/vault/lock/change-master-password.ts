@@ -44,8 +44,6 @@ export async function changeMasterPassword(change: MasterPasswordChange, changin
   if (!(await checkVerifier(oldKey, verifierIv, verifierData))) throw new Error('현재 마스터 비밀번호가 올바르지 않습니다')
   if (pin.enrolled) await testPin(currentPin, changing)
   const privateKey = await openExportably(vault, oldKey)
-  // On their way the entries open by a key that is wrapped for this id.
-  if (!userId) throw new Error('vault 사용자를 확인할 수 없어 변경을 멈췄습니다')
 
   const newBits = await deriveMasterBits(newPassword, kdfSalt, kdfIterations)
   try {

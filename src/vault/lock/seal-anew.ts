@@ -59,6 +59,7 @@ export function giveOwnKey(
     const password = stored.v === 2 ? await decryptEnvelope(stored, masterKey).catch(() => undefined) : undefined
     // What the key does not open is lost already, or has been taken care of elsewhere.
     if (password === undefined) return undefined
+    if (!userId) throw new Error('vault 사용자를 확인할 수 없습니다')
     const itemKey = await generateItemKey()
     const passwordCipher = await encryptEnvelopeV3(password, itemKey)
     const keyBox = { [userId]: await wrapItemKey(itemKey, publicKey) }

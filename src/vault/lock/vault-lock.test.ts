@@ -136,6 +136,16 @@ test('the change keeps personal entries personal, and everything else about them
   expect(host.vault.rotateMaster).toHaveBeenCalledOnce()
 })
 
+test('for a user whom the host does not name, the change stops only at an entry that it would have to carry over', async () => {
+  const { get, host, config, write } = await openVault()
+  host.vault.getConfig.mockImplementation(async () => ({ ...config(), userId: '' }))
+  await get().changeMasterPassword(change)
+  const key = get().cryptoKey
+  if (key) write('kept', { ...fields, title: 'kept', passwordCipher: await encryptEnvelopeV2('secret', key) })
+  const back = get().changeMasterPassword({ currentPassword: second, newPassword: first })
+  await expect(back).rejects.toThrow('"kept" 항목을 옮기지 못해 변경을 멈췄습니다: vault 사용자를 확인할 수 없습니다')
+})
+
 test('what another window saves during the change counts', async () => {
   const { get, host, read, write, stored } = await withPersonalEntries()
   const oldKey = get().cryptoKey
