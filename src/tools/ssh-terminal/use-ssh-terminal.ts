@@ -7,6 +7,7 @@ import { errorMessage } from '~/platform/bridge/errors'
 import { hostPart } from '~/platform/bridge/host-part'
 import type { SshAuth } from '~/platform/bridge/namespaces/desktop/ssh'
 import type { ConnectionRequest, ConnectionStart } from './connection/connection-form'
+import { whenConnected } from './connection/when-connected'
 import { addressLabel, isSameAddress } from './hosts/addresses'
 import {
   deleteSshHost,
@@ -15,6 +16,7 @@ import {
   markSshHostConnected,
   type SshHostChange,
   type SshHostRecord,
+  type SshLogin,
   updateSshHost,
 } from './hosts/host-table'
 
@@ -79,19 +81,29 @@ export function useSshTerminal(ctx: PluginContext, coversList: boolean) {
     }
   }
 
-  /** Who is saved already gets the new login in place of the old one. */
-  async function saveHost(request: ConnectionRequest): Promise<void> {
-    const { label, host, port, user, auth } = request
-    const login = { encrypted_credential: await wrapped(request), auth_method: auth.method }
+  /** Answers with the host where it was saved already: that keeps its login until the new one has opened a connection. */
+  async function saveHost(request: ConnectionRequest, login: SshLogin): Promise<SshHostRecord | undefined> {
+    const { label, host, port, user } = request
     try {
       const alike = (await listSshHosts()).filter((saved) => isSameAddress(saved, request))
       const known = alike.find((saved) => saved.id === selectedId) ?? alike[0]
-      if (known) await updateSshHost(known.id, { ...login, name: label ?? known.name })
+      if (known && label) await updateSshHost(known.id, { name: label })
       const id = known?.id ?? (await insertSshHost({ name: label ?? `${user}@${host}`, host, port, user, ...login }))
       await hosts.refresh()
       setSelectedId(id)
+      return known
     } catch (failure) {
       ctx.log.error('host save failed', failure)
+      return undefined
+    }
+  }
+
+  async function renewLogin(id: number, login: SshLogin): Promise<void> {
+    try {
+      await updateSshHost(id, login)
+      await hosts.refresh()
+    } catch (failure) {
+      ctx.log.error('login not kept', failure)
     }
   }
 
@@ -114,9 +126,12 @@ export function useSshTerminal(ctx: PluginContext, coversList: boolean) {
     isConnecting: connectNew.isBusy || connectSaved.isBusy,
 
     async addAndConnect(request: ConnectionRequest): Promise<void> {
-      await saveHost(request)
+      const login: SshLogin = { encrypted_credential: await wrapped(request), auth_method: request.auth.method }
+      const known = await saveHost(request, login)
       setDialog(null)
-      await connectNew.run(request)
+      const stopWaiting = known && login.encrypted_credential && whenConnected(request, () => void renewLogin(known.id, login))
+      const isOpened = await connectNew.run(request)
+      if (!isOpened && stopWaiting) stopWaiting()
     },
     connectSaved: connectSaved.run,
 

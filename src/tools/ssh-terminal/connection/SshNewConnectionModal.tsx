@@ -3,7 +3,6 @@ import { useDraft, useDraftInMemory } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { ToggleButton } from '~/foundation/kit/buttons/ToggleButton'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
-import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
@@ -45,10 +44,8 @@ export function SshNewConnectionModal({ start, onSubmit, onClose }: SshNewConnec
     endTyped()
     endSecrets()
   }
-  const leave = async () => {
-    const hasSecrets = Object.values(secrets).some(Boolean)
-    if (hasSecrets && !(await askConfirmation({ title: '입력한 비밀번호나 키가 사라집니다. 닫을까요?' }))) return
-    endSecrets()
+  const close = () => {
+    end()
     onClose()
   }
   const submit = (event: FormEvent) => {
@@ -60,19 +57,12 @@ export function SshNewConnectionModal({ start, onSubmit, onClose }: SshNewConnec
   return (
     <Modal
       open
-      onClose={() => void leave()}
+      onClose={close}
       title="새 SSH 연결"
       size="lg"
       footer={
         <>
-          <Button
-            onClick={() => {
-              end()
-              onClose()
-            }}
-          >
-            취소
-          </Button>
+          <Button onClick={close}>취소</Button>
           <Button type="submit" form={formId} variant="primary" disabled={!isValid}>
             연결
           </Button>

@@ -25,12 +25,12 @@ export function SshHostDetail({ host, isConnecting, onConnect, onChange, onDelet
   const toggleFavorite = useAction(() => onChange({ favorite: isFavorite ? 0 : 1 }), { errorText: '저장 실패: ' })
   const keepsCredential = host.encrypted_credential !== null || host.credential_entry_id !== null
   const lastConnected = useTimeText(() => (host.last_connected_at === null ? '없음' : formatDateTimeShort(host.last_connected_at)))
-  const tools = (
+  const toolsWith = (onEdit: () => void) => (
     <span className="ml-auto flex shrink-0 gap-0.5">
       <IconButton label={isFavorite ? '즐겨찾기 해제' : '즐겨찾기'} active={isFavorite} onClick={() => void toggleFavorite.run()}>
         <Star fill={isFavorite ? 'currentColor' : 'none'} />
       </IconButton>
-      <IconButton label="편집" active={isEditing} onClick={() => setIsEditing(!isEditing)}>
+      <IconButton label="편집" active={isEditing} onClick={onEdit}>
         <Pencil />
       </IconButton>
       <IconButton label="삭제" onClick={onDelete}>
@@ -38,7 +38,7 @@ export function SshHostDetail({ host, isConnecting, onConnect, onChange, onDelet
       </IconButton>
     </span>
   )
-  if (isEditing) return <SshHostEditor host={host} tools={tools} onSave={onChange} onClose={() => setIsEditing(false)} />
+  if (isEditing) return <SshHostEditor host={host} tools={toolsWith} onSave={onChange} onClose={() => setIsEditing(false)} />
   return (
     <div className="flex max-w-160 flex-col gap-4 p-5">
       <header className="flex items-center gap-3">
@@ -49,7 +49,7 @@ export function SshHostDetail({ host, isConnecting, onConnect, onChange, onDelet
           <h2 className="truncate text-heading text-ink">{host.name}</h2>
           <p className="truncate font-mono text-muted text-small">{addressLabel(host)}</p>
         </div>
-        {tools}
+        {toolsWith(() => setIsEditing(true))}
       </header>
       <dl>
         <LabelValueRow label="호스트">

@@ -9,8 +9,8 @@ import type { SshHostChange, SshHostRecord } from './host-table'
 
 interface SshHostEditorProps {
   host: SshHostRecord
-  /** Stand behind the name. */
-  tools: ReactNode
+  /** What stands behind the name, with the pencil that ends the editing. */
+  tools(onEdit: () => void): ReactNode
   onSave(change: SshHostChange): Promise<unknown>
   onClose(): void
 }
@@ -18,11 +18,14 @@ interface SshHostEditorProps {
 export function SshHostEditor({ host: { id, name, host, port, user }, tools, onSave, onClose }: SshHostEditorProps) {
   const draft = useRecordDraft(`ssh-host:${id}`, { name, host, port, user })
   const { fields: form, change } = draft
+  const close = () => {
+    draft.end()
+    onClose()
+  }
   const save = useAction(
     async () => {
       await onSave(draft.changes)
-      draft.end()
-      onClose()
+      close()
     },
     { errorText: '저장 실패: ' },
   )
@@ -41,7 +44,7 @@ export function SshHostEditor({ host: { id, name, host, port, user }, tools, onS
           value={form.name}
           onChange={({ target }) => change({ name: target.value })}
         />
-        {tools}
+        {tools(close)}
       </header>
       <div className="flex gap-3">
         <TextField label="호스트" className="flex-1" value={form.host} onChange={({ target }) => change({ host: target.value })} />
@@ -55,14 +58,7 @@ export function SshHostEditor({ host: { id, name, host, port, user }, tools, onS
       </div>
       <TextField label="사용자" value={form.user} onChange={({ target }) => change({ user: target.value })} />
       <div className="flex justify-end gap-2">
-        <Button
-          onClick={() => {
-            draft.end()
-            onClose()
-          }}
-        >
-          취소
-        </Button>
+        <Button onClick={close}>취소</Button>
         <Button type="submit" variant="primary" busy={save.isBusy}>
           저장
         </Button>

@@ -19,7 +19,8 @@ const readHost = recordOf({
 })
 export type SshHostRecord = Read<typeof readHost>
 
-type NewSshHost = Pick<SshHostRecord, 'name' | 'host' | 'port' | 'user' | 'encrypted_credential' | 'auth_method'>
+export type SshLogin = Pick<SshHostRecord, 'encrypted_credential' | 'auth_method'>
+type NewSshHost = SshLogin & Pick<SshHostRecord, 'name' | 'host' | 'port' | 'user'>
 export type SshHostChange = Partial<NewSshHost & Pick<SshHostRecord, 'favorite'>>
 
 const db = createPluginDatabase('ssh-terminal', {
@@ -52,10 +53,10 @@ export async function insertSshHost(host: NewSshHost): Promise<number> {
   return Number(lastInsertRowid)
 }
 
-/** Takes what has changed alone: with another host or port the stored login goes, lest it be handed to a server it was not typed for. */
+/** Takes what has changed alone: with another host the stored login goes, lest it be handed to a server it was not typed for. */
 export async function updateSshHost(id: number, change: SshHostChange): Promise<void> {
   if (Object.keys(change).length === 0) return
-  const login = 'host' in change || 'port' in change ? { encrypted_credential: null } : {}
+  const login = 'host' in change ? { encrypted_credential: null } : {}
   await db.update('hosts', id, { ...login, ...change, updated_at: Date.now() })
 }
 
