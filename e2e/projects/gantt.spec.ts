@@ -235,10 +235,15 @@ test('a turned phone keeps the report and a half-written record, a search and a 
   await expect(dialog(page, '영향 분석')).toBeVisible()
 })
 
-test('an item is added once its dates are in order, and deleted', async ({ signIn }) => {
+test('an item is added once its dates are in order, and deleted; what is closed opens afresh', async ({ signIn }) => {
   const page = await openGantt(await signIn('한지우'))
   await button(page, '새 항목').click()
   const form = dialog(page, '새 간트 항목')
+  await form.getByLabel('마일스톤').check()
+  await page.keyboard.press('Escape')
+  await expect(form).toBeHidden()
+  await button(page, '새 항목').click()
+  await expect(form.getByLabel('마일스톤')).not.toBeChecked()
   await form.getByLabel('제목').fill('간판 교체')
   await form.getByLabel('시작').first().fill('2027-01-10')
   await form.getByLabel('종료').first().fill('2027-01-05')
@@ -249,6 +254,11 @@ test('an item is added once its dates are in order, and deleted', async ({ signI
 
   await bar(page, '간판 교체').click()
   const editor = page.getByRole('region', { name: '항목 상세' })
+  await editor.getByRole('slider', { name: '진행' }).fill('40')
+  await page.keyboard.press('Escape')
+  await expect(editor).toBeHidden()
+  await bar(page, '간판 교체').click()
+  await expect(editor.getByRole('slider', { name: '진행' })).toHaveValue('0')
   await button(editor, '삭제').click()
   await button(page.getByRole('alertdialog').or(dialog(page)), '삭제').click()
   await expect(editor).toBeHidden()

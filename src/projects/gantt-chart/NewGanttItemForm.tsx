@@ -22,10 +22,13 @@ export function NewGanttItemForm({ ctx, onClose, onCreated }: { ctx: PluginConte
     requireReadFields()
     await createGanttNode({ title: title.trim(), start: start || null, end: end || null, milestone })
     ctx.notify('항목을 추가했습니다', 'success')
-    endDraft()
     onCreated()
-    onClose()
+    close()
   })
+  function close() {
+    endDraft()
+    onClose()
+  }
 
   return (
     <Modal
@@ -33,7 +36,7 @@ export function NewGanttItemForm({ ctx, onClose, onCreated }: { ctx: PluginConte
       title="새 간트 항목"
       size={360}
       busy={add.isBusy}
-      onClose={onClose}
+      onClose={close}
       footer={
         <Button variant="primary" busy={add.isBusy} disabled={!hasTitle} onClick={() => void add.run()}>
           추가

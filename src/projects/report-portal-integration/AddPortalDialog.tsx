@@ -33,10 +33,13 @@ export function AddPortalDialog({ ctx, onClose, onAdded }: { ctx: PluginContext;
   const add = useNotifiedAction(ctx, async () => {
     await createReportPortal({ ...draft, name: name.trim(), url: url.trim(), color })
     ctx.notify('포털을 추가했습니다 — 초기 동기화가 진행됩니다', 'success')
-    endDraft()
     onAdded()
-    onClose()
+    close()
   })
+  function close() {
+    endDraft()
+    onClose()
+  }
   const cannotAsk = test.isBusy || add.isBusy || !url.trim()
 
   return (
@@ -45,7 +48,7 @@ export function AddPortalDialog({ ctx, onClose, onAdded }: { ctx: PluginContext;
       title="리포트포털 추가"
       size={440}
       busy={add.isBusy}
-      onClose={onClose}
+      onClose={close}
       footer={
         <>
           <Button variant="secondary" busy={test.isBusy} disabled={cannotAsk} onClick={() => void test.run()}>

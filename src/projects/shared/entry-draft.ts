@@ -7,8 +7,9 @@ import { useDraft } from '~/foundation/drafts/use-draft'
  */
 export function useEntryDraft<Fields extends object, Name extends keyof Fields>(key: string, blank: Fields, kept: Name) {
   const [last, setLast] = useState(blank[kept])
-  const [fields, setFields, endDraft] = useDraft(key, { ...blank, [kept]: last })
+  const [fields, setFields, endDraft, notice] = useDraft(key, { ...blank, [kept]: last })
   return {
+    ...notice,
     fields,
     change: (typed: Partial<Fields>) => setFields((current) => ({ ...current, ...typed })),
     /** After the entry was added. What was typed meanwhile is not lost. */

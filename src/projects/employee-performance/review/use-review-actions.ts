@@ -3,6 +3,7 @@ import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { useAction } from '~/foundation/async/use-action'
 import { handBackDraft } from '~/foundation/drafts/hand-back'
 import { mergeList } from '~/foundation/edits/merge'
+import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { failureTo, type Notify } from '../notify'
 import type { PerformanceReview, ReviewGoal } from '../records'
 import { type PeerFeedback, performanceApi } from '../service'
@@ -37,6 +38,11 @@ export function useReviewActions(review: PerformanceReview, onChanged: (review: 
     },
     { keyOf: (key): ActionKey => key, ...failureTo(notify) },
   )
+  /** Saves the goals, or moves on with them: neither goes by a weight that can't be read. */
+  const withReadGoals = (request: () => Promise<PerformanceReview>) => () => {
+    requireReadFields()
+    return inTurn(request)
+  }
   /** Managers and HR write the same goals: only what was changed here goes into them. */
   const putGoals = (opened: readonly GoalPlan[], edited: readonly GoalPlan[]) => async () => {
     const { goals } = await performanceApi.review(id)
@@ -74,7 +80,7 @@ export function useReviewActions(review: PerformanceReview, onChanged: (review: 
     isBusy: action.isBusy,
     isRunning: (key: ActionKey) => action.busyKeys.includes(key),
     saveGoals: (opened: readonly GoalPlan[], edited: readonly GoalPlan[]) =>
-      action.run('goals', () => inTurn(putGoals(opened, edited)), '목표 저장됨'),
+      action.run('goals', withReadGoals(putGoals(opened, edited)), '목표 저장됨'),
     recordProgress: (goal: ReviewGoal) => action.run(`progress ${goal.id}`, () => inTurn(putProgress(goal))),
     saveText: (field: ReviewText, texts: { opened: string; edited: string }, draftKey: string) =>
       action.run(field, () => inTurn(putText(field, texts, draftKey))),
@@ -82,6 +88,10 @@ export function useReviewActions(review: PerformanceReview, onChanged: (review: 
       action.run('peer', () => performanceApi.peerFeedback(id, feedback).then(() => null), '동료 피드백 제출됨'),
     generateSummary: () => action.run('ai', summarise, 'AI 종합의견 생성됨'),
     move: (to: ReviewState) =>
-      action.run(`move ${to}`, () => inTurn(() => performanceApi.transition(id, to)), `→ ${reviewStateLabels[to]}`),
+      action.run(
+        `move ${to}`,
+        withReadGoals(() => performanceApi.transition(id, to)),
+        `→ ${reviewStateLabels[to]}`,
+      ),
   }
 }

@@ -1,7 +1,9 @@
 import { Send } from 'lucide-react'
 import { useLoad } from '~/foundation/async/use-load'
+import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { useBackButton } from '~/foundation/kit/layers/back-button'
+import { useEscape } from '~/foundation/kit/layers/keys'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { DetailHeading, DetailPanel, DetailSection } from '~/foundation/kit/page/DetailPanel'
 import { SideDrawer } from '~/foundation/kit/panels/SideDrawer'
@@ -11,9 +13,9 @@ import type { GanttLink, GanttNode } from '../records'
 import { fetchGanttAnnotations } from '../service'
 import { useNotifiedAction } from '../use-notified-action'
 import { AnnotationsSection } from './AnnotationsSection'
-import { LinksSection } from './LinksSection'
+import { LinksSection, useLinkDraft } from './LinksSection'
 import { ScheduleSection } from './ScheduleSection'
-import type { ScheduleForm } from './schedule-form'
+import { type ScheduleForm, scheduleFormOf } from './schedule-form'
 import { shareNodeToChannel } from './share-node'
 
 interface GanttNodeEditorProps {
@@ -34,8 +36,20 @@ export function GanttNodeEditor({ node, allNodes, links, ctx, asDrawer, onClose,
   const annotations = useLoad(node.id, (id) => fetchGanttAnnotations(id))
   const change = useNotifiedAction(ctx, (work: () => Promise<void>) => work())
   const section = { node, ctx, change }
-  // The drawer hears the phone's back button by itself.
-  useBackButton(!asDrawer, onClose)
+  const schedule = useRecordDraft(`gantt-schedule:${node.id}`, scheduleFormOf(node))
+  const link = useLinkDraft(node.id)
+  // The drawer hears both keys by itself.
+  useBackButton(!asDrawer, close)
+  useEscape(!asDrawer, close)
+
+  /** A record that is being written stays, as a comment does; and a save under way can still fail. */
+  function close() {
+    if (!change.isBusy) {
+      schedule.end()
+      link.end()
+    }
+    onClose()
+  }
 
   function reloadWithRecords() {
     void annotations.reload()
@@ -66,8 +80,8 @@ export function GanttNodeEditor({ node, allNodes, links, ctx, asDrawer, onClose,
   const sections = (
     <>
       <Summary node={node} />
-      <ScheduleSection {...section} onSave={onSaveSchedule} onChanged={reloadWithRecords} onDeleted={closeDeleted} />
-      <LinksSection {...section} allNodes={allNodes} links={links} onChanged={onChanged} />
+      <ScheduleSection {...section} draft={schedule} onSave={onSaveSchedule} onChanged={reloadWithRecords} onDeleted={closeDeleted} />
+      <LinksSection {...section} draft={link} allNodes={allNodes} links={links} onChanged={onChanged} />
       <AnnotationsSection {...section} annotations={annotations} onChanged={reloadWithRecords} />
     </>
   )
@@ -80,14 +94,14 @@ export function GanttNodeEditor({ node, allNodes, links, ctx, asDrawer, onClose,
         width={400}
         maxWidth="88%"
         bodyClassName="min-h-0 flex-1 divide-y divide-line overflow-y-auto"
-        onClose={onClose}
+        onClose={close}
       >
         {sections}
       </SideDrawer>
     )
   }
   return (
-    <DetailPanel label="항목 상세" title={title} footer={footer}>
+    <DetailPanel label="항목 상세" title={title} footer={footer} onClose={close}>
       {sections}
     </DetailPanel>
   )

@@ -13,15 +13,15 @@ import { type GanttLink, type GanttNode, ganttLinkKindLabels } from '../records'
 import { createGanttLink, deleteGanttLink } from '../service'
 import type { SectionProps } from './section'
 
-export function LinksSection({
-  node,
-  allNodes,
-  links,
-  ctx,
-  change,
-  onChanged,
-}: SectionProps & { allNodes: GanttNode[]; links: GanttLink[] }) {
-  const draft = useEntryDraft(`gantt-link:${node.id}`, { target: '', kind: 'depends_on', note: '' }, 'kind')
+export const useLinkDraft = (nodeId: string) => useEntryDraft(`gantt-link:${nodeId}`, { target: '', kind: 'depends_on', note: '' }, 'kind')
+
+interface LinksSectionProps extends SectionProps {
+  allNodes: GanttNode[]
+  links: GanttLink[]
+  draft: ReturnType<typeof useLinkDraft>
+}
+
+export function LinksSection({ node, allNodes, links, draft, ctx, change, onChanged }: LinksSectionProps) {
   const { target, kind, note } = draft.fields
   const related = links.filter((link) => link.from_node === node.id || link.to_node === node.id)
   const titleOf = (id: string) => allNodes.find((other) => other.id === id)?.title ?? id

@@ -1,5 +1,5 @@
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
-import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
+import type { RecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Slider } from '~/foundation/kit/choices/Slider'
 import { DateField } from '~/foundation/kit/date-fields/DateField'
@@ -8,11 +8,12 @@ import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { DetailSection } from '~/foundation/kit/page/DetailPanel'
 import { type GanttNode, isEditable } from '../records'
 import { deleteGanttNode } from '../service'
-import { type ScheduleForm, scheduleFormOf } from './schedule-form'
+import type { ScheduleForm } from './schedule-form'
 import type { SectionProps } from './section'
 import { periodText } from './share-node'
 
 interface ScheduleSectionProps extends SectionProps {
+  draft: RecordDraft<ScheduleForm>
   onSave(node: GanttNode, changes: Partial<ScheduleForm>): Promise<void>
   onDeleted(): void
 }
@@ -32,8 +33,7 @@ export function ScheduleSection(props: ScheduleSectionProps) {
   )
 }
 
-function ScheduleFields({ node, ctx, change, onSave, onChanged, onDeleted }: ScheduleSectionProps) {
-  const draft = useRecordDraft(`gantt-schedule:${node.id}`, scheduleFormOf(node))
+function ScheduleFields({ node, draft, ctx, change, onSave, onChanged, onDeleted }: ScheduleSectionProps) {
   const { start, end, progress } = draft.fields
 
   async function save() {

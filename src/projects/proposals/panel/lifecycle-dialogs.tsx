@@ -98,7 +98,7 @@ function MoveDialog({ confirmLabel, successText, send, endDraft, onMoved, onClos
       open
       size="sm"
       busy={move.isBusy}
-      onClose={onClose}
+      onClose={end}
       closeLabel={t('common.close')}
       footer={
         <>
