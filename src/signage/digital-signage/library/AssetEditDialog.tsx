@@ -30,22 +30,20 @@ export function AssetEditDialog({ asset, onClose, onSaved, onError }: AssetEditD
     },
     { onFailure: (failure) => onError(errorMessage(failure)) },
   )
+  const close = () => {
+    form.end()
+    onClose()
+  }
   return (
     <Modal
       open
       busy={save.isBusy}
       title="콘텐츠 편집"
-      onClose={onClose}
+      onClose={close}
       bodyClassName="space-y-3"
       footer={
         <>
-          <Button
-            disabled={save.isBusy}
-            onClick={() => {
-              form.end()
-              onClose()
-            }}
-          >
+          <Button disabled={save.isBusy} onClick={close}>
             취소
           </Button>
           <ConfirmButton variant="primary" busy={save.isBusy} onConfirm={() => save.run()}>

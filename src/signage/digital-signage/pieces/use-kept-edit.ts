@@ -23,8 +23,7 @@ export function useKeptEdit<Content>(key: string, loaded: Content, merge: (opene
     follow(loaded)
     setOpened(loaded)
   }
-  const [kept, keep, drop] = useDraft<Kept<Content> | null>(key, null)
-  const [wasKept, setWasKept] = useState(kept !== null)
+  const [kept, keep, drop, notice] = useDraft<Kept<Content> | null>(key, null)
 
   function editedOf(now: Kept<Content> | null): Content {
     if (!now) return opened
@@ -42,12 +41,11 @@ export function useKeptEdit<Content>(key: string, loaded: Content, merge: (opene
     },
     /** What was changed since the save was sent stays, and is still to be saved. */
     saved(sent: Content, answer: Content): void {
-      keep((now) => (!now || isSame(editedOf(now), sent) ? null : { opened: sent, edited: editedOf(now) }))
+      drop(kept)
+      keep((now) => now && { opened: sent, edited: editedOf(now) })
       setOpened(answer)
-      setWasKept(false)
       arrangementSaved.send()
     },
-    /** For the `DraftNotice`. */
-    notice: { isRestored: wasKept && kept !== null, end: () => drop() },
+    notice,
   }
 }

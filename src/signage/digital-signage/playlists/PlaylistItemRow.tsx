@@ -41,6 +41,7 @@ export function PlaylistItemRow({ item, isFirst, isLast, onChange, onMove, onRem
       <div className="flex flex-wrap items-center gap-2">
         <span {...tooltip('노출시간(초)')}>
           <NumberField
+            actsAtOnce
             aria-label="노출시간(초)"
             className="w-22"
             unit="초"

@@ -44,6 +44,7 @@ export function PasswordGenerator({ onUse, onTaken }: PasswordGeneratorProps) {
         <span className="flex items-center gap-2">
           길이
           <NumberField
+            actsAtOnce
             aria-label="길이"
             className="w-16"
             min={0}

@@ -48,10 +48,9 @@ function EntryDialog({ entry, folderId, onClose }: EntryDialogProps) {
   const { config, ...keys } = useVaultLock()
   const entryId = entry?._id ?? null
   const opened = entry ? entryFormOf(entry) : emptyEntryForm
-  const [changes, setChanges, endChanges] = useDraftInMemory<Partial<EntryForm>>(`${vaultDrafts}entry:${entryId ?? 'new'}`, {})
+  const [changes, setChanges, endChanges, notice] = useDraftInMemory<Partial<EntryForm>>(`${vaultDrafts}entry:${entryId ?? 'new'}`, {})
   const form = { ...opened, ...changes }
   const hasChanges = Object.keys(changes).length > 0
-  const [isRestored] = useState(hasChanges)
   /** A password of the generator was copied, maybe to a website that now has it. */
   const [isTaken, setTaken] = useState(false)
 
@@ -102,7 +101,7 @@ function EntryDialog({ entry, folderId, onClose }: EntryDialogProps) {
         </>
       }
     >
-      <DraftNotice className="mb-3" draft={{ isRestored: entry !== null && isRestored && hasChanges, end: () => endChanges() }} />
+      <DraftNotice className="mb-3" draft={notice} />
       <EntryFields
         entry={entry}
         form={form}

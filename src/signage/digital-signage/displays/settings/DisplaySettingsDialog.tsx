@@ -49,6 +49,10 @@ export function DisplaySettingsDialog({ onClose, onSaved, onDeleted, onError, ..
     form.end()
     onDeleted(display._id)
   }, tells)
+  const close = () => {
+    form.end()
+    onClose()
+  }
 
   return (
     <Modal
@@ -56,20 +60,14 @@ export function DisplaySettingsDialog({ onClose, onSaved, onDeleted, onError, ..
       busy={save.isBusy || unregister.isBusy}
       title="디스플레이 설정"
       description={display.name || display.device_id}
-      onClose={onClose}
+      onClose={close}
       bodyClassName="space-y-4"
       footer={
         <>
           <Button variant="plain-danger" className="mr-auto" busy={unregister.isBusy} onClick={() => unregister.run()}>
             등록 해제
           </Button>
-          <Button
-            disabled={save.isBusy || unregister.isBusy}
-            onClick={() => {
-              form.end()
-              onClose()
-            }}
-          >
+          <Button disabled={save.isBusy || unregister.isBusy} onClick={close}>
             취소
           </Button>
           <Button variant="primary" busy={save.isBusy} onClick={() => save.run()}>

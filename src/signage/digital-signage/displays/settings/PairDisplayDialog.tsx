@@ -32,23 +32,21 @@ export function PairDisplayDialog({ onClose, onClaimed, onError }: PairDisplayDi
     },
     { onFailure: (failure) => onError(errorMessage(failure)) },
   )
+  const close = () => {
+    endTyped()
+    onClose()
+  }
   return (
     <Modal
       open
       busy={claim.isBusy}
       title="화면 추가 (페어링)"
       description="전용 플레이어 화면에 표시된 등록 코드를 입력하세요."
-      onClose={onClose}
+      onClose={close}
       bodyClassName="space-y-3"
       footer={
         <>
-          <Button
-            disabled={claim.isBusy}
-            onClick={() => {
-              endTyped()
-              onClose()
-            }}
-          >
+          <Button disabled={claim.isBusy} onClick={close}>
             취소
           </Button>
           <Button variant="primary" busy={claim.isBusy} onClick={() => claim.run()}>

@@ -44,6 +44,7 @@ export function ScheduleBlockToolbar({ block, playlists, onPatch, onDuplicate, o
       <span {...tooltip('우선순위 — 겹칠 때 높은 값 우선')} className="flex items-center gap-1.5 text-small text-soft">
         우선
         <NumberField
+          actsAtOnce
           aria-label="우선순위"
           className="w-16"
           value={block.priority}
