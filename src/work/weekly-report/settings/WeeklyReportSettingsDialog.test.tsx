@@ -5,7 +5,7 @@ import { defaultWeeklySettings } from '../storage/settings'
 import { sampleContext } from '../testing/samples'
 import { WeeklyReportSettingsDialog } from './WeeklyReportSettingsDialog'
 
-test('what is typed outlives a closed dialog, and is dropped by "취소"', () => {
+test('what is typed outlives the page, and ends with the dialog', () => {
   standInApi({ fetchChannels: async () => [] })
   const open = () =>
     render(<WeeklyReportSettingsDialog ctx={sampleContext().ctx} settings={defaultWeeklySettings} onSave={vi.fn()} onClose={vi.fn()} />)
@@ -15,10 +15,23 @@ test('what is typed outlives a closed dialog, and is dropped by "취소"', () =>
   first.unmount()
   const second = open()
   expect(username()).toHaveProperty('value', 'jiwoo-han')
-  fireEvent.click(screen.getByRole('button', { name: '취소' }))
+  fireEvent.click(screen.getByRole('button', { name: '닫기' }))
   second.unmount()
   open()
   expect(username()).toHaveProperty('value', '')
+})
+
+test('without the list of teams one can still be registered and chosen', async () => {
+  standInApi({ fetchChannels: async () => [] })
+  const { ctx, shared } = sampleContext()
+  shared.list.mockRejectedValue(new Error('점검 중'))
+  render(<WeeklyReportSettingsDialog ctx={ctx} settings={defaultWeeklySettings} onSave={vi.fn()} onClose={vi.fn()} />)
+  fireEvent.click(await screen.findByRole('button', { name: '본인 팀을 선택하거나 검색하세요' }))
+  fireEvent.change(screen.getByRole('combobox', { name: '팀 이름 검색...' }), { target: { value: '현장' } })
+  fireEvent.click(screen.getByText('"현장" 팀 등록/추가하기'))
+  await screen.findByRole('button', { name: '현장' })
+  expect(screen.getAllByRole('button', { name: '다시 시도' })).toHaveLength(2)
+  fireEvent.click(screen.getByRole('button', { name: '취소' }))
 })
 
 test('settings that arrive late fill in only what the user has not', async () => {

@@ -47,8 +47,8 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
   const draft = useRecordDraft('weekly-report-settings', formOf(settings))
   const { fields: form, change } = draft
   const { known, register } = useKnownTeams(ctx)
-  const teams = known.data
-  const withoutTeams = known.error === undefined ? <BusyNote>팀 목록 가져오는 중…</BusyNote> : <LoadFailure load={known} />
+  const teams = known.data ?? (known.error === undefined ? undefined : [])
+  const loadingTeams = <BusyNote>팀 목록 가져오는 중…</BusyNote>
   const save = useAction(
     async () => {
       await onSave(settingsOf(form))
@@ -58,6 +58,11 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
     { inline: true },
   )
 
+  const cancel = () => {
+    draft.end()
+    onClose()
+  }
+
   return (
     <Modal
       open
@@ -65,17 +70,11 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
       title="주간보고 설정"
       description="디바이스 간 동기화됩니다."
       busy={save.isBusy}
-      onClose={onClose}
+      onClose={cancel}
       bodyClassName="flex flex-col gap-3"
       footer={
         <>
-          <Button
-            disabled={save.isBusy}
-            onClick={() => {
-              draft.end()
-              onClose()
-            }}
-          >
+          <Button disabled={save.isBusy} onClick={cancel}>
             취소
           </Button>
           <Button variant="primary" busy={save.isBusy} onClick={() => save.run()}>
@@ -98,8 +97,9 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
             onRegister={register}
           />
         ) : (
-          withoutTeams
+          loadingTeams
         )}
+        <LoadFailure load={known} />
       </HintedFieldLabel>
       <HintedFieldLabel
         label="알림 받을 매니저 (cc)"
@@ -126,8 +126,9 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
             onRegister={register}
           />
         ) : (
-          withoutTeams
+          loadingTeams
         )}
+        <LoadFailure load={known} />
       </HintedFieldLabel>
       <TextArea
         label="GitHub 저장소 (AI 초안용)"
@@ -192,8 +193,10 @@ export function WeeklyReportSettingsDialog({ ctx, settings, onSave, onClose }: W
 function HintedFieldLabel({ label, hint, children }: { label: string; hint: string; children: ReactNode }) {
   return (
     <FieldGroup label={label}>
-      {children}
-      <p className="mt-1 text-muted text-small">{hint}</p>
+      <div className="space-y-1">
+        {children}
+        <p className="text-muted text-small">{hint}</p>
+      </div>
     </FieldGroup>
   )
 }
