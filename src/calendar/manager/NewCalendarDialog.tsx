@@ -27,12 +27,18 @@ interface NewCalendarDialogProps {
   onCreated(): Promise<void>
 }
 
-/** Closing it clears nothing, and a creation only the name. */
+/** As long as the page is shown, it opens as it was left, and after a creation without the name. */
 export function NewCalendarDialog({ open, onClose, onCreated }: NewCalendarDialogProps) {
-  const [name, setName, endName] = useDraft('new-calendar', '')
+  const [leftName, setLeftName] = useState('')
+  const [name, setName, endName] = useDraft('new-calendar', leftName)
   const [color, setColor] = useState(fallbackCalendarColor)
   const [isCompanyWide, setIsCompanyWide] = useState(false)
 
+  function close() {
+    setLeftName(name)
+    endName()
+    onClose()
+  }
   async function submitNewCalendar() {
     if (!name.trim()) return void toast('캘린더 이름을 입력하세요', 'error')
     await api.calendar.createCalendar({
@@ -43,6 +49,7 @@ export function NewCalendarDialog({ open, onClose, onCreated }: NewCalendarDialo
     })
     toast('캘린더를 만들었습니다', 'success')
     onClose()
+    setLeftName('')
     endName(name)
     await onCreated()
   }
@@ -51,13 +58,13 @@ export function NewCalendarDialog({ open, onClose, onCreated }: NewCalendarDialo
   return (
     <Modal
       open={open}
-      onClose={onClose}
+      onClose={close}
       size="sm"
       title="새 캘린더"
       bodyClassName="flex flex-col gap-4 pt-1"
       footer={
         <>
-          <Button onClick={onClose}>취소</Button>
+          <Button onClick={close}>취소</Button>
           <Button variant="primary" busy={creating.isBusy} onClick={creating.run}>
             만들기
           </Button>

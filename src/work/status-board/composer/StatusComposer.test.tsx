@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { dismissToast, getToasts } from '~/foundation/toast/toast'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
-import { StatusComposer } from './StatusComposer'
+import { StatusComposerDrawer } from './StatusComposerDrawer'
 
 const date = '2026-03-09'
 const me = vi.fn()
@@ -17,7 +17,7 @@ const field = (name: string) => screen.getByRole<HTMLTextAreaElement>('textbox',
 const type = (name: string, value: string) => fireEvent.change(field(name), { target: { value } })
 
 async function open(onDone = vi.fn(), day = date) {
-  render(<StatusComposer date={day} editable onSaved={vi.fn()} onDone={onDone} />)
+  render(<StatusComposerDrawer date={day} editable onSaved={vi.fn()} onClose={onDone} />)
   await screen.findByText('금요일 일')
 }
 
@@ -67,9 +67,14 @@ test('what is typed while the entry is being shared stays, and can be shared too
   expect(onDone).toHaveBeenCalledOnce()
 })
 
-test('what was typed outlives closing, beside what a program has written since', async () => {
+test('what was typed outlives the page, beside what a program has written since, and ends when the drawer is closed', async () => {
   me.mockResolvedValueOnce({ update: { today: '회의' } }).mockResolvedValue({ update: { today: '회의', blockers: '장비 고장' } })
   await open()
+  type('앞으로 할 일', '버린 계획')
+  await press('닫기')
+  cleanup()
+  await open()
+  expect(field('앞으로 할 일').value).toBe('')
   type('앞으로 할 일', '견적')
   cleanup()
   await open()

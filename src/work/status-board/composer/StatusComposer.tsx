@@ -19,21 +19,19 @@ import { type StatusSection, statusComposerSections } from '../sections'
 import { formatDayLabelKo } from '../seoul-day'
 import { AssistantPairingDialog } from './AssistantPairingDialog'
 import { PreviousWorkPanel } from './PreviousWorkPanel'
-import { type Composer, handBackPastEntries, useComposer } from './use-composer'
+import { type Composer, handBackPastEntries } from './use-composer'
 
 const showPreviousKey = 'status-board.composer-show-prev'
 const composerSideLayoutMinWidth = 640
 
 interface StatusComposerProps {
+  composer: Composer
   date: string
   /** Only today's entry can be written. */
   editable: boolean
-  onSaved(): void
-  onDone(): void
 }
 
-export function StatusComposer({ date, editable, onSaved, onDone }: StatusComposerProps) {
-  const composer = useComposer(date, onSaved, onDone)
+export function StatusComposer({ composer, date, editable }: StatusComposerProps) {
   useEffect(() => {
     if (editable) handBackPastEntries(date)
   }, [date, editable])

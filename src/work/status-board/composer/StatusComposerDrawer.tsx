@@ -10,6 +10,7 @@ import {
 } from '~/foundation/kit/panels/panel-widths'
 import { SideDrawer } from '~/foundation/kit/panels/SideDrawer'
 import { StatusComposer } from './StatusComposer'
+import { useComposer } from './use-composer'
 
 interface StatusComposerDrawerProps {
   date: string
@@ -20,6 +21,12 @@ interface StatusComposerDrawerProps {
 
 /** Open while mounted, so every opening starts afresh. */
 export function StatusComposerDrawer({ date, editable, onClose, onSaved }: StatusComposerDrawerProps) {
+  const composer = useComposer(date, onSaved, onClose)
+  const close = () => {
+    // A share under way may fail.
+    if (!composer.share.isBusy) composer.typed.end()
+    onClose()
+  }
   const storedWidth = useStatusComposerWidth()
   const [draggedWidth, setDraggedWidth] = useState<number>()
   const width = draggedWidth ?? storedWidth
@@ -35,7 +42,7 @@ export function StatusComposerDrawer({ date, editable, onClose, onSaved }: Statu
       title="오늘의 업무 기록"
       subtitle="오늘 한 일과 앞으로 할 일을 동료들과 공유하세요."
       bodyClassName="flex min-h-0 flex-1 flex-col"
-      onClose={onClose}
+      onClose={close}
       resizeHandle={
         <PanelResizeHandle
           side="left"
@@ -48,7 +55,7 @@ export function StatusComposerDrawer({ date, editable, onClose, onSaved }: Statu
         />
       }
     >
-      <StatusComposer key={date} date={date} editable={editable} onSaved={onSaved} onDone={onClose} />
+      <StatusComposer composer={composer} date={date} editable={editable} />
     </SideDrawer>
   )
 }

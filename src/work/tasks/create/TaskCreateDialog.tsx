@@ -1,5 +1,6 @@
 import { Clock } from 'lucide-react'
 import { useAction } from '~/foundation/async/use-action'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { DateTimeField } from '~/foundation/kit/date-fields/DateTimeField'
@@ -29,7 +30,7 @@ interface TaskCreateDialogProps {
 }
 
 export function TaskCreateDialog({ me, channels, onCreated, onClose }: TaskCreateDialogProps) {
-  const [form, setForm, endForm] = useDraft('new-task', emptyTaskForm)
+  const [form, setForm, endForm, notice] = useDraft('new-task', emptyTaskForm)
   const change = (patch: Partial<TaskForm>) => setForm((current) => ({ ...current, ...patch }))
   const hasTitle = form.title.trim() !== ''
   const { run: create, isBusy } = useAction(
@@ -68,6 +69,7 @@ export function TaskCreateDialog({ me, channels, onCreated, onClose }: TaskCreat
         </>
       }
     >
+      <DraftNotice draft={notice} className="mb-3" />
       <div className="grid grid-cols-2 gap-3 narrow:grid-cols-1">
         <TextField
           autoFocus

@@ -73,6 +73,12 @@ export function AiReportDraftDialog({ ctx, period, displayName, settings, onAppl
     { onFailure: (failure) => setError(errorMessage(failure)) },
   )
 
+  const cancel = () => {
+    endTyped()
+    endUsername()
+    onClose()
+  }
+
   return (
     <Modal
       open
@@ -80,18 +86,11 @@ export function AiReportDraftDialog({ ctx, period, displayName, settings, onAppl
       title="AI 주간보고 초안 생성"
       description={`${weekRangeLabel(period)} — 메신저 + GitHub 활동을 모아 초안을 채웁니다.`}
       busy={generate.isBusy}
-      onClose={onClose}
+      onClose={cancel}
       bodyClassName="flex flex-col gap-3"
       footer={
         <>
-          <Button
-            disabled={generate.isBusy}
-            onClick={() => {
-              endTyped()
-              endUsername()
-              onClose()
-            }}
-          >
+          <Button disabled={generate.isBusy} onClick={cancel}>
             취소
           </Button>
           <Button variant="primary" icon={<Sparkles size={14} />} busy={generate.isBusy} onClick={() => generate.run()}>

@@ -1,5 +1,5 @@
 import { Link, MapPin, Tags } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
@@ -28,11 +28,8 @@ export function RestPickEditor({ initial, onClose, onSaved }: RestPickEditorProp
   const draft = useRecordDraft(`rest-pick:${initial?.pick_id ?? 'new'}`, formOf(initial))
   const form = draft.fields
   const [error, setError] = useState<string>()
-  const intake = usePhotoIntake((photo) => draft.change({ photo }), setError)
-  const cancel = () => {
-    draft.end()
-    onClose()
-  }
+  const isClosedRef = useRef(false)
+  const intake = usePhotoIntake((photo) => !isClosedRef.current && draft.change({ photo }), setError)
   const body = bodyOf(form)
   const save = useAction(
     async () => {
@@ -44,6 +41,12 @@ export function RestPickEditor({ initial, onClose, onSaved }: RestPickEditorProp
     },
     { onFailure: () => setError('저장에 실패했어요. 잠시 후 다시 시도해 주세요.') },
   )
+  const cancel = () => {
+    // A save under way may fail.
+    if (!save.isBusy) draft.end()
+    isClosedRef.current = true
+    onClose()
+  }
   const field = (key: 'title' | 'area' | 'description' | 'link' | 'tags', label: string) => ({
     'aria-label': label,
     value: form[key],
@@ -57,7 +60,7 @@ export function RestPickEditor({ initial, onClose, onSaved }: RestPickEditorProp
       title={initial ? '추천 수정' : '새 추천'}
       description="동료들과 좋은 곳을 나눠요"
       bodyClassName="space-y-3 pt-1"
-      onClose={onClose}
+      onClose={cancel}
       footer={
         <>
           <Button onClick={cancel}>취소</Button>
