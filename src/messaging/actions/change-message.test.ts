@@ -1,10 +1,10 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { getToasts } from '~/foundation/toast/toast'
 import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import { deleteReply } from '~/messaging/threads/replies/reply-actions'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
-import { deleteChatMessage } from './change-message'
+import { deleteChatMessage, saveMessageEdit } from './change-message'
 
 it.each([
   ['메시지', deleteChatMessage],
@@ -29,4 +29,14 @@ it.each([
   })
   await remove(message)
   expect(useAppStore.getState().messages).toMatchObject([{ body: '', deleted_at: expect.any(String) }])
+})
+
+it('keeps the token that signs the user in out of an edited text', async () => {
+  const message = createTemporaryMessage({ id: 'm1', body: '도면' }, null)
+  Object.assign(useAppStore.getState(), { messages: [message], settings: { client_token: 'a+b' } })
+  const editMessage = vi.fn(async () => ({}))
+  standInApi({ editMessage })
+  await saveMessageEdit(message, '도면 https://talk.test/a.png?token=a%2Bb')
+  expect(editMessage).toHaveBeenCalledWith('m1', '도면 https://talk.test/a.png')
+  expect(useAppStore.getState().messages).toMatchObject([{ body: '도면 https://talk.test/a.png' }])
 })

@@ -1,5 +1,6 @@
 import { createChangeGuard } from '~/foundation/async/stale-guard'
 import { lateEchoMs } from '~/foundation/conversations/deliver-message'
+import { withoutToken } from '~/foundation/server/without-token'
 import { useAppStore } from '~/foundation/store/app-store'
 import { createUserTurns } from '~/foundation/store/user-change'
 import { dismissToast, toast } from '~/foundation/toast/toast'
@@ -14,9 +15,10 @@ const beginEdit = createChangeGuard<string>()
  * Shows the new text at once, and the old one again when it could not be saved. Resolves to whether it was. An edit whose echo
  * has come is saved, whatever the answer says; `onLateEcho` is called when that comes only after the failure.
  */
-export async function saveMessageEdit(message: MessageRecord, text: string, onLateEcho?: () => void): Promise<boolean> {
+export async function saveMessageEdit(message: MessageRecord, written: string, onLateEcho?: () => void): Promise<boolean> {
+  const { applyMessageEdit, settings } = useAppStore.getState()
+  const text = withoutToken(written, settings?.client_token ?? '')
   if (text === message.body) return true
-  const { applyMessageEdit } = useAppStore.getState()
   const now = new Date().toISOString()
   let onServer = { body: message.body, edited_at: message.edited_at ?? null }
   let isEchoed = false

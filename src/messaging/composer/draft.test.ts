@@ -56,6 +56,15 @@ it.each([
   expect(onSend.mock.calls.map(([message]) => message)).toEqual(isSent ? [{ body: text.trim(), attachments: [] }] : [])
 })
 
+it('keeps the token that signs the user in out of the addresses they send', async () => {
+  Object.assign(useAppStore.getState(), { settings: { client_token: 'a+b' } })
+  const field = openField('main:design')
+  const onSend = vi.fn(async (_: OutgoingMessage) => {})
+  field.write('도면 https://talk.test/uploads/a.png?token=a%2Bb&w=1')
+  await field.submit(onSend)
+  expect(onSend.mock.lastCall?.[0].body).toBe('도면 https://talk.test/uploads/a.png?w=1')
+})
+
 it('sends a file without a text, but nothing while a file is not ready', async () => {
   const field = openField('main:design')
   const onSend = vi.fn(async (_: OutgoingMessage) => {})
