@@ -11,7 +11,7 @@ import type {
   SecretCard,
   VaultFilePayload,
 } from '~/platform/bridge/card-records'
-import { type Fields, isRecord, numberOf, oneOf, textOf, timeTextOf } from '~/platform/bridge/json-fields'
+import { type Fields, isRecord, numberOf, oneOf, plainFileName, textOf, timeTextOf } from '~/platform/bridge/json-fields'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 /** The card that stands in place of a special message's text. */
@@ -99,7 +99,7 @@ const mailCard = (data: Fields): MailCardPayload => ({
 
 const vaultFile = (data: Fields): VaultFilePayload => ({
   file_id: textOf(data.file_id) ?? '',
-  name: textOf(data.name),
+  name: plainFileName(data.name) || undefined,
   size: numberOf(data.size),
   version_no: numberOf(data.version_no),
 })
@@ -107,7 +107,7 @@ const vaultFile = (data: Fields): VaultFilePayload => ({
 const libraryItem = (data: Fields): InventoryPayload => ({
   item_id: textOf(data.item_id),
   kind: textOf(data.kind),
-  title: textOf(data.title),
+  title: plainFileName(data.title) || undefined,
   owner_user_tag: textOf(data.owner_user_tag),
   thumb_url: textOf(data.thumb_url),
 })

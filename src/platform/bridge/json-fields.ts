@@ -30,6 +30,12 @@ export const fieldsOf = (value: unknown): Fields => (isFields(value) ? value : {
 /** The text, when it is one and not empty. */
 export const textOf = (value: unknown): string | undefined => (typeof value === 'string' && value ? value : undefined)
 
+/**
+ * A file's name, empty when there is none. Marks that turn the direction of writing are left out: with one of them a name
+ * that ends in "xcod.html" is shown as if it ended in "lmth.docx".
+ */
+export const plainFileName = (value: unknown): string => (textOf(value) ?? '').replace(/\p{Bidi_Control}/gu, '')
+
 export const numberOf = (value: unknown): number | undefined => (typeof value === 'number' && Number.isFinite(value) ? value : undefined)
 
 /** Takes 1 and 0 too, which is how a database keeps booleans. */

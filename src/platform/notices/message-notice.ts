@@ -1,5 +1,6 @@
 import { resolveServerMediaUrl } from '~/foundation/server/media-url'
 import { entryOf } from '~/foundation/store/entry-of'
+import { plainFileName } from '~/platform/bridge/json-fields'
 import type { AttachmentRecord, ChannelRecord, MessageRecord } from '~/platform/bridge/records'
 import type { MessageNotice } from './notice-list'
 
@@ -25,7 +26,7 @@ function notificationPreviewText(message: MessageRecord): string {
   if (images && files) return `사진 ${images}장 · 파일 ${files}개`
   if (images) return images > 1 ? `사진 ${images}장` : '사진'
   if (files) {
-    const name = message.attachments.find((attachment) => attachment.name)?.name ?? '파일'
+    const name = plainFileName(message.attachments.find((attachment) => attachment.name)?.name) || '파일'
     return files > 1 ? `파일: ${name} 외 ${files - 1}개` : `파일: ${name}`
   }
   return entryOf(cardTexts, message.msg_type) ?? '새 메시지가 도착했습니다'

@@ -8,6 +8,7 @@ import {
   oneOf,
   optional,
   orElse,
+  plainFileName,
   type Reader,
   recordOf,
   recordOrDefaults,
@@ -50,7 +51,7 @@ function lengthOf(value: unknown): number | undefined {
 /** Never leaves one out: attachments are named by their position. */
 export const readAttachment: Reader<AttachmentRecord> = recordOrDefaults({
   url: '',
-  name: '',
+  name: plainFileName,
   mime: '',
   size: 0,
   width: optional(lengthOf),

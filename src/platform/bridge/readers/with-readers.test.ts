@@ -19,6 +19,7 @@ it.each<[string, object, object]>([
     { attachments: [{ ...picture, annotations: [{ type: 'pen' }, null, stroke] }] },
     { attachments: [{ ...picture, annotations: [stroke] }] },
   ],
+  ['a name turned round', { attachments: [{ ...picture, name: 'a\u202egnp.exe' }] }, { attachments: [{ ...picture, name: 'agnp.exe' }] }],
   ['an attachment that is none', { attachments: [null, picture] }, { attachments: [{ url: '', name: '', mime: '', size: 0 }, picture] }],
   ['a reaction without people', { reactions: [{ emoji: '👍', count: 2 }, {}] }, { reactions: [{ emoji: '👍', count: 2, user_tags: [] }] }],
   ['an unreadable reply time', { last_reply_at: 'soon', last_reply_by: 7 }, { last_reply_at: null, last_reply_by: null }],

@@ -8,6 +8,7 @@ import {
   oneOf,
   optional,
   orElse,
+  plainFileName,
   type Read,
   recordOf,
   recordOrDefaults,
@@ -28,7 +29,7 @@ export const readLibraryItem = recordOf({
   id: idOf,
   kind: 'file',
   /** Also the name that a download gets. */
-  title: '',
+  title: plainFileName,
   description: optional(textOf),
   body: optional(textOf),
   link_url: optional(textOf),
@@ -66,7 +67,7 @@ export type LibraryCollection = Read<typeof readLibraryCollection>
 /** A file that the user keeps on the host. */
 export const readFileVaultFile = recordOf({
   id: idOf,
-  name: '',
+  name: plainFileName,
   mime: '',
   /** Bytes of the current version. */
   size: 0,

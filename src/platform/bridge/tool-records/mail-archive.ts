@@ -1,4 +1,4 @@
-import { idOf, listOf, numberOf, optional, orElse, type Read, recordOf, textOf, textOrNull } from '../json-fields'
+import { idOf, listOf, numberOf, optional, orElse, plainFileName, type Read, recordOf, textOf, textOrNull } from '../json-fields'
 import { readMailAddress } from './mail'
 
 const row = {
@@ -18,7 +18,7 @@ export const readMailArchiveEntry = recordOf({
   ...row,
   /** Every folder that it was seen in. */
   folders: listOf(recordOf({ folder: textOf, uid: 0, deleted: false })),
-  attachments: listOf(recordOf({ index: numberOf, filename: '', size: optional(numberOf) })),
+  attachments: listOf(recordOf({ index: numberOf, filename: plainFileName, size: optional(numberOf) })),
   /** Cleaned by the server, with its pictures marked. */
   html: '',
   has_remote_images: false,

@@ -1,4 +1,15 @@
-import { idOf, listOf, numberOrNull, optional, type Read, recordOf, recordOrDefaults, textOf, textOrNull } from '../json-fields'
+import {
+  idOf,
+  listOf,
+  numberOrNull,
+  optional,
+  plainFileName,
+  type Read,
+  recordOf,
+  recordOrDefaults,
+  textOf,
+  textOrNull,
+} from '../json-fields'
 import type { MailAccount } from './mail'
 
 /** What a new account signs in with. */
@@ -17,7 +28,7 @@ export const readConnectionTestResult = recordOrDefaults({ imap: readServerVerdi
 /** A large attachment that was sent as a link. */
 export const readMailShareLink = recordOf({
   token: textOf,
-  filename: '',
+  filename: plainFileName,
   size: 0,
   expires_at: '',
   /** 1 for a link of single use; null or 0 without a limit. */
@@ -49,7 +60,7 @@ export const readAttachmentPolicyConfig = recordOrDefaults({
   clamav_enabled: false,
 })
 
-export const readAttachmentAuditEntry = recordOf({ decision: '', user_tag: '', filename: '', action: '', virus: '' })
+export const readAttachmentAuditEntry = recordOf({ decision: '', user_tag: '', filename: plainFileName, action: '', virus: '' })
 
 export type MailConnectionTestResult = Read<typeof readConnectionTestResult>
 export type MailShareLink = Read<typeof readMailShareLink>

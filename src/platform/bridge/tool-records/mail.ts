@@ -1,4 +1,17 @@
-import { idOf, listOf, numberOf, oneOf, optional, orElse, type Read, recordOf, recordOrDefaults, textOf, textOrNull } from '../json-fields'
+import {
+  idOf,
+  listOf,
+  numberOf,
+  oneOf,
+  optional,
+  orElse,
+  plainFileName,
+  type Read,
+  recordOf,
+  recordOrDefaults,
+  textOf,
+  textOrNull,
+} from '../json-fields'
 
 /** A signature or a header. Its pictures are stored as "/uploads/…", without host and token. */
 const readSignatureBlock = recordOrDefaults({ enabled: false, html: '', on_new: true, on_reply: true })
@@ -51,7 +64,7 @@ export const readMailSearchHit = recordOf({ ...summary, folder_path: textOf })
 const readAttachmentPart = recordOf({
   /** Empty for a part that cannot be fetched. */
   partId: orElse(idOf, ''),
-  filename: '',
+  filename: plainFileName,
   size: optional(numberOf),
   mime: '',
   /** "inline" for a part embedded in the body. */
@@ -134,6 +147,6 @@ export const readRegisteredMail = recordOrDefaults({
   to: listOf(recordOf({ addr: textOf })),
   date: optional(textOf),
   html: '',
-  attachments: listOf(recordOrDefaults({ filename: '' })),
+  attachments: listOf(recordOrDefaults({ filename: plainFileName })),
 })
 export type RegisteredMail = Read<typeof readRegisteredMail>

@@ -1,5 +1,5 @@
 import type { Unsubscribe } from '~/platform/bridge/events'
-import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
+import { fieldsOf, plainFileName, textOf } from '~/platform/bridge/json-fields'
 import { convertFileSrc, getNativePlugin } from '~/platform/bridge/phone-shell'
 
 export interface SharedFile {
@@ -25,7 +25,7 @@ const countOf = (value: unknown) => (typeof value === 'number' ? value : 0)
 function readFile(value: unknown): SharedFile[] {
   const { path, name, mime, size } = fieldsOf(value)
   if (typeof path !== 'string') return []
-  return [{ path, name: textOf(name) ?? 'file', mime: textOf(mime) ?? '', size: countOf(size) }]
+  return [{ path, name: plainFileName(name) || 'file', mime: textOf(mime) ?? '', size: countOf(size) }]
 }
 
 function readShare(value: unknown): SharedContent {

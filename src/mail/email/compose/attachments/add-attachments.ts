@@ -1,4 +1,5 @@
 import { errorMessage } from '~/platform/bridge/errors'
+import { plainFileName } from '~/platform/bridge/json-fields'
 import type { MailMessage } from '~/platform/bridge/tool-records/mail'
 import type { ComposeAttachment } from '~/platform/bridge/tool-records/mail-writing'
 import { uploadChosenFile } from '../../outgoing/upload-file'
@@ -27,7 +28,8 @@ export function forwardSteps(accountId: string, { attachments, folder_path, uid 
     const original = `원본 첨부 "${filename || '첨부'}"`
     try {
       const staged = await mailApi().attachment.stage({ account: accountId, folder: folder_path, uid, partId, purpose: 'forward' })
-      if (staged.ok) return { attachment: { url: `/uploads/${staged.key}`, name: staged.name, mime: staged.mime, size: staged.size } }
+      if (staged.ok)
+        return { attachment: { url: `/uploads/${staged.key}`, name: plainFileName(staged.name), mime: staged.mime, size: staged.size } }
       return { notice: `${original} 는 보안 정책으로 제외했습니다 — ${staged.policy?.reason || '차단됨'}`, kind: 'warn' }
     } catch (failure) {
       return { notice: `${original} 불러오기 실패: ${errorMessage(failure)}`, kind: 'error' }
