@@ -1,4 +1,4 @@
-import { fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { afterEach, expect, test, vi } from 'vitest'
 import { toast } from '~/foundation/toast/toast'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
@@ -102,26 +102,49 @@ test('what is changed while a department is saved can still be saved', async () 
   expect(written).toMatchObject([{ name: '법무팀' }, { name: '법무실' }])
 })
 
-test('a half-written department outlives Escape, and its save leaves what a colleague has changed since', async () => {
+test('a half-written department ends with its closing, but outlives a reload, and its save leaves what a colleague has changed since', async () => {
   let stored: object = { ...legal, keywords: ['계약'], description: '' }
   const written = serve({ department: () => stored })
+  for (const [opener = '', name] of [
+    ['부서 추가', ''],
+    ['법무 수정', '법무'],
+  ]) {
+    await press(opener)
+    type('부서 이름', '총무')
+    fireEvent.keyDown(screen.getByRole('dialog'), { key: 'Escape' })
+    await waitFor(() => expect(screen.queryByLabelText('부서 이름')).toBeNull())
+    await press(opener)
+    expect(screen.getByLabelText('부서 이름')).toHaveProperty('value', name)
+    await press('취소')
+  }
+
   await press('법무 수정')
   type('부서 이름', '법무실')
-  fireEvent.keyDown(screen.getByRole('dialog'), { key: 'Escape' })
-  await waitFor(() => expect(screen.queryByLabelText('부서 이름')).toBeNull())
-
+  cleanup()
+  render(<DepartmentRoutingSettings />)
   await press('법무 수정')
   expect(screen.getByLabelText('부서 이름')).toHaveProperty('value', '법무실')
   screen.getByText('저장하지 않은 변경이 있습니다')
   stored = { ...stored, keywords: ['계약', '소송'], description: '계약 검토' }
   await press('저장')
   await waitFor(() => expect(written).toMatchObject([{ name: '법무실', keywords: ['계약', '소송'], description: '계약 검토' }]))
+})
 
-  await press('부서 추가')
-  type('부서 이름', '총무')
-  await press('취소')
-  await press('부서 추가')
-  expect(screen.getByLabelText('부서 이름')).toHaveProperty('value', '')
+test('a department is saved although the newest list can’t be read, and a number that can’t be read holds it back', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  serve({})
+  await press('법무 수정')
+  const answer = vi.fn(async (_address: string, { method }: RequestInit) => new Response('', { status: method === 'GET' ? 503 : 200 }))
+  vi.stubGlobal('fetch', answer)
+  type('최소 신뢰도', '높음')
+  await press('저장')
+  await waitFor(() =>
+    expect(toast).toHaveBeenCalledWith(expect.stringContaining('숫자를 읽을 수 없습니다'), 'error', { title: '저장 실패' }),
+  )
+  expect(answer).not.toHaveBeenCalled()
+  type('최소 신뢰도', '0.5')
+  await press('저장')
+  await waitFor(() => expect(toast).toHaveBeenCalledWith('부서를 수정했습니다.', 'success'))
 })
 
 test('a routing log that cannot be read says so, and another try shows it', async () => {

@@ -17,11 +17,11 @@ const title = '부서 라우팅'
 
 /** The settings tab in which administrators say which messages concern which department. */
 export function DepartmentRoutingSettings() {
-  const { list, isForbidden, save, deactivate } = useDepartments()
+  const { list, isForbidden, isSaving, save, deactivate } = useDepartments()
   const [editing, setEditing] = useState<DepartmentRecord | 'new'>()
   if (isForbidden) return <AdministratorsOnly />
   const departments = list.data?.departments
-  const form = { onSave: save, onClose: () => setEditing(undefined) }
+  const form = { isSaving, onSave: save, onClose: () => setEditing(undefined) }
   return (
     <SettingsPage
       title={title}

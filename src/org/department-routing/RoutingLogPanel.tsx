@@ -10,7 +10,7 @@ import { Spinner } from '~/foundation/kit/states/Spinner'
 import { formatConfidence, type RoutingLogEntry } from './records'
 import { departmentsApi } from './service'
 
-/** What became of the latest messages. Loaded at the first opening, and kept. */
+/** What became of the latest messages. Loaded at the first opening, and kept; one that failed is loaded at the next. */
 export function RoutingLogPanel() {
   const [isOpen, setIsOpen] = useState(false)
   const [wasOpened, setWasOpened] = useState(false)
@@ -18,6 +18,7 @@ export function RoutingLogPanel() {
   const toggle = () => {
     setIsOpen(!isOpen)
     setWasOpened(true)
+    if (!isOpen && load.error !== undefined) void load.reload()
   }
   return (
     <SettingsSection title="최근 라우팅 로그">

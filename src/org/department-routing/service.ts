@@ -14,11 +14,12 @@ const devices = createRouteClient('/api/v1/devices')
 /** Nothing where no answer arrived. */
 export const refusalStatus = (failure: unknown) => (failure instanceof ApiError ? failure.status : undefined)
 
+/** What a write answers is told by its status alone. */
 export const departmentsApi = {
   list: () => departments.get('', { read: readDepartmentList }),
-  create: (department: DepartmentRecord) => departments.post('', { body: department }),
-  update: ({ slug, ...fields }: DepartmentRecord) => departments.patch(routePath`/${slug}`, { body: fields }),
-  deactivate: (slug: string) => departments.delete(routePath`/${slug}`),
+  create: (department: DepartmentRecord) => departments.send('POST', '', { body: department }),
+  update: ({ slug, ...fields }: DepartmentRecord) => departments.send('PATCH', routePath`/${slug}`, { body: fields }),
+  deactivate: (slug: string) => departments.send('DELETE', routePath`/${slug}`),
   classify: (text: string) => departments.post('/classify-test', { body: { text, channel_slug: 'test' }, read: readClassifyTestResult }),
   log: () => departments.get('/routing-log', { query: { limit: loggedEntries }, read: readRoutingLog }),
 }

@@ -3,6 +3,7 @@ import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { mergeFields } from '~/foundation/edits/merge'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
+import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { DepartmentRecord } from './records'
@@ -36,6 +37,7 @@ export function useDepartments() {
 
   const save = useAction(
     async ({ edited, opened }: DepartmentSave) => {
+      requireReadFields()
       const department = { ...edited, name: edited.name.trim() }
       await (opened ? departmentsApi.update(await withNewest(opened, department)) : departmentsApi.create(department))
       toast(opened ? '부서를 수정했습니다.' : '부서를 추가했습니다.', 'success')
@@ -67,7 +69,7 @@ export function useDepartments() {
   )
 
   return {
-    ...{ list, isForbidden },
+    ...{ list, isForbidden, isSaving: save.isBusy },
     /** Answers whether it was saved. */
     async save(department: DepartmentSave): Promise<boolean> {
       const objection = objectionTo(department)
@@ -81,6 +83,7 @@ export function useDepartments() {
 
 /** The server takes a department whole: what was changed here goes into it as it is by now. */
 async function withNewest(opened: DepartmentRecord, edited: DepartmentRecord): Promise<DepartmentRecord> {
-  const newest = (await departmentsApi.list()).departments.find(({ slug }) => slug === edited.slug)
+  const list = await departmentsApi.list().catch(() => undefined)
+  const newest = list?.departments.find(({ slug }) => slug === edited.slug)
   return newest ? mergeFields(opened, edited, newest) : edited
 }

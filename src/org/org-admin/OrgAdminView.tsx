@@ -15,6 +15,7 @@ import { iamApi } from './iam/service'
 import { LeadershipTab } from './leadership/LeadershipTab'
 import { MembersTab } from './members/MembersTab'
 import { RolesTab } from './roles/RolesTab'
+import { useRoleTicks } from './roles/role-ticks'
 import { TeamsTab } from './teams/TeamsTab'
 
 const orgAdminTabs = [
@@ -54,6 +55,7 @@ export function OrgAdminView() {
 
 function Console({ me }: { me: IamWhoami }) {
   const [tab, setTab] = useState<TabKey>('dashboard')
+  const ticks = useRoleTicks()
   return (
     <Page>
       <PageTabs label="조직 관리" items={orgAdminTabs} selected={tab} onSelect={setTab} />
@@ -62,7 +64,7 @@ function Console({ me }: { me: IamWhoami }) {
       {tab === 'teams' && <TeamsTab me={me} />}
       {tab === 'leadership' && <LeadershipTab me={me} />}
       {tab === 'groups' && <GroupsTab me={me} />}
-      {tab === 'roles' && <RolesTab me={me} />}
+      {tab === 'roles' && <RolesTab me={me} ticks={ticks} />}
       {tab === 'audit' && <AuditTab />}
     </Page>
   )

@@ -17,10 +17,9 @@ interface DepartmentEditorDialogProps {
   draft: DepartmentRecord
   /** Only a new department's slug can be set. */
   isNew: boolean
+  isSaving: boolean
   onChange(fields: Partial<DepartmentRecord>): void
-  /** By Escape or "×", which keep what was typed. */
   onClose(): void
-  onCancel(): void
   onSave(): void
   /** Above the fields. */
   notice?: ReactNode
@@ -38,12 +37,15 @@ export function DepartmentEditorDialog({ draft, isNew, notice, onChange: change,
     <Modal
       open
       onClose={props.onClose}
+      busy={props.isSaving}
       size="lg"
       title={isNew ? '부서 추가' : `부서 수정 — ${draft.name}`}
       bodyClassName="space-y-3"
       footer={
         <>
-          <Button onClick={props.onCancel}>취소</Button>
+          <Button disabled={props.isSaving} onClick={props.onClose}>
+            취소
+          </Button>
           <Button variant="primary" onClick={save}>
             저장
           </Button>

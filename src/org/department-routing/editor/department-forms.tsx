@@ -8,6 +8,7 @@ import type { DepartmentSave } from '../use-departments'
 import { DepartmentEditorDialog } from './DepartmentEditorDialog'
 
 interface DepartmentFormProps {
+  isSaving: boolean
   /** Answers whether it was saved. */
   onSave(department: DepartmentSave): Promise<boolean>
   onClose(): void
@@ -15,7 +16,7 @@ interface DepartmentFormProps {
 
 const newKey = 'department:new'
 
-export function NewDepartmentForm({ onSave, onClose }: DepartmentFormProps) {
+export function NewDepartmentForm({ isSaving, onSave, onClose }: DepartmentFormProps) {
   const [draft, setDraft, endDraft] = useDraft(newKey, newDepartmentDraft())
   /** What was changed while the department was created is still to be saved. */
   const [created, setCreated] = useState<DepartmentRecord>()
@@ -29,9 +30,9 @@ export function NewDepartmentForm({ onSave, onClose }: DepartmentFormProps) {
     <DepartmentEditorDialog
       isNew={!created}
       draft={draft}
+      isSaving={isSaving}
       onChange={(fields) => setDraft((before) => ({ ...before, ...fields }))}
-      onClose={onClose}
-      onCancel={() => {
+      onClose={() => {
         endDraft()
         onClose()
       }}
@@ -40,7 +41,7 @@ export function NewDepartmentForm({ onSave, onClose }: DepartmentFormProps) {
   )
 }
 
-export function DepartmentForm({ department, onSave, onClose }: DepartmentFormProps & { department: DepartmentRecord }) {
+export function DepartmentForm({ department, isSaving, onSave, onClose }: DepartmentFormProps & { department: DepartmentRecord }) {
   const key = `department:${department.slug}`
   const draft = useRecordDraft(key, department)
   const save = async () => {
@@ -53,9 +54,9 @@ export function DepartmentForm({ department, onSave, onClose }: DepartmentFormPr
       isNew={false}
       draft={draft.fields}
       notice={<DraftNotice draft={draft} />}
+      isSaving={isSaving}
       onChange={draft.change}
-      onClose={onClose}
-      onCancel={() => {
+      onClose={() => {
         draft.end()
         onClose()
       }}

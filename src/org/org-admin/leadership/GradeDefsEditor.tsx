@@ -1,9 +1,7 @@
 import { Crown, Plus, X } from 'lucide-react'
 import { useState } from 'react'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
-import { readDraft } from '~/foundation/drafts/drafts'
 import { useDraft } from '~/foundation/drafts/use-draft'
-import { isSame } from '~/foundation/edits/changed-fields'
 import { mergeList } from '~/foundation/edits/merge'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
@@ -71,17 +69,16 @@ const textColumns = [
 const rowGrid = 'grid grid-cols-6 items-center gap-1.5 @xl:grid-cols-[1fr_1fr_64px_1.5fr_40px_40px]'
 const narrowSpans = { label: '@max-xl:col-span-2', code: '@max-xl:col-span-2', rank: '@max-xl:col-span-2', aliases: '@max-xl:col-span-4' }
 
-const draftKey = 'org-grade-defs'
-
 function GradeRows({ defs, reload, onCancel }: Pick<GradeDefsEditorProps, 'defs' | 'reload'> & { onCancel(): void }) {
-  const [{ opened, rows }, setForm, endDraft] = useDraft(draftKey, { opened: juniorFirst(defs), rows: gradeRowsOf(defs) })
-  const [isRestored] = useState(() => readDraft(draftKey) !== undefined)
+  const loaded = { opened: juniorFirst(defs), rows: gradeRowsOf(defs) }
+  const [{ opened, rows }, setForm, endDraft, notice] = useDraft('org-grade-defs', loaded)
   const setRows = (changed: GradeRow[]) => setForm({ opened, rows: changed })
   const { write, isBusy } = useWrites(reload)
   const change = (row: GradeRow, patch: Partial<GradeRow>) => setRows(rows.map((other) => (other === row ? { ...row, ...patch } : other)))
   const send = async (edited: IamGradeDef[]) => {
     // The server takes them whole: what was changed here goes into what they are by now.
-    const newest = juniorFirst((await iamApi.leadership()).grade_defs ?? opened)
+    const now = await iamApi.leadership().catch(() => undefined)
+    const newest = juniorFirst(now?.grade_defs ?? defs)
     const remap = await iamApi.setGradeDefs(mergeList(opened, edited, newest, ({ code }) => code))
     endDraft({ opened, rows })
     return remap
@@ -93,7 +90,7 @@ function GradeRows({ defs, reload, onCancel }: Pick<GradeDefsEditorProps, 'defs'
   }
   return (
     <>
-      <DraftNotice draft={{ isRestored: isRestored && !isSame(rows, gradeRowsOf(defs)), end: () => endDraft() }} />
+      <DraftNotice draft={notice} />
       <div aria-hidden="true" className={classes(rowGrid, 'font-medium text-muted text-small @max-xl:hidden')}>
         {textColumns.map(({ head }) => (
           <span key={head}>{head}</span>

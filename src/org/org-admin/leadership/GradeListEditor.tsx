@@ -55,7 +55,10 @@ function WorkingList({ grades, reload, onCancel }: Omit<GradeListEditorProps, 'm
   }
   // Who goes straight to "저장" means what still stands in the field, too.
   const edited = isNew ? [...list, entry] : list
-  const send = async () => iamApi.setGrades(mergeList(grades, edited, (await iamApi.leadership()).grades))
+  const send = async () => {
+    const newest = await iamApi.leadership().catch(() => ({ grades }))
+    return iamApi.setGrades(mergeList(grades, edited, newest.grades))
+  }
   const save = () => {
     if (edited.length === 0) toast(noGradeLeft, 'warn')
     else void write({ send, done: '직급 목록을 저장했습니다' })

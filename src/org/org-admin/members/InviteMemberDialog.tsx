@@ -33,6 +33,10 @@ export function InviteMemberDialog({ roles, onClose, onDone }: InviteMemberDialo
     value: form[name],
     onChange: (event: { target: { value: string } }) => setForm({ ...form, [name]: event.target.value }),
   })
+  const close = () => {
+    endDraft()
+    onClose()
+  }
   const invite = useAction(
     async () => {
       const invitation = invitationOf(form)
@@ -40,8 +44,7 @@ export function InviteMemberDialog({ roles, onClose, onDone }: InviteMemberDialo
       const { role_warning } = await iamApi.invite(invitation)
       if (role_warning) toast(`초대됨 (역할 경고: ${role_warning})`, 'warn')
       else toast('회원이 초대되었습니다', 'success')
-      endDraft()
-      onClose()
+      close()
       onDone()
     },
     { errorText: (failure) => errorMessage(failure, '초대 실패') },
@@ -54,8 +57,7 @@ export function InviteMemberDialog({ roles, onClose, onDone }: InviteMemberDialo
       submitLabel="초대"
       isBusy={invite.isBusy}
       onSubmit={invite.run}
-      onDrop={endDraft}
-      onClose={onClose}
+      onClose={close}
     >
       <TextField
         autoFocus

@@ -7,13 +7,11 @@ interface FormDialogProps extends Pick<ModalProps, 'title' | 'icon' | 'size' | '
   submitLabel: string
   isBusy: boolean
   onSubmit(): unknown
-  /** Ends the draft, at "취소". Escape and "×" leave it for the next opening. */
-  onDrop(): void
   /** The fields, in two columns; `col-span-full` takes both. */
   children: ReactNode
 }
 
-export function FormDialog({ submitLabel, isBusy, onSubmit, onDrop, children, ...modal }: FormDialogProps) {
+export function FormDialog({ submitLabel, isBusy, onSubmit, children, ...modal }: FormDialogProps) {
   return (
     <Modal
       {...modal}
@@ -21,13 +19,7 @@ export function FormDialog({ submitLabel, isBusy, onSubmit, onDrop, children, ..
       busy={isBusy}
       footer={
         <>
-          <Button
-            disabled={isBusy}
-            onClick={() => {
-              onDrop()
-              modal.onClose()
-            }}
-          >
+          <Button disabled={isBusy} onClick={modal.onClose}>
             취소
           </Button>
           <Button variant="primary" busy={isBusy} onClick={() => onSubmit()}>

@@ -7,14 +7,17 @@ export interface CreationProps {
   onDone(): unknown
 }
 
-/** The form of a new team or group, kept until it was sent, and what its `FormDialog` needs. */
+/** The form of a new team or group, kept until it was sent or closed, and what its `FormDialog` needs. */
 export function useCreation<Form extends object>(draftKey: string, empty: Form, { onClose, onDone }: CreationProps) {
   const [form, setForm, endDraft] = useDraft(draftKey, empty)
-  const { write, isBusy } = useWrites(() => {
+  const close = () => {
     endDraft()
     onClose()
+  }
+  const { write, isBusy } = useWrites(() => {
+    close()
     onDone()
   })
   const change = (part: Partial<Form>) => setForm({ ...form, ...part })
-  return { form, change, write, dialog: { submitLabel: '생성', isBusy, onDrop: endDraft, onClose } }
+  return { form, change, write, dialog: { submitLabel: '생성', isBusy, onClose: close } }
 }

@@ -32,6 +32,10 @@ export function CreateRoleDialog({ catalog, onClose, onDone }: CreateRoleDialogP
     endDraft()
     onDone(id)
   })
+  const close = () => {
+    endDraft()
+    onClose()
+  }
   return (
     <FormDialog
       size="lg"
@@ -40,8 +44,7 @@ export function CreateRoleDialog({ catalog, onClose, onDone }: CreateRoleDialogP
       submitLabel="생성"
       isBusy={create.isBusy}
       onSubmit={create.run}
-      onDrop={endDraft}
-      onClose={onClose}
+      onClose={close}
     >
       <NamingFields
         value={form}

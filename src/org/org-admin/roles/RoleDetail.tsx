@@ -1,6 +1,5 @@
 import { SectionCard } from '~/foundation/dashboard/SectionCard'
-import { DraftNotice } from '~/foundation/drafts/DraftNotice'
-import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
+import { isSame } from '~/foundation/edits/changed-fields'
 import { mergeList } from '~/foundation/edits/merge'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
@@ -16,12 +15,14 @@ import { useWrites, type Write } from '../iam/use-writes'
 import { KeyText } from '../pieces/badges'
 import { ArchiveRow } from '../pieces/sections'
 import { RoleHolders } from './RoleHolders'
+import type { RoleTicks } from './role-ticks'
 
 interface RoleDetailProps {
   role: IamRole
   catalog: IamCatalog
   groups: readonly IamGroup[]
   me: IamWhoami
+  ticks: RoleTicks
   onChanged(): unknown
 }
 
@@ -31,17 +32,17 @@ const archiveRole = (role: IamRole): Write => ({
   done: '역할이 보관되었습니다',
 })
 
-/** Another role, or the same one reloaded, needs another `key`: the ticks that were not saved are laid over its permissions. */
-export function RoleDetail({ role, catalog, groups, me, onChanged }: RoleDetailProps) {
-  const draft = useRecordDraft(`org-role:${role.id}`, { permissions: role.permissions })
+/** Another role, or the same one reloaded, needs another `key`. */
+export function RoleDetail({ role, catalog, groups, me, ticks, onChanged }: RoleDetailProps) {
   const { write, isBusy } = useWrites(onChanged)
-  const ticked = draft.fields.permissions
-  const toggle = (key: string) => draft.change({ permissions: toggled(ticked, key) })
+  const ticked = ticks.of(role)
+  const toggle = (key: string) => ticks.change(role, toggled(ticked, key))
   const send = async () => {
     // Others may have changed the same role since.
-    const newest = (await iamApi.roles()).find(({ id }) => id === role.id) ?? role
-    await iamApi.updateRole(role.id, { permissions: mergeList(draft.opened.permissions, ticked, newest.permissions) })
-    draft.end({ permissions: ticked })
+    const roles = await iamApi.roles().catch(() => [])
+    const newest = roles.find(({ id }) => id === role.id) ?? role
+    await iamApi.updateRole(role.id, { permissions: mergeList(role.permissions, ticked, newest.permissions) })
+    ticks.endSave(role.id, ticked)
   }
   const mayEdit = holds(me, 'roles.edit') && !role.system
 
@@ -55,7 +56,7 @@ export function RoleDetail({ role, catalog, groups, me, onChanged }: RoleDetailP
         </div>
       }
       actions={
-        draft.changes.permissions && (
+        !isSame(ticked, role.permissions) && (
           <Button
             variant="primary"
             size="small"
@@ -69,7 +70,6 @@ export function RoleDetail({ role, catalog, groups, me, onChanged }: RoleDetailP
       }
     >
       <DetailSection>
-        <DraftNotice draft={draft} className="mb-3" />
         <p className="mb-3 text-soft">{role.description || <KeyText>{role.slug}</KeyText>}</p>
         {grantsEverything(role) ? (
           <NoticeStrip>이 역할은 전체 권한(*)을 보유합니다. (수정 불가)</NoticeStrip>

@@ -1,8 +1,12 @@
-import { fireEvent, render, screen, waitFor } from '@testing-library/react'
-import { expect, test } from 'vitest'
+import { cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
 import { getToasts } from '~/foundation/toast/toast'
+import { iamApi } from '../iam/service'
 import { holderOf, standInIam } from '../testing/stand-in-iam'
 import { RolesTab } from './RolesTab'
+import { useRoleTicks } from './role-ticks'
+
+const Tab = ({ me }: { me: ReturnType<typeof holderOf> }) => <RolesTab me={me} ticks={useRoleTicks()} />
 
 function showRole(role: object, me: ReturnType<typeof holderOf>, answers = {}) {
   const requests = standInIam({
@@ -10,7 +14,7 @@ function showRole(role: object, me: ReturnType<typeof holderOf>, answers = {}) {
     'GET /catalog': { by_group: { misc: ['one', 'two', 'three'].map((key) => ({ key })) } },
     ...answers,
   })
-  render(<RolesTab me={me} />)
+  render(<Tab me={me} />)
   return requests
 }
 
@@ -55,6 +59,18 @@ test('unsaved ticks outlive a click on another role, and their save leaves a col
   stored.roles = [role('r1', 'one', 'three')]
   fireEvent.click(screen.getByRole('button', { name: '저장' }))
   await waitFor(() => expect(requests).toContain('PATCH /roles/r1 {"permissions":["one","two","three"]}'))
+})
+
+test('ticks are saved although the newest role can’t be read, and end with the console', async () => {
+  const requests = showRole({ permissions: ['one'] }, holderOf('roles.edit'))
+  fireEvent.click(await box('two'))
+  cleanup()
+  render(<Tab me={holderOf('roles.edit')} />)
+  expect((await box('two')).checked).toBe(false)
+  fireEvent.click(await box('three'))
+  vi.spyOn(iamApi, 'roles').mockRejectedValueOnce(new Error('HTTP 503'))
+  fireEvent.click(screen.getByRole('button', { name: '저장' }))
+  await waitFor(() => expect(requests).toContain('PATCH /roles/r1 {"permissions":["one","three"]}'))
 })
 
 test('what is ticked while a role is saved is still to be saved', async () => {

@@ -13,13 +13,14 @@ import { useIamLoad } from '../iam/use-iam-load'
 import { TabContent } from '../pieces/TabContent'
 import { CreateRoleDialog } from './CreateRoleDialog'
 import { RoleDetail } from './RoleDetail'
+import type { RoleTicks } from './role-ticks'
 
 async function loadRolesAndCatalog() {
   const [roles, catalog] = await Promise.all([iamApi.roles(), iamApi.catalog()])
   return { roles, catalog }
 }
 
-export function RolesTab({ me }: { me: IamWhoami }) {
+export function RolesTab({ me, ticks }: { me: IamWhoami; ticks: RoleTicks }) {
   // Undefined until the first choice; empty once there is none.
   const [selectedId, setSelectedId] = useState<string>()
   const [isCreating, setCreating] = useState(false)
@@ -53,6 +54,7 @@ export function RolesTab({ me }: { me: IamWhoami }) {
                     catalog={catalog}
                     groups={groups}
                     me={me}
+                    ticks={ticks}
                     onChanged={load.reload}
                   />
                 )
