@@ -72,6 +72,8 @@ test('a version that somebody else has saved since is replaced only when the use
   expect(await lock.save('가\n다')).toMatchObject({ ok: true })
   expect(vault.editSave).toHaveBeenCalledWith('f1', '가\r\n다', null)
   await lock.save('가')
+  vault.get.mockRejectedValueOnce(new Error('offline'))
+  expect(await lock.save('나')).toMatchObject({ ok: true })
   expect(mayReplace).toHaveBeenCalledTimes(2)
 })
 

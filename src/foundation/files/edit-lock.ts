@@ -64,10 +64,10 @@ export function createEditLock(fileId: string, onTaken: () => void, mayReplace: 
       return { ok: true, text: withPlainLineEnds(opened.text), version }
     },
 
-    /** Stores the whole text as a new version, and answers which. */
+    /** Stores the whole text as a new version, and answers which. When the newest can't be read, it is the opened one. */
     async save(typed: string): Promise<{ ok: true; version?: string } | LockedByOther | NotReplaced> {
-      const isNewest = (await currentVersion(fileId)) === opened.version
-      if (!isNewest && !(await mayReplace())) return { ok: false }
+      const newest = await currentVersion(fileId).catch(() => opened.version)
+      if (newest !== opened.version && !(await mayReplace())) return { ok: false }
       const text = withLineEndsOf(opened.text, typed)
       const reply = await hostPart('vault').editSave(fileId, text, null)
       if (!reply.ok) return heldBy(reply)

@@ -11,12 +11,12 @@ import { type CoEditingOptions, useCoEditing } from './use-co-editing'
 
 /** Edits a stored text file, one person at a time. Each save is a new version. */
 export function VaultTextCoEditor({ fileName, ...options }: CoEditingOptions & { fileName: string }) {
-  const { phase, text, isDirty, isRestored, isLockLost, save, takeOver, write, drop } = useCoEditing(options)
+  const { phase, text, isDirty, isLockLost, save, takeOver, write, notice } = useCoEditing(options)
 
   async function close() {
     if (phase.kind === 'editing' && isDirty) {
       if (!(await askConfirmation({ title: '저장하지 않은 변경이 있습니다. 닫을까요?' }))) return
-      drop()
+      notice.end()
     }
     options.onClose()
   }
@@ -43,7 +43,7 @@ export function VaultTextCoEditor({ fileName, ...options }: CoEditingOptions & {
     >
       <div className="flex h-[calc(80*var(--vh)-80px)] flex-col justify-center gap-2">
         {isLockLost && <NoticeStrip level="warn">다른 사용자가 편집 권한을 가져갔습니다 — 저장 시 충돌할 수 있습니다.</NoticeStrip>}
-        {phase.kind === 'editing' && <DraftNotice draft={{ isRestored, end: drop }} />}
+        {phase.kind === 'editing' && <DraftNotice draft={notice} />}
         {phase.kind === 'loading' && <Loading />}
         {phase.kind === 'locked' && (
           <EmptyState

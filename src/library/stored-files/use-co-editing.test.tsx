@@ -23,3 +23,26 @@ test('what is typed during a save still counts as unsaved', async () => {
   unmount()
   expect(editRelease).toHaveBeenCalledOnce()
 })
+
+test('a window that opens a newer version takes nothing from the one that still types into the older, and offers its text', async () => {
+  let version = 'v1'
+  const get = async () => ({ versions: [{ id: version, version_no: 1, created_at: 1, is_current: true }] })
+  standInApi({ vault: { get, editAcquire: async () => ({ ok: true, content: version }), editRelease: async () => ({}) } })
+  const openWindow = async () => {
+    const { result } = renderHook(() => useCoEditing({ fileId: 'g', onClose() {}, onChanged() {} }))
+    await waitFor(() => expect(result.current.phase.kind).toBe('editing'))
+    return result
+  }
+  const first = await openWindow()
+  act(() => first.current.write('half a sen'))
+  version = 'v2'
+  const second = await openWindow()
+  expect(second.current).toMatchObject({ text: 'v2', notice: { isRestored: false } })
+  expect(Object.values(second.current.notice.overruled)).toEqual(['half a sen'])
+  act(() => second.current.write('v2 and more'))
+  act(() => second.current.notice.end())
+  expect(first.current.text).toBe('half a sen')
+
+  version = 'v1'
+  expect((await openWindow()).current).toMatchObject({ text: 'half a sen', notice: { isRestored: true } })
+})

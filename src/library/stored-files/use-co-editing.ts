@@ -1,14 +1,11 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
-import { readDraft } from '~/foundation/drafts/drafts'
-import { handBackDraft } from '~/foundation/drafts/hand-back'
-import { useDraft } from '~/foundation/drafts/use-draft'
+import { draftKeys, endDraft, readDraft, writeDraft } from '~/foundation/drafts/drafts'
 import { createEditLock } from '~/foundation/files/edit-lock'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
-import { fieldsOf } from '~/platform/bridge/json-fields'
 
 export interface CoEditingOptions {
   fileId: string
@@ -19,17 +16,7 @@ export interface CoEditingOptions {
 
 type Phase = { kind: 'loading' } | { kind: 'editing' } | { kind: 'locked'; holder: string }
 
-/** What was typed, with the version it was typed into. */
-const typedInto = (version: string | undefined, is: string) => ({ text: { was: version ?? '', is } })
-
-/** Whether there is a text that was typed into this version. One that was typed into an older version can be copied. */
-function takeLeftText(draftKey: string, version = ''): boolean {
-  const draft = readDraft(draftKey)
-  if (draft === undefined) return false
-  if (fieldsOf(fieldsOf(draft).text).was === version) return true
-  handBackDraft(draftKey, '그사이 새 버전이 저장되었습니다. 입력하던 내용을 복사해 두세요.')
-  return false
-}
+const draftKeyOf = (fileId: string, version = '') => `stored-text:${fileId}:${version}`
 
 const mayReplace = () =>
   askConfirmation({
@@ -37,18 +24,27 @@ const mayReplace = () =>
     description: '그 버전은 버전 이력에 남습니다.',
   })
 
-/** The text of a stored file under its edit lock, for as long as the editor is mounted. */
+/**
+ * The text of a stored file under its edit lock, for as long as the editor is mounted. What is typed is kept as a draft of the
+ * version that it was typed into. Each window shows its own text: another one may have the same file open, also in a newer version.
+ */
 export function useCoEditing({ fileId, onClose, onChanged }: CoEditingOptions) {
   const editorName = useAppStore(({ settings }) => settings?.display_name || settings?.user_tag || '나')
   const [phase, setPhase] = useState<Phase>({ kind: 'loading' })
   const [stored, setStored] = useState<{ text: string; version?: string }>({ text: '' })
+  const [text, setText] = useState('')
   const [isRestored, setRestored] = useState(false)
+  /** What was typed into other versions, by draft. */
+  const [overruled, setOverruled] = useState<Record<string, unknown>>({})
   const [isLockLost, setLockLost] = useState(false)
   const lockRef = useRef<ReturnType<typeof createEditLock>>(undefined)
-  const draftKey = `stored-text:${fileId}`
-  const [{ text: typed }, setDraft, endDraft] = useDraft(draftKey, typedInto(stored.version, stored.text))
-  const text = typed.is
+  const draftKey = draftKeyOf(fileId, stored.version)
+  const typedRef = useRef('')
 
+  function show(shown: string) {
+    typedRef.current = shown
+    setText(shown)
+  }
   async function acquire(force: boolean) {
     const lock = lockRef.current
     if (!lock) return
@@ -60,8 +56,13 @@ export function useCoEditing({ fileId, onClose, onChanged }: CoEditingOptions) {
       return onClose()
     }
     if (!outcome.value.ok) return setPhase({ kind: 'locked', holder: outcome.value.holder })
-    setRestored(takeLeftText(draftKey, outcome.value.version))
+    const key = draftKeyOf(fileId, outcome.value.version)
+    const left = readDraft(key)
     setStored(outcome.value)
+    show(typeof left === 'string' ? left : outcome.value.text)
+    setRestored(left !== undefined)
+    const others = draftKeys(draftKeyOf(fileId)).filter((other) => other !== key)
+    setOverruled(Object.fromEntries(others.map((other) => [other, readDraft(other)])))
     setLockLost(false)
     setPhase({ kind: 'editing' })
   }
@@ -87,9 +88,10 @@ export function useCoEditing({ fileId, onClose, onChanged }: CoEditingOptions) {
         return
       }
       toast('저장했습니다 (새 버전)', 'success')
-      // What was typed while the save was under way is not in that version.
       setStored({ text, version: reply.version })
-      endDraft(typedInto(stored.version, text))
+      // What was typed while the save was under way is not in that version.
+      endDraft(draftKey)
+      if (typedRef.current !== text) writeDraft(draftKeyOf(fileId, reply.version), typedRef.current)
       setRestored(false)
       setLockLost(false)
       onChanged()
@@ -101,16 +103,27 @@ export function useCoEditing({ fileId, onClose, onChanged }: CoEditingOptions) {
     phase,
     text,
     isDirty: text !== stored.text,
-    /** The editor was opened with what was typed before. */
-    isRestored,
     isLockLost,
     save,
     takeOver: () => acquire(true),
-    write: (is: string) => setDraft(typedInto(stored.version, is)),
-    /** Goes back to the stored text. */
-    drop: () => {
-      endDraft()
-      setRestored(false)
+    write(typed: string) {
+      show(typed)
+      if (typed === stored.text) endDraft(draftKey)
+      else writeDraft(draftKey, typed)
+    },
+    notice: {
+      isRestored,
+      /** Goes back to the stored text. */
+      end() {
+        show(stored.text)
+        endDraft(draftKey)
+        setRestored(false)
+      },
+      overruled,
+      endOverruled() {
+        Object.keys(overruled).forEach(endDraft)
+        setOverruled({})
+      },
     },
   }
 }
