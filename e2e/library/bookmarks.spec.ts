@@ -104,7 +104,7 @@ test('two people share the same page, settle the conflict and withdraw', async (
   await expect(jiwoo.getByLabel('제목', { exact: true })).toHaveValue('wiki.brevant.example/on')
   await jiwoo.keyboard.press('Escape')
   await jiwoo.keyboard.press('Control+N')
-  await expect(jiwoo.getByLabel('URL', { exact: true })).toHaveValue('wiki.brevant.example/on')
+  await expect(jiwoo.getByLabel('URL', { exact: true })).toHaveValue('')
   await jiwoo.getByLabel('URL', { exact: true }).fill('wiki.brevant.example/onboarding/')
   await expect(jiwoo.getByLabel('제목', { exact: true })).toHaveValue(pageTitle)
   await jiwoo.getByLabel('태그', { exact: true }).pressSequentially('#guide guide,new')

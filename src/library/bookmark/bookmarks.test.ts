@@ -77,9 +77,10 @@ test('what the form filled in for a half-typed address gives way to the whole on
     title: 'wiki.firm.example',
     favicon_url: 'wiki.firm.example/icon',
   })
-  const url = 'https://wiki.firm.example/'
-  expect(await draftOf(whole)).toMatchObject({ title: url, favicon_url: `${url}favicon.ico` })
-  expect(await draftOf({ ...whole, title: '위키' })).toMatchObject({ title: '위키', favicon_url: `${url}favicon.ico` })
+  expect(await draftOf(whole), 'What the field shows is saved').toMatchObject({
+    title: 'wiki.f',
+    favicon_url: 'https://wiki.firm.example/favicon.ico',
+  })
 })
 
 test('the words of a search are marked as they are written, not as patterns', () => {
@@ -167,13 +168,16 @@ describe('sharing', () => {
     expect(vi.mocked(context.notify).mock.calls[0]?.[0]).toBe(notice)
   })
 
-  test('a page is shared once nobody else is known to share it', async () => {
+  test('a page is shared unless somebody else is known to share it', async () => {
     const local = await store('a.example')
+    const existing = entry('theirs', { url: 'a.example' })
     shared.set.mockResolvedValue({ ...entry(local.id, {}), subscribers: [me] })
-    shared.list.mockRejectedValueOnce(new Error('HTTP 500'))
-    await expect(pushBookmarkIfNew(context, local, me, vi.fn())).rejects.toThrow('HTTP 500')
+    shared.list.mockResolvedValueOnce([existing])
+    const onConflict = vi.fn()
+    expect(await pushBookmarkIfNew(context, local, me, onConflict)).toEqual({ pushed: false })
+    expect(onConflict).toHaveBeenCalledWith(existing)
     expect(shared.set).not.toHaveBeenCalled()
-    shared.list.mockResolvedValue([])
+    shared.list.mockRejectedValueOnce(new Error('HTTP 500'))
     expect(await pushBookmarkIfNew(context, local, me, vi.fn())).toEqual({ pushed: true })
     expect(await findBookmark(local.id)).toMatchObject({ shared: 1, am_i_subscribed: 1, shared_updated_at: 'v1' })
   })

@@ -84,32 +84,31 @@ interface BookmarkFormDialogProps extends FormDialogProps {
   onChange(fields: Partial<BookmarkForm>): void
   /** For a new bookmark, which its page describes. */
   onMetadata?(metadata: BookmarkMetadata): void
-  /** After a save, or at "취소". */
+  /** After a save, and when the dialog is closed. */
   endDraft(): void
   notice?: ReactNode
 }
 
 function BookmarkFormDialog({ context, groups, form, onChange: change, onMetadata, onSave, ...dialog }: BookmarkFormDialogProps) {
-  const { title, saveLabel, notice, endDraft, onClose } = dialog
+  const { title, saveLabel, notice } = dialog
   const { duplicate, isFetching } = useUrlCheck(context, form, (metadata) => onMetadata?.(metadata))
+  function close() {
+    dialog.endDraft()
+    dialog.onClose()
+  }
   const save = useAction(
     async () => {
       await onSave(await draftOf(form))
-      endDraft()
-      onClose()
+      close()
     },
     { inline: true, errorText: (failure) => errorMessage(failure, '저장 실패') },
   )
-  function cancel() {
-    endDraft()
-    onClose()
-  }
   const byId = groupsById(groups)
 
   return (
     <Modal
       open
-      onClose={onClose}
+      onClose={close}
       size="lg"
       busy={save.isBusy}
       icon={<Bookmark size={18} />}
@@ -117,7 +116,7 @@ function BookmarkFormDialog({ context, groups, form, onChange: change, onMetadat
       bodyClassName="flex flex-col gap-3"
       footer={
         <>
-          <Button disabled={save.isBusy} onClick={cancel}>
+          <Button disabled={save.isBusy} onClick={close}>
             취소
           </Button>
           <Button variant="primary" busy={save.isBusy} disabled={!form.url.trim()} onClick={() => void save.run()}>

@@ -34,17 +34,16 @@ export const withMetadata = (form: BookmarkForm, metadata: BookmarkMetadata): Bo
   filled: metadata,
 })
 
-export async function draftOf(typed: BookmarkForm): Promise<BookmarkDraft> {
-  const page = await identifyPage(typed.url)
-  const { url } = page
-  const isOutdated = typed.filled && typed.filled.url !== url
-  const { filled: _, ...form } = isOutdated ? withMetadata(typed, { url, title: null, description: null, favicon_url: null }) : typed
+export async function draftOf({ filled, ...form }: BookmarkForm): Promise<BookmarkDraft> {
+  const page = await identifyPage(form.url)
   if (!page.url) throw new Error('URL 을 입력하세요')
+  // No field shows the icon, which may be that of an address typed before.
+  const icon = filled && filled.url !== page.url ? null : form.favicon_url
   return {
     ...form,
     ...page,
     title: form.title.trim() || page.url,
     description: form.description.trim() || null,
-    favicon_url: form.favicon_url || defaultFaviconUrl(page.url),
+    favicon_url: icon || defaultFaviconUrl(page.url),
   }
 }

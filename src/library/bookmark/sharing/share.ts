@@ -47,14 +47,16 @@ async function findSharedPage(store: PluginSharedStore, urlHash: string): Promis
   return undefined
 }
 
+/** When it can't be told whether somebody shares the page already, it is shared. */
 export async function pushBookmarkIfNew(
   context: PluginContext,
   bookmark: BookmarkRecord,
   myTag: MyTag,
   onConflict: (existing: SharedBookmarkEntry) => void,
 ): Promise<{ pushed: boolean }> {
-  // When it can't be told, nothing is shared: a colleague's entry for the same page would get a double.
-  const existing = await findSharedPage(sharedStoreOf(context), bookmark.url_hash)
+  const existing = await findSharedPage(sharedStoreOf(context), bookmark.url_hash).catch((failure) => {
+    context.log.warn('shared.list pre-check failed, proceeding to push', failure)
+  })
   if (existing) onConflict(existing)
   else await pushBookmarkToShared(context, bookmark.id, myTag)
   return { pushed: !existing }
