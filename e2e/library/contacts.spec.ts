@@ -85,7 +85,6 @@ test('on the desktop a contact is written, saved as CSV by the host, and deleted
   await form.getByLabel('홈페이지').fill('httpshop.example')
   await form.getByLabel('메모').fill('첫 줄, "따옴표"\n둘째 줄')
   await form.getByPlaceholder('태그 추가').fill('전시')
-  await page.keyboard.press('Escape')
   await button(form, '등록').click()
   await expect(detail(page)).toContainText('팩스02-000-1111')
   await expect(detail(page).getByRole('link', { name: 'httpshop.example' })).toHaveAttribute('href', 'https://httpshop.example')
@@ -141,7 +140,7 @@ test('two people edit one shared contact, and both changes stay', async ({ signI
   }
 })
 
-test('a half-written contact outlives other rows, Escape and a reload, and can be copied when a colleague deletes it', async ({
+test('a half-written contact outlives other rows and a reload but not its closing, and can be copied when a colleague deletes it', async ({
   signIn,
   control,
 }) => {
@@ -152,14 +151,24 @@ test('a half-written contact outlives other rows, Escape and a reload, and can b
   await button(page, '새 연락처').click()
   await page.getByLabel('이름', { exact: true }).fill('편도하')
   await page.getByPlaceholder('태그 추가').fill('전시')
-  await page.keyboard.press('Escape')
   await search(page).fill('01009991234')
   await rows(page).getByRole('button', { name: '탁서진' }).first().click()
   await button(detail(page), '수정').click()
   await page.getByLabel('메모').fill('부스 앞에서 만남')
-  await button(page, '새 연락처').click()
-  await expect(page.getByLabel('이름', { exact: true })).toHaveValue('편도하')
+  const startNew = async (filter: string, name: string) => {
+    await button(page, filter).click()
+    await button(page, '새 연락처').click()
+    await expect(page.getByLabel('이름', { exact: true })).toHaveValue(name)
+  }
+  await startNew('공용 주소록', '')
+  await page.keyboard.press('Escape')
+  await startNew('전체 연락처', '편도하')
   await expect(page.getByText('#전시')).toBeVisible()
+  await page.getByRole('tab', { name: '공용 주소록' }).click()
+  await expect(page.getByLabel('이름', { exact: true })).toHaveValue('편도하')
+  await page.keyboard.press('Escape')
+  await startNew('공용 주소록', '')
+  await button(page, '전체 연락처').click()
 
   await page.reload()
   await openTool(page, '주소록')

@@ -27,7 +27,7 @@ interface ContactTextFormProps {
 export function ContactTextForm({ contact, fields, placeholder, children }: ContactTextFormProps) {
   return (
     <div className="grid grid-cols-[repeat(auto-fit,minmax(min(260px,100%),1fr))] gap-x-5 gap-y-3">
-      <DraftNotice draft={{ isRestored: contact.isRestored, end: contact.end }} className="col-span-full" />
+      <DraftNotice draft={contact.notice} className="col-span-full" />
       <Field label="원본 텍스트" className="flex flex-col">
         {(attributes) => (
           <textarea

@@ -1,8 +1,7 @@
-import { useEffect, useLayoutEffect, useState } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
 import { readDraft } from '~/foundation/drafts/drafts'
 import { handBackDraft } from '~/foundation/drafts/hand-back'
-import { useDraft } from '~/foundation/drafts/use-draft'
-import { isSame } from '~/foundation/edits/changed-fields'
+import { type LeftDraft, useDraft } from '~/foundation/drafts/use-draft'
 import { fieldsOf } from '~/platform/bridge/json-fields'
 import { parseLabelledContact } from './labelled-text'
 import { type ContactField, contactOf, type ParsedContact } from './parsed-contact'
@@ -15,11 +14,10 @@ export interface ContactText {
   overrides: ParsedContact
   /** The one over the other; a field that was blanked is absent. */
   merged: ParsedContact
-  /** The form was opened with what was typed before. */
-  isRestored: boolean
+  notice: LeftDraft
   setText(text: string): void
   override(field: ContactField, value: string): void
-  /** After a save, or at "취소". */
+  /** After a save, and when the form is closed. */
   end(): void
 }
 
@@ -52,13 +50,14 @@ function isLeftFor(draftKey: string, initialText: string): boolean {
  */
 export function useContactText(draftKey: string, initialText: string, parse?: (text: string) => ParsedContact): ContactText {
   const [copied, setCopied] = useState('')
-  const [wasLeft] = useState(() => isLeftFor(draftKey, initialText))
-  const initial = untouched(initialText || copied)
-  const [typed, setTyped, end] = useDraft(draftKey, initial)
-  const { text, overrides } = typed
+  const [{ text, overrides }, setTyped, end, notice] = useDraft(draftKey, untouched(initialText || copied))
 
+  const handBack = useEffectEvent((key: string) => {
+    handBackDraft(key, '저장하지 않은 입력이 있었습니다. 필요하면 복사해 두세요.')
+    end()
+  })
   useLayoutEffect(() => {
-    if (!isLeftFor(draftKey, initialText)) handBackDraft(draftKey, '저장하지 않은 입력이 있었습니다. 필요하면 복사해 두세요.')
+    if (!isLeftFor(draftKey, initialText)) handBack(draftKey)
   }, [draftKey, initialText])
   useEffect(() => {
     // The right to read may be granted long after the user has begun to type, which then counts.
@@ -79,7 +78,7 @@ export function useContactText(draftKey: string, initialText: string, parse?: (t
     text: text.is,
     parsed,
     overrides,
-    isRestored: wasLeft && !isSame(typed, initial),
+    notice,
     merged: withOverrides(parsed, overrides),
     setText,
     override: (field, value) => setTyped((now) => ({ ...now, overrides: { ...now.overrides, [field]: value } })),

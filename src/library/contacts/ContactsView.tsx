@@ -1,5 +1,5 @@
 import { Contact } from 'lucide-react'
-import { useDeferredValue, useEffect, useState } from 'react'
+import { useDeferredValue, useEffect, useRef, useState } from 'react'
 import { handBackDraft } from '~/foundation/drafts/hand-back'
 import { useNarrowerThan } from '~/foundation/kit/page/element-width'
 import { ListDetail } from '~/foundation/kit/page/ListDetail'
@@ -10,7 +10,7 @@ import type { ContactRecord } from '~/platform/bridge/tool-records/contacts'
 import { type ContactsDialog, ContactsHeader } from './ContactsHeader'
 import { ContactDetail } from './detail/ContactDetail'
 import { AddContactFromTextDialog } from './editor/AddContactFromTextDialog'
-import { ContactEditDialog } from './editor/ContactEditDialog'
+import { ContactEditDialog, type ContactEditor } from './editor/ContactEditDialog'
 import { contactDraftKey } from './editor/contact-form'
 import { EditorPane } from './editor/EditorPane'
 import { ContactFilterChips, ContactFilterSidebar } from './list/ContactFilters'
@@ -51,6 +51,8 @@ export function ContactsView({ ctx }: { ctx: PluginContext }) {
 
   const select = (chosenId: string) => setSelection((now) => (now.id === chosenId ? now : { mode: 'view', id: chosenId }))
   const goBack = () => setSelection(mode === 'edit' ? { mode: 'view', id } : nothingSelected)
+  const editorRef = useRef<ContactEditor>(null)
+  const closeDetail = () => (editorRef.current ? editorRef.current.cancel() : goBack())
   const closeDialog = () => setDialog(null)
   /** Opens it, unless the user has turned to something else while it was saved. */
   function showSaved(stored: ContactRecord) {
@@ -69,8 +71,9 @@ export function ContactsView({ ctx }: { ctx: PluginContext }) {
     </>
   )
   const editor = (mode === 'create' || (mode === 'edit' && selected)) && (
-    <EditorPane key={id} title={selected ? '연락처 수정' : '새 연락처'} onBack={selected || isNarrow ? goBack : undefined}>
+    <EditorPane key={id} title={selected ? '연락처 수정' : '새 연락처'} onBack={selected || isNarrow ? closeDetail : undefined}>
       <ContactEditDialog
+        ref={editorRef}
         contact={selected}
         defaultScope={filter.kind === 'shared' ? 'shared' : 'personal'}
         onCancel={goBack}
@@ -108,7 +111,7 @@ export function ContactsView({ ctx }: { ctx: PluginContext }) {
           sideWidth={300}
           list={list}
           detail={editor || detail}
-          onClose={goBack}
+          onClose={closeDetail}
           placeholder={<EmptyState icon={<Contact />} title="연락처를 선택하세요" />}
         />
       </div>

@@ -18,13 +18,16 @@ export async function storeCard(context: PluginContext, record: CardRecord): Pro
 
 const mostTries = 3
 
-/** Puts what was changed of a card into its newest record, which a colleague may have changed since. Answers with the row's id. */
+/**
+ * Puts what was changed of a card into its newest record, which a colleague may have changed since, or into the one at hand.
+ * Answers with the row's id.
+ */
 export async function storeCardChanges(context: PluginContext, opened: CardRecord, edited: CardRecord): Promise<number> {
   const { shared } = context.storage
   const key = edited.shared_key
   if (!shared || !key) return upsertCard(context, edited)
   for (let tries = 1; ; tries++) {
-    const entry = await shared.get(key)
+    const entry = await shared.get(key).catch(() => null)
     const isLive = entry !== null && !entry.deleted_at
     const newest = isLive ? readCardRecord(entry.value) : opened
     const record = { ...newest, ...changedFields(opened, edited), shared_key: key, created_by: null }

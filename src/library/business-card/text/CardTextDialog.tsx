@@ -26,7 +26,7 @@ export function CardTextDialog({ target, onClose, onRegister }: CardTextDialogPr
   const register = useAction(async () => {
     if (await onRegister(contact.merged, contact.text)) contact.end()
   })
-  function cancel() {
+  function close() {
     contact.end()
     onClose()
   }
@@ -34,7 +34,7 @@ export function CardTextDialog({ target, onClose, onRegister }: CardTextDialogPr
   return (
     <Modal
       open
-      onClose={onClose}
+      onClose={close}
       busy={register.isBusy}
       size={768}
       icon={<ClipboardType size={18} />}
@@ -42,7 +42,7 @@ export function CardTextDialog({ target, onClose, onRegister }: CardTextDialogPr
       bodyClassName="max-h-vh-68"
       footer={
         <>
-          <Button disabled={register.isBusy} onClick={cancel}>
+          <Button disabled={register.isBusy} onClick={close}>
             취소
           </Button>
           <Button variant="primary" disabled={!isSavable} busy={register.isBusy} onClick={() => void register.run()}>

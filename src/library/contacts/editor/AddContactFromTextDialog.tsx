@@ -42,14 +42,14 @@ export function AddContactFromTextDialog({ onClose, onRegistered, notify }: AddC
     },
     failsWith(notify, '등록 실패: '),
   )
-  function cancel() {
+  function close() {
     contact.end()
     onClose()
   }
 
   const footer = (
     <>
-      <Button disabled={register.isBusy} onClick={cancel}>
+      <Button disabled={register.isBusy} onClick={close}>
         취소
       </Button>
       <Button variant="primary" disabled={!hasContactFields(contact.merged)} busy={register.isBusy} onClick={() => register.run()}>
@@ -58,7 +58,7 @@ export function AddContactFromTextDialog({ onClose, onRegistered, notify }: AddC
     </>
   )
   return (
-    <Modal open title="텍스트로 연락처 추가" size={760} busy={register.isBusy} onClose={onClose} footer={footer}>
+    <Modal open title="텍스트로 연락처 추가" size={760} busy={register.isBusy} onClose={close} footer={footer}>
       <ContactTextForm contact={contact} fields={contactFieldList} placeholder={sample} />
     </Modal>
   )

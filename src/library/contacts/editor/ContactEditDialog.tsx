@@ -1,6 +1,7 @@
-import { type ChangeEvent, type ReactNode, useState } from 'react'
+import { type ChangeEvent, type ReactNode, type Ref, useImperativeHandle, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
+import { writeDraft } from '~/foundation/drafts/drafts'
 import { useDraft } from '~/foundation/drafts/use-draft'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { isSame } from '~/foundation/edits/changed-fields'
@@ -9,7 +10,6 @@ import { FieldGroup } from '~/foundation/kit/fields/Field'
 import { TagField } from '~/foundation/kit/fields/TagField'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
-import { useEscape } from '~/foundation/kit/layers/keys'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import { normalizeEmail } from '~/foundation/text/email-address'
 import { keepClearOfCorner } from '~/foundation/toast/corner'
@@ -30,7 +30,13 @@ import {
 } from './contact-form'
 import { PhoneRows } from './PhoneRows'
 
+export interface ContactEditor {
+  /** As "취소" does, for whatever else closes the form. */
+  cancel(): void
+}
+
 interface EditorProps {
+  ref: Ref<ContactEditor>
   onCancel(): void
   onSaved(stored: ContactRecord): void
   notify: Notify
@@ -47,12 +53,21 @@ export function ContactEditDialog({ contact, defaultScope, ...editor }: ContactE
   return contact ? <StoredContactEditor contact={contact} {...editor} /> : <NewContactEditor defaultScope={defaultScope} {...editor} />
 }
 
-function NewContactEditor({ defaultScope, onCancel, onSaved, notify }: EditorProps & { defaultScope?: ContactScope }) {
-  const [empty] = useState(() => contactFormOf(undefined, defaultScope))
-  const [form, setForm, endDraft] = useDraft(contactDraftKey('new'), empty)
+/** Left half-written, a contact comes back only for the book that it is for. */
+function NewContactEditor({ defaultScope = 'personal', onCancel, onSaved, ...pane }: EditorProps & { defaultScope?: ContactScope }) {
+  const [scope, setScope] = useState(defaultScope)
+  const empty = contactFormOf(undefined, scope)
+  const [form, setForm, endDraft] = useDraft(contactDraftKey(`new-${scope}`), empty)
+  function change(changes: Partial<ContactForm>) {
+    const changed = { ...form, ...changes }
+    if (changed.scope === scope) return setForm((now) => ({ ...now, ...changes }))
+    if (!isSame(form, empty)) writeDraft(contactDraftKey(`new-${changed.scope}`), changed)
+    endDraft()
+    setScope(changed.scope)
+  }
   async function save() {
-    const stored = await createContact(form.scope, fieldsOfForm(form))
-    notify('연락처를 등록했습니다', 'success')
+    const stored = await createContact(scope, fieldsOfForm(form))
+    pane.notify('연락처를 등록했습니다', 'success')
     onSaved(stored)
     endDraft(form)
   }
@@ -60,24 +75,14 @@ function NewContactEditor({ defaultScope, onCancel, onSaved, notify }: EditorPro
     endDraft()
     onCancel()
   }
-  return (
-    <ContactFormPane
-      form={form}
-      isNew
-      isChanged={!isSame(form, empty)}
-      onChange={(changes) => setForm((now) => ({ ...now, ...changes }))}
-      onSave={save}
-      onCancel={cancel}
-      notify={notify}
-    />
-  )
+  return <ContactFormPane {...pane} form={form} isNew onChange={change} onSave={save} onCancel={cancel} />
 }
 
-function StoredContactEditor({ contact, onCancel, onSaved, notify }: EditorProps & { contact: ContactRecord }) {
+function StoredContactEditor({ contact, onCancel, onSaved, ...pane }: EditorProps & { contact: ContactRecord }) {
   const draft = useRecordDraft(contactDraftKey(contact.id), contactFormOf(contact))
   async function save() {
     const stored = await saveContact(draft.opened, draft.fields, contact)
-    notify('연락처를 수정했습니다', 'success')
+    pane.notify('연락처를 수정했습니다', 'success')
     onSaved(stored)
     draft.end(draft.changes)
   }
@@ -87,40 +92,25 @@ function StoredContactEditor({ contact, onCancel, onSaved, notify }: EditorProps
   }
   return (
     <ContactFormPane
+      {...pane}
       form={draft.fields}
-      isChanged={Object.keys(draft.changes).length > 0}
       draftNotice={<DraftNotice draft={draft} className="mb-3" />}
       onChange={draft.change}
       onSave={save}
       onCancel={cancel}
-      notify={notify}
     />
   )
 }
 
-interface ContactFormPaneProps {
+interface ContactFormPaneProps extends Omit<EditorProps, 'onSaved'> {
   form: ContactForm
   isNew?: boolean
-  isChanged: boolean
   draftNotice?: ReactNode
   onChange(changes: Partial<ContactForm>): void
   onSave(): Promise<void>
-  onCancel(): void
-  notify: Notify
 }
 
-function ContactFormPane({
-  form,
-  isNew = false,
-  isChanged,
-  draftNotice,
-  onChange: change,
-  onSave,
-  onCancel,
-  notify,
-}: ContactFormPaneProps) {
-  // Escape closes the pane around the form, and would take a half-typed tag with it.
-  useEscape(isChanged, () => {})
+function ContactFormPane({ ref, form, isNew = false, draftNotice, onChange: change, onSave, onCancel, notify }: ContactFormPaneProps) {
   const text = (name: ContactTextName) => ({
     value: form[name],
     autoComplete: 'off',
@@ -134,6 +124,11 @@ function ContactFormPane({
     },
     failsWith(notify, '저장 실패: '),
   )
+  function cancel() {
+    // A save may still fail.
+    if (!save.isBusy) onCancel()
+  }
+  useImperativeHandle(ref, () => ({ cancel }))
 
   return (
     <>
@@ -181,7 +176,9 @@ function ContactFormPane({
         </div>
       </div>
       <div ref={keepClearOfCorner} className="flex h-14 shrink-0 items-center justify-end gap-2 border-line border-t px-5 narrow:px-4">
-        <Button onClick={onCancel}>취소</Button>
+        <Button disabled={save.isBusy} onClick={cancel}>
+          취소
+        </Button>
         <Button variant="primary" busy={save.isBusy} onClick={() => save.run()}>
           {isNew ? '등록' : '저장'}
         </Button>

@@ -16,9 +16,8 @@ import { readText } from './read-text'
 
 interface PickedFile {
   name: string
-  text: string
-  /** What the import would do, by the book that it goes into, once the server has looked. */
-  previews: Partial<Record<ContactScope, ContactImport>>
+  /** Once the server has looked at it. */
+  read?: { text: string; preview: ContactImport }
 }
 
 const changeCounts = ({ created, updated }: ContactImport) => `신규 ${created} · 갱신 ${updated}`
@@ -34,24 +33,15 @@ export function ImportTab({ onChanged, notify }: { onChanged(): void; notify: No
     onChanged()
     notify(notice, 'success')
   }
-  async function look(text: string, into: ContactScope) {
-    const preview = await importContactFile(text, into, { dryRun: true })
-    setPicked((now) => (now?.text === text ? { ...now, previews: { ...now.previews, [into]: preview } } : now))
-  }
   const dryRun = useAction(
     async (file: File) => {
       setDone(null)
+      setPicked({ name: file.name })
       const text = await readText(file)
-      setPicked({ name: file.name, text, previews: {} })
-      await look(text, scope)
+      setPicked({ name: file.name, read: { text, preview: await importContactFile(text, scope, { dryRun: true }) } })
     },
     failsWith(notify, '파일 분석 실패: '),
   )
-  const anotherLook = useAction(look, { overlapping: true, ...failsWith(notify, '파일 분석 실패: ') })
-  function choose(into: ContactScope) {
-    setScope(into)
-    if (picked && !picked.previews[into]) void anotherLook.run(picked.text, into)
-  }
   const realRun = useAction(
     async (text: string) => {
       if (!text) return
@@ -74,12 +64,12 @@ export function ImportTab({ onChanged, notify }: { onChanged(): void; notify: No
     if (file && !(await dryRun.run(file))) setPicked(null)
   }
 
-  const isBusy = [dryRun, anotherLook, realRun, copyCards].some((action) => action.isBusy)
-  const preview = picked?.previews[scope]
+  const isBusy = dryRun.isBusy || realRun.isBusy || copyCards.isBusy
+  const read = picked?.read
   return (
     <div className="flex flex-col gap-3">
       <FieldGroup label="가져올 위치">
-        <SegmentedTabs label="가져올 위치" items={scopeChoices} selected={scope} onSelect={choose} />
+        <SegmentedTabs label="가져올 위치" items={scopeChoices} selected={scope} onSelect={setScope} />
       </FieldGroup>
       <button
         type="button"
@@ -96,16 +86,16 @@ export function ImportTab({ onChanged, notify }: { onChanged(): void; notify: No
           <Spinner /> 처리 중…
         </p>
       )}
-      {preview && (
+      {read && (
         <NoticeStrip
-          title={`미리보기 — ${preview.format === 'vcard' ? 'vCard' : 'CSV'} · ${preview.parsed}건 인식`}
+          title={`미리보기 — ${read.preview.format === 'vcard' ? 'vCard' : 'CSV'} · ${read.preview.parsed}건 인식`}
           action={
-            <Button variant="primary" size="small" disabled={isBusy} onClick={() => realRun.run(picked.text)}>
+            <Button variant="primary" size="small" disabled={isBusy} onClick={() => realRun.run(read.text)}>
               가져오기 실행
             </Button>
           }
         >
-          {allCounts(preview)}
+          {allCounts(read.preview)}
         </NoticeStrip>
       )}
       {done && <NoticeStrip level="success">완료 — {allCounts(done)}</NoticeStrip>}
