@@ -9,8 +9,6 @@ import { inventoryApi } from '../service'
 
 interface ItemActionsProps {
   item: LibraryItem
-  /** Others can neither publish nor delete it. */
-  isMine: boolean
   /** Sends a change after those before it, and shows its answer. */
   change(request: () => Promise<LibraryItem | undefined>): Promise<void>
   onDeleted(id: string): void
@@ -21,7 +19,7 @@ interface ItemActionsProps {
   onEdit?(): void
 }
 
-export function ItemActions({ item, isMine, change, onDeleted, onShare, onVersions, onEdit }: ItemActionsProps) {
+export function ItemActions({ item, change, onDeleted, onShare, onVersions, onEdit }: ItemActionsProps) {
   const [isConfirming, setConfirming] = useState(false)
   const isPublic = item.visibility === 'org'
   const switchVisibility = useAction(() => change(() => inventoryApi.setVisibility(item.id, isPublic ? 'private' : 'org')), {
@@ -63,17 +61,15 @@ export function ItemActions({ item, isMine, change, onDeleted, onShare, onVersio
         <Button variant="primary" className="flex-1" icon={<Share2 size={14} />} onClick={onShare}>
           공유
         </Button>
-        {isMine && (
-          <Button
-            className="flex-1"
-            {...tooltip(isPublic ? '비공개로 전환' : '회사 공용으로 공개')}
-            icon={isPublic ? <Lock size={14} /> : <Building2 size={14} />}
-            disabled={isBusy}
-            onClick={() => switchVisibility.run()}
-          >
-            {isPublic ? '비공개' : '공개'}
-          </Button>
-        )}
+        <Button
+          className="flex-1"
+          {...tooltip(isPublic ? '비공개로 전환' : '회사 공용으로 공개')}
+          icon={isPublic ? <Lock size={14} /> : <Building2 size={14} />}
+          disabled={isBusy}
+          onClick={() => switchVisibility.run()}
+        >
+          {isPublic ? '비공개' : '공개'}
+        </Button>
       </div>
       <div className="flex flex-wrap">
         {(item.file || item.vault_file_id) && (
@@ -91,11 +87,9 @@ export function ItemActions({ item, isMine, change, onDeleted, onShare, onVersio
             편집
           </Button>
         )}
-        {isMine && (
-          <Button variant="plain-danger" className="ml-auto" icon={<Trash2 size={14} />} onClick={() => setConfirming(true)}>
-            삭제
-          </Button>
-        )}
+        <Button variant="plain-danger" className="ml-auto" icon={<Trash2 size={14} />} onClick={() => setConfirming(true)}>
+          삭제
+        </Button>
       </div>
     </div>
   )

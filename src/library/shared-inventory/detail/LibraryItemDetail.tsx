@@ -8,7 +8,6 @@ import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { useInlineEdit } from '~/foundation/kit/fields/inline-edit'
 import { TagField } from '~/foundation/kit/fields/TagField'
 import { TextField } from '~/foundation/kit/fields/TextField'
-import { Tag } from '~/foundation/kit/marks/Tag'
 import { SideDrawer } from '~/foundation/kit/panels/SideDrawer'
 import type { LibraryItem } from '~/platform/bridge/tool-records/library'
 import { VaultTextCoEditor } from '../../stored-files/VaultTextCoEditor'
@@ -18,7 +17,6 @@ import { inventoryApi, uploadCategory } from '../service'
 import { ItemActions } from './ItemActions'
 import { ItemFacts } from './ItemFacts'
 import { ItemPreview } from './ItemPreview'
-import { useIsMine } from './ownership'
 
 interface LibraryItemDetailProps {
   item: LibraryItem
@@ -28,10 +26,9 @@ interface LibraryItemDetailProps {
   onShare(): void
 }
 
-/** What only the owner may change is offered to nobody else; of the rest the host's rights decide. */
+/** Every action is offered on every item: the host's rights decide. */
 export function LibraryItemDetail({ item, onClose, onUpdated, onDeleted, onShare }: LibraryItemDetailProps) {
   const [dialog, setDialog] = useState<'versions' | 'editor'>()
-  const isMine = useIsMine(item)
   const fileId = item.kind === 'file' ? item.vault_file_id : undefined
 
   // Each answer is the whole item, which must know of the changes before it.
@@ -71,7 +68,6 @@ export function LibraryItemDetail({ item, onClose, onUpdated, onDeleted, onShare
       footer={
         <ItemActions
           item={item}
-          isMine={isMine}
           change={change}
           onDeleted={onDeleted}
           onShare={onShare}
@@ -85,33 +81,23 @@ export function LibraryItemDetail({ item, onClose, onUpdated, onDeleted, onShare
       ) : (
         <div className="flex items-start gap-2">
           <h2 className="min-w-0 flex-1 text-heading text-ink">{item.title}</h2>
-          {isMine && (
-            <IconButton size="small" label="이름 변경" {...title.opener}>
-              <Pencil />
-            </IconButton>
-          )}
+          <IconButton size="small" label="이름 변경" {...title.opener}>
+            <Pencil />
+          </IconButton>
         </div>
       )}
       <ItemPreview item={item} />
       {item.description && <p className="whitespace-pre-wrap text-body">{item.description}</p>}
       <ItemFacts item={item} />
-      {isMine ? (
-        <TagField
-          label="태그"
-          placeholder="+ 태그"
-          enterOnly
-          removeByButtonOnly
-          value={item.tags}
-          busy={addTag.isBusy || removeTag.isBusy}
-          onChange={(tags) => (tags.length > item.tags.length ? addTag : removeTag).run(tags)}
-        />
-      ) : (
-        <p className="flex flex-wrap gap-1 empty:hidden">
-          {item.tags.map((tag) => (
-            <Tag key={tag}>{tag}</Tag>
-          ))}
-        </p>
-      )}
+      <TagField
+        label="태그"
+        placeholder="+ 태그"
+        enterOnly
+        removeByButtonOnly
+        value={item.tags}
+        busy={addTag.isBusy || removeTag.isBusy}
+        onChange={(tags) => (tags.length > item.tags.length ? addTag : removeTag).run(tags)}
+      />
       {fileId && dialog === 'versions' && (
         <VaultVersionHistory fileId={fileId} uploadCategory={uploadCategory} formatSize={formatItemSize} {...fileDialog} />
       )}

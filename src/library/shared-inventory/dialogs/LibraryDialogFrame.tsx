@@ -10,9 +10,9 @@ interface LibraryDialogFrameProps {
   canSubmit: boolean
   busy: boolean
   onSubmit(): void
-  /** At "취소", before the dialog closes. */
-  onCancel?(): void
   onClose(): void
+  /** "취소", where it does more than closing. */
+  onCancel?(): void
   children: ReactNode
 }
 
@@ -24,14 +24,10 @@ export function LibraryDialogFrame({
   canSubmit,
   busy,
   onSubmit,
-  onCancel,
   onClose,
+  onCancel = onClose,
   children,
 }: LibraryDialogFrameProps) {
-  function cancel() {
-    onCancel?.()
-    onClose()
-  }
   return (
     <Modal
       open
@@ -43,7 +39,7 @@ export function LibraryDialogFrame({
       footer={
         // The toast of a failure must not cover the button that tries again.
         <div ref={keepClearOfCorner} className="flex gap-2">
-          <Button disabled={busy} onClick={cancel}>
+          <Button disabled={busy} onClick={onCancel}>
             취소
           </Button>
           <Button variant="primary" disabled={!canSubmit} busy={busy} onClick={() => onSubmit()}>

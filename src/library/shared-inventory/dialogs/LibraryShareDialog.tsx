@@ -11,7 +11,6 @@ import { UnderlinedTabs } from '~/foundation/kit/tabs/UnderlinedTabs'
 import { toast } from '~/foundation/toast/toast'
 import type { FoundUser } from '~/platform/bridge/core'
 import type { LibraryItem } from '~/platform/bridge/tool-records/library'
-import { useIsMine } from '../detail/ownership'
 import { inventoryApi } from '../service'
 import { LibraryDialogFrame } from './LibraryDialogFrame'
 import { PeopleChoice } from './PeopleChoice'
@@ -62,7 +61,6 @@ export function LibraryShareDialog({ item, onClose, onUpdated }: LibraryShareDia
     },
   }
   const way = ways[tab]
-  const isMine = useIsMine(item)
   const share = useAction(
     async () => {
       const updated = await way.send()
@@ -83,7 +81,7 @@ export function LibraryShareDialog({ item, onClose, onUpdated }: LibraryShareDia
       onSubmit={share.run}
       onClose={onClose}
     >
-      <UnderlinedTabs label="공유 대상" items={isMine ? tabs : tabs.filter(({ key }) => key !== 'org')} selected={tab} onSelect={setTab} />
+      <UnderlinedTabs label="공유 대상" items={tabs} selected={tab} onSelect={setTab} />
       <div className="-mx-1.5 h-80 min-h-0 overflow-y-auto">
         {tab === 'channel' && channels.isLoading && <Loading />}
         {tab === 'channel' && <LoadFailure load={channels} />}

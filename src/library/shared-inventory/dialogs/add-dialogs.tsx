@@ -1,4 +1,5 @@
 import { useAction } from '~/foundation/async/use-action'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { useDraft } from '~/foundation/drafts/use-draft'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { TextField } from '~/foundation/kit/fields/TextField'
@@ -15,7 +16,7 @@ interface AddDialogProps<Created> {
 /** When the host makes nothing, the dialog stays open and nothing is said. */
 function useCreation<Created>(
   create: () => Promise<Created | undefined>,
-  onCreated: (created: Created) => void,
+  { onClose, onCreated }: AddDialogProps<Created>,
   endDraft: () => void,
   success: string,
   failure: string,
@@ -30,15 +31,19 @@ function useCreation<Created>(
     },
     { errorText: () => failure },
   )
-  return { onSubmit: run, busy: isBusy, onCancel: endDraft }
+  function close() {
+    endDraft()
+    onClose()
+  }
+  return { onSubmit: run, busy: isBusy, onClose: close }
 }
 
-export function AddLinkDialog({ onClose, onCreated }: AddDialogProps<LibraryItem>) {
+export function AddLinkDialog(props: AddDialogProps<LibraryItem>) {
   const [{ address, title }, setLink, end] = useDraft('library-link', { address: '', title: '' })
   const create = () => inventoryApi.create({ kind: 'link', title: title.trim() || address, link_url: address.trim() })
-  const creation = useCreation(create, onCreated, end, '링크를 추가했습니다', '링크 추가 실패')
+  const creation = useCreation(create, props, end, '링크를 추가했습니다', '링크 추가 실패')
   return (
-    <LibraryDialogFrame title="링크 추가" submitLabel="추가" canSubmit={address.trim() !== ''} onClose={onClose} {...creation}>
+    <LibraryDialogFrame title="링크 추가" submitLabel="추가" canSubmit={address.trim() !== ''} {...creation}>
       <TextField
         autoFocus
         aria-label="주소"
@@ -56,12 +61,21 @@ export function AddLinkDialog({ onClose, onCreated }: AddDialogProps<LibraryItem
   )
 }
 
-export function AddNoteDialog({ onClose, onCreated }: AddDialogProps<LibraryItem>) {
-  const [{ title, body }, setNote, end] = useDraft('library-note', { title: '', body: '' })
+/** A note can take minutes to write, and only "취소" drops it. */
+export function AddNoteDialog(props: AddDialogProps<LibraryItem>) {
+  const [{ title, body }, setNote, end, notice] = useDraft('library-note', { title: '', body: '' })
   const create = () => inventoryApi.create({ kind: 'note', title: title.trim() || '메모', body })
-  const creation = useCreation(create, onCreated, end, '메모를 추가했습니다', '메모 추가 실패')
+  const { onClose: drop, ...creation } = useCreation(create, props, end, '메모를 추가했습니다', '메모 추가 실패')
   return (
-    <LibraryDialogFrame title="메모 추가" submitLabel="추가" canSubmit={(title + body).trim() !== ''} onClose={onClose} {...creation}>
+    <LibraryDialogFrame
+      title="메모 추가"
+      submitLabel="추가"
+      canSubmit={(title + body).trim() !== ''}
+      onClose={props.onClose}
+      onCancel={drop}
+      {...creation}
+    >
+      <DraftNotice draft={notice} />
       <TextField
         autoFocus
         aria-label="제목"
@@ -80,12 +94,12 @@ export function AddNoteDialog({ onClose, onCreated }: AddDialogProps<LibraryItem
   )
 }
 
-export function CreateCollectionDialog({ onClose, onCreated }: AddDialogProps<LibraryCollection>) {
+export function CreateCollectionDialog(props: AddDialogProps<LibraryCollection>) {
   const [name, setName, end] = useDraft('library-collection', '')
   const create = () => inventoryApi.collections.create({ name: name.trim() })
-  const creation = useCreation(create, onCreated, end, '컬렉션을 만들었습니다', '컬렉션 생성 실패')
+  const creation = useCreation(create, props, end, '컬렉션을 만들었습니다', '컬렉션 생성 실패')
   return (
-    <LibraryDialogFrame title="새 컬렉션" submitLabel="만들기" canSubmit={name.trim() !== ''} onClose={onClose} {...creation}>
+    <LibraryDialogFrame title="새 컬렉션" submitLabel="만들기" canSubmit={name.trim() !== ''} {...creation}>
       <TextField
         autoFocus
         aria-label="컬렉션 이름"
