@@ -90,6 +90,7 @@ test('a dropped file is shared, edited in turn and restored', async ({ signInOnD
   await button(detail(jiwoo), '편집').click()
   await expect(editor(jiwoo)).toContainText(/입력하던 내용: 1. 전원\s2. 화면/)
   await expect(editor(jiwoo).getByRole('textbox')).toHaveValue('1. 전원\n2. 소리')
+  await button(editor(jiwoo), '닫기').last().click()
   await button(editor(jiwoo), '닫기').click()
 
   await button(detail(jiwoo), '버전 2').click()

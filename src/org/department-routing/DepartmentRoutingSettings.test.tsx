@@ -147,13 +147,16 @@ test('a department is saved although the newest list can’t be read, and a numb
   await waitFor(() => expect(toast).toHaveBeenCalledWith('부서를 수정했습니다.', 'success'))
 })
 
-test('a routing log that cannot be read says so, and another try shows it', async () => {
+test('a routing log that cannot be read says so, and is read again at another try and at the next opening', async () => {
   serve({})
   await screen.findByRole('button', { name: '법무 수정' })
-  const answers = [Response.json({}, { status: 503 }), Response.json({ logs: [] })]
+  const answers = [503, 503, 200].map((status) => Response.json({ logs: [] }, { status }))
   vi.stubGlobal('fetch', async () => answers.shift())
   await press('최근 처리 내역 보기')
   await press('다시 시도')
+  await screen.findByRole('button', { name: '다시 시도' })
+  await press('접기')
+  await press('최근 처리 내역 보기')
   await screen.findByText('처리된 메시지가 없습니다.')
 })
 
