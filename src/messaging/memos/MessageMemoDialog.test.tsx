@@ -38,11 +38,14 @@ it.each([
   expect(onClose).toHaveBeenCalledTimes(stored === '예전 메모' ? 0 : 1)
 })
 
-it('has what was typed again after it was closed, and forgets it with "취소"', () => {
+it.each([
+  ['"취소"', () => fireEvent.click(screen.getByText('취소'))],
+  ['Escape', () => fireEvent.keyDown(field(), { key: 'Escape' })],
+])('has what was typed again when its row has gone meanwhile, and forgets it with %s', (_, close) => {
   fireEvent.change(field(), { target: { value: '반쯤 쓴 메모' } })
   cleanup()
   render(<MessageMemoDialog open onClose={onClose} messageId="m1" />)
   expect(field().value).toBe('반쯤 쓴 메모')
-  fireEvent.click(screen.getByText('취소'))
+  close()
   expect(field().value).toBe('예전 메모')
 })

@@ -3,11 +3,19 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { fileMembers } from './files'
 
 vi.mock('~/platform/session/session', () => ({ getClientToken: () => 'a+b' }))
+const host = vi.hoisted(() => ({ isPhoneShell: false }))
+vi.mock('~/platform/bridge/host', async (original) => ({
+  ...(await original<object>()),
+  get isPhoneShell() {
+    return host.isPhoneShell
+  },
+}))
 
 const open = vi.fn()
 const fetched = vi.fn(async (_address: string) => new Response('<p>', { headers: { 'Content-Type': 'text/html' } }))
 beforeEach(() => {
   vi.clearAllMocks()
+  host.isPhoneShell = false
   vi.stubGlobal('open', open)
   vi.stubGlobal('fetch', fetched)
 })
@@ -38,6 +46,24 @@ test.each(['../api/v1/devices/me', 'a/../../x', '%2e%2e/x', '.%2E/x', '..\\x', '
     expect(fetched).not.toHaveBeenCalled()
   },
 )
+
+test('on a phone another app opens an upload, by its address', async () => {
+  host.isPhoneShell = true
+  expect(await fileMembers.openDocumentWindow({ ...pdf, key: 'a.pdf' })).toEqual({ ok: true })
+  expect(String(open.mock.calls[0]?.[0])).toBe(`${location.origin}/uploads/a.pdf?token=a%2Bb`)
+})
+
+test.each([
+  { ...pdf, key: 'a.HTML?x=1#y' },
+  { ...pdf, key: 'a%2Ehtm' },
+  { ...pdf, key: 'a', name: '그림.svg' },
+  { ...pdf, key: 'a', mime: 'Text/HTML; charset=utf-8' },
+])('there, what could run as a page of the server is saved instead: $key $name $mime', async (document) => {
+  host.isPhoneShell = true
+  expect(await fileMembers.openDocumentWindow(document)).toEqual({ ok: true })
+  expect(open).not.toHaveBeenCalled()
+  expect(fetched).toHaveBeenCalledOnce()
+})
 
 test.each([
   { key: 'a', name: '견적.docx', mime: 'application/msword', size: 1 },

@@ -57,7 +57,7 @@ async function openTab(address: string | URL): Promise<void> {
 
 const isPdf = ({ name, mime }: DocumentRequest) => mime === 'application/pdf' || /\.pdf$/i.test(name)
 
-/** What each tab with a PDF shows; its viewer reads that once more to save it. */
+/** What each tab with a PDF shows. It is read once more when the tab is loaded anew. */
 const pdfTabs = new Map<Window, string>()
 
 async function openEmptyTab(): Promise<Window | null> {
