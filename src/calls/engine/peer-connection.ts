@@ -52,7 +52,7 @@ export class PeerConnection extends Emitter<PeerConnectionEvents> {
   private lastStatsAt = 0
   /** Since the link last stood. */
   private iceRestartAttempts = 0
-  private disconnectedGraceTimer: ReturnType<typeof setTimeout> | undefined
+  private disconnectedGraceTimer: ReturnType<typeof setTimeout> | null = null
 
   constructor({ iceServers, isCaller, videoMaxBitrateKbps, ownsLocalTracks = true }: PeerConnectionOptions) {
     super()
@@ -62,7 +62,7 @@ export class PeerConnection extends Emitter<PeerConnectionEvents> {
     this.pc = new RTCPeerConnection({ iceServers, bundlePolicy: 'max-bundle', rtcpMuxPolicy: 'require', iceTransportPolicy: 'all' })
     this.pc.onicecandidate = ({ candidate }) => this.emit('local-ice', candidate?.toJSON() ?? null)
     this.pc.oniceconnectionstatechange = () => this.followIceState(this.pc.iceConnectionState)
-    this.pc.onconnectionstatechange = () => this.emit('connection-state', this.pc.connectionState)
+    this.pc.onconnectionstatechange = () => this.followState(this.pc.connectionState)
     this.pc.ontrack = ({ track, streams: [stream] }) => this.takeRemoteTrack(track, stream)
   }
 
@@ -208,7 +208,8 @@ export class PeerConnection extends Emitter<PeerConnectionEvents> {
   }
 
   clearDisconnectedGrace(): void {
-    clearTimeout(this.disconnectedGraceTimer)
+    if (this.disconnectedGraceTimer) clearTimeout(this.disconnectedGraceTimer)
+    this.disconnectedGraceTimer = null
   }
 
   startStatsPolling(): void {
@@ -233,19 +234,29 @@ export class PeerConnection extends Emitter<PeerConnectionEvents> {
     this.emit('stats', stats)
   }
 
+  private followState(state: RTCPeerConnectionState): void {
+    this.emit('connection-state', state)
+    if (state !== 'failed') return
+    // Where the other side is gone, no further event comes.
+    this.clearDisconnectedGrace()
+    this.disconnectedGraceTimer = setInterval(() => {
+      if (this.pc.connectionState === 'failed') void this.tryIceRestart('failed')
+    }, PeerConnection.DISCONNECTED_GRACE_MS)
+  }
+
   private followIceState(state: RTCIceConnectionState): void {
     this.emit('ice-state', state)
-    this.clearDisconnectedGrace()
-    const { DISCONNECTED_GRACE_MS } = PeerConnection
-    if (state === 'connected' || state === 'completed') this.iceRestartAttempts = 0
+    if (state === 'connected' || state === 'completed') {
+      this.iceRestartAttempts = 0
+      this.clearDisconnectedGrace()
+    }
     if (state === 'disconnected') {
-      this.disconnectedGraceTimer = setTimeout(() => void this.tryIceRestart('disconnected-grace-expired'), DISCONNECTED_GRACE_MS)
+      this.clearDisconnectedGrace()
+      this.disconnectedGraceTimer = setTimeout(() => {
+        if (this.pc.iceConnectionState === 'disconnected') void this.tryIceRestart('disconnected-grace-expired')
+      }, PeerConnection.DISCONNECTED_GRACE_MS)
     }
-    if (state === 'failed') {
-      // Where the other side is gone, no further event comes.
-      this.disconnectedGraceTimer = setInterval(() => void this.tryIceRestart('failed'), DISCONNECTED_GRACE_MS)
-      void this.tryIceRestart('failed')
-    }
+    if (state === 'failed') void this.tryIceRestart('failed')
   }
 
   private takeRemoteTrack(track: MediaStreamTrack, stream = new MediaStream([track])): void {
