@@ -1,5 +1,6 @@
 import { useEffect, useState } from 'react'
 import { keepEarlyCalls } from '~/calls/voice-call/incoming/early-calls'
+import { forgetEndedRecordings } from '~/devices/rtsp-player/playing/running-recordings'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { useAppStore } from '~/foundation/store/app-store'
 import { roomModeOf, tellRoomAddress } from '~/foundation/window/room-mode'
@@ -77,7 +78,10 @@ export function AppShell() {
   useEffect(() => {
     restoreZoom()
     void markPlatform()
-    if (!isWebBuild) keepEarlyCalls()
+    if (!isWebBuild) {
+      keepEarlyCalls()
+      forgetEndedRecordings()
+    }
     return followBridge({ onTransitionToMain: () => setIsEntering(true) })
   }, [])
   useEffect(tellRoomAddress, [])

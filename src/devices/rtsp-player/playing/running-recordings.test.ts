@@ -1,42 +1,23 @@
 // @vitest-environment happy-dom
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
-import { dropEndedRecordings, noteRecording, stopRecording } from './running-recordings'
+import { forgetEndedRecordings, noteRecording, runningRecordings } from './running-recordings'
+import { stopRecording } from './stop-recordings'
 
-afterEach(() => vi.useRealTimers())
+test('recordings are forgotten when the application starts anew, not when its window is loaded again', () => {
+  noteRecording('gate/main', 'before')
+  forgetEndedRecordings()
+  expect(runningRecordings()).toEqual({})
+  noteRecording('gate/main', 'now')
+  forgetEndedRecordings()
+  expect(runningRecordings()).toEqual({ 'gate/main': { rec_id: 'now' } })
+})
 
-/** Each camera's files by the time; one that is asked for and not there can't be read. */
-function host(sizes: Record<string, () => number>) {
-  const stopped: string[] = []
-  const service = async (_name: string, method: string, request: { camera_name: string; rec_id: string }) => {
-    if (method === 'record-stop') {
-      stopped.push(request.rec_id)
-      throw new Error('unknown recording')
-    }
-    const size = sizes[request.camera_name]
-    if (!size) throw new Error('unreadable')
-    return [
-      { name: `${request.camera_name}_Main 1.mp4`, path: '1', size: size(), mtime: 0 },
-      { name: `${request.camera_name}_Sub 1.mp4`, path: '2', size: Date.now(), mtime: 0 },
-    ]
-  }
-  standInApi({ plugin: { service } })
-  return stopped
-}
-const note = (camera: string) => noteRecording(`${camera}/main`, { rec_id: camera, camera, name: `${camera}_Main` })
-
-test('at an opening only those recordings are forgotten whose own file no longer grows', async () => {
-  vi.useFakeTimers()
-  const stopped = host({ ended: () => 5, running: () => Date.now() })
-  for (const camera of ['ended', 'running', 'unreadable']) note(camera)
-  const dropped = dropEndedRecordings()
-  await vi.advanceTimersByTimeAsync(60_000)
-  await dropped
-  expect(stopped).toEqual(['ended'])
-
-  const refused = expect(stopRecording('running/main'), 'It goes on').rejects.toThrow('unknown recording')
-  await vi.advanceTimersByTimeAsync(60_000)
-  await refused
-  await stopRecording('ended/main')
-  expect(stopped).toEqual(['ended', 'running'])
+test('a recording that the host fails to stop can be stopped at the next try', async () => {
+  noteRecording('gate/main', 'now')
+  standInApi({ plugin: { service: () => Promise.reject(new Error('busy')) } })
+  await expect(stopRecording('gate/main')).rejects.toThrow('busy')
+  standInApi({ plugin: { service: async () => undefined } })
+  await stopRecording('gate/main')
+  expect(runningRecordings()).toEqual({})
 })
