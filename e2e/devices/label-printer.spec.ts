@@ -135,6 +135,11 @@ test('the designer prints with the label tool closed, as dark as the printer is 
   control,
 }) => {
   const page = await openLabelTool(await signInOnDesktop('한지우'))
+  // Without a printer a print is over at once, and never comes out later.
+  const [early] = await Promise.all([page.context().waitForEvent('page'), button(page, '새 라벨').click()])
+  await button(early, '텍스트 추가').click()
+  await pressToClose(button(early, '인쇄'))
+  await expect(toast(page, '프린터가 연결되어 있지 않습니다')).toBeVisible()
   await pairPrinter(page, 'B21-9F20')
   await button(page, '프린터 관리').click()
   await dialog(page, '프린터 관리').getByRole('tab', { name: '5' }).click()

@@ -41,7 +41,7 @@ export function LabelPrinterView({ ctx }: { ctx: PluginContext }) {
   const printers = usePrinters(ctx)
   const templates = useTemplates(ctx)
   const { selected } = templates
-  const { activePrinter, isConnected } = printers
+  const { activePrinter, isConnected, isConnecting } = printers
   const printing = usePrinting(ctx, {
     client: printers.client,
     printerId: printers.activeId,
@@ -67,16 +67,14 @@ export function LabelPrinterView({ ctx }: { ctx: PluginContext }) {
   // The designer asks for a print as it saves; the template has been opened by then, and the printer may still be connecting.
   const [awaitedPrint, setAwaitedPrint] = useState<number>()
   const printAwaited = useEffectEvent((id: number) => {
-    if (!isConnected) return ctx.notify('프린터가 연결되어 있지 않습니다 — 연결하면 인쇄합니다', 'warn')
     setAwaitedPrint(undefined)
     void printing.printTemplateById(id)
   })
-  const isConnecting = printers.state === 'connecting'
   useEffect(() => {
     if (awaitedPrint === undefined || isConnecting) return
-    const timer = setTimeout(() => printAwaited(awaitedPrint), isConnected ? 100 : 1000)
+    const timer = setTimeout(() => printAwaited(awaitedPrint), 100)
     return () => clearTimeout(timer)
-  }, [awaitedPrint, isConnecting, isConnected])
+  }, [awaitedPrint, isConnecting])
   const printOrdered = useEffectEvent(async (id: number) => {
     await templates.show(id)
     setAwaitedPrint(id)

@@ -24,6 +24,7 @@ export function usePrinters({ storage, notify, log }: PluginContext) {
   const load = useLoad('printers', listPrinters)
   const [connection] = useState(() => new PrinterConnection())
   const status = useSyncExternalStore(connection.subscribe, connection.getStatus)
+  const [isStarting, setIsStarting] = useState(true)
 
   /** After each new connection; none of it is needed for printing. */
   async function refreshPrinterInfo(client: PrinterClient): Promise<void> {
@@ -61,6 +62,7 @@ export function usePrinters({ storage, notify, log }: PluginContext) {
         (id) => isOpen && connection.getStatus().state === 'idle' && autoReconnect(id),
         () => undefined,
       )
+      .then(() => setIsStarting(false))
     return () => {
       isOpen = false
       connection.disconnect()
@@ -88,6 +90,8 @@ export function usePrinters({ storage, notify, log }: PluginContext) {
     printers: load.data ?? [],
     activePrinter: load.data?.find(({ id }) => id === status.activeId),
     isConnected: status.client !== undefined,
+    /** The last printer is still to be looked for, or a connection is being made. */
+    isConnecting: isStarting || status.state === 'connecting',
 
     /** Answers whether the user has to pair the printer anew. */
     async connectPrinter(id: string): Promise<boolean> {
