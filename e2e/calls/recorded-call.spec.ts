@@ -92,9 +92,14 @@ async function record(call: Page): Promise<void> {
   await passSeconds(1.5)
 }
 
-test('a lost recording is not lost without a word, and no upload keeps anybody in a call', async ({ signInOnDesktop, control }) => {
+test('a recording that could not be saved can be saved later, and no upload keeps anybody in a call', async ({
+  signInOnDesktop,
+  control,
+}) => {
   const [jiwoo, harin] = await Promise.all([signInOnDesktop('한지우'), signInOnDesktop('박하린')])
-  const first = await callPeople(await openCallTool(jiwoo), channel, ['박하린'])
+  await openChannel(jiwoo, channel)
+  const tool = await openCallTool(jiwoo)
+  const first = await callPeople(tool, channel, ['박하린'])
   const guest = await acceptCall(harin, '한지우')
   await Promise.all([expectInCall(first, '박하린'), expectInCall(guest, '한지우')])
   await record(first)
@@ -106,7 +111,10 @@ test('a lost recording is not lost without a word, and no upload keeps anybody i
   // The window stays for the text, and new calls ring.
   const host = await callPeople(await openCallTool(harin), channel, ['한지우'])
   const second = await acceptCall(jiwoo, '박하린')
-  await pressToClose(button(first, '닫기'))
+  await expect(row(tool, '통화 기록').getByLabel('녹음됨')).toBeHidden()
+  await pressToClose(button(first, '다시 시도'))
+  await expect(row(tool, '통화 기록').getByLabel('녹음됨')).toBeVisible()
+  await expect(messageRow(jiwoo, /발신 음성통화 · /)).toHaveCount(1)
   await expectInCall(second, '박하린')
   await record(second)
   const upload = await control.hold('POST /api/v1/uploads')
