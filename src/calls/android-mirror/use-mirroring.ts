@@ -3,6 +3,7 @@ import { usePolling } from '~/foundation/async/polling'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
+import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { endWithWindow } from '~/foundation/window/end-with-window'
 import { errorMessage } from '~/platform/bridge/errors'
@@ -44,6 +45,7 @@ export function useMirroring({ notify, manifest }: PluginContext) {
   const start = useAction(
     async (options: MirrorOptions) => {
       if (!device) return
+      requireReadFields()
       const started = await mirrorService.start({ ...options, serial: device.serial })
       setSessionId(started.id)
       notify('Android 미러링을 시작했습니다', 'success')

@@ -12,7 +12,7 @@ import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { AnalysisEmptyState } from './AnalysisMarks'
 import { AnalysisResultTable } from './AnalysisResultTable'
-import { CameraForm, type CameraInput } from './CameraForm'
+import { CameraForm, type CameraInput, endCameraForm } from './CameraForm'
 import { type CctvCamera, changeCctvCameras, loadCctvCameras } from './camera-list'
 import { useAnalysis } from './use-analysis'
 
@@ -37,18 +37,17 @@ export function CameraAnalysisView({ ctx: { notify } }: { ctx: PluginContext }) 
     setSelectedId(id)
     analysis.clear()
   }
-  /** Answers whether the camera was stored. */
+  const closeForm = () => {
+    endCameraForm()
+    setFormOpen(false)
+  }
   const add = async ({ name, ip, username, password }: CameraInput) => {
     const address = ip.trim()
-    if (!address) {
-      notify('IP 주소를 입력하세요', 'warn')
-      return false
-    }
+    if (!address) return notify('IP 주소를 입력하세요', 'warn')
     const camera = { id: `cam-${Date.now()}`, name: name.trim() || address, ip: address, username: username.trim(), password }
-    if (!(await store.run((all) => [...all, camera]))) return false
+    if (!(await store.run((all) => [...all, camera]))) return
     select(camera.id)
-    setFormOpen(false)
-    return true
+    closeForm()
   }
   const remove = (id: string) => {
     const without = (all: CctvCamera[]) => all.filter((camera) => camera.id !== id)
@@ -70,14 +69,14 @@ export function CameraAnalysisView({ ctx: { notify } }: { ctx: PluginContext }) 
             size="small"
             icon={<Plus size={14} />}
             // A new camera is stored together with the others, which have to be known.
-            disabled={!list.data}
+            disabled={!list.data || store.isBusy}
             aria-expanded={isFormOpen}
-            onClick={() => setFormOpen(!isFormOpen)}
+            onClick={() => (isFormOpen ? closeForm() : setFormOpen(true))}
           >
             추가
           </Button>
         </header>
-        {isFormOpen && <CameraForm onCancel={() => setFormOpen(false)} onSave={add} />}
+        {isFormOpen && <CameraForm onCancel={closeForm} onSave={add} />}
         <div className="min-h-0 flex-1 overflow-y-auto py-1.5">
           <Loaded load={list}>
             {(loaded) =>

@@ -1,5 +1,6 @@
 import type { ChangeEvent, FormEvent } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { endDraft } from '~/foundation/drafts/drafts'
 import { useDraft, useDraftInMemory } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { TextField } from '~/foundation/kit/fields/TextField'
@@ -12,24 +13,25 @@ export interface CameraInput {
 }
 
 const empty = { name: '', ip: '', username: '' }
+const draftKey = 'cctv-analysis-camera'
+const passwordKey = 'cctv-analysis-camera-password'
+
+/** For a form that its user closes, or whose camera is stored. */
+export function endCameraForm(): void {
+  endDraft(draftKey)
+  endDraft(passwordKey)
+}
 
 interface CameraFormProps {
   onCancel(): void
-  /** Answers whether the camera was stored. */
-  onSave(input: CameraInput): Promise<boolean>
+  onSave(input: CameraInput): Promise<void>
 }
 
 export function CameraForm({ onCancel, onSave }: CameraFormProps) {
-  const [typed, setTyped, endTyped] = useDraft('cctv-analysis-camera', empty)
-  const [password, setPassword, endPassword] = useDraftInMemory('cctv-analysis-camera-password', '')
+  const [typed, setTyped] = useDraft(draftKey, empty)
+  const [password, setPassword] = useDraftInMemory(passwordKey, '')
   const input: CameraInput = { ...typed, password }
-  const end = () => {
-    endTyped()
-    endPassword()
-  }
-  const save = useAction(async () => {
-    if (await onSave(input)) end()
-  })
+  const save = useAction(() => onSave(input))
   const field = (name: keyof CameraInput, label: string) => ({
     'aria-label': label,
     placeholder: label,
@@ -49,16 +51,12 @@ export function CameraForm({ onCancel, onSave }: CameraFormProps) {
       <TextField {...field('username', '사용자')} />
       <TextField {...field('password', '비밀번호')} type="password" autoComplete="new-password" />
       <div className="flex justify-end gap-2 pt-1">
-        <Button
-          variant="plain"
-          onClick={() => {
-            end()
-            onCancel()
-          }}
-        >
+        <Button variant="plain" disabled={save.isBusy} onClick={onCancel}>
           취소
         </Button>
-        <Button type="submit">저장</Button>
+        <Button type="submit" busy={save.isBusy}>
+          저장
+        </Button>
       </div>
     </form>
   )

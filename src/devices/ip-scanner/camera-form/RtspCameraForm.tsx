@@ -3,7 +3,6 @@ import { useAction } from '~/foundation/async/use-action'
 import { useDraft, useDraftInMemory } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
-import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
@@ -36,10 +35,8 @@ export function RtspCameraForm({ ip, suggestedName, onClose, onDone }: RtspCamer
     endTyped()
     endLogin()
   }
-  async function leave() {
-    const hasLogin = password || login.url
-    if (hasLogin && !(await askConfirmation({ title: '입력한 비밀번호가 사라집니다. 닫을까요?' }))) return
-    endLogin()
+  const close = () => {
+    end()
     onClose()
   }
   const register = useAction(
@@ -53,7 +50,7 @@ export function RtspCameraForm({ ip, suggestedName, onClose, onDone }: RtspCamer
   return (
     <Modal
       open
-      onClose={() => void leave()}
+      onClose={close}
       busy={register.isBusy}
       size={460}
       icon={<Cctv size={18} />}
@@ -62,13 +59,7 @@ export function RtspCameraForm({ ip, suggestedName, onClose, onDone }: RtspCamer
       bodyClassName="flex flex-col gap-3"
       footer={
         <>
-          <Button
-            disabled={register.isBusy}
-            onClick={() => {
-              end()
-              onClose()
-            }}
-          >
+          <Button disabled={register.isBusy} onClick={close}>
             취소
           </Button>
           <Button variant="primary" busy={register.isBusy} onClick={() => void register.run()}>

@@ -1,4 +1,4 @@
-import { useId, useState } from 'react'
+import { useId } from 'react'
 import { useCopied } from '~/foundation/actions/use-copied'
 import { useAction } from '~/foundation/async/use-action'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
@@ -24,15 +24,13 @@ interface Typed {
 
 /** The note of a device. What is typed stays in the field until it is saved, also when a colleague changes the note meanwhile. */
 export function HostNote({ ip, note, onSave }: HostNoteProps) {
-  const [typed, setTyped, endTyped] = useDraft<Typed | null>(`ip-scanner-note:${ip}`, null)
-  const [wasTyped, setWasTyped] = useState(typed !== null)
+  const [typed, setTyped, endTyped, notice] = useDraft<Typed | null>(`ip-scanner-note:${ip}`, null)
   const { copied: isSaved, markCopied: markSaved } = useCopied()
   const savedId = useId()
   const { text, seen, isTheirs }: Typed = typed ?? { text: note, seen: note }
   const save = useAction(
     async () => {
       const newer = await onSave(text.trim(), seen)
-      setWasTyped(false)
       if (newer !== undefined) return setTyped({ text, seen: newer, isTheirs: true })
       endTyped()
       markSaved()
@@ -41,7 +39,7 @@ export function HostNote({ ip, note, onSave }: HostNoteProps) {
   )
   return (
     <div>
-      <DraftNotice className="mb-2" draft={{ isRestored: wasTyped && typed !== null, end: () => endTyped() }} />
+      <DraftNotice className="mb-2" draft={notice} />
       <TextArea
         label="메모"
         rows={3}

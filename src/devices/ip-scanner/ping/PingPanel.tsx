@@ -1,9 +1,11 @@
 import { Activity, Play, Square } from 'lucide-react'
 import { useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { NumberField } from '~/foundation/kit/fields/NumberField'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import type { PluginContext } from '~/foundation/plugins/context'
@@ -21,7 +23,10 @@ export function PingPanel({ context }: { context: PluginContext }) {
   const [count, setCount] = useState(10)
   const [interval, setInterval] = useState(1000)
 
-  const begin = () => void start(target, count, interval)
+  const begin = useAction(() => {
+    requireReadFields()
+    void start(target, count, interval)
+  })
   const loss = lossPercent(result)
   return (
     <div className="flex h-full min-h-0 flex-col gap-4 overflow-y-auto px-5 py-4">
@@ -32,7 +37,7 @@ export function PingPanel({ context }: { context: PluginContext }) {
           className="max-w-90 grow font-mono"
           value={target}
           onChange={(event) => setTarget(event.target.value)}
-          onKeyDown={(event) => isEnter(event) && begin()}
+          onKeyDown={(event) => isEnter(event) && void begin.run()}
         />
         <div className="w-20" {...tooltip('횟수')}>
           <NumberField aria-label="횟수" {...counts} value={count} onChange={(value) => setCount(value ?? counts.min)} />
@@ -52,7 +57,7 @@ export function PingPanel({ context }: { context: PluginContext }) {
             중지
           </Button>
         ) : (
-          <Button variant="primary" icon={<Play size={14} />} disabled={!target.trim()} onClick={begin}>
+          <Button variant="primary" icon={<Play size={14} />} disabled={!target.trim()} onClick={() => void begin.run()}>
             시작
           </Button>
         )}

@@ -89,7 +89,7 @@ function PrintBar({ settings, usualDensity, quantity, onChangeSettings, onQuanti
         <IconButton size="small" label="매수 감소" disabled={quantity <= 1} onClick={() => count(quantity - 1)}>
           <Minus />
         </IconButton>
-        <NumberField aria-label="매수" className="w-16" min={1} max={999} value={quantity} onChange={count} />
+        <NumberField aria-label="매수" actsAtOnce className="w-16" min={1} max={999} value={quantity} onChange={count} />
         <IconButton size="small" label="매수 증가" disabled={quantity >= 999} onClick={() => count(quantity + 1)}>
           <Plus />
         </IconButton>

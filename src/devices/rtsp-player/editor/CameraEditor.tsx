@@ -4,6 +4,7 @@ import { useAction } from '~/foundation/async/use-action'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
+import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { useEscape } from '~/foundation/kit/layers/keys'
 import { DetailPanel, DetailSection } from '~/foundation/kit/page/DetailPanel'
 import { toast } from '~/foundation/toast/toast'
@@ -34,6 +35,7 @@ export function CameraEditor({ camera, draftKey, onCancel, onSave }: CameraEdito
 
   const save = useAction(
     async () => {
+      requireReadFields()
       const outcome = await onSave(draft.camera)
       if (outcome.ok) {
         draft.endSaved()

@@ -1,4 +1,4 @@
-import { useLayoutEffect, useRef, useState } from 'react'
+import { useLayoutEffect, useRef } from 'react'
 import { endDraft } from '~/foundation/drafts/drafts'
 import { useDraftInMemory } from '~/foundation/drafts/use-draft'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
@@ -23,9 +23,7 @@ export function useCameraDraft(key: string, camera: CameraRecord) {
   const { name, vendor = '', location = '', note, username = '' } = camera
   const draft = useRecordDraft(fieldsKey(key), { name, vendor, location, note, username, streams: camera.streams.map(withoutLogin) })
   const stored = { password: camera.password ?? '', urls: urlsOf(camera.streams) }
-  const [secrets, setSecrets, endSecrets] = useDraftInMemory(secretsKey(key), stored)
-  const isLoginChanged = !isSame(secrets, stored)
-  const [wasLoginChanged] = useState(isLoginChanged)
+  const [secrets, setSecrets, endSecrets, leftSecrets] = useDraftInMemory(secretsKey(key), stored)
 
   const streams = draft.fields.streams.map((stream) => {
     const url = secrets.urls[stream.id]
@@ -46,7 +44,7 @@ export function useCameraDraft(key: string, camera: CameraRecord) {
   const edited: CameraRecord = { ...camera, ...draft.fields, streams, password: secrets.password || undefined }
   return {
     camera: edited,
-    isChanged: isLoginChanged || Object.keys(draft.changes).length > 0,
+    isChanged: !isSame(secrets, stored) || Object.keys(draft.changes).length > 0,
     change: draft.change,
     changePassword: (password: string) => setSecrets((current) => ({ ...current, password })),
     /** Also for what arrives later, such as a picture; once the form has closed it does nothing. */
@@ -63,7 +61,7 @@ export function useCameraDraft(key: string, camera: CameraRecord) {
       endSecrets(secrets)
     },
     /** For the `DraftNotice`. */
-    notice: { ...draft, isRestored: draft.isRestored || (wasLoginChanged && isLoginChanged), end },
+    notice: { ...draft, isRestored: draft.isRestored || leftSecrets.isRestored, end },
   }
 }
 

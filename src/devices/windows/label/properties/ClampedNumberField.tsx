@@ -14,6 +14,14 @@ export function ClampedNumberField({ value, min, onChange, step, ...field }: Cla
   // A drag leaves long fractions, of which nobody reads more than this.
   const shown = Number((Number.isFinite(value) ? value : 0).toFixed(2))
   return (
-    <NumberField {...field} min={min} step={step} decimals={step < 1 ? 2 : 0} value={shown} onChange={(typed) => onChange(typed ?? min)} />
+    <NumberField
+      {...field}
+      actsAtOnce
+      min={min}
+      step={step}
+      decimals={step < 1 ? 2 : 0}
+      value={shown}
+      onChange={(typed) => onChange(typed ?? min)}
+    />
   )
 }
