@@ -33,13 +33,20 @@ export function ProofOfPlayView({ ctx }: { ctx: PluginContext }) {
     <>
       <TabHeader title="재생 리포트">
         <DateField
+          looksBack
           aria-label="시작일"
           className="w-36 narrow:w-[calc(50%-14px)]"
           value={choice.first}
           onChange={(first) => set({ first })}
         />
         <span className="text-muted">~</span>
-        <DateField aria-label="종료일" className="w-36 narrow:w-[calc(50%-14px)]" value={choice.last} onChange={(last) => set({ last })} />
+        <DateField
+          looksBack
+          aria-label="종료일"
+          className="w-36 narrow:w-[calc(50%-14px)]"
+          value={choice.last}
+          onChange={(last) => set({ last })}
+        />
         <SelectField
           aria-label="디스플레이"
           className="max-w-52"
