@@ -76,6 +76,8 @@ test('an open window shows what others change, until something is typed into it,
   type('장소', '라운지')
   view.rerender(editor({ event: meeting, newest: { ...moved, title: '월간 회의' } }))
   expect(field('제목').value).toBe('회의')
+  // The page shows another month.
+  view.rerender(editor({ event: meeting }))
   press('수정')
   const theirs = { title: '월간 회의', start_at: moved.start_at }
   await waitFor(() => expect(updateEvent).toHaveBeenLastCalledWith('m', expect.objectContaining({ ...theirs, location: '라운지' })))

@@ -70,13 +70,20 @@ function EditorWindow({ onClose, calendars, width = 520, initial, zIndex, onSave
 
   const saving = useAction(
     async () => {
-      requireReadFields()
-      const problem = formProblem(form)
-      if (problem) return void toast(problem, 'error')
       const saved = await (event ? updateFromForm(form, event, known) : createFromForm(form, calendar?.id))
       draft.end(event && draft.changes)
       onSaved(saved)
       onClose()
+    },
+    { errorText: '저장 실패: ' },
+  )
+  // Apart from the save, which disables the fields of a new event, while the one that can't be read is to get the focus.
+  const { run: checkAndSave } = useAction(
+    () => {
+      requireReadFields()
+      const problem = formProblem(form)
+      if (problem) toast(problem, 'error')
+      else void saving.run()
     },
     { errorText: '저장 실패: ' },
   )
@@ -117,7 +124,7 @@ function EditorWindow({ onClose, calendars, width = 520, initial, zIndex, onSave
         canEdit={canEdit}
         isSaving={saving.isBusy}
         isDeleting={deleting.isBusy}
-        onSave={saving.run}
+        onSave={checkAndSave}
         onDelete={deleting.run}
         onClose={close}
       />
