@@ -93,6 +93,14 @@ test('an Ollama server drafts without ever seeing the token, and what it gets wr
   await expect(form.getByLabel('시작일 *')).toHaveValue('다음 달 초')
   await expect(form.getByLabel('일수 *')).toHaveValue('3-4')
 
+  await form.getByLabel('양식', { exact: true }).selectOption('expense')
+  const amount = form.getByLabel('금액 (원) *')
+  await amount.fill('150만원')
+  await button(form, '상신').click()
+  await expect(toast(page, '숫자를 읽을 수 없습니다')).toBeVisible()
+  await expect(amount).toHaveValue('150만원')
+  await expect(amount).toHaveAttribute('aria-invalid')
+
   await form.getByLabel('양식', { exact: true }).selectOption('general')
   await form.getByLabel('내용 *').fill('도록 200부')
   await button(form, '결재선 불러오기').click()
