@@ -142,6 +142,8 @@ test('only changed fields are kept, and laid over the record as it is now', () =
   screen.getByText('저장하지 않은 변경이 있습니다')
   fireEvent.click(screen.getByRole('button', { name: '변경 버리기' }))
   expect([shown().name, readDraft('person:1')]).toEqual(['한지우', undefined])
+  type('한지우 이사')
+  expect(screen.queryByText('저장하지 않은 변경이 있습니다')).toBeNull()
 })
 
 test('where somebody else has changed the same field, theirs is shown, and the typed text can be copied', () => {

@@ -91,6 +91,7 @@ export function useRecordDraft<Fields extends object>(key: string, record: Field
     },
     end(saved) {
       if (!saved) endDraft(overruledKey(key))
+      setOpening({ key, isRestored: false })
       // What was typed on since the save is from now on a change of what was saved.
       const left = Object.entries(storedChanges(key)).flatMap(([name, { was, is }]) => {
         const now = saved && name in saved ? (fieldsOf(saved)[name] ?? null) : was

@@ -3,6 +3,8 @@ import { useState } from 'react'
 import { usePolling } from '~/foundation/async/polling'
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
+import { readDraft } from '~/foundation/drafts/drafts'
+import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { RefreshButton } from '~/foundation/kit/buttons/RefreshButton'
 import { classes } from '~/foundation/kit/classes'
@@ -17,6 +19,7 @@ import { errorMessage } from '~/platform/bridge/errors'
 import { fieldsOf, oneOf } from '~/platform/bridge/json-fields'
 import { type ApprovalBox, type ApprovalDocument, approvalBoxes } from '~/platform/bridge/tool-records/approvals'
 import { ApprovalDetail } from './ApprovalDetail'
+import { newDraftKey } from './draft/draft-form'
 import { NewDraftForm } from './draft/NewDraftForm'
 import { approvalBoxLabels, drafterName, formatListTime } from './labels'
 import { StatusBadge } from './StatusBadge'
@@ -29,6 +32,7 @@ const refreshEveryMs = 90_000
 
 /** What the form was opened with: the sentence of a command, or a kept draft. */
 interface OpenForm {
+  draftKey: string
   aiText?: string
   document?: ApprovalDocument
 }
@@ -37,11 +41,19 @@ export function ApprovalsView({ ctx }: { ctx: PluginContext }) {
   const [box, setBox] = useState<ApprovalBox>('pending')
   const [form, setForm] = useState<OpenForm | null>(null)
   const [openId, setOpenId] = useState<string | null>(null)
+  const [lastSentence, setLastSentence] = useDraft('approval-last-sentence', '')
+  /** Goes on with what was left half-written after the last command. */
+  const openNew = () => {
+    const leftKey = newDraftKey(lastSentence)
+    setForm({ draftKey: readDraft(leftKey) === undefined ? newDraftKey('') : leftKey })
+  }
   // The "/결재" command asks for a draft from its text, or for a box.
   useOpeningArgument(pluginId, (arg) => {
     const { aiText, openBox } = fieldsOf(arg)
-    if (typeof aiText === 'string') setForm({ aiText })
-    else setBox((shown) => oneOf(approvalBoxes)(openBox) ?? shown)
+    if (typeof aiText === 'string') {
+      setLastSentence(aiText)
+      setForm({ draftKey: newDraftKey(aiText), aiText })
+    } else setBox((shown) => oneOf(approvalBoxes)(openBox) ?? shown)
   })
 
   const counts = useLoad('counts', countDocuments)
@@ -63,7 +75,7 @@ export function ApprovalsView({ ctx }: { ctx: PluginContext }) {
     <div className="@container h-full">
       <div className="flex h-full @max-xl:flex-col border-line border-t">
         <div className="flex @max-xl:w-auto w-48 shrink-0 flex-col gap-2 border-line @max-xl:border-r-0 border-r @max-xl:border-b p-3 narrow:px-4">
-          <Button variant="primary" icon={<Plus size={14} />} onClick={() => setForm({})}>
+          <Button variant="primary" icon={<Plus size={14} />} onClick={openNew}>
             새 기안
           </Button>
           <Boxes selected={box} counts={counts.data} onSelect={setBox} />
@@ -86,8 +98,9 @@ export function ApprovalsView({ ctx }: { ctx: PluginContext }) {
       </div>
       {form && (
         <NewDraftForm
-          key={form.aiText}
+          key={form.draftKey}
           ctx={ctx}
+          draftKey={form.draftKey}
           initialAiText={form.aiText}
           document={form.document}
           onClose={() => setForm(null)}
@@ -106,7 +119,7 @@ export function ApprovalsView({ ctx }: { ctx: PluginContext }) {
           onChanged={onChanged}
           onEdit={(document) => {
             setOpenId(null)
-            setForm({ document })
+            setForm({ draftKey: `approval:${document._id}`, document })
           }}
         />
       )}

@@ -27,6 +27,8 @@ import { TemplateFieldInput } from './TemplateFieldInput'
 
 interface NewDraftFormProps {
   ctx: PluginContext
+  /** Under it what is typed outlives the form. */
+  draftKey: string
   /** The sentence of a "/결재" command, from which the form is filled. */
   initialAiText?: string
   /** A kept draft to go on with: saving replaces it. */
@@ -36,8 +38,7 @@ interface NewDraftFormProps {
   onDone(): void
 }
 
-export function NewDraftForm({ ctx, initialAiText = '', document, onClose, onDone }: NewDraftFormProps) {
-  const draftKey = document ? `approval:${document._id}` : 'approval-new'
+export function NewDraftForm({ ctx, draftKey, initialAiText = '', document, onClose, onDone }: NewDraftFormProps) {
   const triedKey = `${draftKey}:tried`
   const sentenceKey = `${draftKey}:sentence:${initialAiText}`
   const typed = useRecordDraft(draftKey, document ? formOf(document) : emptyDraftForm)

@@ -19,6 +19,9 @@ interface DraftForm {
 
 export type DraftAction = ApprovalCreateRequest['action']
 
+/** What is typed into a new form belongs to the sentence of the command that opened it; empty for none. */
+export const newDraftKey = (sentence: string) => `approval-new:${sentence}`
+
 export const emptyDraftForm: DraftForm = {
   templateKey: null,
   title: '',
