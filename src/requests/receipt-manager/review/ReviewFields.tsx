@@ -21,8 +21,8 @@ export function ReviewFields({ form, meta, onChange }: ReviewFieldsProps) {
   const text = (field: 'vendor' | 'vendor_biz_no' | 'attendees' | 'memo', more?: ComponentProps<typeof TextField>) => (id: string) => (
     <TextField id={id} value={form[field] ?? ''} onChange={(event) => onChange({ [field]: event.target.value })} {...more} />
   )
-  // Only a new receipt's amounts begin empty, and one that can't be read must find its field as it was.
-  const emptied = form.editingId ? 0 : undefined
+  // Without a reading the amounts begin empty, and a text that can't be read gives its field back as it was.
+  const emptied = form.editingId || form.ai_confidence !== undefined ? 0 : undefined
   const amount = (field: 'supply_value' | 'vat' | 'total', className?: string) => (id: string) => (
     <NumberField
       id={id}
