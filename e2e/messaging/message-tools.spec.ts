@@ -36,7 +36,10 @@ test('what one does with a message, the other sees', async ({ signIn }) => {
   await jiwoo.keyboard.type(' 세 시까지 부탁드려요.')
   await jiwoo.keyboard.press('Enter')
   await messageRow(harin, '세 시까지 부탁드려요.').getByRole('button', { name: '수정 이력 보기' }).click()
-  await expect(harin.getByRole('dialog', { name: '수정 이력' }).getByText('입구 조명 교체 끝났나요?', { exact: true })).toBeVisible()
+  const history = harin.getByRole('dialog', { name: '수정 이력' })
+  await expect(history.getByText('입구 조명 교체 끝났나요?', { exact: true })).toBeVisible()
+  await harin.keyboard.press('Escape')
+  await expect(history).toBeVisible()
   await harin.mouse.click(5, 5)
 
   await use(harin, '입구 조명', '채널로 전달')
