@@ -2,7 +2,7 @@ import { fireEvent, render, screen } from '@testing-library/react'
 import { expect, test } from 'vitest'
 import { RtspCameraForm } from './RtspCameraForm'
 
-test('a login in the address is there again, and never lies on the device', () => {
+test('a login in the address is there again after an interruption, never lies on the device, and goes with the closed form', () => {
   const form = <RtspCameraForm ip="10.0.0.9" suggestedName="현관" onClose={() => undefined} onDone={() => undefined} />
   const address = () => screen.getByRole<HTMLInputElement>('textbox', { name: 'RTSP URL' })
   const view = render(form)
@@ -12,4 +12,6 @@ test('a login in the address is there again, and never lies on the device', () =
   expect(address().value).toBe('rtsp://viewer:geheim@10.0.0.9/live')
   expect(JSON.stringify({ ...localStorage })).toContain('10.0.0.9/live')
   expect(JSON.stringify({ ...localStorage })).not.toContain('geheim')
+  fireEvent.click(screen.getByRole('button', { name: '닫기' }))
+  expect(address().value).toBe('')
 })

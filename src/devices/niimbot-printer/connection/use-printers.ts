@@ -56,7 +56,7 @@ export function usePrinters({ storage, notify, log }: PluginContext) {
   useEffect(() => {
     let isOpen = true
     // Without its tables the tool has no use for a printer.
-    listPrinters()
+    void listPrinters()
       .then(() => recallPrinter())
       .then(
         (id) => isOpen && connection.getStatus().state === 'idle' && autoReconnect(id),
