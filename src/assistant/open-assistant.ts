@@ -1,9 +1,9 @@
 import { hostCapabilities } from '~/platform/bridge/host'
-import { hostPart } from '~/platform/bridge/host-part'
 
 /** Opens the assistant's own window, or brings it forward. */
 export async function openAiWindow(): Promise<void> {
-  await hostPart('ai').openWindow()
+  if (!api.ai?.openWindow) throw new Error('AI 창 API를 사용할 수 없습니다.')
+  await api.ai.openWindow()
 }
 
 /** Opens the assistant: in a window of its own where the host has them, else over the page. */

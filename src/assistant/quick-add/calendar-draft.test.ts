@@ -27,7 +27,7 @@ test.each(['', '내일은 어떠세요?', '{"title": "회의"', '{"title": " "}'
   expect(parseCalendarDraft(answer, now)).toBeUndefined()
 })
 
-const daily = { freq: 'DAILY', interval: 1, count: null, until: null }
+const daily = { freq: 'DAILY', interval: 1, byweekday: null, count: null, until: null }
 
 test.each([
   [{ freq: 'daily' }, null],

@@ -32,11 +32,10 @@ export function normalizeRecurrence(value: unknown): RecurrenceRule | null {
   const { freq, interval, byweekday, count, until } = fieldsOf(value)
   const frequency = oneOf(recurrenceFrequencies)(freq)
   if (!frequency) return null
-  const weekdays = listOf(oneOf([0, 1, 2, 3, 4, 5, 6]))(byweekday)
   return {
     freq: frequency,
     interval: countingNumber(interval) ?? 1,
-    ...(weekdays.length > 0 && { byweekday: weekdays }),
+    byweekday: Array.isArray(byweekday) ? listOf(oneOf([0, 1, 2, 3, 4, 5, 6]))(byweekday) : null,
     count: countingNumber(count) ?? null,
     until: textOf(until) ? toIsoOrNull(`${until}T23:59:59`) : null,
   }

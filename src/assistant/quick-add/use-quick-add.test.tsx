@@ -23,5 +23,5 @@ test('an event is not registered without the people it names, nor a failure told
   expect(getToasts().map(({ message }) => message)).toEqual(['일정 등록 실패: 끊김', '일정 등록 실패: 검색 안 됨'])
   expect(createEvent).not.toHaveBeenCalled()
   await register()
-  expect(createEvent).toHaveBeenCalledWith(expect.objectContaining({ title: '회의', attendees: [{ user_tag: 'harin', kind: 'internal' }] }))
+  expect(createEvent).toHaveBeenCalledWith(expect.objectContaining({ title: '회의', attendees: [{ user_tag: 'harin' }] }))
 })

@@ -14,7 +14,7 @@ async function createInCalendar(calendar_id: string, { location, attendees, ...e
     ...event,
     calendar_id,
     ...(location && { location }),
-    attendees: attendees.map((user_tag) => ({ user_tag, kind: 'internal' })),
+    attendees: attendees.map((user_tag) => ({ user_tag })),
   })
 }
 

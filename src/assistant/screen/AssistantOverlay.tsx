@@ -1,10 +1,16 @@
+import { draftKeys, endDraft } from '~/foundation/drafts/drafts'
 import { Layer } from '~/foundation/kit/layers/Layer'
+import { questionKey } from '../chat/chat-session'
 import { AssistantScreen } from './AssistantScreen'
 
-/** Closing it forgets its conversations. */
+/** Closing it forgets its conversations, with the questions that were being typed. */
 export function AssistantOverlay({ open, onClose }: { open: boolean; onClose(): void }) {
+  function close() {
+    for (const key of draftKeys(questionKey(''))) endDraft(key)
+    onClose()
+  }
   return (
-    <Layer kind="modal" open={open} focus="box" onClose={onClose}>
+    <Layer kind="modal" open={open} focus="box" onClose={close}>
       <div
         role="dialog"
         aria-modal="true"
@@ -13,7 +19,7 @@ export function AssistantOverlay({ open, onClose }: { open: boolean; onClose(): 
         hidden={!open}
         className="fixed inset-0 animate-fade-in bg-sheet pt-safe-top pb-safe-bottom outline-none"
       >
-        <AssistantScreen onClose={onClose} />
+        <AssistantScreen onClose={close} />
       </div>
     </Layer>
   )

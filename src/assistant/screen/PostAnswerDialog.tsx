@@ -23,27 +23,24 @@ export function PostAnswerDialog({ slug, initialText, onClose }: PostAnswerDialo
       const outcome = await deliverMessage({ channel: slug, body: text })
       if (outcome.kind === 'unconfirmed') throw new Error(unconfirmedSendText)
       toast(`#${slug} 에 게시했습니다`, 'success')
-      endDraft()
-      onClose()
+      close()
     },
     { errorText: '게시 실패: ' },
   )
+  function close() {
+    endDraft()
+    onClose()
+  }
   return (
     <Modal
       open
       busy={posting.isBusy}
-      onClose={onClose}
+      onClose={close}
       icon={<Send size={18} />}
       title={`${slug} 에 게시`}
       footer={
         <>
-          <Button
-            disabled={posting.isBusy}
-            onClick={() => {
-              endDraft()
-              onClose()
-            }}
-          >
+          <Button disabled={posting.isBusy} onClick={close}>
             취소
           </Button>
           <Button variant="primary" busy={posting.isBusy} disabled={!text.trim()} onClick={() => void posting.run()}>

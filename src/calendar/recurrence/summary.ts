@@ -13,7 +13,7 @@ function formatUntilDate(until: string): string {
   return Number.isNaN(date.getTime()) ? '' : `${toYmd(date).replaceAll('-', '. ')}까지`
 }
 
-const wholeNumbersWithin = (values: number[] | undefined, least: number, most: number) =>
+const wholeNumbersWithin = (values: number[] | null | undefined, least: number, most: number) =>
   (values ?? []).filter((value) => Number.isInteger(value) && value >= least && value <= most)
 
 function formatDays({ freq, byweekday, bymonthday }: RecurrenceRule): string {

@@ -11,7 +11,7 @@ import { hostCapabilities } from '~/platform/bridge/host'
 
 /** Where the tool has a window of its own, the main one shows the channel. */
 function openChannel(slug: string): void {
-  if (isAppWindow && hostCapabilities.multiWindow) void api.slideNavigate({ channel: slug }).catch(reportError)
+  if (isAppWindow && hostCapabilities.multiWindow) void api.slideNavigate?.({ channel: slug }).catch(reportError)
   else openConversation(slug)
 }
 

@@ -2,7 +2,6 @@ import type { Bridge } from './bridge'
 
 /** What people read where an older desktop application lacks the namespace. */
 const missingTexts: Partial<Record<keyof Bridge, string>> = {
-  ai: 'AI 창 API를 사용할 수 없습니다.',
   approvals: 'window.api.approvals 사용 불가 (preload 미적용)',
   inventory: 'window.api.inventory 사용 불가 (preload 미적용)',
   mail: 'window.api.mail not available',

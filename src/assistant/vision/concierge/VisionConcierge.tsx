@@ -55,6 +55,11 @@ export function VisionConcierge({ ctx, items, projects, config, onClose }: Visio
     if (!isBusy) field.current?.focus()
   }, [isBusy])
 
+  function close() {
+    endInput()
+    onClose()
+  }
+
   const title = (
     <span className="flex items-center gap-2">
       AI 컨시어지
@@ -62,7 +67,7 @@ export function VisionConcierge({ ctx, items, projects, config, onClose }: Visio
     </span>
   )
   return (
-    <Modal open busy={isBusy} escapeWhileBusy title={title} size={680} bodyClassName="p-0!" onClose={onClose}>
+    <Modal open busy={isBusy} escapeWhileBusy title={title} size={680} bodyClassName="p-0!" onClose={close}>
       <div className="flex h-[min(70*var(--vh),600px)] flex-col">
         <ConciergeMessages messages={conversation} isWaiting={isBusy} isOff={isOff} />
         <div className="shrink-0 space-y-2 border-line border-t px-5 pt-2.5 pb-4">

@@ -61,6 +61,10 @@ export function ProjectEditModal({ project, onClose, onSave, onDelete, onArchive
     },
     { errorText: '저장 실패: ' },
   )
+  function close() {
+    if (!saving.isBusy) draft.end()
+    onClose()
+  }
   const canSave = name.trim() !== '' && !saving.isBusy
 
   return (
@@ -70,7 +74,7 @@ export function ProjectEditModal({ project, onClose, onSave, onDelete, onArchive
       escapeWhileBusy
       title={project ? '프로젝트 편집' : '새 프로젝트'}
       bodyClassName="flex flex-col gap-4 pt-1"
-      onClose={onClose}
+      onClose={close}
       footer={
         <>
           {project && onDelete && (
@@ -78,13 +82,7 @@ export function ProjectEditModal({ project, onClose, onSave, onDelete, onArchive
               삭제
             </Button>
           )}
-          <Button
-            disabled={saving.isBusy}
-            onClick={() => {
-              draft.end()
-              onClose()
-            }}
-          >
+          <Button disabled={saving.isBusy} onClick={close}>
             취소
           </Button>
           <Button variant="primary" disabled={!canSave} busy={saving.isBusy} onClick={saving.run}>

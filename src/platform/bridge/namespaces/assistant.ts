@@ -33,7 +33,7 @@ export interface AiBridge {
   }
   onContextChanged: SubscribeTo<'ai:context:changed'>
   /** Opens the assistant's own window; does nothing where the host has none. */
-  openWindow(): Promise<void>
+  openWindow?(): Promise<void>
 }
 
 export interface LocalModelStatus {

@@ -44,7 +44,7 @@ export const readRecurrenceRule = recordOf({
   freq: oneOf(recurrenceFrequencies),
   interval: 1,
   /** 0 is Sunday. */
-  byweekday: optional(numbersOf),
+  byweekday: optional<number[] | null>(numbersOf),
   bymonthday: optional(numbersOf),
   count: numberOrNull,
   until: timeOrNull,
@@ -117,7 +117,7 @@ export type EventPatch = Partial<
 >
 
 /** Without a calendar the event goes into the user's default one. */
-export type NewEventRequest = EventPatch & { calendar_id?: string }
+export type NewEventRequest = Omit<EventPatch, 'attendees'> & { calendar_id?: string; attendees?: Partial<EventAttendee>[] }
 
 /** What another screen hands to the editor to fill in a new event. */
 export interface EventDraft extends Pick<CalendarEvent, 'title' | 'start_at' | 'end_at' | 'all_day' | 'location' | 'recurrence'> {

@@ -16,7 +16,7 @@ export function AcademyDeckList() {
             {subtitle && <p className="truncate text-soft">{subtitle}</p>}
             <p className="truncate text-muted text-small">{slides.length}개 슬라이드 · 별도 창 · 슬라이드 링크로 실제 화면 시연</p>
           </div>
-          <Button aria-label={`${title} 발표 열기`} onClick={() => reportRefusedWindow(api.openSlideViewer({ deckId: id }))}>
+          <Button aria-label={`${title} 발표 열기`} onClick={() => reportRefusedWindow(api.openSlideViewer?.({ deckId: id }))}>
             발표 열기
           </Button>
         </li>

@@ -62,7 +62,7 @@ function Presentation({ deck: { title, subtitle, slides }, start }: { deck: Slid
       goTo(wanted)
     } else if (event.code === 'KeyN') setShowsNotes(!showsNotes)
   })
-  const navigate = (nav: SlideNav) => void api.slideNavigate(nav).catch((failure) => console.error('[slides]', failure))
+  const navigate = (nav: SlideNav) => void api.slideNavigate?.(nav).catch((failure) => console.error('[slides]', failure))
 
   if (!slide) return null
   return (

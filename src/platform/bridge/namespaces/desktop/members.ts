@@ -24,9 +24,9 @@ export interface DesktopMembers {
   openChannelWindow?(request: { slug: string }): Promise<unknown>
   /** Answers whether the window now stays above the others. */
   setWindowAlwaysOnTop?(onTop: boolean): Promise<boolean>
-  openSlideViewer(request: { deckId: string }): Promise<unknown>
+  openSlideViewer?(request: { deckId: string }): Promise<unknown>
   /** Reaches the main window's `onSlideNavigate`. */
-  slideNavigate(nav: SlideNav): Promise<unknown>
+  slideNavigate?(nav: SlideNav): Promise<unknown>
   onSlideNavigate: Subscribe<SlideNav>
   onDocumentViewerState: Subscribe<{ key: string; status: 'ready' | 'error' | 'closed' }>
   /** A path; nothing when the user cancelled. */
