@@ -21,27 +21,38 @@ test('a notice opens the account that the mail came to, where deleting asks once
   await expect(row).toBeHidden()
 })
 
-test('a half-written signature is there again, and goes with the reply to a mail that was open already', async ({ signIn }) => {
+test('a half-written signature outlives a reload, not its closed dialog, and goes with the reply to a mail that was open already', async ({
+  signIn,
+}) => {
   const page = await signIn('한지우')
+  const signature = page.getByRole('region', { name: '발신 서명' })
+  const openSettings = () => button(page, '메일 설정 · 계정 추가').click()
+  const closeSettings = () => button(dialog(page, '메일 설정'), '닫기').click()
+  async function write(text: string) {
+    await signature.getByRole('textbox').click()
+    await page.keyboard.press('Control+End')
+    await page.keyboard.type(text)
+  }
+  await openMail(page)
+  await openSettings()
+  await write(' 버린 번호')
+  await closeSettings()
+  await openSettings()
+  await expect(signature).toContainText('한지우')
+  await expect(signature).not.toContainText('버린 번호')
+  await write(' 새 직통번호')
+  await page.reload()
+
   await openMail(page)
   await mailRow(mailList(page), '뚝섬 선착장 현장 사진').first().click()
   await expect(mailReader(page)).toContainText('노태민')
-  const signature = page.getByRole('region', { name: '발신 서명' })
-  const closeSettings = () => button(dialog(page, '메일 설정'), '닫기').click()
-
-  await button(page, '메일 설정 · 계정 추가').click()
-  await signature.getByRole('textbox').click()
-  await page.keyboard.press('Control+End')
-  await page.keyboard.type(' 새 직통번호')
-  await closeSettings()
-  await button(page, '메일 설정 · 계정 추가').click()
+  await openSettings()
   await expect(signature).toContainText('저장하지 않은 변경이 있습니다')
   await expect(signature.getByRole('textbox')).toContainText('새 직통번호')
   await button(signature, '저장').click()
   await expect(toast(page, '발신 서명을 저장했습니다')).toBeVisible()
   await expect(signature).not.toContainText('저장하지 않은 변경이 있습니다')
   await closeSettings()
-
   await button(mailReader(page), '답장').click()
   await button(composeWindow(page), '미리보기').click()
   await expect(composeWindow(page)).toContainText('새 직통번호')
