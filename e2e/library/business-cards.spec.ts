@@ -173,7 +173,7 @@ test('a card is copied, pasted and edited again, and each refusal is told', asyn
   await expect(jiwoo.getByText('조직 공유 · 20개')).toBeVisible()
 })
 
-test('what is typed about cards outlives another row, another photo and Escape; a corrected field leaves the picture and a colleague’s change', async ({
+test('what is typed about cards outlives another row, another photo and a reload; a corrected field leaves the picture and a colleague’s change', async ({
   signInOnDesktop,
 }) => {
   test.slow()
@@ -210,7 +210,11 @@ test('what is typed about cards outlives another row, another photo and Escape; 
 
   await button(jiwoo, '텍스트').click()
   await field(jiwoo, '원본 텍스트').fill('이름: 노을빛')
+  await jiwoo.reload()
+  await button(jiwoo, '텍스트').click()
+  await expect(dialog(jiwoo)).toContainText('저장하지 않은 변경이 있습니다')
+  await expect(field(jiwoo, '이름')).toHaveValue('노을빛')
   await jiwoo.keyboard.press('Escape')
   await button(jiwoo, '텍스트').click()
-  await expect(field(jiwoo, '이름')).toHaveValue('노을빛')
+  await expect(field(jiwoo, '이름')).toHaveValue('')
 })
