@@ -2,6 +2,7 @@ import { Bug, CircleAlert, CircleCheck } from 'lucide-react'
 import { useId, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { type Load, useLoad } from '~/foundation/async/use-load'
+import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -16,6 +17,7 @@ import { getBreadcrumbs } from './breadcrumbs'
 import { type BugReportCategory, bugReportCategories, toDiagnosticReport } from './bug-report'
 
 const longestText = 8000
+const emptyReport: { category: BugReportCategory; text: string } = { category: 'other', text: '' }
 
 /** Sends the user's words together with what helps to find the fault. */
 export function BugReportModal({ onClose }: { onClose(): void }) {
@@ -24,7 +26,8 @@ export function BugReportModal({ onClose }: { onClose(): void }) {
 }
 
 function ReportForm({ onSent, onClose }: { onSent(reportId: string): void; onClose(): void }) {
-  const [draft, setDraft, endDraft] = useDraft<{ category: BugReportCategory; text: string }>('bug-report', { category: 'other', text: '' })
+  // Whoever closes it to look at the fault once more finds their words again.
+  const [draft, setDraft, endDraft, notice] = useDraft('bug-report', emptyReport)
   const { category, text } = draft
   const collected = useLoad('diagnostics', () => api.diagnostics.collect())
   const diagnostics = collected.data
@@ -70,6 +73,7 @@ function ReportForm({ onSent, onClose }: { onSent(reportId: string): void; onClo
       }
     >
       <div className="flex flex-col gap-4">
+        <DraftNotice draft={notice} />
         <SelectField
           label="이슈 종류"
           value={category}

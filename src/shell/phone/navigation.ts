@@ -50,7 +50,7 @@ export function usePhoneNavigation(isNarrow: boolean): PhoneNavigation {
     store().setCurrentChannel(null)
     store().setView('dm')
   }
-  useBackButton(isNarrow && !isListShown, goBack)
+  useBackButton(isNarrow && !isListShown, goBack, true)
 
   useEffect(() => onConversationChosen(() => setIsListWanted(false)), [])
   const onBack = useEffectEvent(goBack)

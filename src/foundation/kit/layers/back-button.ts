@@ -27,21 +27,22 @@ export function listenForBackButton(): void {
 }
 
 /** Takes the phone's hardware back button, while nothing lies above the page or the given layer, until the returned function is called. */
-function pushBackHandler(handler: BackHandler, layer: LayerId = null): () => void {
+function pushBackHandler(handler: BackHandler, layer: LayerId, beneath: boolean): () => void {
   listenForBackButton()
-  return openPart({ layer, dismissal: 'back', close: handler })
+  return openPart({ layer, dismissal: 'back', close: handler }, beneath)
 }
 
 /**
  * While `active`, the phone's back button calls the handler instead of leaving the app or closing the layer that the
- * component is rendered in. Does nothing outside the phone shell. A `Layer` needs none of its own.
+ * component is rendered in. Does nothing outside the phone shell. A `Layer` needs none of its own. `beneath` all others
+ * lies the way back from the view that they stand in.
  */
-export function useBackButton(active: boolean, handler: BackHandler): void {
+export function useBackButton(active: boolean, handler: BackHandler, beneath = false): void {
   const layer = useOwnLayer()
   const press = useEffectEvent(handler)
   useEffect(() => {
-    if (active && isPhoneShell) return pushBackHandler(() => press(), layer)
-  }, [active, layer])
+    if (active && isPhoneShell) return pushBackHandler(() => press(), layer, beneath)
+  }, [active, layer, beneath])
 }
 
 /** Inside a view that shows a conversation beside a list of its own, on the narrow layout in place of it. */

@@ -95,8 +95,9 @@ interface Part {
 /** What closes within a layer or the page (a panel, a search, a detail), in the order it opened. */
 let parts: Part[] = []
 
-export function openPart(part: Part): () => void {
-  parts.push(part)
+/** `beneath` is for what the others stand in, whenever it opens. */
+export function openPart(part: Part, beneath = false): () => void {
+  parts = beneath ? [part, ...parts] : [...parts, part]
   return () => {
     parts = parts.filter((other) => other !== part)
   }
