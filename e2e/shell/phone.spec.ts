@@ -143,6 +143,29 @@ test('what another app shares is sent into a channel, also when it starts the ap
   }
 })
 
+test('what another app shares waits while its user signs in again, and goes when somebody else does', async ({ device, control }) => {
+  const { page, app } = device
+  await startWithNotices(device, control)
+  await press(page, '홈')
+  await press(page, '다른 앱에서 공유하기')
+  await page.getByLabel('텍스트').fill('입구 사진입니다')
+  await press(page, 'Parlora로 공유')
+  const text = app.getByRole('textbox', { name: '함께 보낼 메시지' })
+  await text.fill('입구 사진입니다, 어제 것')
+  const signInAnew = async (name: string) => {
+    await control.expireSession('jiwoo.han')
+    await app.locator('body').evaluate(() => api.fetchChannels().then(String, String))
+    await pickCompany(app)
+    await askProvider(app)
+    await page.frameLocator('#browser-page').getByRole('button', { name }).click()
+  }
+  await signInAnew('한지우')
+  await expect(text).toHaveValue('입구 사진입니다, 어제 것')
+  await signInAnew('박하린')
+  await expect(app.getByRole('button', { name: '현장 설치' }).first()).toBeVisible()
+  await expect(text).toHaveCount(0)
+})
+
 test('a push tapped while something is being shared shows its message, and the share waits', async ({ device, control }) => {
   const { page, app } = device
   const subin = await control.actAs('subin.oh')
@@ -167,20 +190,29 @@ test('a push tapped while something is being shared shows its message, and the s
   await expect(app.getByRole('button', { name: '이어서 보내기' })).toHaveCount(0)
 })
 
-test('on a phone lying on its side, the back button closes the open thread', async ({ device, control }) => {
-  const { page, app } = device
-  const subin = await control.actAs('subin.oh')
-  await startWithNotices(device, control)
-  const { body } = await subin.ask('POST', '/messages', { channel: 'busan-exhibit', body: '누가 열쇠 있나요?' })
-  await press(page, '홈')
-  await subin.ask('POST', '/messages', { channel: 'busan-exhibit', body: '찾았어요', reply_to_id: body.notification_id })
-  await page.getByRole('button', { name: '찾았어요' }).click()
-  const thread = app.getByRole('complementary', { name: '스레드' })
-  await expect(thread).toBeVisible()
-  await page.setViewportSize({ width: 844, height: 390 })
-  await page.addStyleTag({ content: '#phone { width: 100%; height: 100%; }' })
-  await expect(app.getByRole('button', { name: '뒤로' })).toHaveCount(0)
-  await press(page, '뒤로')
-  await expect(thread).toHaveCount(0)
-  await expect(messageField(app, '부산 전시관 안내')).toBeVisible()
-})
+const upright = { width: 390, height: 844 }
+const across = { width: 844, height: 390 }
+
+for (const [how, sizes] of [
+  ['lying on its side', [across]],
+  ['turned there and back', [across, upright]],
+] as const)
+  test(`on a phone ${how}, the back button closes the open thread`, async ({ device, control }) => {
+    const { page, app } = device
+    const subin = await control.actAs('subin.oh')
+    await startWithNotices(device, control)
+    const { body } = await subin.ask('POST', '/messages', { channel: 'busan-exhibit', body: '누가 열쇠 있나요?' })
+    await press(page, '홈')
+    await subin.ask('POST', '/messages', { channel: 'busan-exhibit', body: '찾았어요', reply_to_id: body.notification_id })
+    await page.getByRole('button', { name: '찾았어요' }).click()
+    const thread = app.getByRole('complementary', { name: '스레드' })
+    await expect(thread).toBeVisible()
+    await page.addStyleTag({ content: '#phone { width: 100%; height: 100%; }' })
+    for (const size of sizes) {
+      await page.setViewportSize(size)
+      await expect(app.getByRole('button', { name: '뒤로' })).toHaveCount(size === upright ? 1 : 0)
+    }
+    await press(page, '뒤로')
+    await expect(thread).toHaveCount(0)
+    await expect(messageField(app, '부산 전시관 안내')).toBeVisible()
+  })

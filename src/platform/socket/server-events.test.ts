@@ -33,7 +33,7 @@ test.each<{ frame: { type?: string; [field: string]: unknown }; effects: unknown
   },
   {
     frame: { type: 'message.read', notification_ids: ['n1', 'n2'] },
-    effects: [['notices', ['n1', 'n2']], ['parlora:read-sync', undefined], 'messages:read-sync'],
+    effects: [['parlora:read-sync', undefined], 'messages:read-sync'],
   },
   {
     frame: { type: 'notifications.read-all' },

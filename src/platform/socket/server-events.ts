@@ -85,9 +85,9 @@ function announceAllRead(): void {
 /** What was read here or on another of the user's devices needs no notice any more. */
 function dropReadNotices(frame: Fields): void {
   const channel = textOf(frame.channel)
-  const ids = Array.isArray(frame.notification_ids) ? frame.notification_ids : [frame.notification_id]
+  const id = textOf(frame.notification_id)
   if (channel) dismissConversationBanners({ channel_slug: channel })
-  else dismissNotifications(ids.filter((id) => textOf(id) !== undefined))
+  else if (id) dismissNotifications([id])
   fireWindowEvent('parlora:read-sync', frame)
 }
 

@@ -38,6 +38,7 @@ beforeEach(async () => {
     getSettings: async () => ({ user_tag: 'jiwoo' }),
   })
   vi.stubGlobal('fetch', async () => new Response('bytes'))
+  announceUserChange()
   useAppStore.setState({ ...useAppStore.getInitialState(), channels: [channel('design', '디자인'), channel('lunch', '점심')] })
   useAppStore.getState().setSettings(await api.getSettings())
 })

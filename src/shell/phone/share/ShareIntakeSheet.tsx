@@ -5,7 +5,7 @@ import { useConversationChosen } from '~/foundation/conversations/conversation-c
 import { endDraft } from '~/foundation/drafts/drafts'
 import { handBackDraft } from '~/foundation/drafts/hand-back'
 import { useAppStore } from '~/foundation/store/app-store'
-import { onUserChange } from '~/foundation/store/user-change'
+import { createUserStore } from '~/foundation/store/user-change'
 import { dismissToast, toast } from '~/foundation/toast/toast'
 import { ShareSheet, shareTextKey } from './ShareSheet'
 import { readPendingShare, type SharedContent, subscribeShareReceived } from './shared-content'
@@ -13,45 +13,46 @@ import { readPendingShare, type SharedContent, subscribeShareReceived } from './
 interface Intake {
   /** Each share gets a sheet of its own. */
   number: number
-  share: SharedContent
+  share: SharedContent | null
   /** Aside, it waits behind a notice while the user looks at a conversation. */
   sheet: 'open' | 'aside' | 'closed'
 }
 
+/** Waits also while its user signs in again. */
+const useIntake = createUserStore((): Intake => ({ number: 0, share: null, sheet: 'closed' }))
+const moveSheet = (sheet: Intake['sheet']) => useIntake.setState({ sheet })
+
 /** Takes what other apps of the phone share and asks where it is to go. */
 export function ShareIntakeSheet() {
   const isSignedIn = useAppStore((state) => Boolean(state.settings?.user_tag))
-  const [intake, setIntake] = useState<Intake | null>(null)
+  const { number, share, sheet } = useIntake()
   const [isSending, setIsSending] = useState(false)
 
-  const receive = (share: SharedContent | null | undefined) => {
-    if (!share || isSending) return
+  const receive = (received: SharedContent | null | undefined) => {
+    if (!received || isSending) return
     handBackDraft(shareTextKey, '새로 공유한 내용이 열렸습니다. 입력하던 내용을 복사해 두세요.')
-    setIntake({ number: (intake?.number ?? 0) + 1, share, sheet: 'open' })
+    useIntake.setState({ number: number + 1, share: received, sheet: 'open' })
   }
   useSubscription(subscribeShareReceived, receive)
   useLoad(isSignedIn ? 'pending share' : null, () => readPendingShare(), { onLoaded: receive })
 
-  const isOpen = isSignedIn && intake?.sheet === 'open'
-  const isAside = isSignedIn && intake?.sheet === 'aside'
-  const moveSheet = (sheet: Intake['sheet']) => setIntake((now) => now && { ...now, sheet })
+  const isOpen = isSignedIn && sheet === 'open'
+  const isAside = isSignedIn && sheet === 'aside'
   // Whoever taps a push wants to read that message first.
   useConversationChosen(isOpen && !isSending, () => moveSheet('aside'))
-  // The next user must not find it.
-  useEffect(() => onUserChange(() => setIntake((now) => (now?.sheet === 'aside' ? null : now))), [])
   useEffect(() => {
     if (!isAside) return
-    const onClick = () => setIntake((now) => now && { ...now, sheet: 'open' })
+    const onClick = () => moveSheet('open')
     const notice = toast('공유 받은 내용을 아직 보내지 않았습니다.', 'info', { duration: 0, action: { label: '이어서 보내기', onClick } })
     return () => dismissToast(notice)
   }, [isAside])
 
-  if (!intake) return null
+  if (!share) return null
   return (
     <ShareSheet
-      key={intake.number}
+      key={number}
       open={isOpen}
-      share={intake.share}
+      share={share}
       isSending={isSending}
       onSending={setIsSending}
       onClose={() => {
