@@ -68,6 +68,15 @@ test.each([
   expect([addressesOf(form.to), addressesOf(form.cc)]).toEqual([toRow, ccRow])
 })
 
+test('a mail is untouched until its user puts something into it, be it a tick', async () => {
+  const { session } = open({ mode: 'reply', source })
+  await vi.advanceTimersByTimeAsync(3000)
+  session.edit({ quoted: session.getState().form.quoted })
+  expect(session.isUntouched()).toBe(true)
+  session.edit({ noChannel: true })
+  expect(session.isUntouched()).toBe(false)
+})
+
 test('a mail waits for each of its files, also when one that was added later is there first', async () => {
   const { session, send } = open()
   const uploads = new Map<string, () => void>()
