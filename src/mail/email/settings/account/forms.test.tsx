@@ -1,5 +1,6 @@
 import { fireEvent, render, screen, within } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
+import { getToasts } from '~/foundation/toast/toast'
 import { mustRead } from '~/platform/bridge/json-fields'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { readMailAccount } from '~/platform/bridge/tool-records/mail'
@@ -50,6 +51,17 @@ test.each<[string, AccountEdits, object, boolean]>([
 ])('the patch for %s', (_, edited, patch, isSaved) => {
   expect(accountPatch(account, edited)).toEqual(patch)
   expect(canSave(account, edited)).toBe(isSaved)
+})
+
+test('a port that can’t be read stops the save', async () => {
+  const update = vi.fn(async () => account)
+  standInApi({ mail: { accounts: { update } } })
+  render(<MailAccountSettings account={{ ...account, id: 'b' }} notify={vi.fn()} onSaved={vi.fn()} onCancel={vi.fn()} />)
+  type(screen.getByLabelText(/표시 이름/), '지우 한')
+  type(within(screen.getByRole('group', { name: '보내는 메일 (SMTP) SSL' })).getByLabelText('포트'), '58T')
+  fireEvent.click(screen.getByRole('button', { name: '저장' }))
+  await vi.waitFor(() => expect(getToasts()).toMatchObject([{ message: expect.stringContaining('숫자를 읽을 수 없습니다') }]))
+  expect(update).not.toHaveBeenCalled()
 })
 
 test('another SMTP port is shown and sent as STARTTLS, and nothing else is sent', async () => {
