@@ -10,6 +10,12 @@ export const ko = {
   none: '없음',
   yes: '예',
   no: '아니오',
+  save: '저장',
+  create: '만들기',
+  leave: '나가기',
+  confirm: '확인',
+  optional: '선택',
+  required: '필수',
 }
 
 export const en: typeof ko = {
@@ -24,4 +30,10 @@ export const en: typeof ko = {
   none: 'None',
   yes: 'Yes',
   no: 'No',
+  save: 'Save',
+  create: 'Create',
+  leave: 'Leave',
+  confirm: 'Confirm',
+  optional: 'Optional',
+  required: 'Required',
 }

@@ -1,5 +1,6 @@
 export const ko = {
   title: '스레드',
+  sidebarLabel: '스레드',
   unread: '{n}개 안 읽음',
   markAllRead: '모두 읽음',
   filterRecent: '최근 7일',
@@ -17,6 +18,7 @@ export const ko = {
 
 export const en: typeof ko = {
   title: 'Threads',
+  sidebarLabel: 'Threads',
   unread: '{n} unread',
   markAllRead: 'Mark all read',
   filterRecent: 'Last 7 days',
