@@ -9,9 +9,18 @@ import { apiPath } from '../api-path'
 
 const done = { ok: true }
 
+/** More of them would make an address too long for servers. */
+const mostTags = 200
+
+const fetchProfiles = async (tags: string[]) =>
+  pickList<UserProfile>(await restGet('/api/v1/devices/profiles', { tags: tags.join(',') }), 'profiles')
+
 export const peopleMembers = {
   searchUsers: async (query, limit) => pickList<FoundUser>(await restGet('/api/v1/devices/users', { q: query, limit }), 'users'),
-  resolveProfiles: async (tags) => pickList<UserProfile>(await restGet('/api/v1/devices/profiles', { tags: tags.join(',') }), 'profiles'),
+  resolveProfiles: async (tags) => {
+    const starts = Array.from({ length: Math.ceil(tags.length / mostTags) || 1 }, (_, index) => index * mostTags)
+    return (await Promise.all(starts.map((start) => fetchProfiles(tags.slice(start, start + mostTags))))).flat()
+  },
 
   profile: {
     setName: async (name) => {

@@ -119,3 +119,11 @@ test('sections are known by one name, whichever the server gives', async () => {
     { section_id: 's2', name: '나' },
   ])
 })
+
+test('no address grows beyond what servers take, however many people are asked for', async () => {
+  server.answer = () => Response.json({ profiles: [{ user_tag: 'kim' }] })
+  const tags = Array.from({ length: 1001 }, (_, index) => `colleague.${index}@brevant.example`)
+  expect(await api.resolveProfiles(tags)).toHaveLength(server.requests.length)
+  expect(server.requests.every((request) => request.length < 8000)).toBe(true)
+  expect(server.requests.flatMap((request) => request.split(/=|%2C/).slice(1).map(decodeURIComponent))).toEqual(tags)
+})
