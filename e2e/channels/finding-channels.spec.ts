@@ -1,3 +1,4 @@
+import { openSettings, settings } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 test('a channel is created, found by a colleague, joined, reached in a few letters and left', async ({ signIn, control }) => {
@@ -54,4 +55,34 @@ test('on a phone the archive leads back to itself, and the own picture to the wa
   await jiwoo.getByRole('button', { name: '내 정보' }).click()
   await jiwoo.getByRole('button', { name: '로그아웃' }).click()
   await expect(jiwoo.getByRole('button', { name: '주식회사 Brevant' })).toBeVisible()
+})
+
+test('what was closed begins afresh, and what a reload has interrupted is there again', async ({ signIn }) => {
+  const page = await signIn('한지우')
+  const dialog = page.getByRole('dialog', { name: '새 채널 만들기' })
+  const name = dialog.getByLabel('채널 이름')
+  const isPrivate = dialog.getByRole('radio', { name: /비공개/ })
+  const open = async () => {
+    await page.getByRole('button', { name: '채널 추가' }).click()
+    await page.getByRole('menuitem', { name: '새 채널 만들기' }).click()
+    await dialog.waitFor()
+  }
+  for (const key of ['reload', 'Escape'] as const) {
+    await open()
+    await name.fill('봄 소풍')
+    await isPrivate.check({ force: true })
+    if (key === 'reload') await page.reload()
+    else await page.keyboard.press(key)
+    await open()
+    await expect(name).toHaveValue(key === 'reload' ? '봄 소풍' : '')
+    await expect(isPrivate).toBeChecked({ checked: key === 'reload' })
+    await page.keyboard.press('Escape')
+  }
+
+  const webhook = settings(page).getByRole('textbox', { name: '웹훅 이름' })
+  await openSettings(page, '연동 (Webhooks)')
+  await webhook.fill('빌드 서버')
+  await settings(page).getByRole('button', { name: '닫기' }).click()
+  await openSettings(page, '연동 (Webhooks)')
+  await expect(webhook).toHaveValue('')
 })

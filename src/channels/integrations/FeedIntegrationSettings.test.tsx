@@ -77,7 +77,7 @@ it('creates an integration, and keeps the form when the server refuses', async (
   expect(screen.queryByLabelText('이름')).toBeNull()
 })
 
-it('saves only what was changed, and has it again after the settings were closed', async () => {
+it('saves only what was changed, and has it again after another tab of the settings', async () => {
   const update = answer(200)
   const view = await open({ update })
   await press('수정')

@@ -3,6 +3,7 @@ import { useState } from 'react'
 import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
+import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { SettingsNote } from '~/foundation/kit/settings/SettingsNote'
 import { SettingsPage } from '~/foundation/kit/settings/SettingsPage'
 import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
@@ -49,6 +50,7 @@ export function FeedIntegrationSettings() {
       return
     }
     void attempt(newId, title, async () => {
+      requireReadFields()
       const { status } = await api.feedIntegrations.create({ ...feedIntegrationSpec(draft), channel_slug: draft.channel_slug })
       if (isDone(status)) {
         onCreated()
@@ -72,6 +74,7 @@ export function FeedIntegrationSettings() {
 
   const edit = (id: string, changes: object, onSaved: () => void) =>
     attempt(id, '수정 실패', async () => {
+      requireReadFields()
       const { status } = await api.feedIntegrations.update(id, changes)
       if (!isDone(status)) {
         toast(`HTTP ${status}`, 'error', { title: '수정 실패' })
