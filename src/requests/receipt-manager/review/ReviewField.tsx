@@ -16,7 +16,11 @@ export function ReviewField({ label, low = false, wide = false, children }: Revi
   const id = useId()
   return (
     <div
-      className={classes('min-w-0', wide && 'col-span-2', low && '[&_.field]:bg-amber-50 [&_.field:not(:focus-within)]:border-amber-500')}
+      className={classes(
+        'min-w-0',
+        wide && 'col-span-2',
+        low && '[&_.field]:bg-amber-50 [&_.field:not(:focus-within,:has([aria-invalid]))]:border-amber-500',
+      )}
     >
       <label htmlFor={id} className="mb-1 flex h-4.5 items-center gap-1.5 font-medium text-small text-soft">
         {label}
