@@ -43,7 +43,7 @@ async function openFileBox(main: Page): Promise<Page> {
 
 const downloaded = async (page: Page) => (await page.request.get(new URL(`/desktop/folder/${name}`, page.url()).href)).text()
 
-test('a dropped file is shared, edited in turn and restored', async ({ signInOnDesktop }) => {
+test('a dropped file is shared, edited in turn and restored', async ({ signInOnDesktop, control }) => {
   test.slow()
   const [main, haneul] = await Promise.all([signInOnDesktop('한지우'), signInOnDesktop('류하늘')])
   const jiwoo = await openLibrary(main)
@@ -72,7 +72,12 @@ test('a dropped file is shared, edited in turn and restored', async ({ signInOnD
   await button(detail(haneul), '편집').click()
   await button(editor(haneul), '편집 권한 가져오기').click()
   await editor(haneul).getByRole('textbox').fill('1. 전원\n2. 소리')
+  const save = await control.hold('POST /api/v1/vault/files/*/text')
   await button(editor(haneul), '저장').click()
+  await save.caught()
+  // Nothing closes the editor while it saves.
+  await haneul.keyboard.press('Escape')
+  await save.release()
   await expect(toast(haneul, '저장했습니다 (새 버전)')).toBeVisible()
 
   // Known from the next heartbeat.
@@ -108,8 +113,8 @@ test('a stored file gets a new version, is fetched from its card and at last wit
   const file = box.getByRole('group', { name })
   await file.hover()
   await button(file, '버전 이력').click()
-  await upload(box, button(box, '새 버전'), '1. 전원\n2. 화면')
-  await expect(dialog(box).getByRole('listitem')).toContainText([/^v2.*현재$/, /^v1/])
+  await upload(box, button(box, '새 버전'), '1. 전원\n2. 화면', ['점검\u202etxt.exe'])
+  await expect(dialog(box).getByRole('listitem')).toContainText([/^v2점검txt\.exe.*현재$/, /^v1/])
   await button(dialog(box), '닫기').click()
   await file.hover()
   await button(file, '채널에 공유').click()

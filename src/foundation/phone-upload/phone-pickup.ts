@@ -2,7 +2,7 @@ import { createRouteClient } from '~/foundation/server/route-client'
 import { routePath } from '~/foundation/server/route-path'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import { ApiError, errorMessage } from '~/platform/bridge/errors'
-import { fieldOf, listOf, numberOf, optional, orElse, recordOf, textOf } from '~/platform/bridge/json-fields'
+import { fieldOf, listOf, numberOf, optional, orElse, plainFileName, recordOf, textOf } from '~/platform/bridge/json-fields'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 
 /** A file that the phone has brought to the server. */
@@ -40,7 +40,7 @@ const pickups = createRouteClient('/api/v1/upload-pickup', ({ status }) => `HTTP
 const readSession = recordOf({ token: textOf, mobile_url: textOf, expires_at: numberOf })
 const readFile = recordOf({
   url: textOf,
-  name: '',
+  name: plainFileName,
   mime: orElse(textOf, 'application/octet-stream'),
   size: 0,
   width: optional(numberOf),

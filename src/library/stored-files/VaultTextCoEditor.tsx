@@ -26,6 +26,7 @@ export function VaultTextCoEditor({ fileName, ...options }: CoEditingOptions & {
       open
       size={680}
       onClose={close}
+      busy={save.isBusy}
       title={
         <span className="flex items-center gap-2 pr-2">
           <Pencil size={16} className="shrink-0 text-faint" />

@@ -84,7 +84,7 @@ export function VaultVersionHistory({ fileId, fileName, uploadCategory, formatSi
             >
               <Tag tone={version.is_current ? 'indigo' : 'slate'}>v{version.version_no}</Tag>
               <div className="min-w-0 flex-1">
-                <p className="truncate text-ink">{version.comment ?? `버전 ${version.version_no}`}</p>
+                <p className="truncate text-ink">{version.comment || `버전 ${version.version_no}`}</p>
                 <p className="text-muted text-small">
                   {formatSize(version.size)} · {formatLibraryDate(version.created_at)}
                 </p>

@@ -39,12 +39,7 @@ export function useCoEditing({ fileId, onClose, onChanged }: CoEditingOptions) {
   const [isLockLost, setLockLost] = useState(false)
   const lockRef = useRef<ReturnType<typeof createEditLock>>(undefined)
   const draftKey = draftKeyOf(fileId, stored.version)
-  const typedRef = useRef('')
 
-  function show(shown: string) {
-    typedRef.current = shown
-    setText(shown)
-  }
   async function acquire(force: boolean) {
     const lock = lockRef.current
     if (!lock) return
@@ -59,7 +54,7 @@ export function useCoEditing({ fileId, onClose, onChanged }: CoEditingOptions) {
     const key = draftKeyOf(fileId, outcome.value.version)
     const left = readDraft(key)
     setStored(outcome.value)
-    show(typeof left === 'string' ? left : outcome.value.text)
+    setText(typeof left === 'string' ? left : outcome.value.text)
     setRestored(left !== undefined)
     const others = draftKeys(draftKeyOf(fileId)).filter((other) => other !== key)
     setOverruled(Object.fromEntries(others.map((other) => [other, readDraft(other)])))
@@ -89,9 +84,10 @@ export function useCoEditing({ fileId, onClose, onChanged }: CoEditingOptions) {
       }
       toast('저장했습니다 (새 버전)', 'success')
       setStored({ text, version: reply.version })
-      // What was typed while the save was under way is not in that version.
+      const typed = readDraft(draftKey)
       endDraft(draftKey)
-      if (typedRef.current !== text) writeDraft(draftKeyOf(fileId, reply.version), typedRef.current)
+      // What was typed while the save was under way is not in that version.
+      if (typed !== undefined && typed !== text) writeDraft(draftKeyOf(fileId, reply.version), typed)
       setRestored(false)
       setLockLost(false)
       onChanged()
@@ -107,7 +103,7 @@ export function useCoEditing({ fileId, onClose, onChanged }: CoEditingOptions) {
     save,
     takeOver: () => acquire(true),
     write(typed: string) {
-      show(typed)
+      setText(typed)
       if (typed === stored.text) endDraft(draftKey)
       else writeDraft(draftKey, typed)
     },
@@ -115,7 +111,7 @@ export function useCoEditing({ fileId, onClose, onChanged }: CoEditingOptions) {
       isRestored,
       /** Goes back to the stored text. */
       end() {
-        show(stored.text)
+        setText(stored.text)
         endDraft(draftKey)
         setRestored(false)
       },

@@ -13,7 +13,6 @@ import {
   recordOf,
   recordOrDefaults,
   textOf,
-  textOrNull,
 } from '../json-fields'
 
 const textOrNumberOf = (value: unknown) => textOf(value) ?? numberOf(value)
@@ -85,7 +84,7 @@ const readFileVaultVersion = recordOf({
   version_no: numberOf,
   size: 0,
   /** For an uploaded version the name of the uploaded file. */
-  comment: textOrNull,
+  comment: plainFileName,
   created_at: momentOf,
   is_current: false,
 })
