@@ -9,9 +9,3 @@ export function formatSeconds(seconds: number): string {
   const minutes = Math.floor(whole / 60)
   return minutes > 0 ? `${minutes}분 ${whole % 60}초` : `${whole}초`
 }
-
-/** The leading whole number of a typed text, as in "-3", "2.5" or "15초"; nothing when there is none. */
-export function leadingNumber(typed: string): number | undefined {
-  const number = Number.parseInt(typed, 10)
-  return Number.isNaN(number) ? undefined : number
-}

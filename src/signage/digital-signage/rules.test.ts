@@ -6,7 +6,7 @@ import { filterDisplays, noFilter, toggleShown } from './displays/display-filter
 import { formatHeartbeatAge } from './displays/display-texts'
 import { patchOfDisplay } from './displays/settings/display-edit'
 import { formatAssetSize, formatSeconds } from './formats'
-import { patchOfTexts } from './library/asset-edit'
+import { patchOfForm } from './library/asset-edit'
 import { readAsset, readCampaign, readDisplay } from './records'
 import { queryOfChoice } from './report/report-query'
 import { signageErrorText, signageRequest } from './service'
@@ -59,16 +59,11 @@ test('selecting all concerns the shown displays only', () => {
   expect(toggleShown(selected, shown)).toEqual(['d1'])
 })
 
-test.each([
-  ['0', 8],
-  ['열', 8],
-  ['-3', 1],
-  ['2.5', 2],
-])('a display time typed as "%s" is %i seconds', (dwell, seconds) => {
+test('what is left empty in an asset keeps its old value', () => {
   const asset = readAsset({ _id: 'a', title: '포스터', default_dwell_sec: 8 })
   if (!asset) throw new Error('This is an asset')
-  const patch = patchOfTexts(asset, { title: ' ', dwell, tags: 'a , , b,' })
-  expect(patch).toEqual({ title: '포스터', default_dwell_sec: seconds, tags: ['a', 'b'] })
+  const patch = patchOfForm(asset, { title: ' ', dwell: null, tags: 'a , , b,' })
+  expect(patch).toEqual({ title: '포스터', default_dwell_sec: 8, tags: ['a', 'b'] })
 })
 
 test('saving a display leaves alone what a colleague may have changed meanwhile', () => {
@@ -80,7 +75,7 @@ test('saving a display leaves alone what a colleague may have changed meanwhile'
 })
 
 test('only the targets of the chosen kind are sent, and an empty priority is the usual one', () => {
-  const draft = { ...draftOf(undefined, 'p'), kind: 'groups' as const, tags: ['입구'], groupIds: ['g'], priority: '' }
+  const draft = { ...draftOf(undefined, 'p'), kind: 'groups' as const, tags: ['입구'], groupIds: ['g'], priority: null }
   expect(bodyOf(draft)).toMatchObject({
     target: { kind: 'groups', tags: [], group_ids: ['g'], display_ids: [] },
     priority: 100,

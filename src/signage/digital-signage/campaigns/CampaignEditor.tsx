@@ -5,6 +5,7 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { DateTimeField } from '~/foundation/kit/date-fields/DateTimeField'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { NumberField } from '~/foundation/kit/fields/NumberField'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
@@ -80,12 +81,7 @@ export function CampaignEditor({ campaign, data, onClose, onSaved, onError }: Ca
         <SelectField label="콘텐츠(플레이리스트)" value={draft.playlistId} onChange={(event) => set({ playlistId: event.target.value })}>
           <NamedOptions none="선택…" items={data.playlists} chosen={draft.playlistId} />
         </SelectField>
-        <TextField
-          label="우선순위 (높을수록 우선)"
-          inputMode="numeric"
-          value={draft.priority}
-          onChange={(event) => set({ priority: event.target.value })}
-        />
+        <NumberField label="우선순위 (높을수록 우선)" value={draft.priority} onChange={(priority) => set({ priority })} />
         <DateTimeField label="시작 (비우면 즉시)" value={draft.start} onChange={(start) => set({ start })} />
         <DateTimeField label="종료 (비우면 무기한)" value={draft.end} onChange={(end) => set({ end })} />
       </div>

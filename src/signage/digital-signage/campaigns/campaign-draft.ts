@@ -1,6 +1,5 @@
 import { momentFromField, momentToField } from '~/foundation/dates/local-days'
 import { mergeFields } from '~/foundation/edits/merge'
-import { leadingNumber } from '../formats'
 import type { CampaignBody, SignageCampaign, SignageTargetKind } from '../records'
 
 /** A campaign as it is being edited. The choices of every kind of target are kept, so that changing it to and fro loses none. */
@@ -14,7 +13,7 @@ export interface CampaignDraft {
   /** Local time as "2026-03-12T15:00"; empty for none. */
   start: string
   end: string
-  priority: string
+  priority: number | null
   enabled: boolean
 }
 
@@ -31,7 +30,7 @@ export function draftOf(campaign: SignageCampaign | undefined, firstPlaylistId =
     displayIds: target?.display_ids ?? [],
     start: momentToField(campaign?.start_at ?? null),
     end: momentToField(campaign?.end_at ?? null),
-    priority: String(campaign?.priority ?? usualPriority),
+    priority: campaign?.priority ?? usualPriority,
     enabled: campaign?.enabled ?? true,
   }
 }
@@ -53,7 +52,7 @@ export const bodyOf = ({ kind, ...draft }: CampaignDraft): CampaignBody => ({
   },
   start_at: momentFromField(draft.start),
   end_at: momentFromField(draft.end),
-  priority: leadingNumber(draft.priority) || usualPriority,
+  priority: draft.priority || usualPriority,
   enabled: draft.enabled,
 })
 

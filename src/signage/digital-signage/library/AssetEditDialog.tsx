@@ -4,12 +4,14 @@ import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { ConfirmButton } from '~/foundation/kit/dialogs/ConfirmButton'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
+import { NumberField } from '~/foundation/kit/fields/NumberField'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { errorMessage } from '~/platform/bridge/errors'
 import { newestOf } from '../pieces/newest-of'
 import type { SignageAsset } from '../records'
 import { signageApi } from '../service'
-import { mergeAsset, textsOfAsset } from './asset-edit'
+import { formOfAsset, mergeAsset } from './asset-edit'
 
 interface AssetEditDialogProps {
   asset: SignageAsset
@@ -19,19 +21,20 @@ interface AssetEditDialogProps {
 }
 
 export function AssetEditDialog({ asset, onClose, onSaved, onError }: AssetEditDialogProps) {
-  const form = useRecordDraft(`signage-asset:${asset._id}`, textsOfAsset(asset))
-  const { fields: texts, change: type } = form
+  const draft = useRecordDraft(`signage-asset:${asset._id}`, formOfAsset(asset))
+  const { fields: form, change } = draft
   const save = useAction(
     async () => {
+      requireReadFields()
       const newest = await newestOf(asset, signageApi.listAssets)
-      const saved = await signageApi.updateAsset(asset._id, mergeAsset(asset, texts, newest))
-      form.end()
+      const saved = await signageApi.updateAsset(asset._id, mergeAsset(asset, form, newest))
+      draft.end()
       onSaved(saved)
     },
     { onFailure: (failure) => onError(errorMessage(failure)) },
   )
   const close = () => {
-    form.end()
+    draft.end()
     onClose()
   }
   return (
@@ -52,23 +55,23 @@ export function AssetEditDialog({ asset, onClose, onSaved, onError }: AssetEditD
         </>
       }
     >
-      <DraftNotice draft={form} />
-      <TextField label="제목" autoFocus value={texts.title} onChange={(event) => type({ title: event.target.value })} />
+      <DraftNotice draft={draft} />
+      <TextField label="제목" autoFocus value={form.title} onChange={(event) => change({ title: event.target.value })} />
       {asset.type === 'image' && (
-        <TextField
+        <NumberField
           label="기본 노출시간(초)"
           hint="플레이리스트에 추가할 때의 기본값입니다."
-          type="text"
-          inputMode="numeric"
-          value={texts.dwell}
-          onChange={(event) => type({ dwell: event.target.value })}
+          unit="초"
+          min={1}
+          value={form.dwell}
+          onChange={(dwell) => change({ dwell })}
         />
       )}
       <TextField
         label="태그(쉼표 구분)"
         placeholder="예: 프로모션, 안전, 신제품"
-        value={texts.tags}
-        onChange={(event) => type({ tags: event.target.value })}
+        value={form.tags}
+        onChange={(event) => change({ tags: event.target.value })}
       />
     </Modal>
   )

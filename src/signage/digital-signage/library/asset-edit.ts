@@ -1,25 +1,25 @@
 import { mergeFields } from '~/foundation/edits/merge'
-import { leadingNumber } from '../formats'
 import type { AssetPatch, SignageAsset } from '../records'
 
-/** As typed. */
-interface AssetTexts {
+interface AssetForm {
   title: string
-  dwell: string
+  /** Seconds. */
+  dwell: number | null
+  /** With commas between them. */
   tags: string
 }
 
-export const textsOfAsset = ({ title, default_dwell_sec, tags }: SignageAsset): AssetTexts => ({
+export const formOfAsset = ({ title, default_dwell_sec, tags }: SignageAsset): AssetForm => ({
   title,
-  dwell: String(default_dwell_sec),
+  dwell: default_dwell_sec,
   tags: tags.join(', '),
 })
 
-/** What is left empty or makes no sense keeps its old value. */
-export function patchOfTexts(asset: SignageAsset, { title, dwell, tags }: AssetTexts): AssetPatch {
+/** What is left empty keeps its old value. */
+export function patchOfForm(asset: SignageAsset, { title, dwell, tags }: AssetForm): AssetPatch {
   return {
     title: title.trim() || asset.title,
-    default_dwell_sec: Math.max(1, leadingNumber(dwell) || asset.default_dwell_sec),
+    default_dwell_sec: dwell ?? asset.default_dwell_sec,
     tags: tags
       .split(',')
       .map((tag) => tag.trim())
@@ -28,5 +28,5 @@ export function patchOfTexts(asset: SignageAsset, { title, dwell, tags }: AssetT
 }
 
 /** The newest title, display time and tags with what was changed here. */
-export const mergeAsset = (opened: SignageAsset, texts: AssetTexts, { title, default_dwell_sec, tags }: SignageAsset): AssetPatch =>
-  mergeFields(patchOfTexts(opened, textsOfAsset(opened)), patchOfTexts(opened, texts), { title, default_dwell_sec, tags })
+export const mergeAsset = (opened: SignageAsset, edited: AssetForm, { title, default_dwell_sec, tags }: SignageAsset): AssetPatch =>
+  mergeFields(patchOfForm(opened, formOfAsset(opened)), patchOfForm(opened, edited), { title, default_dwell_sec, tags })
