@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import type { MessageType } from '~/platform/bridge/records'
+import type { MessageCard } from '~/platform/bridge/card-records'
 import { colleagues, services } from './colleagues'
 import { createCompany } from './company'
 
@@ -7,7 +7,7 @@ const hour = 3_600_000
 const afternoon = new Date(2026, 2, 12, 15, 30).getTime()
 const company = createCompany(afternoon)
 
-const messageTypes: MessageType[] = [
+const messageTypes: ('standard' | MessageCard['type'])[] = [
   'standard',
   'forwarded',
   'secret',

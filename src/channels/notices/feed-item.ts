@@ -1,6 +1,6 @@
 import { AtSign, Bot, CornerDownRight, Hash, type LucideIcon, MessageSquare } from 'lucide-react'
-import { entryOf } from '~/foundation/store/entry-of'
 import { escapeRegExp } from '~/foundation/text/escape-reg-exp'
+import { cardManner } from '~/platform/bridge/card-records'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 export type FeedTab = 'all' | 'mention' | 'system'
@@ -35,21 +35,8 @@ export function notificationKindBadge(message: MessageRecord, me: string, nameOf
   return { Icon: MessageSquare, tint: 'bg-indigo-50 text-indigo-600', label: 'DM' }
 }
 
-/** For messages that are a card and may have no words. */
-const cardLabels: Record<string, string> = {
-  secret: '🔒 비밀번호 공유',
-  mail_card: '📧 메일 공유',
-  camera: '📷 카메라 공유',
-  screen_share: '🖥️ 화면 공유',
-  android_mirror: '📱 단말 공유',
-  inventory_item: '📦 자료실 항목',
-  vault_file: '🗂️ 파일 공유',
-  doc_request: '📋 문서 제출 요청',
-  report: '📊 리포트 공유',
-}
-
 export function messagePreviewText({ deleted_at, body, msg_type, attachments, title }: MessageRecord): string {
   if (deleted_at) return '삭제된 메시지'
   const files = attachments.length > 0 ? `📎 첨부 ${attachments.length}개` : ''
-  return body.trim() || entryOf(cardLabels, msg_type) || files || title || ''
+  return body.trim() || cardManner(msg_type).label || files || title || ''
 }

@@ -4,7 +4,7 @@ import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import { renderMessageBody } from '~/foundation/text/markdown'
 import { MessageCardView } from '~/messaging/message-body/MessageCardView'
-import { messageCard } from '~/messaging/message-body/message-card'
+import { messageCard } from '~/platform/bridge/card-records'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { DmAttachment } from './DmAttachment'
 

@@ -5,9 +5,9 @@ import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { renderMessageBody } from '~/foundation/text/markdown'
 import { EditHistoryLink } from '~/messaging/edit-history/EditHistoryLink'
 import { CollapsibleText } from '~/messaging/text/CollapsibleText'
+import { messageCard } from '~/platform/bridge/card-records'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { MessageCardView } from './MessageCardView'
-import { messageCard } from './message-card'
 import { searchOptions, type TextSearch } from './text-search'
 
 interface MessageBodyProps {

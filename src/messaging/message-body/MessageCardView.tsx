@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type JSX, useState } from 'react'
 import { KitLanguage } from '~/foundation/i18n/kit-texts'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import { onDemand } from '~/foundation/on-demand/on-demand'
@@ -13,11 +13,10 @@ import { ScreenShareMessageCard } from '~/messaging/cards/ScreenShareMessageCard
 import { SharedPasswordCard } from '~/messaging/cards/SharedPasswordCard'
 import { VaultFileCard } from '~/messaging/cards/VaultFileCard'
 import { MailCard } from '~/messaging/mail-card/MailCard'
-import type { ScreenSharePayload, SecretCard } from '~/platform/bridge/card-records'
+import type { MessageCard, ScreenSharePayload, SecretCard } from '~/platform/bridge/card-records'
 import { DocRequestCard } from '~/requests/cards/documents/DocRequestCard'
 import { AckRequestCard } from '~/requests/cards/notices/AckRequestCard'
 import { openAndroidMirrorFromCard, openInventoryItem, openReport, openScreenShareFromCard } from './card-openers'
-import type { MessageCard } from './message-card'
 
 const SharedSecretViewer = onDemand(async () => (await import('~/vault/SharedSecretViewer')).SharedSecretViewer, 'dialog')
 
@@ -37,7 +36,7 @@ export function MessageCardView({ card, text }: MessageCardViewProps) {
   )
 }
 
-function Card({ card, text }: MessageCardViewProps) {
+function Card({ card, text }: MessageCardViewProps): JSX.Element {
   switch (card.type) {
     case 'doc_request':
       return <DocRequestCard docRequest={card.record} />

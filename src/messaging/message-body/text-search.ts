@@ -1,6 +1,6 @@
 import { countMatches, type SearchOptions } from '~/foundation/text/markdown'
+import { messageCard } from '~/platform/bridge/card-records'
 import type { MessageRecord } from '~/platform/bridge/records'
-import { messageCard } from './message-card'
 
 /** The conversation's search as one text of it sees it. */
 export interface TextSearch extends Omit<SearchOptions, 'counterRef'> {

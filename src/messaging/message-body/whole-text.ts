@@ -1,5 +1,5 @@
+import { messageCard } from '~/platform/bridge/card-records'
 import type { MessageRecord } from '~/platform/bridge/records'
-import { messageCard } from './message-card'
 
 /** What a message says, to be copied or passed on. Of a forwarded one that is its note and, below it, who wrote what. */
 export function wholeText(message: Pick<MessageRecord, 'msg_type' | 'payload' | 'body'>): string {

@@ -1,132 +1,207 @@
-/** What special messages carry in `payload`, each below the key named here. A card leaves out the lines of missing fields. */
+import {
+  booleanOf,
+  type Fields,
+  listOf,
+  numberOf,
+  oneOf,
+  optional,
+  plainFileName,
+  type Read,
+  type Reader,
+  recordOf,
+  textOf,
+  timeTextOf,
+} from './json-fields'
+import type { MessageRecord } from './records'
 
-/** Key "doc_request". */
-export interface DocRequestPayload {
-  request_id: string
-  title?: string
-  mode?: 'assigned' | 'open'
-  status?: 'open' | 'closed'
-  due_at?: string | null
-  requester_tag?: string
-  assignee_count?: number
-}
+/*
+ * The cards that stand in place of a special message's text. What a card shows lies in the message's `payload`; it leaves out
+ * the lines of missing fields.
+ */
 
-/** Key "ack_request". */
-export interface AckRequestPayload {
-  request_id: string
-  title?: string
-  status?: 'open' | 'closed'
-  due_at?: string | null
-  required_count?: number
-}
+const text = optional(textOf)
+const figure = optional(numberOf)
+const flag = optional(booleanOf)
+const fileName = optional((value) => plainFileName(value) || undefined)
+/** Whoever forwards writes null for what is missing. */
+const textOrNone = optional<string | null>(textOf)
+const momentOrNone = optional<string | null>(timeTextOf)
+const requestStatus = optional(oneOf(['open', 'closed']))
 
-/** Key "mail_card". */
-export interface MailCardPayload {
-  card_id: string
-  subject?: string
-  from_name?: string
-  from_addr?: string
-  date?: string
-  preview?: string
-  has_attach?: boolean
-  attach_count?: number
-  summary?: string
+const readDocRequestCard = recordOf({
+  request_id: '',
+  title: text,
+  mode: optional(oneOf(['assigned', 'open'])),
+  status: requestStatus,
+  due_at: momentOrNone,
+  requester_tag: text,
+  assignee_count: figure,
+})
+
+const readAckRequestCard = recordOf({ request_id: '', title: text, status: requestStatus, due_at: momentOrNone, required_count: figure })
+
+const readMailCard = recordOf({
+  card_id: '',
+  subject: text,
+  from_name: text,
+  from_addr: text,
+  date: text,
+  preview: text,
+  has_attach: flag,
+  attach_count: figure,
+  summary: text,
   /** Absent while nobody has asked for a summary. */
-  summary_status?: 'pending' | 'completed' | 'failed'
-}
+  summary_status: optional(oneOf(['pending', 'completed', 'failed'])),
+})
 
-/** Key "vault_file": a file of the library. The message points at it and carries neither bytes nor address. */
-export interface VaultFilePayload {
-  file_id: string
-  name?: string
-  mime?: string
-  size?: number
-  version_no?: number
-}
+/** A file of the library. The message points at it and carries neither bytes nor address. */
+const readVaultFile = recordOf({ file_id: '', name: fileName, size: figure, version_no: figure })
 
-/** Key "inventory". */
-export interface InventoryPayload {
-  item_id?: string
+const readLibraryItem = recordOf({
+  item_id: text,
   /** "file", "recording", "image", "link", "note", "receipt", "contact", or another text. */
-  kind?: string
-  title?: string
-  owner_user_tag?: string
-  thumb_url?: string
-}
+  kind: text,
+  title: fileName,
+  owner_user_tag: text,
+  thumb_url: text,
+})
 
-/** Key "forward"; the forwarder's comment is the message's own body, the files are its own attachments. */
-export interface ForwardPayload {
-  original_sender_tag?: string | null
-  original_sender_name?: string | null
-  source?: 'channel' | 'dm'
+/** The forwarder's comment is the message's own body, the files are its own attachments. */
+const readForward = recordOf({
+  original_sender_tag: textOrNone,
+  original_sender_name: textOrNone,
+  source: optional(oneOf(['channel', 'dm'])),
   /** Name of the channel it came from. */
-  source_label?: string | null
-  original_title?: string | null
-  original_body?: string
-  reply_count?: number
-  last_reply_at?: string | null
-  last_reply_by_tag?: string | null
-  last_reply_by_name?: string | null
-}
+  source_label: textOrNone,
+  original_title: textOrNone,
+  original_body: text,
+  reply_count: figure,
+  last_reply_at: momentOrNone,
+  last_reply_by_tag: textOrNone,
+  last_reply_by_name: textOrNone,
+})
 
-/** Key "report". */
-export interface ReportPayload {
-  title?: string
-  summary?: string
-  kpis: { label: string; value: string }[]
-  slug?: string
-  share_token?: string
-  portal_base?: string
+const readKpiText = (value: unknown) => (typeof value === 'object' ? '' : String(value ?? ''))
+
+const readReport = recordOf({
+  title: text,
+  summary: text,
+  kpis: listOf(recordOf({ label: readKpiText, value: readKpiText })),
+  slug: text,
+  share_token: text,
+  portal_base: text,
   /** The component's revision as the sender knew it. */
-  rev?: unknown
-}
+  rev: optional((value) => value),
+})
 
-/** Key "screen_share". */
-export interface ScreenSharePayload {
-  call_id?: string
-  sharer_tag?: string
-  sharer_name?: string
-  sharer_device_id?: string
-  source_label?: string
-  status?: 'live' | 'ended'
+const readScreenShare = recordOf({
+  call_id: text,
+  sharer_tag: text,
+  sharer_name: text,
+  sharer_device_id: text,
+  source_label: text,
+  status: optional(oneOf(['live', 'ended'])),
   /** Absent for a share that viewers join directly. */
-  mode?: 'broadcast'
-  broadcast_id?: string
-}
+  mode: optional(oneOf(['broadcast'])),
+  broadcast_id: text,
+})
 
-/** Key "android_mirror". */
-export interface AndroidMirrorPayload {
-  session_id?: string
+const readAndroidMirror = recordOf({
+  session_id: text,
   /** "live" while the test can be joined. */
-  status?: string
-  device_label?: string
-  control_allowed?: boolean
-  screen_call_id?: string
-  screen_sharer_device_id?: string
-  host_name?: string
-  host_user_tag?: string
-}
+  status: text,
+  device_label: text,
+  control_allowed: flag,
+  screen_call_id: text,
+  screen_sharer_device_id: text,
+  host_name: text,
+  host_user_tag: text,
+})
 
-/** Key "secret": a password of the vault; the password itself is never part of it. */
-export interface SecretCard {
-  entry_id: string
-  entry_title?: string
-  username?: string
-  level?: 'use' | 'edit'
-  expires_at?: null
-}
+/** A password of the vault; the password itself is never part of it. */
+const readSecret = recordOf({
+  entry_id: '',
+  entry_title: text,
+  username: text,
+  level: optional(oneOf(['use', 'edit'])),
+  expires_at: optional(() => null),
+})
 
-/** Key "camera". */
-export interface CameraPayload {
-  name?: string
-  label?: string
-  vendor?: string
-  location?: string
+const readCamera = recordOf({
+  name: text,
+  label: text,
+  vendor: text,
+  location: text,
   /** Address of a picture, or a data address. */
-  thumbnail?: string
+  thumbnail: text,
   /** "whep" and "mse" play directly; anything else is an RTSP stream. */
-  protocol?: string
-  url?: string
-  transport?: string
-  codec_hint?: string
+  protocol: text,
+  url: text,
+  transport: text,
+  codec_hint: text,
+})
+
+export type DocRequestPayload = Read<typeof readDocRequestCard>
+export type AckRequestPayload = Read<typeof readAckRequestCard>
+export type MailCardPayload = Read<typeof readMailCard>
+export type VaultFilePayload = Read<typeof readVaultFile>
+export type InventoryPayload = Read<typeof readLibraryItem>
+export type ForwardPayload = Read<typeof readForward>
+export type ReportPayload = Read<typeof readReport>
+export type ScreenSharePayload = Read<typeof readScreenShare>
+export type AndroidMirrorPayload = Read<typeof readAndroidMirror>
+export type SecretCard = Read<typeof readSecret>
+export type CameraPayload = Read<typeof readCamera>
+
+interface CardManner {
+  /** Where a message without words is listed. */
+  label?: string
+  /** Where it is announced. */
+  notice?: string
+  /** The server's copy says more than the row shown while sending. */
+  completedByServer?: boolean
+}
+
+/** A kind of card: the message's type, and the key of its `payload` under which the record stands. */
+function cardKind<const Type extends string, Card>(type: Type, key: string, readRecord: Reader<Card>, manner: CardManner = {}) {
+  const read = (payload: Fields) => {
+    const record = readRecord(payload[key])
+    return record && { type, record }
+  }
+  return { type, read, ...manner }
+}
+
+/** Every kind there is. What a new one looks like, `MessageCardView` is asked by the compiler. */
+const cardKinds = [
+  cardKind('doc_request', 'doc_request', readDocRequestCard, {
+    label: '📋 문서 제출 요청',
+    notice: '[문서 제출 요청]',
+    completedByServer: true,
+  }),
+  cardKind('ack_request', 'ack_request', readAckRequestCard, { completedByServer: true }),
+  cardKind('mail_card', 'mail_card', readMailCard, { label: '📧 메일 공유' }),
+  cardKind('vault_file', 'vault_file', readVaultFile, { label: '🗂️ 파일 공유' }),
+  cardKind('inventory_item', 'inventory', readLibraryItem, { label: '📦 자료실 항목' }),
+  cardKind('forwarded', 'forward', readForward),
+  cardKind('report', 'report', readReport, { label: '📊 리포트 공유' }),
+  cardKind('screen_share', 'screen_share', readScreenShare, {
+    label: '🖥️ 화면 공유',
+    notice: '[화면 공유]',
+    completedByServer: true,
+  }),
+  cardKind('android_mirror', 'android_mirror', readAndroidMirror, { label: '📱 단말 공유', completedByServer: true }),
+  cardKind('secret', 'secret', readSecret, { label: '🔒 비밀번호 공유' }),
+  cardKind('camera', 'camera', readCamera, { label: '📷 카메라 공유', notice: '[카메라]' }),
+]
+
+export type MessageCard = NonNullable<ReturnType<(typeof cardKinds)[number]['read']>>
+
+const kindOf = (type: string) => cardKinds.find((kind) => kind.type === type)
+
+/** How messages of this type are told where their card isn't shown; nothing for plain ones. */
+export const cardManner = (type: string): CardManner => kindOf(type) ?? {}
+
+/** The message's card; none for plain messages, unknown types, and special messages without the data of their type. */
+export function messageCard({ msg_type, payload }: Pick<MessageRecord, 'msg_type' | 'payload'>): MessageCard | null {
+  return (payload && kindOf(msg_type)?.read(payload)) ?? null
 }

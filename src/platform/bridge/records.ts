@@ -50,20 +50,6 @@ export interface AttachmentRecord {
 
 export type Priority = 'low' | 'normal' | 'high'
 
-export type MessageType =
-  | 'standard'
-  | 'forwarded'
-  | 'secret'
-  | 'camera'
-  | 'report'
-  | 'doc_request'
-  | 'ack_request'
-  | 'screen_share'
-  | 'android_mirror'
-  | 'mail_card'
-  | 'vault_file'
-  | 'inventory_item'
-
 /** One chat message as every conversation view holds it. */
 export interface MessageRecord {
   /** The server's notification id, or a temporary id beginning "tmp_" while the message is being sent. */
@@ -79,7 +65,7 @@ export interface MessageRecord {
   title: string | null
   body: string
   priority: Priority
-  /** One of `MessageType`; a type this client does not know is shown as plain text. */
+  /** "standard" or that of a card (`card-records.ts`); a type this client does not know is shown as plain text. */
   msg_type: string
   /** The card of a special message type stands under a key of its own. */
   payload: Record<string, unknown> | null

@@ -1,17 +1,10 @@
 import { resolveServerMediaUrl } from '~/foundation/server/media-url'
-import { entryOf } from '~/foundation/store/entry-of'
+import { cardManner } from '~/platform/bridge/card-records'
 import { plainFileName } from '~/platform/bridge/json-fields'
 import type { AttachmentRecord, ChannelRecord, MessageRecord } from '~/platform/bridge/records'
 import type { MessageNotice } from './notice-list'
 
 const longestPreview = 140
-
-/** What a message without text is about. */
-const cardTexts: Record<string, string> = {
-  screen_share: '[화면 공유]',
-  doc_request: '[문서 제출 요청]',
-  camera: '[카메라]',
-}
 
 function imageAttachments({ attachments }: MessageRecord): AttachmentRecord[] {
   return attachments.filter((attachment) => attachment.mime.startsWith('image/'))
@@ -29,7 +22,7 @@ function notificationPreviewText(message: MessageRecord): string {
     const name = plainFileName(message.attachments.find((attachment) => attachment.name)?.name) || '파일'
     return files > 1 ? `파일: ${name} 외 ${files - 1}개` : `파일: ${name}`
   }
-  return entryOf(cardTexts, message.msg_type) ?? '새 메시지가 도착했습니다'
+  return cardManner(message.msg_type).notice ?? '새 메시지가 도착했습니다'
 }
 
 /** How a message is announced to its reader. */

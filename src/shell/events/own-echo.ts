@@ -1,8 +1,6 @@
 import { dmPeerOf } from '~/foundation/conversations/conversation-keys'
+import { cardManner } from '~/platform/bridge/card-records'
 import type { MessageRecord } from '~/platform/bridge/records'
-
-/** Cards whose server copy says more than the row shown while sending. */
-const completedByServer = new Set(['screen_share', 'android_mirror', 'doc_request', 'ack_request'])
 
 /** What an arriving message is to the rows that are already there. */
 export type Echo =
@@ -14,7 +12,7 @@ export type Echo =
 
 /** Tells the server's echo of my own message from a message that is new here. */
 export function findOwnEcho(message: MessageRecord, rows: MessageRecord[], me: string | null | undefined): Echo {
-  if (!me || message.sender?.id !== me || message.reply_to_id || completedByServer.has(message.msg_type)) return { kind: 'none' }
+  if (!me || message.sender?.id !== me || message.reply_to_id || cardManner(message.msg_type).completedByServer) return { kind: 'none' }
   if (rows.some((row) => row.id === message.id)) return { kind: 'known', rowId: message.id }
 
   const peer = dmPeerOf(message, me)
