@@ -1,4 +1,4 @@
-import { fireEvent, render, screen } from '@testing-library/react'
+import { fireEvent, render, screen, within } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { useMailStore } from '../store/mail-store'
@@ -31,4 +31,22 @@ test.each(['닫기', '뒤로'])('"%s" drops what was typed of a new account, wit
   closed.unmount()
   open()
   expect(fields().map(({ value }) => value)).toEqual(['', ''])
+})
+
+test.each([
+  ['its list', []],
+  ['an account’s page', ['설정']],
+])('closing the dialog from %s drops what was changed in the signature', async (_, presses) => {
+  standInApi({ mail: { accounts: { list: async () => [{ id: 'a', email: 'a@b.example' }] } } })
+  await useMailStore.getState().loadAccounts()
+  const open = () => render(<MailSettingsDialog notify={vi.fn()} onClose={vi.fn()} />)
+  const signature = () =>
+    within(screen.getByRole('region', { name: '발신 서명' })).getByRole<HTMLInputElement>('checkbox', { name: '사용' })
+  const closed = open()
+  fireEvent.click(signature())
+  expect(signature().checked).toBe(true)
+  for (const name of [...presses, '닫기']) fireEvent.click(screen.getByRole('button', { name }))
+  closed.unmount()
+  open()
+  expect(signature().checked).toBe(false)
 })

@@ -1,8 +1,9 @@
 import { Mail } from 'lucide-react'
 import { useState } from 'react'
+import { draftKeys, endDraft } from '~/foundation/drafts/drafts'
 import { PageDialog } from '~/foundation/kit/dialogs/PageDialog'
 import type { MailAccount } from '~/platform/bridge/tool-records/mail'
-import { useFormsInDialog } from '../end-with-dialog'
+import { endOpenForms } from '../end-with-dialog'
 import type { MailHelpTopic } from '../help/topics'
 import type { Notify } from '../notify'
 import { SignatureHeaderEditor } from '../signature/SignatureHeaderEditor'
@@ -35,13 +36,14 @@ export function MailSettingsDialog({ notify, onClose, onOpenHelp }: MailSettings
   const showList = () => setView((shown) => (shown === view ? { kind: 'list' } : shown))
   const hasWayBack = view.kind === 'edit' || (view.kind === 'add' && accountCount > 0)
 
-  const { FormsInDialog, forms, endForms } = useFormsInDialog()
   function back() {
-    endForms()
+    endOpenForms()
     showList()
   }
   function close() {
-    endForms()
+    endOpenForms()
+    // An account's page has taken the place of the list with its forms.
+    if (view.kind !== 'list') for (const key of draftKeys('mail-settings:')) endDraft(key)
     onClose()
   }
 
@@ -60,30 +62,28 @@ export function MailSettingsDialog({ notify, onClose, onOpenHelp }: MailSettings
       closeOnKeys={false}
       onClose={close}
     >
-      <FormsInDialog value={forms}>
-        <div key={view.kind} className="min-h-0 overflow-y-auto p-5 narrow:p-4">
-          {view.kind === 'add' && (
-            <AddMailAccountForm notify={notify} onAdded={showList} onCancel={hasWayBack ? back : close} onOpenHelp={onOpenHelp} />
-          )}
-          {view.kind === 'edit' && (
-            <MailAccountSettings account={view.account} notify={notify} onSaved={takeSaved} onCancel={back} onOpenHelp={onOpenHelp} />
-          )}
-          {view.kind === 'list' && (
-            <div className="divide-y divide-line *:py-5 *:first:pt-0 *:last:pb-0">
-              <AccountList
-                onAdd={() => setView({ kind: 'add' })}
-                onEdit={(account) => setView({ kind: 'edit', account })}
-                onOpenHelp={onOpenHelp}
-              />
-              {shownAccount && <SignatureHeaderEditor kind="header" account={shownAccount} notify={notify} />}
-              {shownAccount && <SignatureHeaderEditor kind="signature" account={shownAccount} notify={notify} />}
-              <SentShareLinksPanel notify={notify} />
-              <ExemptSendLog />
-              <AttachmentPolicyAdmin notify={notify} />
-            </div>
-          )}
-        </div>
-      </FormsInDialog>
+      <div key={view.kind} className="min-h-0 overflow-y-auto p-5 narrow:p-4">
+        {view.kind === 'add' && (
+          <AddMailAccountForm notify={notify} onAdded={showList} onCancel={hasWayBack ? back : close} onOpenHelp={onOpenHelp} />
+        )}
+        {view.kind === 'edit' && (
+          <MailAccountSettings account={view.account} notify={notify} onSaved={takeSaved} onCancel={back} onOpenHelp={onOpenHelp} />
+        )}
+        {view.kind === 'list' && (
+          <div className="divide-y divide-line *:py-5 *:first:pt-0 *:last:pb-0">
+            <AccountList
+              onAdd={() => setView({ kind: 'add' })}
+              onEdit={(account) => setView({ kind: 'edit', account })}
+              onOpenHelp={onOpenHelp}
+            />
+            {shownAccount && <SignatureHeaderEditor kind="header" account={shownAccount} notify={notify} />}
+            {shownAccount && <SignatureHeaderEditor kind="signature" account={shownAccount} notify={notify} />}
+            <SentShareLinksPanel notify={notify} />
+            <ExemptSendLog />
+            <AttachmentPolicyAdmin notify={notify} />
+          </div>
+        )}
+      </div>
     </PageDialog>
   )
 }

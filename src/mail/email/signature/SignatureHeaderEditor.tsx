@@ -61,7 +61,7 @@ async function saveBlock(accountId: string, kind: BlockKind, opened: MailSignatu
 
 function BlockEditor({ account, notify, kind }: Required<SignatureHeaderEditorProps>) {
   const { title, placeholder, clearQuestion, note } = signatureKindTexts[kind]
-  const draft = useRecordDraft(`mail-${kind}:${account.id}`, account[kind])
+  const draft = useRecordDraft(`mail-settings:${kind}:${account.id}`, account[kind])
   const { enabled, on_new, on_reply, html } = draft.fields
   const [area, setArea] = useState<EditableArea>()
   const [wrapper, setWrapper] = useState<HTMLDivElement | null>(null)

@@ -16,7 +16,7 @@ import { UnderlinedTabs } from '~/foundation/kit/tabs/UnderlinedTabs'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { ContactScope } from '~/platform/bridge/namespaces/mail'
 import type { ContactRecord } from '~/platform/bridge/tool-records/contacts'
-import { useFormsInDialog } from '../../end-with-dialog'
+import { endOpenForms } from '../../end-with-dialog'
 import type { Notify } from '../../notify'
 import { mailApi } from '../../service'
 import { type RecipientEntry, type RecipientField, recipientLabels } from '../addresses'
@@ -44,7 +44,6 @@ export function AddressBookDialog({ onClose, onPick, notify }: AddressBookDialog
   const [wantsPending, setWantsPending] = useState(false)
   const [selectedIds, setSelectedIds] = useState<string[]>([])
   const [form, setForm] = useState<{ edited?: ContactRecord }>()
-  const { FormsInDialog, forms, endForms } = useFormsInDialog()
   const book = useLoad(scope, listContacts)
   useSubscription(api.mail?.onContactsChanged, book.refresh)
 
@@ -88,11 +87,11 @@ export function AddressBookDialog({ onClose, onPick, notify }: AddressBookDialog
   }
 
   function closeForm() {
-    endForms()
+    endOpenForms()
     setForm(undefined)
   }
   function close() {
-    endForms()
+    endOpenForms()
     onClose()
   }
 
@@ -135,20 +134,18 @@ export function AddressBookDialog({ onClose, onPick, notify }: AddressBookDialog
         </Button>
       </div>
       {form && (
-        <FormsInDialog value={forms}>
-          <ContactForm
-            key={edited?.id}
-            scope={scope}
-            edited={edited}
-            notify={notify}
-            onCancel={closeForm}
-            onSaved={() => {
-              // Another one may have been opened meanwhile.
-              setForm((shown) => (shown === form ? undefined : shown))
-              void book.reload()
-            }}
-          />
-        </FormsInDialog>
+        <ContactForm
+          key={edited?.id}
+          scope={scope}
+          edited={edited}
+          notify={notify}
+          onCancel={closeForm}
+          onSaved={() => {
+            // Another one may have been opened meanwhile.
+            setForm((shown) => (shown === form ? undefined : shown))
+            void book.reload()
+          }}
+        />
       )}
       <div className="-mx-2 flex min-h-32 flex-1 flex-col">
         {book.isLoading && !book.data && <Loading />}

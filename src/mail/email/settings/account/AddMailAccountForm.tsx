@@ -6,6 +6,7 @@ import { useDraft, useDraftInMemory } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
+import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { SegmentedTabs } from '~/foundation/kit/tabs/SegmentedTabs'
 import { isValidEmail } from '~/foundation/text/email-address'
@@ -59,6 +60,7 @@ export function AddMailAccountForm({ notify, onAdded, onCancel, onOpenHelp }: Ad
 
   const test = useAction(
     async () => {
+      requireReadFields()
       setResult(null)
       const isLatest = tests.begin()
       const tested = readConnectionTestResult(await mailApi().accounts.test(accountRequest(form)))

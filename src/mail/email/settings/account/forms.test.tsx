@@ -53,15 +53,25 @@ test.each<[string, AccountEdits, object, boolean]>([
   expect(canSave(account, edited)).toBe(isSaved)
 })
 
-test('a port that can’t be read stops the save', async () => {
-  const update = vi.fn(async () => account)
-  standInApi({ mail: { accounts: { update } } })
-  render(<MailAccountSettings account={{ ...account, id: 'b' }} notify={vi.fn()} onSaved={vi.fn()} onCancel={vi.fn()} />)
+test('a port that can’t be read stops the save, and the test of a new connection', async () => {
+  const [update, tested, notify] = [vi.fn(async () => account), vi.fn(async () => ({})), vi.fn()]
+  standInApi({ mail: { accounts: { update, test: tested } } })
+  const typePort = () => type(within(screen.getByRole('group', { name: '보내는 메일 (SMTP) SSL' })).getByLabelText('포트'), '58T')
+  const saved = render(<MailAccountSettings account={{ ...account, id: 'b' }} notify={notify} onSaved={vi.fn()} onCancel={vi.fn()} />)
   type(screen.getByLabelText(/표시 이름/), '지우 한')
-  type(within(screen.getByRole('group', { name: '보내는 메일 (SMTP) SSL' })).getByLabelText('포트'), '58T')
+  typePort()
   fireEvent.click(screen.getByRole('button', { name: '저장' }))
   await vi.waitFor(() => expect(getToasts()).toMatchObject([{ message: expect.stringContaining('숫자를 읽을 수 없습니다') }]))
-  expect(update).not.toHaveBeenCalled()
+  saved.unmount()
+
+  render(<AddMailAccountForm notify={notify} onAdded={vi.fn()} onCancel={vi.fn()} />)
+  type(screen.getByLabelText('이메일 주소'), 'a@b.example')
+  type(screen.getByLabelText('비밀번호'), 'p')
+  fireEvent.click(screen.getByRole('button', { name: /서버 설정/ }))
+  typePort()
+  fireEvent.click(screen.getByRole('button', { name: '연결 테스트' }))
+  await vi.waitFor(() => expect(notify).toHaveBeenCalledWith(expect.stringContaining('숫자를 읽을 수 없습니다'), 'error'))
+  expect([update, tested].flatMap(({ mock }) => mock.calls)).toEqual([])
 })
 
 test('another SMTP port is shown and sent as STARTTLS, and nothing else is sent', async () => {

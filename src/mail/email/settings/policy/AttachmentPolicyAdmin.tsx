@@ -50,7 +50,7 @@ interface AllowListProps {
 
 /** Nothing reaches the server before "저장", which keeps what another administrator has changed meanwhile. */
 function AllowList({ config, onSaved, notify }: AllowListProps) {
-  const draft = useRecordDraft('mail-attachment-policy', { allowed: config.allow_exts })
+  const draft = useRecordDraft('mail-settings:attachments', { allowed: config.allow_exts })
   const { allowed } = draft.fields
   const setAllowed = (next: string[]) => draft.change({ allowed: next })
   const [typed, setTyped] = useState('')
