@@ -28,6 +28,7 @@ test('a report that failed can be sent again, also after Escape, and closing it 
   fireEvent.keyDown(document.body, { key: 'Escape' })
   expect(screen.queryByRole('textbox')).toBeNull()
   await press('버그 / 피드백 신고')
+  screen.getByText('저장하지 않은 변경이 있습니다')
   await press('전송')
   expect(submit.mock.lastCall?.[0]).toMatchObject({
     user_message: '창이 안 열려요',
