@@ -28,7 +28,10 @@ function cutToken(event: ClipboardEvent | DragEvent): void {
 function selectedTexts(): (readonly [type: string, text: string])[] {
   const selection = getSelection()
   if (!selection || selection.isCollapsed) return []
-  const range = selection.getRangeAt(0)
+  const range = selection.getRangeAt(0).cloneRange()
+  // Firefox divides the selection at whatever can't be selected.
+  const last = selection.getRangeAt(selection.rangeCount - 1)
+  range.setEnd(last.endContainer, last.endOffset)
   // Its pictures load nothing.
   const inert = document.implementation.createHTMLDocument()
   inert.body.append(selectedPart(range.commonAncestorContainer, range, inert))
@@ -48,9 +51,9 @@ function selectedPart(node: Node, range: Range, inert: Document): Node | string 
   const copy = inert.importNode(node)
   if (!(copy instanceof Element)) return ''
   if (node instanceof HTMLElement && copy instanceof HTMLElement) {
-    const { display, whiteSpace, webkitUserSelect } = getComputedStyle(node)
+    const { display, flexDirection, gap, whiteSpace, webkitUserSelect } = getComputedStyle(node)
     if (display === 'none' || webkitUserSelect === 'none') return ''
-    Object.assign(copy.style, { display, whiteSpace })
+    Object.assign(copy.style, { display, flexDirection, gap, whiteSpace })
   }
   copy.append(...[...node.childNodes].map((child) => selectedPart(child, range, inert)))
   return copy
