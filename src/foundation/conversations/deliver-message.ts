@@ -1,3 +1,4 @@
+import { withoutToken } from '~/foundation/server/without-token'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { SendMessageRequest, SendMessageResult } from '~/platform/bridge/core'
 import type { MessageRecord } from '~/platform/bridge/records'
@@ -37,15 +38,16 @@ function sendEchoedBy(message: MessageRecord): Send | undefined {
 }
 
 /**
- * Sends a message. One whose echo has come is sent, whatever the answer says. When it rejects or stays unconfirmed and the
- * echo comes after all, `onLateEcho` gets the message's id, to take back what was shown of the failure. `post` is for
- * messages that leave by another way.
+ * Sends a message, without the token that signs the user in. One whose echo has come is sent, whatever the answer says. When
+ * it rejects or stays unconfirmed and the echo comes after all, `onLateEcho` gets the message's id, to take back what was
+ * shown of the failure. `post` is for messages that leave by another way.
  */
 export async function deliverMessage(
-  request: SendMessageRequest,
+  written: SendMessageRequest,
   onLateEcho?: (id: string) => void,
-  post: () => Promise<SendMessageResult> = () => api.sendMessage(request),
+  post = (request: SendMessageRequest): Promise<SendMessageResult> => api.sendMessage(request),
 ): Promise<SendOutcome> {
+  const request = { ...written, body: withoutToken(written.body, useAppStore.getState().settings?.client_token ?? '') }
   const send: Send = { request, isAnswered: false }
   sends.add(send)
   const stopListening = api.onMessage((message) => {
@@ -58,7 +60,7 @@ export async function deliverMessage(
     sends.delete(send)
   }
   try {
-    const outcome = sendOutcome(await post())
+    const outcome = sendOutcome(await post(request))
     if (outcome.kind === 'sent') send.id = outcome.id
     if (send.id) return { kind: 'sent', id: send.id }
     // The host's queue may send it at any time; the shell settles its row then.

@@ -13,6 +13,6 @@ export async function publishOnce(pluginId: string, channel: string, post: Plugi
   await deliverMessage(
     { channel, body: post.body, attachments: post.attachments },
     () => arrivedLate.add(posting),
-    () => api.plugin.publish(pluginId, channel, post),
+    ({ body }) => api.plugin.publish(pluginId, channel, { ...post, body }),
   )
 }

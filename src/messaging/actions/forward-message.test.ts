@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { useAppStore } from '~/foundation/store/app-store'
 import { getToasts } from '~/foundation/toast/toast'
 import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
@@ -18,13 +19,14 @@ const message = createTemporaryMessage(
   null,
 )
 
-it('sends a copy that says where it comes from', async () => {
+it('sends a copy that says where it comes from, without the token that signs the user in', async () => {
+  Object.assign(useAppStore.getState(), { settings: { client_token: 'a+b' } })
   const sendMessage = vi.fn(async () => ({ notification_id: 'm2' }))
   standInApi({ sendMessage })
-  await forwardMessage(message, '디자인', 'print', '참고하세요')
+  await forwardMessage(message, '디자인', 'print', '참고하세요 https://talk.test/a.png?token=a%2Bb')
   expect(sendMessage).toHaveBeenLastCalledWith({
     channel: 'print',
-    body: '참고하세요',
+    body: '참고하세요 https://talk.test/a.png',
     attachments: [file],
     msg_type: 'forwarded',
     forward: {
