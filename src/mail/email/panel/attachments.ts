@@ -1,5 +1,6 @@
 import { toast } from '~/foundation/toast/toast'
 import { hostPart } from '~/platform/bridge/host-part'
+import { plainFileName } from '~/platform/bridge/json-fields'
 import type { MailAttachmentPart } from '~/platform/bridge/tool-records/mail'
 import type { InlineImageReference } from '../frame/images'
 import { findInlineImagePart, isImageAttachment } from '../reader/attachment-kinds'
@@ -25,7 +26,7 @@ export async function previewAttachment(mail: MailLocation, part: MailAttachment
   const staged = await mailApi().attachment.stage(referenceTo(mail, part))
   if (!staged.ok) return void tellRefusal(staged.policy?.reason)
   const { key, name, mime, size } = staged
-  const viewer = await api.openDocumentWindow({ key, name, mime, size })
+  const viewer = await api.openDocumentWindow({ key, name: plainFileName(name), mime, size })
   if (viewer?.error) toast(viewer.error, 'error')
 }
 

@@ -1,7 +1,7 @@
-import { idOf, listOf, orElse, type Read, recordOf, textOf, textOrNull } from '../json-fields'
+import { idOf, listOf, orElse, plainFileName, type Read, recordOf, textOf, textOrNull } from '../json-fields'
 
 /** An uploaded file, by its path on the server. */
-const readComposeAttachment = recordOf({ url: textOf, name: '', mime: '', size: 0 })
+const readComposeAttachment = recordOf({ url: textOf, name: plainFileName, mime: '', size: 0 })
 
 export const readMailDraft = recordOf({
   account_id: orElse(idOf, ''),
