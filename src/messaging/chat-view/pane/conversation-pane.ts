@@ -1,20 +1,19 @@
 import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { createPacedTask } from '~/foundation/async/pacing/paced-task'
-import { createStaleGuard } from '~/foundation/async/stale-guard'
-import { conversationKeyOf, directInboxKey } from '~/foundation/conversations/conversation-keys'
-import { currentMessages, currentPage } from '~/foundation/conversations/current-page'
+import { conversationKeyOf } from '~/foundation/conversations/conversation-keys'
 import { useAppStore } from '~/foundation/store/app-store'
-import { entryOf } from '~/foundation/store/entry-of'
 import type { AppState } from '~/foundation/store/state'
 import type { MessageFilter } from '~/messaging/chat-header/ChatFilterBar'
-import { type Conversation, conversationOf, conversationQuery, topLevelMessages } from '~/messaging/conversation/conversation'
+import type { Conversation } from '~/messaging/conversation/conversation'
 import type { MessageRecord } from '~/platform/bridge/records'
-import { type ChatAnchor, loadChatAnchor, saveChatAnchor } from './chat-anchor'
+import { type ChatAnchor, saveChatAnchor } from './chat-anchor'
 import { findUnread, type ListedMessages, listMessages, passes, type UnreadMarker } from './conversation-view'
-import { hydrateLatest, readNewerPage, readOlderPage } from './history'
-import { isInWindow, type MessageWindow, oldestTime, pageFirst, shownFirst, windowOfPage, withMissing, withOlder } from './message-window'
-import { fetchAround, fetchLatest, findOpening, type InitialAnchor, type Opening } from './opening'
-import { createReadTracker, markConversationRead } from './read-state'
+import { hydrateLatest } from './history'
+import { jumpAround, jumpToNewest, loadInbox, loadNewer, loadOlder, loadOpening, loadReplyCounts } from './loading'
+import type { InitialAnchor } from './opening'
+import { createReadCursor, loadReadPositions } from './read-cursor'
+import { markConversationRead } from './read-state'
+import { type Visit, visitTo } from './visit'
 
 const anchorSaveDelayMs = 400
 
@@ -34,39 +33,6 @@ export interface PaneView extends ListedMessages {
   hasMoreUp: boolean
 }
 
-/** A loaded stretch of history. Pages extend it; an opening or a jump puts another in its place. */
-interface Stretch {
-  window: MessageWindow
-  anchor: InitialAnchor | null
-  startsAtUnread: boolean
-}
-
-/** One stay in one conversation. What was asked for during a stay changes nothing after it. */
-interface Visit {
-  conversation: Conversation
-  stretch: Stretch | null
-  failed: boolean
-  listNumber: number
-  unread: UnreadMarker | null
-  unreadDismissed: boolean
-  /** When the conversation began, once its first message was loaded. */
-  startTs: number | null
-}
-
-/** The notification centre is no conversation, though the pane hears of it before it leaves the screen. */
-const visitTo = (key: string | null): Visit | null =>
-  key && key !== directInboxKey
-    ? {
-        conversation: conversationOf(key),
-        stretch: null,
-        failed: false,
-        listNumber: 0,
-        unread: null,
-        unreadDismissed: false,
-        startTs: null,
-      }
-    : null
-
 const nothingListed: ListedMessages = { visible: [], counts: { all: 0, unread: 0, high: 0 }, newBelow: 0 }
 
 const isSame = <Value extends object>(a: Value, b: Value) => {
@@ -77,10 +43,6 @@ const isSame = <Value extends object>(a: Value, b: Value) => {
 const affectsView = ['messages', 'settings', 'serverUnreadSeed', 'unreadByChannel'] satisfies (keyof AppState)[]
 
 const myTag = () => useAppStore.getState().settings?.user_tag || undefined
-
-function dismissNotices(messages: MessageRecord[]): void {
-  if (messages.length) api.dismissToasts?.(messages.map((message) => message.id))
-}
 
 /** A thread stays open only beside its own conversation; one whose parent is not loaded is given the benefit of the doubt. */
 function closeForeignThread(key: string | null): void {
@@ -100,12 +62,9 @@ export function createConversationPane() {
   const filtered = new Set<string>()
   let anchorSave: ReturnType<typeof setTimeout> | undefined
   const listeners = new Set<() => void>()
-  const hydrated = new Set<string>()
-  const settled = new Set<string>()
-  const staleCursorPushed = new Set<string>()
-  const reading = createReadTracker()
-  /** Of two jumps the later one counts, whichever page comes first. */
-  const jumps = createStaleGuard()
+  /** The conversations that the host has completed from the server. */
+  const hydrations = new Map<string, 'begun' | 'done'>()
+  const reading = createReadCursor()
   const publishing = createPacedTask(publish)
   let view = look()
 
@@ -152,27 +111,23 @@ export function createConversationPane() {
       view = next
       for (const listener of [...listeners]) listener()
     }
-    pushStaleCursor()
+    correctCount()
   }
 
   function enter(key: string | null): void {
     clearTimeout(anchorSave)
     filtered.clear()
+    leave()
     visit = visitTo(key)
     closeForeignThread(key)
     publish()
     if (visit) void open(visit)
-    else if (!key) void showInbox()
+    else if (!key) void loadInbox()
   }
 
-  /** Without a conversation the store holds the newest direct messages. */
-  async function showInbox(): Promise<void> {
-    const page = await currentMessages(() => api.fetchMessages({})).catch(() => null)
-    const { currentChannel, replaceMessagesFromSnapshot } = useAppStore.getState()
-    // Another view may show a conversation by now.
-    if (!page || currentChannel) return
-    replaceMessagesFromSnapshot(page)
-    dismissNotices(page)
+  function leave(): void {
+    if (visit) visit.isOver = true
+    visit = null
   }
 
   async function open(opened: Visit): Promise<void> {
@@ -186,145 +141,64 @@ export function createConversationPane() {
       opened.failed = true
       publish()
     }
-    if (visit !== opened) return
+    if (opened.isOver) return
     // Without them the receipts show what is known so far.
-    void readCursors(opened.conversation).catch(() => undefined)
-    if (opened.stretch) await Promise.all([readReplyCounts(opened.conversation), hydrateOnce(opened)])
+    void loadReadPositions(opened.conversation).catch(() => undefined)
+    if (opened.stretch) await Promise.all([loadReplyCounts(opened.conversation), hydrateOnce(opened)])
   }
 
   async function showOpening(opened: Visit): Promise<void> {
-    const me = myTag()
-    const { conversation, unread } = opened
-    const unreadHeld = useAppStore.getState().messages.find(({ id }) => id === unread?.id)
-    const { page, hasMoreDown, anchor } = await currentPage(() =>
-      findOpening(conversationQuery(conversation, me), loadChatAnchor(me, conversation.key), unreadHeld),
-    )
-    if (visit !== opened) return
-    opened.stretch = { window: windowOfPage(page, hasMoreDown), anchor, startsAtUnread: opened.unread !== null }
-    useAppStore.getState().replaceMessagesFromSnapshot(page)
+    await loadOpening(opened)
+    if (opened.isOver) return
     publish()
-    dismissNotices(page)
     goWhereAnythingIsListed()
-  }
-
-  async function readCursors({ slug, peer }: Conversation): Promise<void> {
-    const { setChannelReadState, applyDmRead } = useAppStore.getState()
-    if (slug !== null) {
-      const state = await api.fetchChannelReadState?.(slug)
-      if (state) setChannelReadState(slug, state.members)
-    } else if (peer) {
-      const state = await api.fetchDmReadState?.(peer)
-      if (state) applyDmRead(peer, state.last_read_at)
-    }
-  }
-
-  async function readReplyCounts({ slug }: Conversation): Promise<void> {
-    if (slug === null) return
-    const items = await api.syncChannelReplyMeta?.(slug).catch(() => null)
-    if (Array.isArray(items) && items.length) useAppStore.getState().setChannelReplyMeta(items)
   }
 
   /** A host with a cache first shows what that holds, then what the server adds to it. */
   async function hydrateOnce(opened: Visit): Promise<void> {
     const { key, slug } = opened.conversation
-    if (hydrated.has(key)) return
-    hydrated.add(key)
+    if (hydrations.has(key)) return
+    hydrations.set(key, 'begun')
     try {
       if (await hydrateLatest(opened.conversation)) {
-        if (visit === opened) await showOpening(opened)
+        if (!opened.isOver) await showOpening(opened)
         const { refreshCounts, refreshDirectConversations } = useAppStore.getState()
         await refreshCounts()
         if (slug === null) void refreshDirectConversations()
       }
-      settled.add(key)
-      pushStaleCursor()
+      hydrations.set(key, 'done')
+      correctCount()
     } catch {
       // What the cache held is shown already.
     }
   }
 
-  /** The channel list may count messages as unread that were read elsewhere; one push of the cursor corrects it. */
-  function pushStaleCursor(): void {
+  /** Only what the server has completed shows that nothing is unread. */
+  function correctCount(): void {
     const slug = visit?.conversation.slug
-    if (!slug || !settled.has(slug) || staleCursorPushed.has(slug) || view.counts.unread > 0) return
-    const { serverUnreadSeed, unreadByChannel } = useAppStore.getState()
-    if (!((entryOf(serverUnreadSeed, slug) ?? 0) > 0 && (entryOf(unreadByChannel, slug) ?? 0) <= 0)) return
-    staleCursorPushed.add(slug)
-    reading.scheduleReadCursorPush(slug)
+    if (slug && hydrations.get(slug) === 'done' && view.counts.unread === 0) reading.correctCount(slug)
   }
 
-  const shownMessages = ({ conversation, stretch }: Visit) =>
-    topLevelMessages(conversation, useAppStore.getState().messages, myTag()).filter(
-      (message) => stretch !== null && isInWindow(message, stretch.window),
-    )
-
-  async function loadOlderPage(): Promise<{ inserted: number; has_more: boolean } | null> {
-    if (!visit) return null
-    const { conversation, stretch } = visit
-    const time = oldestTime(shownMessages(visit))
-    const { page, hasMore } = await currentPage(() => readOlderPage(conversation, myTag(), time))
-    if (!visit?.stretch || visit.stretch !== stretch) return { inserted: 0, has_more: true }
-    const minTs = oldestTime(page) ?? visit.stretch.window.minTs
-    if (!hasMore) visit.startTs = minTs
-    if (!page.length) {
-      publish()
-      return { inserted: 0, has_more: hasMore }
-    }
-    const held = extend(visit, page, (window, messages) => withOlder(window, messages.filter(isListed), minTs))
-    const isNew = ({ received_at }: MessageRecord) => received_at >= minTs && (time === null || received_at < time)
-    return { inserted: held.filter(isNew).length, has_more: hasMore }
-  }
-
-  async function loadNewerPage(): Promise<{ appended: number; has_more_down: boolean } | null> {
-    const stretch = visit?.stretch
-    if (!visit || !stretch?.window.hasMoreDown) return null
-    const base = conversationQuery(visit.conversation, myTag())
-    const { page, maxTs, hasMoreDown } = await currentPage(() => readNewerPage(base, stretch.window.maxTs))
-    if (visit?.stretch !== stretch) return null
-    extend(visit, page, (window) => ({ ...window, maxTs, hasMoreDown }))
-    dismissNotices(page)
-    return { appended: page.length, has_more_down: hasMoreDown }
-  }
-
-  /** Adds a page at one end of the window; answers all messages then held of the conversation. */
-  function extend(
-    { conversation, stretch }: Visit,
-    page: MessageRecord[],
-    grow: (window: MessageWindow, messages: MessageRecord[]) => MessageWindow,
-  ): MessageRecord[] {
-    const { messages, setMessages } = useAppStore.getState()
-    const all = withMissing(messages, page)
-    const held = topLevelMessages(conversation, all, myTag())
-    if (!stretch) return held
-    const window = grow(stretch.window, held)
-    stretch.window = window
-    const shown = held.filter((message) => isInWindow(message, window))
-    setMessages(shownFirst(all, shown))
+  async function loadOlderPage() {
+    const loaded = visit && (await loadOlder(visit, isListed))
     publish()
-    return held
+    return loaded
   }
 
-  /** Puts another stretch of history in place, in a list of its own. */
-  function jumpTo(jumping: Visit, { page, hasMoreDown, anchor }: Opening): void {
-    const { messages, setMessages } = useAppStore.getState()
-    setMessages(pageFirst(page, messages))
-    jumping.stretch = { window: windowOfPage(page, hasMoreDown), anchor, startsAtUnread: false }
-    jumping.listNumber += 1
+  async function loadNewerPage() {
+    const loaded = visit && (await loadNewer(visit))
     publish()
+    return loaded
   }
 
   async function jumpToLatest(): Promise<void> {
     const jumping = visit
-    if (!jumping) return
-    const { conversation } = jumping
-    const isLatest = jumps.begin()
-    const page = await currentMessages(() => fetchLatest(conversationQuery(conversation, myTag())))
-    if (visit !== jumping || !isLatest()) return
-    jumpTo(jumping, { page, hasMoreDown: false, anchor: null })
+    const page = jumping && (await jumpToNewest(jumping))
+    if (!page) return
+    publish()
     clearTimeout(anchorSave)
-    const newest = page[0]
-    saveChatAnchor(myTag(), conversation.key, { id: newest?.id ?? '', ts: newest?.received_at ?? 0, atBottom: true })
-    dismissNotices(page)
+    const [newest] = page
+    saveChatAnchor(myTag(), jumping.conversation.key, { id: newest?.id ?? '', ts: newest?.received_at ?? 0, atBottom: true })
   }
 
   /** Further up the filter may leave nothing, while what passes it lies below. */
@@ -333,14 +207,10 @@ export function createConversationPane() {
   }
 
   /** False when the user has gone elsewhere before the page came. */
-  async function jumpToMessage({ id, received_at }: MessageRecord): Promise<boolean> {
-    const jumping = visit
-    if (!jumping) return false
-    const isLatest = jumps.begin()
-    const around = await currentPage(() => fetchAround(conversationQuery(jumping.conversation, myTag()), received_at))
-    if (visit !== jumping || !isLatest()) return false
-    jumpTo(jumping, { ...around, anchor: { id, align: 'start' } })
-    return true
+  async function jumpToMessage(message: MessageRecord): Promise<boolean> {
+    const page = visit && (await jumpAround(visit, message))
+    if (page) publish()
+    return page !== null
   }
 
   return {
@@ -356,7 +226,7 @@ export function createConversationPane() {
         if (visit?.failed && state.connection === 'connected' && previous.connection !== 'connected') return void open(visit)
         if (affectsView.some((field) => state[field] !== previous[field])) publishing.schedule()
       })
-      const stopCatchingUp = catchUpAfterReconnect(async () => visit && readCursors(visit.conversation))
+      const stopCatchingUp = catchUpAfterReconnect(async () => visit && loadReadPositions(visit.conversation))
       enter(useAppStore.getState().currentChannel)
       return () => {
         stopFollowing()
@@ -364,7 +234,7 @@ export function createConversationPane() {
         clearTimeout(anchorSave)
         publishing.cancel()
         reading.stop()
-        visit = null
+        leave()
       }
     },
     setFilter(chosen: MessageFilter): void {

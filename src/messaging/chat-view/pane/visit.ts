@@ -1,0 +1,45 @@
+import { createStaleGuard } from '~/foundation/async/stale-guard'
+import { directInboxKey } from '~/foundation/conversations/conversation-keys'
+import { type Conversation, conversationOf } from '~/messaging/conversation/conversation'
+import type { UnreadMarker } from './conversation-view'
+import type { MessageWindow } from './message-window'
+import type { InitialAnchor } from './opening'
+
+/** A loaded stretch of history. Pages extend it; an opening or a jump puts another in its place. */
+export interface Stretch {
+  window: MessageWindow
+  anchor: InitialAnchor | null
+  startsAtUnread: boolean
+}
+
+/** One stay in one conversation. What was asked for during a stay changes nothing after it. */
+export interface Visit {
+  conversation: Conversation
+  stretch: Stretch | null
+  failed: boolean
+  isOver: boolean
+  /** Counts the stretches that were jumped to, each of which has a list of its own. */
+  listNumber: number
+  /** Of two jumps the later one counts, whichever page comes first. */
+  jumps: ReturnType<typeof createStaleGuard>
+  unread: UnreadMarker | null
+  unreadDismissed: boolean
+  /** When the conversation began, once its first message was loaded. */
+  startTs: number | null
+}
+
+/** The notification centre is no conversation, though the pane hears of it before it leaves the screen. */
+export const visitTo = (key: string | null): Visit | null =>
+  key && key !== directInboxKey
+    ? {
+        conversation: conversationOf(key),
+        stretch: null,
+        failed: false,
+        isOver: false,
+        listNumber: 0,
+        jumps: createStaleGuard(),
+        unread: null,
+        unreadDismissed: false,
+        startTs: null,
+      }
+    : null
