@@ -23,7 +23,8 @@ export async function markConversationRead(conversation: Conversation): Promise<
   if (conversation.slug !== null) {
     const sent = here.filter(({ pending, error }) => !pending && !error)
     const newest = Math.max(entryOf(activityByChannel, conversation.slug) ?? 0, ...sent.map(({ received_at }) => received_at))
-    await api.updateSubscription?.(conversation.slug, { last_read_at: cursorAt(newest) })
+    const { slug } = conversation
+    await (api.updateSubscription?.(slug, { last_read_at: cursorAt(newest) }) ?? api.markRead({ channel: slug }))
   } else {
     for (const { id } of here.filter((message) => !message.read && !message.reply_to_id)) {
       await api.markRead({ id }).catch(() => undefined)
