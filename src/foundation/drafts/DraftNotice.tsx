@@ -1,6 +1,7 @@
 import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { CopyButton } from '~/foundation/kit/buttons/CopyButton'
+import { typedEarlier } from '~/foundation/kit/layers/typed-text'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { textsOf } from './hand-back'
 import type { LeftDraft } from './use-draft'
@@ -27,7 +28,7 @@ export function DraftNotice({ draft, className }: DraftNoticeProps) {
             </Button>
           }
         >
-          {texts.unsavedChanges}
+          <span {...typedEarlier}>{texts.unsavedChanges}</span>
         </NoticeStrip>
       )}
       {overtaken && (

@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
+import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { announceUserChange } from '~/foundation/store/user-change'
 import { DraftNotice } from './DraftNotice'
 import { admitDrafts, readDraft, writeDraft } from './drafts'
@@ -57,6 +58,22 @@ test('only what was left before is announced, and one press drops it', () => {
   fireEvent.click(screen.getByRole('button', { name: '변경 버리기' }))
   type('anew')
   expect([notice(), field().value]).toEqual([null, 'anew'])
+})
+
+test('a click beside a dialog does not close it while text from before a reload stands there', () => {
+  writeDraft('note:1', 'typed before')
+  const onClose = vi.fn()
+  render(
+    <Modal open title="note" onClose={onClose}>
+      <Note id="1" />
+    </Modal>,
+  )
+  const clickBeside = () => fireEvent.click(document.querySelector('.animate-fade-in[aria-hidden]') ?? document.body)
+  clickBeside()
+  expect(onClose).not.toHaveBeenCalled()
+  fireEvent.click(screen.getByRole('button', { name: '변경 버리기' }))
+  clickBeside()
+  expect(onClose).toHaveBeenCalled()
 })
 
 test('the views of other windows follow', () => {

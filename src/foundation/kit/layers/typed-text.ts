@@ -21,9 +21,14 @@ export function listenForTyping(layer: HTMLElement): void {
   layer.addEventListener('beforeinput', rememberText)
 }
 
+/** On what tells, within a layer, that text typed earlier has come back there. */
+export const typedEarlier = { 'data-typed-earlier': '' }
+
 /** Whether the layer around this element shows text that somebody typed there. */
 function holdsTypedText(part: Element): boolean {
-  const typedInto = [...(layerAround(part)?.element.querySelectorAll(fields) ?? [])].filter((field) => !field.matches(searches))
+  const layer = layerAround(part)?.element
+  if (layer?.querySelector('[data-typed-earlier]')) return true
+  const typedInto = [...(layer?.querySelectorAll(fields) ?? [])].filter((field) => !field.matches(searches))
   return typedInto.some((field) => (textsBefore.get(field) ?? textOf(field)) !== textOf(field))
 }
 
