@@ -83,6 +83,20 @@ test('what was typed outlives the page, beside what a program has written since,
   expect(saveMe).toHaveBeenCalledWith({ date, today: '회의', upcoming: '견적', blockers: '장비 고장', source: 'manual' })
 })
 
+test('what midnight has overtaken is given back after the drawer was closed', async () => {
+  const drawer = (editable: boolean, day = date) => (
+    <StatusComposerDrawer date={day} editable={editable} onSaved={vi.fn()} onClose={vi.fn()} />
+  )
+  const view = render(drawer(true))
+  await screen.findByText('금요일 일')
+  type('오늘 한 일', '야간 설치')
+  view.rerender(drawer(false))
+  await press('닫기')
+  cleanup()
+  render(drawer(true, '2026-03-10'))
+  expect(getToasts().map(({ message }) => message)).toEqual([expect.stringContaining('야간 설치')])
+})
+
 test('a share leaves alone what a program has written while the form was open', async () => {
   await open()
   type('오늘 한 일', '회의')

@@ -23,8 +23,8 @@ interface StatusComposerDrawerProps {
 export function StatusComposerDrawer({ date, editable, onClose, onSaved }: StatusComposerDrawerProps) {
   const composer = useComposer(date, onSaved, onClose)
   const close = () => {
-    // A share under way may fail.
-    if (!composer.share.isBusy) composer.typed.end()
+    // A share under way may fail; and what midnight has overtaken can't be shared any more, but is given back.
+    if (editable && !composer.share.isBusy) composer.typed.end()
     onClose()
   }
   const storedWidth = useStatusComposerWidth()
