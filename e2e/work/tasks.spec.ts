@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { expectAccessible } from '../support/accessibility'
 import { typeKorean } from '../support/korean-input'
-import { button, dialog, openChannel, openTool, sendMessage, sidebarRow, toast } from '../support/locators'
+import { button, dialog, openTool, sendMessage, sidebarRow, toast } from '../support/locators'
 import { expect, layouts, test } from '../support/people'
 
 const row = (page: Page, title: string) => page.getByRole('group', { name: '할일 목록' }).getByRole('button', { name: title })
@@ -19,7 +19,10 @@ test('a request from the message field reaches a colleague, and both carry it to
   await openTasks(haneul)
   await expect(haneul.getByText('할일이 없습니다')).toBeVisible()
 
-  await openChannel(jiwoo, '제품 기획')
+  await button(jiwoo, 'DM').click()
+  await button(jiwoo, '새 다이렉트 메시지').click()
+  await dialog(jiwoo).getByRole('textbox').fill('류하늘')
+  await dialog(jiwoo).getByRole('button', { name: '류하늘' }).click()
   await sendMessage(jiwoo, '/요청 @haneul.ryu 인터뷰 질문지 검토 !높음')
   await expect(sidebarRow(haneul, '할일/요청')).toHaveText(/1$/)
   await expect(tab(haneul, '받은 요청')).toHaveText(/1$/)
@@ -27,10 +30,13 @@ test('a request from the message field reaches a colleague, and both carry it to
   await expect(sidebarRow(haneul, '할일/요청')).not.toHaveText(/\d/)
   await expect(button(detail(haneul), '상태: 대기')).toBeVisible()
   await expect(button(detail(haneul), '삭제')).toBeHidden()
+  // To its receiver, "dm:haneul.ryu" would name a conversation with themselves.
+  await expect(detail(haneul)).not.toContainText('dm:')
 
   await openTasks(jiwoo)
   await tab(jiwoo, '내가 요청').click()
   await row(jiwoo, '인터뷰 질문지 검토').click()
+  await expect(button(detail(jiwoo), 'dm:haneul.ryu')).toBeVisible()
   await button(detail(jiwoo), '인터뷰 질문지 검토').click()
   await jiwoo.keyboard.press('End')
   const typing = await typeKorean(detail(jiwoo).getByRole('textbox', { name: '제목' }), ' 부탁')

@@ -29,8 +29,8 @@ interface TaskDetailProps {
 /** One task. Each change goes to the server by itself and shows when the server has answered. */
 export function TaskDetail({ task, me, onChanged, onDelete, onOpenChannel }: TaskDetailProps) {
   const { id } = task
-  // The key of a direct conversation names another one to each of its two people.
-  const channel = isDmKey(task.channel_slug) ? null : task.channel_slug
+  // The key of a direct conversation is the requester's, and names another one to its other person.
+  const channel = isDmKey(task.channel_slug) && task.requester_tag !== me ? null : task.channel_slug
   const drafts = taskDraftKeys(id)
   // Of two changes to the same field the later one must reach the server last.
   const [inTurn] = useState(createTurns)
