@@ -67,7 +67,7 @@ test('without a database, with a host that fails and a channel that refuses, a c
     plugin: { storage: { sqlExec: refuse, sqlQuery: refuse, sqlRun: refuse }, publish: refuse },
     voiceCall: { notifyHistoryChanged: refuse },
   })
-  await expect(saveCallHistory({ ...call, call_id: 'another' })).resolves.toBe(false)
+  await expect(saveCallHistory({ ...call, call_id: 'another' })).resolves.toBeUndefined()
   expect(vi.mocked(console.warn).mock.calls).toEqual([
     ['[voice-call] local history skipped', 'refused'],
     ['[voice-call] channel publish failed', 'refused'],

@@ -25,11 +25,19 @@ export interface CallHistoryInput {
   recording?: CallRecordingRef
 }
 
-/**
- * Keeps an ended call in this device's history, tells every window, and posts a notice into the call's channel. Never fails:
- * each step goes on without the one before. Answers whether the channel has its notice, which a later save of the same call is told.
- */
-export async function saveCallHistory(call: CallHistoryInput, hasNotice = false): Promise<boolean> {
+/** Keeps an ended call in this device's history and posts a notice into its channel. Never fails: each step goes on without the one before. */
+export async function saveCallHistory(call: CallHistoryInput): Promise<void> {
+  await keepCall(call)
+  if (!call.channel_slug) return
+  try {
+    await postNotice(call.channel_slug, call)
+  } catch (failure) {
+    console.warn('[voice-call] channel publish failed', errorMessage(failure))
+  }
+}
+
+/** Only in this device's history, of which every window is told. */
+export async function keepCall(call: CallHistoryInput): Promise<void> {
   const { is_group: _, stats, recording, peer_display_name = null, channel_slug = null, ...facts } = call
   try {
     await saveCall({
@@ -47,14 +55,6 @@ export async function saveCallHistory(call: CallHistoryInput, hasNotice = false)
   await hostPart('voiceCall')
     .notifyHistoryChanged()
     .catch(() => undefined)
-  if (!channel_slug || hasNotice) return hasNotice
-  try {
-    await postNotice(channel_slug, call)
-    return true
-  } catch (failure) {
-    console.warn('[voice-call] channel publish failed', errorMessage(failure))
-    return false
-  }
 }
 
 async function postNotice(channel_slug: string, call: CallHistoryInput): Promise<void> {

@@ -26,10 +26,9 @@ const uploadFile = vi.fn()
 let session: CallSession
 
 beforeEach(() => {
+  vi.clearAllMocks()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] })
   vi.spyOn(console, 'warn').mockReturnValue()
-  setActive.mockClear()
-  close.mockClear()
   useCall.setState(useCall.getInitialState(), true)
   standInMedia()
   const { stream } = standInMicrophone()
@@ -109,15 +108,26 @@ test('a recording that is saved only at a later try stands in the history, and t
     lost()[0]?.saveAgain()
     useCall.setState({ lostRecordings: [] })
   }
-  await vi.waitUntil(() => publish.mock.calls.length > 0)
-  expect(await listCalls()).toMatchObject([{ audio_url: null }])
+  await vi.waitUntil(() => lost().length > 0)
   tryAgain()
   await vi.waitUntil(() => lost().length > 0)
-  expect(close).not.toHaveBeenCalled()
+  expect(await listCalls()).toMatchObject([{ audio_url: null }])
+  expect([publish.mock.calls, close.mock.calls]).toEqual([[], []])
   tryAgain()
   await vi.waitUntil(() => close.mock.calls.length > 0)
   expect(await listCalls()).toMatchObject([{ audio_url: '/uploads/1' }])
-  expect(publish).toHaveBeenCalledOnce()
+  expect(publish.mock.calls).toMatchObject([['voice-call', 'team', { attachments: [{ url: '/uploads/1' }] }]])
+})
+
+test('whoever closes the window gives a lost recording up, and the channel has its notice', async () => {
+  uploadFile.mockRejectedValue(new Error('offline'))
+  await enter(true, 'team')
+  session.toggleRecording()
+  void session.end('normal')
+  await vi.waitUntil(() => useCall.getState().lostRecordings.length > 0)
+  expect(session.keepsWindow()).toBe(true)
+  await vi.waitUntil(() => close.mock.calls.length > 0)
+  expect([publish.mock.calls.length, session.keepsWindow()]).toEqual([1, false])
 })
 
 test('of two calls on this device the later one stays, also when the earlier one was still loading', async () => {

@@ -8,7 +8,7 @@ import { CallRoom } from '../../../engine/room/call-room'
 import { type CallParticipant, peerKey } from '../../../engine/room/participants'
 import type { Invitee } from '../../../engine/room/pending-invites'
 import { peerNames } from '../../history/peers'
-import { type CallEndReason, saveCallHistory } from '../../history/save-call-history'
+import { type CallEndReason, keepCall, saveCallHistory } from '../../history/save-call-history'
 import type { CallParameters } from './call-parameters'
 import { CallRecording } from './call-recording'
 import { ownVoice, useCall } from './call-state'
@@ -146,21 +146,22 @@ export class CallSession {
       is_group: names.length > 1,
     } as const
     let recording = await this.recording.saved()
-    let hasNotice = await saveCallHistory({ ...call, ended_at: new Date().toISOString(), recording })
-    if (!wasRecording && !this.state.lostRecordings.length) await pause(farewellMs)
-    while (this.state.lostRecordings.length > 0) {
-      await lossMet()
-      const saved = await this.recording.saved()
-      if (saved === recording) continue
-      recording = saved
-      hasNotice = await saveCallHistory({ ...call, ended_at: new Date().toISOString(), recording }, hasNotice)
+    // The channel hears of the call once, so its notice waits for what becomes of the recording.
+    if (this.hasLosses) await keepCall({ ...call, ended_at: new Date().toISOString(), recording })
+    while (this.hasLosses) {
+      await lossesMet()
+      recording = await this.recording.saved()
     }
+    await saveCallHistory({ ...call, ended_at: new Date().toISOString(), recording })
+    if (!wasRecording) await pause(farewellMs)
     window.close()
   }
 
   /** For a window that is about to be closed: true when it has to stay, until the recording is saved and it closes by itself. */
   keepsWindow(): boolean {
-    if (!this.recording.isUnsaved) return false
+    if (!this.recording.isUnsaved && !this.hasLosses) return false
+    // Whoever closes the window has taken note of them.
+    useCall.setState({ lostRecordings: [] })
     void this.end('normal')
     return true
   }
@@ -186,6 +187,10 @@ export class CallSession {
 
   private get state() {
     return useCall.getState()
+  }
+
+  private get hasLosses(): boolean {
+    return this.state.lostRecordings.length > 0
   }
 
   private enterRoom(user_tag: string, device_id: string): Promise<void> {
@@ -290,12 +295,11 @@ export class CallSession {
   }
 }
 
-/** Until the user has taken note of a lost recording, or tries to save it again. */
-function lossMet(): Promise<void> {
-  const before = useCall.getState().lostRecordings
+/** Until the user has taken note of every recording that was lost, or tries to save it again. */
+function lossesMet(): Promise<void> {
   return new Promise((resolve) => {
     const stop = useCall.subscribe(({ lostRecordings }) => {
-      if (lostRecordings === before) return
+      if (lostRecordings.length > 0) return
       stop()
       resolve()
     })
