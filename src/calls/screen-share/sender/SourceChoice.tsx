@@ -50,7 +50,7 @@ interface SourceTileProps {
 function SourceTile({ source: { name, type, thumbnail }, isSelected, onSelect }: SourceTileProps) {
   const Icon = type === 'screen' ? Monitor : AppWindow
   return (
-    <label className="min-w-0 cursor-pointer rounded-8 border border-line-strong bg-sheet p-1.5 outline-accent transition-colors hover:bg-hover has-checked:border-indigo-500 has-checked:bg-accent-row has-checked:text-accent-ink has-checked:ring-1 has-checked:ring-indigo-500 has-focus-visible:outline-2 has-focus-visible:outline-offset-2">
+    <label className="relative min-w-0 cursor-pointer rounded-8 border border-line-strong bg-sheet p-1.5 outline-accent transition-colors hover:bg-hover has-checked:border-indigo-500 has-checked:bg-accent-row has-checked:text-accent-ink has-checked:ring-1 has-checked:ring-indigo-500 has-focus-visible:outline-2 has-focus-visible:outline-offset-2">
       <input type="radio" name="source" checked={isSelected} onChange={onSelect} className="sr-only" />
       <img src={thumbnail} alt="" className="aspect-video w-full rounded-6 bg-black object-contain" />
       <span className="mt-1.5 flex items-center gap-1.5 px-0.5 text-small">
