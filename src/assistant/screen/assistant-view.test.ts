@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
+import type { AiContext } from '~/foundation/assistant/context'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
-import type { AiContext } from '../context'
 import { resolveView } from './assistant-view'
 import { readAiContext } from './followed-context'
 

@@ -1,8 +1,8 @@
+import type { AiCalendar, AiContext, AiMail } from '~/foundation/assistant/context'
 import { useLoad } from '~/foundation/async/use-load'
 import { formatMonthDayWeekday } from '~/foundation/dates/labels'
 import { getMessage, listAccounts } from '~/mail/email/service'
 import type { MailAccount, MailMessage } from '~/platform/bridge/tool-records/mail'
-import type { AiCalendar, AiContext, AiMail } from '../context'
 import { buildMailAiPrompt } from '../prompts/mail-prompt'
 
 interface ViewHeading {

@@ -1,10 +1,10 @@
 import { useState } from 'react'
+import type { AiContext } from '~/foundation/assistant/context'
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import type { Subscribe } from '~/platform/bridge/events'
 import { hostPart } from '~/platform/bridge/host-part'
 import { fieldsOf, numberOf, oneOf, orElse, recordOf, textOf, textOrNull, timeTextOf } from '~/platform/bridge/json-fields'
-import type { AiContext } from '../context'
 
 const readMail = recordOf({
   accountId: textOf,

@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react'
 import { expect, test } from 'vitest'
+import type { AiContext } from '~/foundation/assistant/context'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
-import type { AiContext } from '../context'
 import { useAssistantView } from './assistant-view'
 
 const mail = { accountId: 'm1', folder: 'INBOX', uid: 7, subject: '납기', fromName: null, fromAddr: null, date: null }

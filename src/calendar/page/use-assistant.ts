@@ -1,6 +1,6 @@
 import { useEffect } from 'react'
-import { setAiContext } from '~/assistant/context'
-import { openAssistant } from '~/assistant/open-assistant'
+import { setAiContext } from '~/foundation/assistant/context'
+import { openAssistant } from '~/foundation/assistant/open-assistant'
 import { useAction } from '~/foundation/async/use-action'
 import { type CalendarView, periodTitle } from './periods'
 

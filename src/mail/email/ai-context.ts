@@ -1,4 +1,4 @@
-import { setAiContext } from '~/assistant/context'
+import { setAiContext } from '~/foundation/assistant/context'
 import type { MailMessageSummary } from '~/platform/bridge/tool-records/mail'
 
 /** Points the assistant at a mail; without one it keeps what it has. */

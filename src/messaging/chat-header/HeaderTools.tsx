@@ -1,5 +1,5 @@
 import { ExternalLink, Info, PanelRight, PictureInPicture2, Pin, Search, Sparkles } from 'lucide-react'
-import { openAssistant } from '~/assistant/open-assistant'
+import { openAssistant } from '~/foundation/assistant/open-assistant'
 import { useAction } from '~/foundation/async/use-action'
 import { useT } from '~/foundation/i18n/provider'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'

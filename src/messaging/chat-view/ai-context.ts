@@ -1,5 +1,5 @@
 import { useEffect } from 'react'
-import { setAiContext } from '~/assistant/context'
+import { setAiContext } from '~/foundation/assistant/context'
 
 /**
  * Tells the assistant of the channel on screen, in whichever view it stands, and again whenever the user comes back to this

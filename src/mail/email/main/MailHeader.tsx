@@ -1,6 +1,6 @@
 import { Archive, CircleHelp, Mail, Menu, PanelLeftClose, PanelLeftOpen, Search, Settings, Sparkles, SquarePen, X } from 'lucide-react'
 import { useState } from 'react'
-import { openAssistant } from '~/assistant/open-assistant'
+import { openAssistant } from '~/foundation/assistant/open-assistant'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { RefreshButton } from '~/foundation/kit/buttons/RefreshButton'

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { openAssistant } from '~/assistant/open-assistant'
+import { openAssistant } from '~/foundation/assistant/open-assistant'
 import { useAction } from '~/foundation/async/use-action'
 import { TargetPickerDialog } from '~/foundation/pickers/target-picker/TargetPickerDialog'
 import { errorMessage } from '~/platform/bridge/errors'
