@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import type { Locator, Page } from '@playwright/test'
-import { button, messageField, messageRow, messageRows, openChannel } from '../support/locators'
+import { button, messageField, messageRow, messageRows, openChannel, toast } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 const channel = '성수 플래그십 오픈'
@@ -81,6 +81,28 @@ test('a file that one window uploads is missing in the other, and holds the mess
   await button(jiwoo, '메시지 전송').click()
   await expect(messageRow(jiwoo, '도면 보냅니다')).toContainText('도면.txt')
   await expect(chip(popOut, '도면.txt')).toHaveCount(0)
+})
+
+test('what somebody was writing in a channel that is archived, or that they are taken out of, can be copied', async ({
+  signIn,
+  control,
+}) => {
+  const jiwoo = await signIn('한지우')
+  const harin = await control.actAs('harin.park')
+  const ends = [
+    ['시공 회의', 'DELETE', '/channels/closing'],
+    ['가구 회의', 'DELETE', '/channels/leaving/members/jiwoo.han'],
+  ] as const
+  for (const [name, method, path] of ends) {
+    const slug = path.split('/')[2]
+    await harin.ask('POST', '/channels', { slug, name, visibility: 'private' })
+    await harin.ask('POST', `/channels/${slug}/members`, { user_tag: 'jiwoo.han' })
+    await openChannel(jiwoo, name)
+    await messageField(jiwoo, name).fill(`${name} 안건입니다`)
+    await harin.ask(method, path)
+    await expect(toast(jiwoo, `${name} 안건입니다`)).toContainText('복사')
+    await expect(messageField(jiwoo, name)).toHaveCount(0)
+  }
 })
 
 test('what is typed right after a thread, a direct message or the search was opened stands there', async ({ signIn }) => {
