@@ -1,5 +1,5 @@
-import { draftValue } from '~/foundation/drafts/draft-value'
 import { endDraft, readDraft, writeDraft } from '~/foundation/drafts/drafts'
+import { fittingValue } from '~/foundation/drafts/fitting-value'
 import { writeLocal } from '~/foundation/storage/local-storage'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import { errorMessage } from '~/platform/bridge/errors'
@@ -51,7 +51,7 @@ export const isErrorLine = ({ role, content }: AiChatMessage): boolean => role =
 
 /** The draft of what is being typed in a conversation. */
 export const questionKey = (conversationKey: string): string => `ai-question:${conversationKey}`
-const typedQuestion = (conversationKey: string): string => draftValue(readDraft(questionKey(conversationKey)), '')
+const typedQuestion = (conversationKey: string): string => fittingValue(readDraft(questionKey(conversationKey)), '')
 
 const contextStatus = '맥락 불러오는 중…'
 

@@ -1,7 +1,7 @@
 import { useState, useSyncExternalStore } from 'react'
 import { isSame } from '~/foundation/edits/changed-fields'
-import { draftValue } from './draft-value'
 import { endDraft, readDraft, subscribeToDrafts, writeDraft, writeDraftInMemory } from './drafts'
+import { fittingValue } from './fitting-value'
 
 type Change<Value> = Value | ((current: Value) => Value)
 
@@ -27,7 +27,7 @@ export function useDraft<Value>(
   const stored = useSyncExternalStore(subscribeToDrafts, () => readDraft(key))
   const [opening, setOpening] = useState({ key, wasLeft: stored !== undefined })
   if (opening.key !== key) setOpening({ key, wasLeft: stored !== undefined })
-  const current = () => draftValue(readDraft(key), initial)
+  const current = () => fittingValue(readDraft(key), initial)
 
   function change(next: Change<Value>): void {
     const value = next instanceof Function ? next(current()) : next
@@ -38,7 +38,7 @@ export function useDraft<Value>(
     if (saved === undefined || isSame(saved, current())) endDraft(key)
     setOpening((now) => (now.key === key && now.wasLeft ? { key, wasLeft: false } : now))
   }
-  const value = draftValue(stored, initial)
+  const value = fittingValue(stored, initial)
   return [value, change, end, { isRestored: opening.wasLeft && !isSame(value, initial), end: () => end() }]
 }
 

@@ -2,8 +2,8 @@ import { useLayoutEffect, useState, useSyncExternalStore } from 'react'
 import { isSame } from '~/foundation/edits/changed-fields'
 import { mergeList } from '~/foundation/edits/merge'
 import { fieldsOf, mapOf, type Read } from '~/platform/bridge/json-fields'
-import { fits } from './draft-value'
 import { endDraft, readDraft, subscribeToDrafts, writeDraft } from './drafts'
+import { fits } from './fitting-value'
 
 /** A changed field: its value when its user began to change it, and now. */
 function readChange(value: unknown): { was: unknown; is: unknown } | undefined {

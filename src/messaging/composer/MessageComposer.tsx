@@ -16,7 +16,7 @@ import { maxMessageLength, type SendMessage } from './draft'
 import { focusNextFrame } from './field-editing'
 import { SendButton } from './SendButton'
 import { useSendKeyMode } from './send-key'
-import { useDraft } from './use-draft'
+import { useMessageDraft } from './use-message-draft'
 
 const FormatBar = onDemand(async () => (await import('./FormatBar')).FormatBar, 'piece')
 const ComposerDialogs = onDemand(async () => (await import('./ComposerDialogs')).ComposerDialogs, 'dialog')
@@ -49,7 +49,7 @@ export function MessageComposer(props: MessageComposerProps) {
   const { conversationKey, placeholderName, onSend, draftValue = null, onDraftConsumed, onAttachSecret } = props
   const persistScope = props.persistScope ?? `main:${conversationKey ?? ''}`
   const field = useRef<HTMLTextAreaElement>(null)
-  const { draft, text, isSending, isLocked, attachments } = useDraft(persistScope, field)
+  const { draft, text, isSending, isLocked, attachments } = useMessageDraft(persistScope, field)
   const sendKeyMode = useSendKeyMode()
   const isTouch = useIsCoarsePointer()
   const [dialog, setDialog] = useState<ComposerDialog | null>(null)

@@ -1,49 +1,33 @@
-import { useEffect, useState } from 'react'
+import { useEffect } from 'react'
 import { useDebouncedCall } from '~/foundation/async/pacing/debounce'
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { handBackDraft } from '~/foundation/drafts/hand-back'
-import { useDraft } from '~/foundation/drafts/use-draft'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { useAppStore } from '~/foundation/store/app-store'
 import { markTaskRead } from '~/foundation/store/unread/task-read-marks'
 import { errorMessage } from '~/platform/bridge/errors'
 import { readTask, type TaskRecord } from '~/platform/bridge/tool-records/tasks'
 import { loadTaskCounts, loadTaskTab, type TaskChoice } from './list/task-tabs'
+import { taskDraftKeys, useSelectedTask } from './use-selected-task'
 
 const eventsSettleMs = 250
 
 /** The answer to a change may come after the event of a later one. */
 const isOlder = (task: TaskRecord, held: TaskRecord) => Date.parse(task.updated_at) < Date.parse(held.updated_at)
 
-/** What is being written for a task outlives its place on the screen under these keys. */
-export const taskDraftKeys = (id: string) => ({
-  title: `task-title:${id}`,
-  description: `task-description:${id}`,
-  comment: `task-comment:${id}`,
-})
-
 /** The listed tasks, the tabs' counts and the selection, kept current by the server's events. */
 export function useTasks(me: string, choice: TaskChoice, log: PluginContext['log']) {
-  const [selectedId, select] = useState<string>()
-  /** The selected task as it left the list, finished or filtered out: it stays until what is written for it is sent or emptied. */
-  const [left, setLeft] = useState<TaskRecord>()
-  const isWriting = useDraft(selectedId ? taskDraftKeys(selectedId).comment : '', '')[0].trim() !== ''
   const tasks = useLoad(me ? { ...choice, me } : null, loadTaskTab, {
     keepPrevious: true,
-    onLoaded: (listed) => {
-      const isListed = listed.some((task) => task.id === selectedId)
-      if (!isListed && isWriting) setLeft(selected)
-      else if (!isListed) select(undefined)
-    },
     onFailure: (failure) => log.warn('tasks: load failed', errorMessage(failure)),
   })
   const counts = useLoad(me ? { me, listed: tasks.data?.length } : null, () => loadTaskCounts(me), { keepPrevious: true })
-  const selected = tasks.data?.find((task) => task.id === selectedId) ?? (isWriting && left?.id === selectedId ? left : undefined)
+  const { selected, select, hold } = useSelectedTask(tasks.data)
   const replace = (changed: TaskRecord) => {
     const newest = (task: TaskRecord) => (task.id === changed.id && !isOlder(changed, task) ? changed : task)
     tasks.update((listed) => listed.map(newest))
-    setLeft((task) => task && newest(task))
+    hold((task) => task && newest(task))
   }
 
   // A change may concern another tab than the one whose length the counts follow.
@@ -55,7 +39,7 @@ export function useTasks(me: string, choice: TaskChoice, log: PluginContext['log
     if (event.type === 'task.deleted' && event.task_id) {
       for (const key of Object.values(taskDraftKeys(event.task_id))) handBackDraft(key)
     }
-    if (event.task_id !== selectedId) return
+    if (event.task_id !== selected?.id) return
     const changed = readTask(event.task)
     if (changed) replace(changed)
     if (event.type === 'task.deleted') select(undefined)

@@ -1,5 +1,5 @@
-import { draftValue } from '~/foundation/drafts/draft-value'
 import { endDraft, readDraft, writeDraft, writeDraftInMemory } from '~/foundation/drafts/drafts'
+import { fittingValue } from '~/foundation/drafts/fitting-value'
 import type { PhoneFile } from '~/foundation/phone-upload/phone-pickup'
 import type { ReceiptFields } from '../records'
 import { blankForm, type ReceiptFormState } from './form-state'
@@ -27,13 +27,13 @@ export function keepReviewDraft({ form, typed, image }: TypedReview): void {
   else writeDraftInMemory(key, { form, typed, image })
 }
 
-export const typedBefore = (form: ReceiptFormState): ReceiptFields => draftValue(readDraft(keyOf(form)), nothingTyped)
+export const typedBefore = (form: ReceiptFormState): ReceiptFields => fittingValue(readDraft(keyOf(form)), nothingTyped)
 
 /** The new receipt that was left half-written. */
 export function leftReview(): TypedReview | undefined {
   const empty: TypedReview = { form: blankForm(''), typed: nothingTyped, image: undefined }
   const left = readDraft(keyOf(empty.form))
-  return left === undefined ? undefined : draftValue(left, empty)
+  return left === undefined ? undefined : fittingValue(left, empty)
 }
 
 const waitingKey = 'receipts-waiting'
@@ -44,7 +44,7 @@ export function keepPictures(pictures: (File | PhoneFile)[]): void {
 }
 
 export function takeKeptPictures(): (File | PhoneFile)[] {
-  const pictures = draftValue<(File | PhoneFile)[]>(readDraft(waitingKey), [])
+  const pictures = fittingValue<(File | PhoneFile)[]>(readDraft(waitingKey), [])
   endDraft(waitingKey)
   return pictures
 }

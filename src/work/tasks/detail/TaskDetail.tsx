@@ -14,7 +14,7 @@ import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import type { TaskPatch, TaskRecord } from '~/platform/bridge/tool-records/tasks'
 import { longestDescription, longestTitle } from '../labels'
 import { addTaskComment, updateTask } from '../service'
-import { taskDraftKeys } from '../use-tasks'
+import { taskDraftKeys } from '../use-selected-task'
 import { TaskComments } from './TaskComments'
 import { TaskDuePicker, TaskPriorityPicker, TaskStatusPill } from './TaskPickers'
 

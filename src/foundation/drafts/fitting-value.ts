@@ -8,7 +8,7 @@ export function fits<Value>(stored: unknown, given: Value): stored is Value {
 }
 
 /** The stored value, if it fits; a form's record keeps those fields that do. */
-export function draftValue<Value>(stored: unknown, initial: Value): Value {
+export function fittingValue<Value>(stored: unknown, initial: Value): Value {
   if (!fits(stored, initial)) return initial
   if (!isRecord(stored) || !isRecord(initial)) return stored
   const unfit = Object.entries(initial).filter(([name, value]) => !fits(Reflect.get(stored, name), value) && value !== undefined)

@@ -10,7 +10,7 @@ function typeOn(field: HTMLTextAreaElement | null): void {
 }
 
 /** What is written under the scope. Changing the scope changes the text before the next frame is rendered. */
-export function useDraft(scope: string, field: RefObject<HTMLTextAreaElement | null>) {
+export function useMessageDraft(scope: string, field: RefObject<HTMLTextAreaElement | null>) {
   const draft = draftOf(scope)
   const { text, isSending, isLocked } = useSyncExternalStore(draft.subscribe, draft.getState)
   const attachments = useSyncExternalStore(draft.tray.subscribe, draft.tray.getAttachments)
