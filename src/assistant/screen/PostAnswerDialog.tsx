@@ -1,8 +1,8 @@
 import { Send } from 'lucide-react'
+import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { deliverMessage } from '~/foundation/conversations/deliver-message'
 import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
-import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
@@ -17,30 +17,26 @@ interface PostAnswerDialogProps {
 
 /** Lets an answer be read once more before the channel gets it. */
 export function PostAnswerDialog({ slug, initialText, onClose }: PostAnswerDialogProps) {
-  const [text, setText, endDraft] = useDraft(`ai-post:${slug}:${initialText}`, initialText)
+  const [text, setText] = useState(initialText)
   const posting = useAction(
     async () => {
       const outcome = await deliverMessage({ channel: slug, body: text })
       if (outcome.kind === 'unconfirmed') throw new Error(unconfirmedSendText)
       toast(`#${slug} 에 게시했습니다`, 'success')
-      close()
+      onClose()
     },
     { errorText: '게시 실패: ' },
   )
-  function close() {
-    endDraft()
-    onClose()
-  }
   return (
     <Modal
       open
       busy={posting.isBusy}
-      onClose={close}
+      onClose={onClose}
       icon={<Send size={18} />}
       title={`${slug} 에 게시`}
       footer={
         <>
-          <Button disabled={posting.isBusy} onClick={close}>
+          <Button disabled={posting.isBusy} onClick={onClose}>
             취소
           </Button>
           <Button variant="primary" busy={posting.isBusy} disabled={!text.trim()} onClick={() => void posting.run()}>

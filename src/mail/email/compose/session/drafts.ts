@@ -47,6 +47,7 @@ export function createDraftKeeper(composition: Composition) {
   let former = target.unsavedKey ? target.draft : undefined
   let release = () => {}
   let stopListening = () => {}
+  let isOpen = false
   let isComposing = false
   let missedSave = false
   let lastSave: Promise<unknown> = Promise.resolve()
@@ -64,6 +65,8 @@ export function createDraftKeeper(composition: Composition) {
     const draftId = await saveDraft(draft)
     store.setState({ draftId, savedAt: formatHalfDayTime(new Date()) })
     if (draftId && saving > 0) draftWritten.send({ draftId })
+    // It may be open again by now, with newer words under the same key.
+    if (staysHere && !isOpen) return
     former = staysHere && (saving > 0 || former) ? { ...draft, draft_id: draftId } : undefined
     if (unsavedChanges === saving) {
       unsavedChanges = 0
@@ -133,6 +136,7 @@ export function createDraftKeeper(composition: Composition) {
       }
     },
     open() {
+      isOpen = true
       release = holdMail(key)
       stopListening = draftWritten.listen(({ draftId }) => {
         if (store.getState().draftId === draftId) store.setState({ draftId: null })
@@ -141,6 +145,7 @@ export function createDraftKeeper(composition: Composition) {
     },
     /** Saves the changes that the autosave still owes. What stays here can be opened again at once. */
     async close() {
+      isOpen = false
       autosave.cancel()
       if (unsavedChanges > 0 && !staysHere && isSameUser()) await saveNow()
       stopListening()

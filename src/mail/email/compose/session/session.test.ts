@@ -200,6 +200,21 @@ describe('drafts', () => {
     expect(await keptMailOf('pop3')).toBeUndefined()
   })
 
+  test('without a drafts folder, a mail that was opened again outlives the slow save of its closed window', async () => {
+    const pop3 = { ...account, id: 'slow', special: {} }
+    const closed = open({ mode: 'new' }, pop3)
+    closed.save.mockImplementation(slowSave)
+    closed.session.edit({ subject: '가' })
+    await vi.advanceTimersByTimeAsync(3000)
+    closed.close()
+    const again = open({ mode: 'new', ...(await keptMailOf('slow')) }, pop3)
+    again.session.edit({ subject: '가나' })
+    await vi.advanceTimersByTimeAsync(2900)
+    again.close()
+    await vi.advanceTimersByTimeAsync(10_000)
+    expect((await keptMailOf('slow'))?.draft.subject).toBe('가나')
+  })
+
   test('a draft that another window has written on since is neither overwritten, deleted nor sent away with the older one', async () => {
     const { session, save, send } = open({ mode: 'new', draft: mustRead(readMailDraft, { draft_id: 'd', subject: '가' }) })
     await vi.advanceTimersByTimeAsync(3000)
