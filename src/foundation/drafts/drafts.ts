@@ -1,5 +1,6 @@
 import { localKeys, readLocal, readLocalJson, removeLocal, removeLocalWhere, writeLocal } from '~/foundation/storage/local-storage'
 import { onUserChange } from '~/foundation/store/user-change'
+import { fieldsOf, mapOf } from '~/platform/bridge/json-fields'
 
 /**
  * What was typed and not saved yet. A draft belongs to what it is for, not to the element that shows it: "project-note:12"
@@ -29,6 +30,12 @@ export function readDraft(key: string): unknown {
   if (!known.has(key)) known.set(key, session === storedSession() ? (readLocalJson(keyPrefix + key) ?? undefined) : undefined)
   return known.get(key)
 }
+
+/** The changed fields in a draft, each with its value when its user began to change it, and now. */
+export const changesIn = mapOf((change): { was: unknown; is: unknown } | undefined => {
+  const { was = null, is } = fieldsOf(change)
+  return is === undefined ? undefined : { was, is }
+})
 
 /**
  * The keys of the kept drafts that begin like this. Where several windows write at once, each needs a draft of its own: in one

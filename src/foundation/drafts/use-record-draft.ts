@@ -1,19 +1,12 @@
 import { useLayoutEffect, useState, useSyncExternalStore } from 'react'
 import { isSame } from '~/foundation/edits/changed-fields'
 import { mergeList } from '~/foundation/edits/merge'
-import { fieldsOf, mapOf, type Read } from '~/platform/bridge/json-fields'
-import { endDraft, readDraft, subscribeToDrafts, writeDraft } from './drafts'
+import { fieldsOf, type Read } from '~/platform/bridge/json-fields'
+import { changesIn, endDraft, readDraft, subscribeToDrafts, writeDraft } from './drafts'
 import { fits } from './fitting-value'
 
-/** A changed field: its value when its user began to change it, and now. */
-function readChange(value: unknown): { was: unknown; is: unknown } | undefined {
-  const { was = null, is } = fieldsOf(value)
-  return is === undefined ? undefined : { was, is }
-}
-const readChanges = mapOf(readChange)
-type Changes = Read<typeof readChanges>
-
-const storedChanges = (key: string): Changes => readChanges(readDraft(key))
+type Changes = Read<typeof changesIn>
+const storedChanges = (key: string): Changes => changesIn(readDraft(key))
 const storeChanges = (key: string, changes: Changes) => (Object.keys(changes).length ? writeDraft(key, changes) : endDraft(key))
 
 /** Texts that a colleague's change has overtaken, until their user has seen them. */
@@ -68,7 +61,7 @@ export function useRecordDraft<Fields extends object>(key: string, record: Field
     setOpening({ key, isRestored: readDraft(key) !== undefined })
   }, [key])
 
-  const kept = readChanges(stored)
+  const kept = changesIn(stored)
   const given = fieldsOf(record)
   const changed = Object.entries(kept).filter(
     ([name, { is }]) => name in given && fits(is, given[name]) && !isSame(is, given[name] ?? null),

@@ -1,8 +1,7 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useState } from 'react'
-import { readDraft } from '~/foundation/drafts/drafts'
+import { changesIn, readDraft } from '~/foundation/drafts/drafts'
 import { handBackDraft } from '~/foundation/drafts/hand-back'
 import { type LeftDraft, useDraft } from '~/foundation/drafts/use-draft'
-import { fieldsOf } from '~/platform/bridge/json-fields'
 import { parseLabelledContact } from './labelled-text'
 import { type ContactField, contactOf, type ParsedContact } from './parsed-contact'
 
@@ -41,7 +40,7 @@ const untouched = (text: string): Typed => ({ text: { was: text, is: text }, ove
 /** Whoever opens the form with a text does not go on with what was typed about another one. */
 function isLeftFor(draftKey: string, initialText: string): boolean {
   const draft = readDraft(draftKey)
-  return draft !== undefined && (!initialText || fieldsOf(fieldsOf(draft).text).was === initialText)
+  return draft !== undefined && (!initialText || changesIn(draft).text?.was === initialText)
 }
 
 /**

@@ -1,7 +1,6 @@
 import { type ChangeEvent, type KeyboardEvent, useLayoutEffect, useRef, useState } from 'react'
-import { endDraft, readDraft, writeDraft } from '~/foundation/drafts/drafts'
+import { changesIn, endDraft, readDraft, writeDraft } from '~/foundation/drafts/drafts'
 import { handBackDraft } from '~/foundation/drafts/hand-back'
-import { fieldsOf } from '~/platform/bridge/json-fields'
 import { consumeEscape } from '../layers/keys'
 import { isCommandEnter, isEnter } from './enter-key'
 
@@ -19,8 +18,8 @@ interface InlineEditOptions {
 /** The text left behind in an earlier edit of the same stored text; somebody else's newer one counts for more. */
 function takeLeftText(draftKey: string | undefined, value: string): string | undefined {
   if (!draftKey) return
-  const { was, is } = fieldsOf(fieldsOf(readDraft(draftKey)).text)
-  if (was === value && typeof is === 'string') return is
+  const left = changesIn(readDraft(draftKey)).text
+  if (left?.was === value && typeof left.is === 'string') return left.is
   handBackDraft(draftKey, '그사이 다른 사람이 바꿨습니다. 입력하던 내용을 복사해 두세요.')
 }
 
