@@ -177,27 +177,6 @@ test('what a closed window leaves over is done by the next one', async () => {
   expect((await getVisionItem(context, 'M-1'))?.updates).toHaveLength(2)
 })
 
-/** One lock, as windows share it: it is held by all who share it, or asked for where nobody holds it. */
-function standInLocks() {
-  let holders = 0
-  const request = async (_name: string, { ifAvailable }: LockOptions, task: (lock: object | null) => Promise<void>) => {
-    if (ifAvailable) return task(holders === 0 ? {} : null)
-    holders += 1
-    await task({})
-    holders -= 1
-  }
-  vi.stubGlobal('navigator', { locks: { request } })
-}
-
-test('the host collects commands until the agent of the last window stops', async () => {
-  standInLocks()
-  const [one, other] = [await startVisionFileAgent(context), await startVisionFileAgent(context)]
-  await one.stop()
-  expect(sent('agent.uninstall')).toHaveLength(0)
-  await other.stop()
-  expect(sent('agent.uninstall')).toHaveLength(1)
-})
-
 test('the agent asks twice a second at most, and not at all once stopped', async () => {
   const { agent, tick } = await startAgent(100)
   await tick(499)

@@ -6,7 +6,6 @@ import { onUserChange, sameUserGuard, writeUserLocal } from '~/foundation/store/
 import { errorMessage } from '~/platform/bridge/errors'
 import { fieldsOf, idOf, optional, type Read, recordOf, recordOrDefaults } from '~/platform/bridge/json-fields'
 import { buildAgentState } from './agent-state'
-import { endCollecting, shareCollecting } from './collecting'
 import { readCommands, runVisionAgentCommand } from './commands'
 
 interface FileAgentOptions {
@@ -95,12 +94,7 @@ export async function startVisionFileAgent(
   { pollMs = usualPollMs, onCommandsProcessed }: FileAgentOptions = {},
 ): Promise<VisionFileAgent> {
   const intervalMs = Math.max(shortestPollMs, pollMs)
-  const giveBackShare = await shareCollecting()
-  const installed = await ctx.service('agent.install').catch(async (failure) => {
-    await giveBackShare()
-    throw failure
-  })
-  const baseDir = idOf(fieldsOf(installed).base_dir) ?? ''
+  const baseDir = idOf(fieldsOf(await ctx.service('agent.install')).base_dir) ?? ''
 
   const refresh = oneAtATime(async () => {
     try {
@@ -142,9 +136,8 @@ export async function startVisionFileAgent(
       clearInterval(timer)
       // Its commands are the next agent's too.
       await serving
-      await giveBackShare()
       // The host may have ended the agent by itself.
-      await endCollecting(() => ctx.service('agent.uninstall')).catch(() => undefined)
+      await ctx.service('agent.uninstall').catch(() => undefined)
       ctx.log.info('[file-agent] stopped')
     },
   }
