@@ -23,17 +23,11 @@ type Trace = Read<typeof readTrace>
 const readTraces = () => listOf(readTrace)(readLocalList(tracesKey))
 const storeTraces = (traces: readonly Trace[]) => void writeLocal(tracesKey, JSON.stringify(traces))
 
-/** Held for as long as a run lasts, so that another window does not take its records for leftovers. */
-const lockOf = (run: string) => `parlora:signage-run:${run}`
-
 /** A run may begin while the one before still cleans up. */
 const inTurn = createTurns()
 
 export async function beginRun(context: ScenarioStepContext): Promise<void> {
-  const run = `${Date.now().toString(36)}-${Math.random().toString(36).slice(2)}`
-  context.set('run', run)
-  const ended = new Promise<void>((resolve) => context.set('endRun', resolve))
-  void navigator.locks?.request(lockOf(run), () => ended)
+  context.set('run', `${Date.now().toString(36)}-${Math.random().toString(36).slice(2)}`)
   await removeLeftovers()
 }
 
@@ -44,26 +38,17 @@ export function noteTrace(context: ScenarioStepContext, { kind, id, former }: Om
   if (run && !traces.some((trace) => trace.kind === kind && trace.id === id)) storeTraces([...traces, { run, kind, id, former }])
 }
 
-export async function endRun(context: ScenarioStepContext): Promise<void> {
-  await inTurn(() => removeTraces(context.get('run')))
-  const end = context.get('endRun')
-  if (typeof end === 'function') end()
+/** By now the next run may have begun. */
+export function endRun(context: ScenarioStepContext): Promise<void> {
+  return inTurn(() => removeTraces(readTraces().filter(({ run }) => run === context.get('run'))))
 }
 
-/** Removes what runs have left whose window has gone. */
-export function removeLeftovers(): Promise<void> {
-  return inTurn(async () => {
-    for (const run of new Set(readTraces().map((trace) => trace.run))) {
-      if (navigator.locks) await navigator.locks.request(lockOf(run), { ifAvailable: true }, (lock) => lock && removeTraces(run))
-      else await removeTraces(run)
-    }
-  })
-}
+/** Removes what earlier runs have left. Scenarios run in the main window only, one at a time. */
+export const removeLeftovers = (): Promise<void> => inTurn(() => removeTraces(readTraces()))
 
 /** The display first, and an asset after the playlist that shows it. What fails is tried again when the window is next loaded. */
-async function removeTraces(run: unknown): Promise<void> {
-  for (const trace of readTraces().toReversed()) {
-    if (trace.run !== run) continue
+async function removeTraces(traces: readonly Trace[]): Promise<void> {
+  for (const trace of traces.toReversed()) {
     try {
       await removeTrace(trace)
       storeTraces(readTraces().filter(({ kind, id }) => kind !== trace.kind || id !== trace.id))
