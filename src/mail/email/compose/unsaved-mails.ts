@@ -67,11 +67,10 @@ export function holdMail(key: string): () => void {
   }
 }
 
-async function unlessWritten(key: string, task: () => Promise<void>): Promise<void> {
-  if (written.has(key)) return
+async function unlessWritten<Result>(key: string, task: () => Promise<Result>): Promise<Result | undefined> {
+  if (written.has(key)) return undefined
   const manager = locks()
-  if (manager) await manager.request(lockOf(key), { ifAvailable: true }, (lock) => lock && task())
-  else await task()
+  return manager ? manager.request(lockOf(key), { ifAvailable: true }, async (lock) => (lock ? task() : undefined)) : task()
 }
 
 export interface LeftMail {
@@ -81,11 +80,7 @@ export interface LeftMail {
 
 async function leftMailAt(unsavedKey: string): Promise<LeftMail | undefined> {
   const draft = mailAt(unsavedKey)
-  let isLeft = false
-  await unlessWritten(unsavedKey, async () => {
-    isLeft = true
-  })
-  return draft && isLeft ? { draft, unsavedKey } : undefined
+  return draft && unlessWritten(unsavedKey, async () => ({ draft, unsavedKey }))
 }
 
 /** The draft as its window left it, where that could not bring it to the server: whoever goes on with it keeps it under the same key. */
