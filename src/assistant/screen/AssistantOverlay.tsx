@@ -1,4 +1,4 @@
-import { draftKeys, endDraft } from '~/foundation/drafts/drafts'
+import { endDrafts } from '~/foundation/drafts/drafts'
 import { Layer } from '~/foundation/kit/layers/Layer'
 import { questionKey } from '../chat/chat-session'
 import { AssistantScreen } from './AssistantScreen'
@@ -6,7 +6,7 @@ import { AssistantScreen } from './AssistantScreen'
 /** Closing it forgets its conversations, with the questions that were being typed. */
 export function AssistantOverlay({ open, onClose }: { open: boolean; onClose(): void }) {
   function close() {
-    for (const key of draftKeys(questionKey(''))) endDraft(key)
+    endDrafts(questionKey(''))
     onClose()
   }
   return (

@@ -43,7 +43,9 @@ export const changesIn = mapOf((change): { was: unknown; is: unknown } | undefin
  */
 export function draftKeys(keyStart: string): string[] {
   const stored = localKeys().flatMap((key) => (key.startsWith(keyPrefix) ? [key.slice(keyPrefix.length)] : []))
-  return [...new Set([...stored, ...known.keys()])].filter((key) => key.startsWith(keyStart) && readDraft(key) !== undefined)
+  return [...new Set([...stored, ...known.keys(), ...inMemory.keys()])].filter(
+    (key) => key.startsWith(keyStart) && readDraft(key) !== undefined,
+  )
 }
 
 /** Keeps the draft, which is anything that JSON can hold. */
@@ -68,10 +70,9 @@ export function endDraft(key: string): void {
   tell()
 }
 
-/** Ends all drafts whose keys begin like this that are kept in memory, as when a vault is locked. */
-export function endDraftsInMemory(keyStart: string): void {
-  for (const key of [...inMemory.keys()]) if (key.startsWith(keyStart)) inMemory.delete(key)
-  tell()
+/** Ends all drafts whose keys begin like this, as when a vault is locked. */
+export function endDrafts(keyStart: string): void {
+  for (const key of draftKeys(keyStart)) endDraft(key)
 }
 
 export function subscribeToDrafts(listener: () => void): () => void {

@@ -1,5 +1,5 @@
 import { useState } from 'react'
-import { draftKeys, endDraft, endDraftsInMemory } from '~/foundation/drafts/drafts'
+import { endDrafts } from '~/foundation/drafts/drafts'
 import { KitLanguage } from '~/foundation/i18n/kit-texts'
 import { PageDialog } from '~/foundation/kit/dialogs/PageDialog'
 import { onDemand } from '~/foundation/on-demand/on-demand'
@@ -31,8 +31,7 @@ export function SettingsDialog({ onClose }: SettingsDialogProps) {
   useAnnounceOpenSettings()
   // With it, what stands unsaved in the forms of its tabs is given up.
   const close = () => {
-    for (const key of draftKeys('settings:')) endDraft(key)
-    endDraftsInMemory('settings:')
+    endDrafts('settings:')
     onClose()
   }
   return (

@@ -1,4 +1,4 @@
-import { endDraftsInMemory } from '~/foundation/drafts/drafts'
+import { endDrafts } from '~/foundation/drafts/drafts'
 import { createSelectorStore, type SelectorStore } from '~/foundation/store/selector-store'
 import { createWindowSignal } from '~/foundation/window/window-signal'
 import { errorMessage } from '~/platform/bridge/errors'
@@ -243,7 +243,7 @@ export function createVaultLock(): SelectorStore<VaultLock> {
 
       lock() {
         locks += 1
-        endDraftsInMemory(vaultDrafts)
+        endDrafts(vaultDrafts)
         set({ ...noKeys, state: get().state === 'unlocked' ? 'locked' : get().state })
       },
 

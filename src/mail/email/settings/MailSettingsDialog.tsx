@@ -1,6 +1,6 @@
 import { Mail } from 'lucide-react'
 import { useState } from 'react'
-import { draftKeys, endDraft } from '~/foundation/drafts/drafts'
+import { endDrafts } from '~/foundation/drafts/drafts'
 import { PageDialog } from '~/foundation/kit/dialogs/PageDialog'
 import type { MailAccount } from '~/platform/bridge/tool-records/mail'
 import { endOpenForms } from '../end-with-dialog'
@@ -43,7 +43,7 @@ export function MailSettingsDialog({ notify, onClose, onOpenHelp }: MailSettings
   function close() {
     endOpenForms()
     // An account's page has taken the place of the list with its forms.
-    if (view.kind !== 'list') for (const key of draftKeys('mail-settings:')) endDraft(key)
+    if (view.kind !== 'list') endDrafts('mail-settings:')
     onClose()
   }
 
