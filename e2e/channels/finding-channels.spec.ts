@@ -57,7 +57,7 @@ test('on a phone the archive leads back to itself, and the own picture to the wa
   await expect(jiwoo.getByRole('button', { name: '주식회사 Brevant' })).toBeVisible()
 })
 
-test('what was closed begins afresh, and what a reload has interrupted is there again', async ({ signIn }) => {
+test('what was closed begins afresh, and what a reload or a save has interrupted is there again', async ({ signIn, control }) => {
   const page = await signIn('한지우')
   const dialog = page.getByRole('dialog', { name: '새 채널 만들기' })
   const name = dialog.getByLabel('채널 이름')
@@ -84,5 +84,15 @@ test('what was closed begins afresh, and what a reload has interrupted is there 
   await webhook.fill('빌드 서버')
   await settings(page).getByRole('button', { name: '닫기' }).click()
   await openSettings(page, '연동 (Webhooks)')
+  await expect(webhook).toHaveValue('')
+
+  await webhook.fill('빌드 서버')
+  const saving = await control.hold('POST /api/v1/webhooks')
+  await webhook.press('Enter')
+  await saving.caught()
+  await page.keyboard.press('Escape')
+  await openSettings(page, '연동 (Webhooks)')
+  await expect(webhook).toHaveValue('빌드 서버')
+  await saving.release()
   await expect(webhook).toHaveValue('')
 })

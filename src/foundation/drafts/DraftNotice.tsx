@@ -1,7 +1,7 @@
 import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { CopyButton } from '~/foundation/kit/buttons/CopyButton'
-import { typedEarlier } from '~/foundation/kit/layers/typed-text'
+import { useTypedEarlier } from '~/foundation/kit/layers/typed-text'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { textsOf } from './hand-back'
 import type { LeftDraft } from './use-draft'
@@ -16,6 +16,7 @@ interface DraftNoticeProps {
 /** At the top of a form: says that it holds changes from before, and gives back what somebody else has overtaken. */
 export function DraftNotice({ draft, className }: DraftNoticeProps) {
   const texts = useKitTexts()
+  useTypedEarlier(draft.isRestored)
   const overtaken = textsOf(draft.overruled ?? {})
   return (
     <>
@@ -28,7 +29,7 @@ export function DraftNotice({ draft, className }: DraftNoticeProps) {
             </Button>
           }
         >
-          <span {...typedEarlier}>{texts.unsavedChanges}</span>
+          {texts.unsavedChanges}
         </NoticeStrip>
       )}
       {overtaken && (

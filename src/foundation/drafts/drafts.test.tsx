@@ -60,14 +60,33 @@ test('only what was left before is announced, and one press drops it', () => {
   expect([notice(), field().value]).toEqual([null, 'anew'])
 })
 
-test('a click beside a dialog does not close it while text from before a reload stands there', () => {
-  writeDraft('note:1', 'typed before')
-  const onClose = vi.fn()
-  render(
+function NoteDialog({ onClose }: { onClose(): void }) {
+  const [text, , end] = useDraft('note:1', '')
+  return (
     <Modal open title="note" onClose={onClose}>
-      <Note id="1" />
-    </Modal>,
+      <input readOnly value={text} />
+      <button type="button" onClick={() => end()}>
+        변경 버리기
+      </button>
+    </Modal>
   )
+}
+
+test.each([
+  ['without a notice', (onClose: () => void) => <NoteDialog onClose={onClose} />],
+  [
+    'of a record',
+    (onClose: () => void) => (
+      <Modal open title="person" onClose={onClose}>
+        <Form record={person} />
+      </Modal>
+    ),
+  ],
+])('a click beside a dialog does not close it while text from before a reload stands there, %s', (_, dialog) => {
+  writeDraft('note:1', 'typed before')
+  writeDraft('person:1', { name: { was: person.name, is: 'typed before' } })
+  const onClose = vi.fn()
+  render(dialog(onClose))
   const clickBeside = () => fireEvent.click(document.querySelector('.animate-fade-in[aria-hidden]') ?? document.body)
   clickBeside()
   expect(onClose).not.toHaveBeenCalled()

@@ -1,5 +1,6 @@
 import { useState, useSyncExternalStore } from 'react'
 import { isSame } from '~/foundation/edits/changed-fields'
+import { useTypedEarlier } from '~/foundation/kit/layers/typed-text'
 import { endDraft, readDraft, subscribeToDrafts, writeDraft, writeDraftInMemory } from './drafts'
 import { fittingValue } from './fitting-value'
 
@@ -39,7 +40,9 @@ export function useDraft<Value>(
     setOpening((now) => (now.key === key && now.wasLeft ? { key, wasLeft: false } : now))
   }
   const value = fittingValue(stored, initial)
-  return [value, change, end, { isRestored: opening.wasLeft && !isSame(value, initial), end: () => end() }]
+  const isRestored = opening.wasLeft && !isSame(value, initial)
+  useTypedEarlier(isRestored)
+  return [value, change, end, { isRestored, end: () => end() }]
 }
 
 /** A `useDraft` for passwords, keys, PINs and files: it lasts as long as the window, and never lies on the device. */

@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { endDrafts } from '~/foundation/drafts/drafts'
 import { KitLanguage } from '~/foundation/i18n/kit-texts'
 import { PageDialog } from '~/foundation/kit/dialogs/PageDialog'
@@ -28,17 +28,18 @@ interface SettingsDialogProps {
 /** Where the user changes how the application behaves. Every change is saved as it is made. */
 export function SettingsDialog({ onClose }: SettingsDialogProps) {
   const [tab, setTab] = useState<SettingsTab>('account')
+  const page = useRef<HTMLDivElement>(null)
   useAnnounceOpenSettings()
-  // With it, what stands unsaved in the forms of its tabs is given up.
+  // With it, what stands unsaved in the forms of its tabs is given up, but not while one is being saved, which may fail.
   const close = () => {
-    endDrafts('settings:')
+    if (!page.current?.querySelector('[aria-busy]')) endDrafts('settings:')
     onClose()
   }
   return (
     <PageDialog title="설정" onClose={close}>
       <div className="flex min-h-0 flex-1 narrow:flex-col">
         <SettingsTabList selected={tab} onSelect={setTab} />
-        <div key={tab} role="tabpanel" className="min-h-0 min-w-0 flex-1 overflow-y-auto">
+        <div key={tab} ref={page} role="tabpanel" className="min-h-0 min-w-0 flex-1 overflow-y-auto">
           <SettingsTabPage tab={tab} onClose={onClose} />
         </div>
       </div>

@@ -1,5 +1,5 @@
-import type { MouseEvent } from 'react'
-import { layerAround } from './layer-stack'
+import { type MouseEvent, useEffect } from 'react'
+import { type LayerId, layerAround, topModal } from './layer-stack'
 
 /** What each field showed when its user first typed into it. Only the event before the change still knows it. */
 const textsBefore = new WeakMap<Element, string>()
@@ -21,14 +21,26 @@ export function listenForTyping(layer: HTMLElement): void {
   layer.addEventListener('beforeinput', rememberText)
 }
 
-/** On what tells, within a layer, that text typed earlier has come back there. */
-export const typedEarlier = { 'data-typed-earlier': '' }
+/** Each text that was typed earlier and has come back, by the layer that shows it. */
+const typedEarlier = new Set<{ layer: LayerId }>()
+
+/** For drafts: `isBack` as long as a text from before is shown. Its layer counts as typed into. */
+export function useTypedEarlier(isBack: boolean): void {
+  useEffect(() => {
+    // Mostly the component that has the draft renders the dialog around it. Both come together, and then it lies on top.
+    const layer = topModal()
+    if (!isBack || !layer) return
+    const text = { layer: layer.id }
+    typedEarlier.add(text)
+    return () => void typedEarlier.delete(text)
+  }, [isBack])
+}
 
 /** Whether the layer around this element shows text that somebody typed there. */
 function holdsTypedText(part: Element): boolean {
-  const layer = layerAround(part)?.element
-  if (layer?.querySelector('[data-typed-earlier]')) return true
-  const typedInto = [...(layer?.querySelectorAll(fields) ?? [])].filter((field) => !field.matches(searches))
+  const layer = layerAround(part)
+  if ([...typedEarlier].some((text) => text.layer === layer?.id)) return true
+  const typedInto = [...(layer?.element.querySelectorAll(fields) ?? [])].filter((field) => !field.matches(searches))
   return typedInto.some((field) => (textsBefore.get(field) ?? textOf(field)) !== textOf(field))
 }
 
