@@ -26,7 +26,7 @@ const StatusTag = ({ status }: Pick<SampleRequest, 'status'>) => <Tag tone={stat
 
 const columns: Column<SampleRequest>[] = [
   { key: 'id', label: '번호', width: 88, wideOnly: true, cell: ({ id }) => id },
-  { key: 'item', label: '품목', kind: 'title', cell: ({ item }) => item, sortBy: ({ item }) => item },
+  { key: 'item', label: '품목', kind: 'title', cell: ({ item }) => item },
   { key: 'requester', label: '요청자', width: 76, wideOnly: true, cell: ({ requester }) => requester },
   { key: 'team', label: '부서', width: 84, wideOnly: true, cell: ({ team }) => team },
   {
@@ -35,14 +35,12 @@ const columns: Column<SampleRequest>[] = [
     kind: 'number',
     width: 104,
     cell: ({ amount }) => amount.toLocaleString('en-US'),
-    sortBy: ({ amount }) => amount,
   },
   {
     key: 'wanted',
     label: '희망일',
     width: 116,
     cell: ({ wanted }) => formatMonthDayWeekday(wanted),
-    sortBy: ({ wanted }) => wanted.getTime(),
   },
   { key: 'status', label: '상태', kind: 'status', width: 92, cell: ({ status }) => <StatusTag status={status} /> },
 ]
@@ -88,7 +86,6 @@ export function SampleTool() {
         </div>
         <Toolbar
           search={<SearchField placeholder="품목·번호 검색" value={search} onSearch={setSearch} />}
-          onReset={status ? () => setStatus('') : undefined}
           count={`${rows.length}건`}
           actions={
             <>
@@ -136,17 +133,11 @@ function RequestPanel({ request }: { request: SampleRequest }) {
       }
     >
       <DetailSection>
-        <DetailHeading
-          above={
-            <>
-              {request.id}
-              <StatusTag status={request.status} />
-            </>
-          }
-        >
-          {request.item}
-        </DetailHeading>
+        <DetailHeading>{request.item}</DetailHeading>
         <dl>
+          <LabelValueRow label="상태">
+            <StatusTag status={request.status} />
+          </LabelValueRow>
           <LabelValueRow label="금액">₩{request.amount.toLocaleString('en-US')}</LabelValueRow>
           <LabelValueRow label="희망일">{formatMonthDayWeekday(request.wanted)}</LabelValueRow>
         </dl>

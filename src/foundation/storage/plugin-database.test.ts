@@ -46,10 +46,10 @@ test('the keys of an imported record never reach the SQL', async () => {
   expect(await all(db)).toMatchObject([{ id: 'a', title: '' }])
 })
 
-test('the set-up runs once for all calls, and again after it has failed', async () => {
-  const setUp = vi.fn(async () => undefined).mockRejectedValueOnce(new Error('locked'))
-  const db = createPluginDatabase('notes', { tables: { notes }, setUp })
+test('the tables are created once for all calls, and again after that has failed', async () => {
+  const exec = vi.spyOn(storage, 'sqlExec').mockRejectedValueOnce(new Error('locked'))
+  const db = open()
   await expect(all(db)).rejects.toThrow('locked')
   await Promise.all([all(db), all(db)])
-  expect(setUp).toHaveBeenCalledTimes(2)
+  expect(exec).toHaveBeenCalledTimes(2)
 })

@@ -1,4 +1,3 @@
-import type { PluginDatabase } from '~/foundation/plugins/context'
 import { onUserChange } from '~/foundation/store/user-change'
 import { errorMessage } from '~/platform/bridge/errors'
 import { listOf, type Reader } from '~/platform/bridge/json-fields'
@@ -12,12 +11,6 @@ type Value = string | number | boolean | object | null | undefined
 
 /** Of a record only the table's own columns are written, and of those only the ones that are not `undefined`. */
 type Row<Table> = { [Column in keyof Table]?: Value }
-
-interface Schema<Tables> {
-  tables: Tables
-  /** Indexes, triggers and repairs, once the tables stand. It runs in every window anew, so all of it must bear repeating. */
-  setUp?(sql: PluginDatabase): Promise<void>
-}
 
 /** As the database keeps it. */
 export function stored(value: unknown): unknown {
@@ -48,7 +41,7 @@ async function ensureTable(pluginId: string, table: string, columns: Columns): P
  *   const listGroups = () => db.rows(readGroup, 'SELECT * FROM groups ORDER BY name')
  *   const saveGroup = (group: Group) => db.upsert('groups', group)
  */
-export function createPluginDatabase<Tables extends Record<string, Columns>>(pluginId: string, { tables, setUp }: Schema<Tables>) {
+export function createPluginDatabase<Tables extends Record<string, Columns>>(pluginId: string, { tables }: { tables: Tables }) {
   type Name = keyof Tables & string
   const sql = pluginSql(pluginId)
   let preparation: Promise<void> | undefined
@@ -59,7 +52,6 @@ export function createPluginDatabase<Tables extends Record<string, Columns>>(plu
 
   async function prepare(): Promise<void> {
     for (const [table, columns] of Object.entries(tables)) await ensureTable(pluginId, table, columns)
-    await setUp?.(sql)
   }
 
   function ready(): Promise<void> {

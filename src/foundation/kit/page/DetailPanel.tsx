@@ -78,12 +78,7 @@ export function DetailSection({ title, action, children }: DetailSectionProps) {
   )
 }
 
-/** The item's own title at the top of the first section, below its number and `Tag`s. */
-export function DetailHeading({ above, children }: { above?: ReactNode; children: ReactNode }) {
-  return (
-    <div className="mb-2">
-      {above && <div className="mb-1 flex flex-wrap items-center gap-2 text-muted text-small">{above}</div>}
-      <h3 className="text-heading text-ink">{children}</h3>
-    </div>
-  )
+/** The item's own title at the top of the first section. */
+export function DetailHeading({ children }: { children: ReactNode }) {
+  return <h3 className="mb-2 text-heading text-ink">{children}</h3>
 }

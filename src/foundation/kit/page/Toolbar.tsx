@@ -1,7 +1,4 @@
-import { X } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useKitTexts } from '~/foundation/i18n/kit-texts'
-import { Button } from '../buttons/Button'
 import { classes } from '../classes'
 
 interface ToolbarProps {
@@ -9,8 +6,6 @@ interface ToolbarProps {
   search?: ReactNode
   /** `FilterSelect`s, `SegmentedTabs`, date fields. */
   children?: ReactNode
-  /** Shows "초기화" behind the filters: give it only while one of them is set. */
-  onReset?(): void
   /** How much the list holds, with its unit: "66건". */
   count?: string
   /** Icon buttons at the right end, such as `RefreshButton`. */
@@ -19,18 +14,11 @@ interface ToolbarProps {
 }
 
 /** The row above a list or table. It wraps where the room runs out. */
-export function Toolbar({ search, children, onReset, count, actions, className }: ToolbarProps) {
-  const texts = useKitTexts()
+export function Toolbar({ search, children, count, actions, className }: ToolbarProps) {
   return (
     <div className={classes('@container flex shrink-0 flex-wrap items-center gap-2', className)}>
       {search && <div className="@lg:max-w-47 min-w-0 grow basis-36 narrow:@max-lg:basis-full">{search}</div>}
       {children}
-      {onReset && (
-        <Button variant="plain" onClick={onReset} className="px-2!">
-          <X size={14} />
-          {texts.reset}
-        </Button>
-      )}
       {(count || actions) && (
         <div className="ml-auto flex shrink-0 items-center gap-1.5">
           {count && (

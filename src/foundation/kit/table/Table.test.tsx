@@ -14,8 +14,8 @@ const rooms: Room[] = [
   { name: '회의실 2', seats: 12 },
 ]
 const columns: Column<Room>[] = [
-  { key: 'name', label: '이름', kind: 'title', cell: ({ name }) => name, sortBy: ({ name }) => name },
-  { key: 'seats', label: '좌석', kind: 'number', cell: ({ seats }) => seats, sortBy: ({ seats }) => seats },
+  { key: 'name', label: '이름', kind: 'title', cell: ({ name }) => name },
+  { key: 'seats', label: '좌석', kind: 'number', cell: ({ seats }) => seats },
   { key: 'tools', label: '도구', kind: 'controls', cell: () => <button type="button" aria-label="삭제" /> },
 ]
 
@@ -24,24 +24,6 @@ function show() {
   render(<Table label="방" columns={columns} rows={rooms} rowKey={({ name }) => name} onOpen={onOpen} />)
   return onOpen
 }
-
-it.each([
-  [['이름'], ['창고—', '회의실 212', '회의실 108']],
-  [['좌석'], ['회의실 212', '회의실 108', '창고—']],
-  [
-    ['좌석', '좌석'],
-    ['회의실 108', '회의실 212', '창고—'],
-  ],
-])('sorts after presses on %j, with missing values last', (heads, order) => {
-  show()
-  for (const name of heads) fireEvent.click(screen.getByRole('button', { name }))
-  expect(
-    screen
-      .getAllByRole('row')
-      .slice(1)
-      .map((row) => row.textContent),
-  ).toEqual(order)
-})
 
 it('opens the row that the keys have reached, but none for a press on its own button', () => {
   const onOpen = show()

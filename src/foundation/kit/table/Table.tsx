@@ -4,7 +4,7 @@ import { clamp } from '~/foundation/geometry/clamp'
 import { classes } from '../classes'
 import { LongList } from '../lists/LongList'
 import { useNarrowerThan } from '../page/element-width'
-import { type Column, gridColumns, leastTableWidth, type Sort, sortRows } from './columns'
+import { type Column, gridColumns, leastTableWidth } from './columns'
 import { OneLineCells, TwoLineCells } from './TableCells'
 import { TableHead } from './TableHead'
 
@@ -13,7 +13,6 @@ type RowKey = string | number
 interface TableProps<Row> {
   /** Accessible name. */
   label: string
-  /** Best a constant of the module: new columns sort the rows again. */
   columns: readonly Column<Row>[]
   rows: readonly Row[]
   rowKey(row: Row): RowKey
@@ -44,13 +43,12 @@ function takeFocusFromScroller({ target, currentTarget }: FocusEvent<HTMLElement
 }
 
 /**
- * Records in columns that sort; two-line rows where it is narrow. It belongs in a `PageBody` or another scrolling column: up to
+ * Records in columns; two-line rows where it is narrow. It belongs in a `PageBody` or another scrolling column: up to
  * a hundred rows scroll with that, more are windowed in the room that is left. Import it only from code that is loaded on demand.
  */
 export function Table<Row>(props: TableProps<Row>) {
   const { label, columns, rows, rowKey, onOpen, selectedKey, windowed, empty, rowClassName } = props
   const id = useId()
-  const [sort, setSort] = useState<Sort>()
   const [reachedKey, setReachedKey] = useState(selectedKey)
   // The arrow keys go on from the row that was selected last, also when that was done elsewhere.
   const [followedKey, setFollowedKey] = useState(selectedKey)
@@ -61,10 +59,9 @@ export function Table<Row>(props: TableProps<Row>) {
   const leastWidth = leastTableWidth(columns)
   const [frame, isCramped] = useNarrowerThan(leastWidth)
   const [lineFrame, twoLines] = useNarrowerThan(twoLinesBelow)
-  const sorted = sortRows(rows, columns, sort)
-  const isWindowed = sorted.length > windowedAbove || (windowed === true && sorted.length > 0)
+  const isWindowed = rows.length > windowedAbove || (windowed === true && rows.length > 0)
   const scrollsSideways = isCramped && !twoLines
-  const cursor = sorted.findIndex((row) => rowKey(row) === reachedKey)
+  const cursor = rows.findIndex((row) => rowKey(row) === reachedKey)
 
   function onKeyDown(event: KeyboardEvent) {
     if (event.target !== event.currentTarget) return
@@ -72,8 +69,8 @@ export function Table<Row>(props: TableProps<Row>) {
     const opens = event.key === 'Enter' || event.key === ' '
     if (step === undefined && !opens) return
     event.preventDefault()
-    const place = clamp(cursor + (step ?? 0), 0, sorted.length - 1)
-    const row = sorted[place]
+    const place = clamp(cursor + (step ?? 0), 0, rows.length - 1)
+    const row = rows[place]
     if (row === undefined) return
     setReachedKey(rowKey(row))
     if (opens) onOpen?.(row)
@@ -122,29 +119,18 @@ export function Table<Row>(props: TableProps<Row>) {
       <div
         role="grid"
         aria-label={label}
-        aria-rowcount={sorted.length + 1}
+        aria-rowcount={rows.length + 1}
         aria-activedescendant={cursor < 0 ? undefined : `${id}-${cursor}`}
-        tabIndex={sorted.length > 0 ? 0 : undefined}
+        tabIndex={rows.length > 0 ? 0 : undefined}
         onKeyDown={onKeyDown}
         onFocus={takeFocusFromScroller}
         className={classes('group/table flex flex-col outline-none', isWindowed && 'min-h-0 flex-1')}
         style={style}
       >
-        <TableHead
-          columns={columns}
-          sort={sort}
-          twoLines={twoLines}
-          besideScrollBar={isWindowed}
-          onSort={(next) => {
-            setSort(next)
-            setReachedKey(null)
-          }}
-        />
+        {!twoLines && <TableHead columns={columns} besideScrollBar={isWindowed} />}
         {isWindowed ? (
           <LongList
-            // Another order begins at the top.
-            key={`${sort?.key} ${sort?.direction}`}
-            items={sorted}
+            items={rows}
             itemKey={rowKey}
             revealKey={reachedKey}
             focusable={false}
@@ -155,10 +141,10 @@ export function Table<Row>(props: TableProps<Row>) {
             {renderRow}
           </LongList>
         ) : (
-          <div>{sorted.map(renderRow)}</div>
+          <div>{rows.map(renderRow)}</div>
         )}
       </div>
-      {sorted.length === 0 && <div className="grid flex-1">{empty}</div>}
+      {rows.length === 0 && <div className="grid flex-1">{empty}</div>}
     </div>
   )
 }

@@ -5,7 +5,7 @@ export interface Column<Row> {
   /** The head, with the unit where there is one: "금액 (원)". */
   label: string
   /** What the cell shows. Null, undefined and "" read "—"; a text that is cut has itself as tooltip. */
-  cell(row: Row): ReactNode
+  cell: (row: Row) => ReactNode
   /** In pixels, margins included. Columns without one share the rest. */
   width?: number
   /**
@@ -13,42 +13,8 @@ export interface Column<Row> {
    * In a narrow table the title and the first number make a row's first line, and the status begins its second.
    */
   kind?: 'title' | 'number' | 'status' | 'controls'
-  /** Makes the head sort the rows by this value; missing values come last. */
-  sortBy?: (row: Row) => string | number | null | undefined
   /** Left out of the two-line rows of a narrow table, whose second line holds all other columns. */
   wideOnly?: boolean
-}
-
-export interface Sort {
-  /** The column's. */
-  key: string
-  direction: 'ascending' | 'descending'
-}
-
-/** The same head turns the order round. Another one begins with the largest number, or else ascending. */
-export function nextSort<Row>(sort: Sort | undefined, { key, kind }: Column<Row>): Sort {
-  if (sort?.key === key) return { key, direction: sort.direction === 'ascending' ? 'descending' : 'ascending' }
-  return { key, direction: kind === 'number' ? 'descending' : 'ascending' }
-}
-
-const collator = new Intl.Collator('ko', { numeric: true })
-
-/** Equal rows keep their order, and missing values stay last in both directions. */
-export function sortRows<Row>(rows: readonly Row[], columns: readonly Column<Row>[], sort: Sort | undefined): readonly Row[] {
-  const sortBy = columns.find(({ key }) => key === sort?.key)?.sortBy
-  if (!sortBy) return rows
-  const sign = sort?.direction === 'descending' ? -1 : 1
-  const valued: { row: Row; value: string | number }[] = []
-  const missing: Row[] = []
-  for (const row of rows) {
-    const value = sortBy(row)
-    if (value === null || value === undefined || value === '' || Number.isNaN(value)) missing.push(row)
-    else valued.push({ row, value })
-  }
-  valued.sort(
-    ({ value: a }, { value: b }) => sign * (typeof a === 'number' && typeof b === 'number' ? a - b : collator.compare(`${a}`, `${b}`)),
-  )
-  return [...valued.map(({ row }) => row), ...missing]
 }
 
 const leastWidth = <Row>({ width, kind }: Column<Row>) => width ?? (kind === 'title' ? 140 : 80)
