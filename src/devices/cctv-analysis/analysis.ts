@@ -14,7 +14,6 @@ const readRow = recordOf({
   /** "ok", "warn", or anything else where nothing was compared. */
   match: '',
 })
-export type AnalysisRow = Read<typeof readRow>
 
 const readResult = recordOf({
   ok: false,

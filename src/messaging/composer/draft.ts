@@ -21,7 +21,7 @@ export interface OutgoingMessage {
 /** Where a message goes. A rejection says that nothing was sent, and `onLateEcho` after it that it was sent after all. */
 export type SendMessage = (message: OutgoingMessage, onLateEcho?: () => void) => Promise<void>
 
-export interface Target {
+interface Target {
   /** A slug, or "dm:" and the peer's tag; null in the thread of a direct message. */
   conversationKey: string | null
   onSend: SendMessage

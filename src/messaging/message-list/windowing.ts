@@ -19,7 +19,7 @@ export interface RowWindow {
   topGapShrinkPx: number
 }
 
-export interface Gap {
+interface Gap {
   kind: 'gap'
   key: string
   height: number

@@ -4,7 +4,7 @@ import type { AppSettings, MessageRecord } from '~/platform/bridge/records'
 type Sender = Pick<AppSettings, 'user_tag' | 'display_name'> | null
 
 /** A message of mine as it stands in the list until the server has given it an id. */
-export function createTemporaryMessage(content: Partial<MessageRecord>, me: Sender, now = Date.now()): MessageRecord {
+export function createTemporaryMessage(content: Partial<MessageRecord>, me: Sender): MessageRecord {
   const id = `tmp_${Math.random().toString(36).slice(2)}`
   return {
     id,
@@ -17,7 +17,7 @@ export function createTemporaryMessage(content: Partial<MessageRecord>, me: Send
     msg_type: 'standard',
     payload: null,
     attachments: [],
-    received_at: now,
+    received_at: Date.now(),
     read: true,
     pending: true,
     ...content,

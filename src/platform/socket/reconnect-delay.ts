@@ -10,8 +10,8 @@ export const closedUnauthorized = 4001
 /** So much of the wait is left to chance, lest all clients of a restarted server return at the same moment. */
 const jitter = 0.2
 
-export function reconnectDelay(backoffMs: number, chance = Math.random()): number {
-  return Math.max(shortestDelayMs, Math.round(backoffMs + backoffMs * jitter * (2 * chance - 1)))
+export function reconnectDelay(backoffMs: number): number {
+  return Math.max(shortestDelayMs, Math.round(backoffMs + backoffMs * jitter * (2 * Math.random() - 1)))
 }
 
 export const nextBackoff = (backoffMs: number): number => Math.min(backoffMs * 2, longestBackoffMs)

@@ -72,7 +72,7 @@ export function peopleOf({ manager, pm }: Pick<ProjectRecord, 'manager' | 'pm'>)
   return [manager, pm && pm !== manager && `PM ${pm}`].filter(Boolean).join(' · ')
 }
 
-export interface ProjectCounts {
+interface ProjectCounts {
   unreadOf(slug: string | undefined): number
   mentionsOf(slug: string | undefined): number
   /** The project channels that hold something unread. */

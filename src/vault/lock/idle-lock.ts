@@ -16,7 +16,8 @@ export interface IdleWatch {
 const lookMs = 5000
 
 /** Asks once in every period whether a whole one has passed without activity. */
-export function watchIdle(onIdle: () => void, periodMs = autoLockMinutes() * minuteMs): IdleWatch {
+export function watchIdle(onIdle: () => void): IdleWatch {
+  const periodMs = autoLockMinutes() * minuteMs
   let lastActivity = Date.now()
   let dueAt = Date.now() + periodMs
   const look = () => {

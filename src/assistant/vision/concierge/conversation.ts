@@ -13,7 +13,7 @@ export interface ConciergeMessage {
   error?: string
 }
 
-export interface Roadmap {
+interface Roadmap {
   items: readonly VisionItem[]
   projects: readonly VisionProject[]
 }

@@ -10,7 +10,7 @@ export interface TimelineRange {
   days: number
 }
 
-export interface TimelineTick {
+interface TimelineTick {
   t: number
   label: string
   major: boolean

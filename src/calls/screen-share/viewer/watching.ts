@@ -37,7 +37,7 @@ interface Watcher {
   onUnavailable(): void
 }
 
-export const joinIntervalMs = 2500
+const joinIntervalMs = 2500
 const joinTimeoutMs = 30_000
 
 const ways = { push: answerPendingInvite, join: joinShare, broadcast: pullBroadcast }

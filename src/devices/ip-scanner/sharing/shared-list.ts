@@ -10,7 +10,7 @@ export const sharedDevicesOf = (devices: Devices): DeviceRow[] =>
 
 const isBy = ({ created_by, last_updated_by }: DeviceRow, author: string) => author === created_by || author === last_updated_by
 
-export interface Author {
+interface Author {
   tag: string
   /** Of how many devices they are the author or the last writer. */
   count: number

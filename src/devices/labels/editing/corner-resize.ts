@@ -5,7 +5,7 @@ import type { LabelScene } from '../scene/label-scene'
 export const corners = ['nw', 'ne', 'sw', 'se'] as const
 export type Corner = (typeof corners)[number]
 
-export interface Box extends Point {
+interface Box extends Point {
   w: number
   h: number
 }

@@ -8,7 +8,7 @@ export interface TypedFieldProps
   extends FieldLabels,
     Omit<ComponentProps<'input'>, 'value' | 'defaultValue' | 'onChange' | 'type' | 'min' | 'max' | 'step'> {}
 
-export interface TypedValue<Value> extends Pick<ComponentProps<'input'>, 'onBlur' | 'onKeyDown'> {
+interface TypedValue<Value> extends Pick<ComponentProps<'input'>, 'onBlur' | 'onKeyDown'> {
   value: Value
   onChange(value: Value): void
   format(value: Value): string

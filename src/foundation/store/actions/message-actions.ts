@@ -41,14 +41,14 @@ function withRowKeys(page: MessageRecord[], current: MessageRecord[]): MessageRe
   return page.map((message) => (keys.get(message.id) ? { ...message, client_key: keys.get(message.id) } : message))
 }
 
-function mergeSnapshot(current: MessageRecord[], page: MessageRecord[], me: string | undefined, now = Date.now()): MessageRecord[] {
+function mergeSnapshot(current: MessageRecord[], page: MessageRecord[], me: string | undefined): MessageRecord[] {
   const pageIds = new Set(page.map((message) => message.id))
   const newest = page.reduce((latest, message) => Math.max(latest, message.received_at), 0)
   const kept = current.filter((row) => {
     if (pageIds.has(row.id)) return false
     if (row.error || row.queued) return !isOnServer(row, page)
     if (row.pending) return true
-    return row.received_at > newest || (Boolean(me) && row.sender?.id === me && now - row.received_at < settlingMs)
+    return row.received_at > newest || (Boolean(me) && row.sender?.id === me && Date.now() - row.received_at < settlingMs)
   })
   const listed = withRowKeys(page, current)
   if (!kept.length) return listed

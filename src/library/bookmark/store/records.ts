@@ -52,7 +52,8 @@ export const isMine = (bookmark: BookmarkRecord): boolean => !bookmark.shared ||
 export const isShared = (bookmark: BookmarkRecord): boolean => bookmark.shared === 1
 
 /** A bookmark that was never opened or shared. */
-export function newBookmark(content: BookmarkContent, now = Date.now()): BookmarkRecord {
+export function newBookmark(content: BookmarkContent): BookmarkRecord {
+  const now = Date.now()
   return {
     ...content,
     id: crypto.randomUUID(),
@@ -72,6 +73,7 @@ export function newBookmark(content: BookmarkContent, now = Date.now()): Bookmar
   }
 }
 
-export function newBookmarkGroup(place: Pick<BookmarkGroup, 'name' | 'parent_id' | 'sort_order'>, now = Date.now()): BookmarkGroup {
+export function newBookmarkGroup(place: Pick<BookmarkGroup, 'name' | 'parent_id' | 'sort_order'>): BookmarkGroup {
+  const now = Date.now()
   return { ...place, id: crypto.randomUUID(), color: null, icon: null, created_at: now, updated_at: now }
 }

@@ -73,7 +73,7 @@ async function unlessWritten<Result>(key: string, task: () => Promise<Result>): 
   return manager ? manager.request(lockOf(key), { ifAvailable: true }, async (lock) => (lock ? task() : undefined)) : task()
 }
 
-export interface LeftMail {
+interface LeftMail {
   draft: MailDraft
   unsavedKey: string
 }

@@ -1,7 +1,7 @@
 import type { TagTone } from '~/foundation/kit/marks/Tag'
 
 /** Keys come from the server; the order is that of the drop-downs. */
-export type Labels = ReadonlyMap<string, string>
+type Labels = ReadonlyMap<string, string>
 
 const labels = (table: Record<string, string>): Labels => new Map(Object.entries(table))
 

@@ -13,7 +13,7 @@ function toMessages(answer: unknown, field = 'messages'): MessageRecord[] {
   return pickList(answer, field).flatMap((raw) => listMessageRecord(raw) ?? [])
 }
 
-export async function fetchMessages(query: MessageQuery): Promise<MessageRecord[]> {
+async function fetchMessages(query: MessageQuery): Promise<MessageRecord[]> {
   const { channel, threadOf, limit = 200, aroundMs, beforeMs, afterMs } = query
   if (threadOf) return toMessages(await restGet(apiPath`/messages/${threadOf}/replies`, { limit }), 'replies')
   // Only a host with a cache of its own can look these up.

@@ -1,7 +1,7 @@
 import { clamp } from '~/foundation/geometry/clamp'
 import { performanceDimensions } from '../metrics'
 
-export interface Point {
+interface Point {
   x: number
   y: number
 }

@@ -3,7 +3,7 @@ import type { UpdateState } from '~/platform/bridge/namespaces/desktop/updates'
 
 const longestReason = 60
 
-export interface UpdateLine {
+interface UpdateLine {
   text: string
   /** Nothing is on its way already. */
   canCheck: boolean

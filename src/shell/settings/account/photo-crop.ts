@@ -6,7 +6,7 @@ export const avatarOutputSize = 320
 /** How often the smallest size fits into the largest. */
 const zoomRange = 4
 
-export interface Size {
+interface Size {
   width: number
   height: number
 }

@@ -12,7 +12,7 @@ export interface CanvasEngine {
 }
 
 /** A game's own world. Its field always has the same height in units, and is wider in a wide place. */
-export interface Scene {
+interface Scene {
   fieldHeight: number
   /** In CSS pixels. */
   minWidth: number

@@ -47,7 +47,7 @@ interface Explosion extends Spot {
   color: string
 }
 
-export interface Star extends Spot {
+interface Star extends Spot {
   size: number
   speed: number
 }

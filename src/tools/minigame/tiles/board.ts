@@ -26,11 +26,11 @@ const boardOf = (fill: (cell: Cell) => number): Board => places.map((row) => pla
 const isSame = (a: Cell, b: Cell) => a.row === b.row && a.column === b.column
 
 /** Puts a 2, more rarely a 4, into an empty cell, and says where. */
-export function spawnTile(board: Board, random = Math.random): { board: Board; cell: Cell | undefined } {
+export function spawnTile(board: Board): { board: Board; cell: Cell | undefined } {
   const empty = allCells.filter((cell) => tileAt(board, cell) === 0)
-  const cell = empty[Math.floor(random() * empty.length)]
+  const cell = empty[Math.floor(Math.random() * empty.length)]
   if (!cell) return { board, cell }
-  const value = random() < 0.9 ? 2 : 4
+  const value = Math.random() < 0.9 ? 2 : 4
   return { board: boardOf((other) => (isSame(other, cell) ? value : tileAt(board, other))), cell }
 }
 

@@ -3,7 +3,7 @@ import type { WeeklyReport } from '../model/report'
 import { isoWeekId } from '../model/weeks'
 import type { WeeklyReportSettings } from '../storage/settings'
 
-export interface Author {
+interface Author {
   tag: string
   name: string
   /** The host did not say who is signed in: the tag is a stand-in, good for drafts and for nothing that others see. */

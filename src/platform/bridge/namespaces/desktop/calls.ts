@@ -90,7 +90,7 @@ export interface VoiceCallBridge {
 }
 
 /** An invitation to watch, kept until the viewer's window asks for it. */
-export interface PendingInvite extends ReceivedSignal {
+interface PendingInvite extends ReceivedSignal {
   sdp_offer?: RTCSessionDescriptionInit
   target_kind?: string
 }
