@@ -47,7 +47,7 @@ export async function deliverMessage(
   onLateEcho?: (id: string) => void,
   post = (request: SendMessageRequest): Promise<SendMessageResult> => api.sendMessage(request),
 ): Promise<SendOutcome> {
-  const request = { ...written, body: withoutToken(written.body, useAppStore.getState().settings?.client_token ?? '') }
+  const request = { ...written, body: withoutToken(written.body) }
   const send: Send = { request, isAnswered: false }
   sends.add(send)
   const stopListening = api.onMessage((message) => {

@@ -16,9 +16,9 @@ const beginEdit = createChangeGuard<string>()
  * has come is saved, whatever the answer says; `onLateEcho` is called when that comes only after the failure.
  */
 export async function saveMessageEdit(message: MessageRecord, written: string, onLateEcho?: () => void): Promise<boolean> {
-  const { applyMessageEdit, settings } = useAppStore.getState()
-  const text = withoutToken(written, settings?.client_token ?? '')
+  const text = withoutToken(written)
   if (text === message.body) return true
+  const { applyMessageEdit } = useAppStore.getState()
   const now = new Date().toISOString()
   let onServer = { body: message.body, edited_at: message.edited_at ?? null }
   let isEchoed = false

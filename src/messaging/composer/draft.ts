@@ -1,6 +1,5 @@
 import { endDraft, readDraft, subscribeToDrafts, writeDraft } from '~/foundation/drafts/drafts'
 import { withoutToken } from '~/foundation/server/without-token'
-import { useAppStore } from '~/foundation/store/app-store'
 import { createSelectorStore } from '~/foundation/store/selector-store'
 import { onUserChange, sameUserGuard } from '~/foundation/store/user-change'
 import { isApprovalSlashCommand } from '~/messaging/slash/approval-command'
@@ -139,7 +138,7 @@ function createDraft(scope: string): FollowingDraft {
     },
     async submit(target) {
       const { text, isSending } = store.getState()
-      const body = withoutToken(text.trim(), useAppStore.getState().settings?.client_token ?? '')
+      const body = withoutToken(text.trim())
       const attachments = uploadedRecords(tray.getAttachments())
       const isEmpty = !body && attachments.length === 0
       if (isSending || isEmpty || body.length > maxMessageLength || blocksSending(tray.getAttachments())) return

@@ -1,5 +1,4 @@
 import { withoutToken } from '~/foundation/server/without-token'
-import { useAppStore } from '~/foundation/store/app-store'
 
 /**
  * The addresses of pictures and files hold the token that signs the user in. Whoever pasted them elsewhere would give it
@@ -11,13 +10,12 @@ export function keepTokenFromCopies(): void {
 }
 
 function cutToken(event: ClipboardEvent | DragEvent): void {
-  const token = useAppStore.getState().settings?.client_token
   const transfer = 'clipboardData' in event ? event.clipboardData : event.dataTransfer
-  if (!token || !transfer) return
+  if (!transfer) return
   // The browser writes what is dragged before it tells of it, and what is copied only afterwards.
   const isWritten = event.defaultPrevented || event.type === 'dragstart'
   const texts = isWritten ? transfer.types.map((type) => [type, transfer.getData(type)] as const) : selectedTexts()
-  const cleaned = texts.map(([type, text]) => [type, withoutToken(text, token)] as const)
+  const cleaned = texts.map(([type, text]) => [type, withoutToken(text)] as const)
   if (cleaned.every(([, text], index) => text === texts[index]?.[1])) return
   for (const [type, text] of cleaned) if (text) transfer.setData(type, text)
   if (isWritten) return
