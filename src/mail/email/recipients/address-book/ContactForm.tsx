@@ -36,7 +36,7 @@ export function ContactForm({ scope, edited, notify, onSaved, onCancel }: Contac
   const draft = useRecordDraft(`mail-contact:${edited?.id ?? openedIn}`, contactFormOf(edited))
   const save = useAction(
     async () => {
-      await saveContactForm(draft.fields, edited ? { id: edited.id } : { scope })
+      await saveContactForm(draft.fields, scope, edited?.id)
       draft.end(draft.changes)
       onSaved()
       notify(edited ? '주소록을 수정했습니다' : '주소록에 추가했습니다', 'success')

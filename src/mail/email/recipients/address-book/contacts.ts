@@ -16,11 +16,9 @@ export const contactFormOf = (contact?: ContactRecord) => ({
 
 export const listContacts = async (scope: ContactScope) => listOf(readContactRecord)(await mailApi().contacts.list(scope))
 
-/** Changes the contact with the id, or adds one to the book. */
-export async function saveContactForm(
-  { email, ...texts }: ReturnType<typeof contactFormOf>,
-  { id, scope }: { id?: string; scope?: ContactScope },
-): Promise<void> {
+/** Changes the contact with the id; without one it adds a contact to the book. */
+export async function saveContactForm(form: ReturnType<typeof contactFormOf>, scope: ContactScope, id?: string): Promise<void> {
+  const { email, ...texts } = form
   const stored = Object.entries(texts).map(([name, text]) => [name, text.trim() || null])
   const contact = { email: normalizeEmail(email), ...Object.fromEntries(stored) }
   await (id ? mailApi().contacts.update(id, contact) : mailApi().contacts.create({ ...contact, scope }))
