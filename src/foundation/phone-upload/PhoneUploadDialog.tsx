@@ -34,8 +34,9 @@ export function PhoneUploadDialog({
   onFile,
   mode = 'image',
   label,
+  title,
+  description,
   collectsWhileClosed,
-  ...dialog
 }: PhoneUploadDialogProps) {
   const [phone] = useState(createPhonePickup)
   const pickup = useSyncExternalStore(phone.subscribe, phone.getState)
@@ -51,8 +52,8 @@ export function PhoneUploadDialog({
       open={open}
       onClose={onClose}
       icon={<Smartphone size={18} />}
-      title={dialog.title ?? texts[mode].title}
-      description={dialog.description ?? texts[mode].description}
+      title={title ?? texts[mode].title}
+      description={description ?? texts[mode].description}
       footer={
         <Button variant="primary" onClick={onClose}>
           완료

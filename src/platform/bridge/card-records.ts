@@ -171,7 +171,7 @@ function cardKind<const Type extends string, Card>(type: Type, key: string, read
   return { type, read, ...manner }
 }
 
-/** Every kind there is. What a new one looks like, `MessageCardView` is asked by the compiler. */
+/** Every kind there is. The compiler asks `MessageCardView` what a new one looks like. */
 const cardKinds = [
   cardKind('doc_request', 'doc_request', readDocRequestCard, {
     label: '📋 문서 제출 요청',
