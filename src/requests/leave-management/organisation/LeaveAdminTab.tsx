@@ -59,11 +59,8 @@ export function LeaveAdminTab({ me, notify, onChanged, refreshPresses, ...scope 
 function PendingQueue({ requests, notify, onChanged }: Changing & { requests: LeaveRequest[] }) {
   const [held, setHeld] = useState<LeaveRequest[]>([])
   const [decided, setDecided] = useState<Record<string, LeaveStatus>>({})
-  const heldIds = held.map(({ id }) => id)
-  const rows = [
-    ...held.map((request) => requests.find(({ id }) => id === request.id) ?? request),
-    ...requests.filter(({ id }) => !heldIds.includes(id)),
-  ]
+  // Each stands where it stood first, as it is now.
+  const rows = [...new Map([...held, ...requests].map((request) => [request.id, request])).values()]
   const decide = useAction(
     async (request: LeaveRequest, decision: 'approve' | 'reject', note: string) => {
       const { id, display_name } = request
