@@ -10,7 +10,7 @@ test('recordings are forgotten when the application starts anew, not when its wi
   expect(runningRecordings()).toEqual({})
   noteRecording('gate/main', 'now')
   forgetEndedRecordings()
-  expect(runningRecordings()).toEqual({ 'gate/main': { rec_id: 'now' } })
+  expect(runningRecordings()).toEqual({ 'gate/main': 'now' })
 })
 
 test('a recording that the host fails to stop can be stopped at the next try', async () => {

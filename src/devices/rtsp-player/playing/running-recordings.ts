@@ -1,5 +1,5 @@
 import { createPluginSettings } from '~/foundation/storage/plugin-settings'
-import { fieldOf, mapOf, type Read, recordOf, textOf } from '~/platform/bridge/json-fields'
+import { fieldOf, mapOf, textOf } from '~/platform/bridge/json-fields'
 import type { CameraRecord, CameraStreamProfile } from '../store/records'
 
 /*
@@ -7,12 +7,11 @@ import type { CameraRecord, CameraStreamProfile } from '../store/records'
  * as their recordings run.
  */
 
-const readRecordings = fieldOf('recordings', mapOf(recordOf({ rec_id: textOf })))
-/** By `recordingKey`. */
-export type RunningRecordings = Readonly<Read<typeof readRecordings>>
+/** The host's id of each, by `recordingKey`. */
+export type RunningRecordings = Readonly<Record<string, string>>
 
 const settings = createPluginSettings('rtsp-player', (stored): { recordings: RunningRecordings } => ({
-  recordings: readRecordings(stored),
+  recordings: fieldOf('recordings', mapOf(textOf))(stored),
 }))
 
 export const runningRecordings = (): RunningRecordings => settings.load().recordings
@@ -22,7 +21,7 @@ export const useRunningRecordings = (): RunningRecordings => settings.useSetting
 export const recordingKey = (camera: Pick<CameraRecord, 'id'>, stream: Pick<CameraStreamProfile, 'id'>) => `${camera.id}/${stream.id}`
 
 export function noteRecording(key: string, rec_id: string): void {
-  settings.save({ recordings: { ...runningRecordings(), [key]: { rec_id } } })
+  settings.save({ recordings: { ...runningRecordings(), [key]: rec_id } })
 }
 
 export function forgetRecording(key: string): void {

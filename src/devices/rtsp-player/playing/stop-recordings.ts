@@ -4,9 +4,9 @@ import { forgetRecording, recordingKey, runningRecordings } from './running-reco
 
 /** One that the host fails to stop may go on, and stays in the list for the next try. */
 export async function stopRecording(key: string): Promise<void> {
-  const recording = runningRecordings()[key]
-  if (!recording) return
-  await cameraService.stopRecording(recording.rec_id)
+  const rec_id = runningRecordings()[key]
+  if (!rec_id) return
+  await cameraService.stopRecording(rec_id)
   forgetRecording(key)
 }
 
