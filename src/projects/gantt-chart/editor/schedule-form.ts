@@ -24,7 +24,6 @@ export async function newestSchedule(node: GanttNode): Promise<ScheduleForm> {
 /** The server takes both dates at once: the one that was not changed goes along as it is by now. */
 export async function saveSchedule(node: GanttNode, changes: Partial<ScheduleForm>): Promise<void> {
   const { start, end, progress } = changes
-  const hasBoth = start !== undefined && end !== undefined
-  const newest = hasBoth ? scheduleFormOf(node) : await newestSchedule(node)
-  await updateGanttNode(node.refId, { ...datesOf({ ...newest, ...changes }), ...(progress !== undefined && { progress }) })
+  const dates = start !== undefined && end !== undefined ? { start, end } : { ...(await newestSchedule(node)), ...changes }
+  await updateGanttNode(node.refId, { ...datesOf(dates), ...(progress !== undefined && { progress }) })
 }
