@@ -98,13 +98,9 @@ export function useSshTerminal(ctx: PluginContext, coversList: boolean) {
     }
   }
 
-  async function renewLogin(id: number, login: SshLogin): Promise<void> {
-    try {
-      await updateSshHost(id, login)
-      await hosts.refresh()
-    } catch (failure) {
-      ctx.log.error('login not kept', failure)
-    }
+  async function change(id: number, changes: SshHostChange): Promise<void> {
+    await updateSshHost(id, changes)
+    await hosts.refresh()
   }
 
   const remove = useAction(
@@ -129,16 +125,15 @@ export function useSshTerminal(ctx: PluginContext, coversList: boolean) {
       const login: SshLogin = { encrypted_credential: await wrapped(request), auth_method: request.auth.method }
       const known = await saveHost(request, login)
       setDialog(null)
-      const stopWaiting = known && login.encrypted_credential && whenConnected(request, () => void renewLogin(known.id, login))
+      const stopWaiting =
+        known &&
+        login.encrypted_credential &&
+        whenConnected(request, () => void change(known.id, login).catch((failure) => ctx.log.error('login not kept', failure)))
       const isOpened = await connectNew.run(request)
       if (!isOpened && stopWaiting) stopWaiting()
     },
     connectSaved: connectSaved.run,
-
-    async change(id: number, change: SshHostChange): Promise<void> {
-      await updateSshHost(id, change)
-      await hosts.refresh()
-    },
+    change,
     remove: remove.run,
   }
 }
