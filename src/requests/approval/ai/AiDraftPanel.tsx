@@ -1,7 +1,6 @@
 import { Sparkles } from 'lucide-react'
 import { useEffect, useEffectEvent, useRef } from 'react'
 import { useAction } from '~/foundation/async/use-action'
-import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { Tag } from '~/foundation/kit/marks/Tag'
@@ -19,8 +18,9 @@ interface AiDraftPanelProps {
   /** The form is saving. */
   disabled: boolean
   initialText: string
-  /** Under it the sentence outlives the panel. */
-  draftKey: string
+  /** The sentence as it stands now. */
+  text: string
+  onType(text: string): void
   /** Converts the initial text once by itself, as soon as the model and the templates are there. */
   autoRun: boolean
   /** Shown although AI drafts are switched off. */
@@ -28,9 +28,8 @@ interface AiDraftPanelProps {
   onApply(draft: AiDraft): void
 }
 
-export function AiDraftPanel({ ctx, templates, disabled, initialText, draftKey, autoRun, forceShow, onApply }: AiDraftPanelProps) {
+export function AiDraftPanel({ ctx, templates, disabled, initialText, text, onType, autoRun, forceShow, onApply }: AiDraftPanelProps) {
   const settings = useApprovalSettings()
-  const [freeText, setFreeText] = useDraft(draftKey, initialText)
   const isShown = settings.aiDraftEnabled || forceShow
   const isOnDevice = runsOnDevice(settings)
   const modelId = settingOrDefault(settings, isOnDevice ? 'webllmModel' : 'ollamaModel')
@@ -40,9 +39,9 @@ export function AiDraftPanel({ ctx, templates, disabled, initialText, draftKey, 
   const panelRef = useRef<HTMLElement>(null)
   const convert = useAction(
     async () => {
-      if (!freeText.trim()) return ctx.notify('변환할 내용을 입력하세요', 'warn')
+      if (!text.trim()) return ctx.notify('변환할 내용을 입력하세요', 'warn')
       if (templates.length === 0) return ctx.notify('양식을 불러오는 중입니다. 잠시 후 다시 시도하세요', 'warn')
-      const draft = await convertToDraft({ ...settings, freeText, templates })
+      const draft = await convertToDraft({ ...settings, freeText: text, templates })
       // A model may take a minute, and the form may be closed by then.
       if (!panelRef.current) return
       onApply(draft)
@@ -78,14 +77,7 @@ export function AiDraftPanel({ ctx, templates, disabled, initialText, draftKey, 
       {!lacksGpu && !isReady && <ModelLoadCard model={model} modelId={modelId} />}
       {/* Without a model the sentence of a command can still be read and copied. */}
       {(canRun || initialText !== '') && (
-        <DraftInput
-          text={freeText}
-          onChange={setFreeText}
-          isBusy={convert.isBusy}
-          disabled={disabled}
-          canRun={canRun}
-          onRun={convert.run}
-        />
+        <DraftInput text={text} onChange={onType} isBusy={convert.isBusy} disabled={disabled} canRun={canRun} onRun={convert.run} />
       )}
     </section>
   )

@@ -40,10 +40,9 @@ interface NewDraftFormProps {
 
 export function NewDraftForm({ ctx, draftKey, initialAiText = '', document, onClose, onDone }: NewDraftFormProps) {
   const triedKey = `${draftKey}:tried`
-  const sentenceKey = `${draftKey}:sentence:${initialAiText}`
   const typed = useRecordDraft(draftKey, document ? formOf(document) : emptyDraftForm)
   const { fields: form, change } = typed
-  const [, , , sentence] = useDraft(sentenceKey, initialAiText)
+  const [sentence, setSentence, endSentence, leftSentence] = useDraft(`${draftKey}:sentence:${initialAiText}`, initialAiText)
   // An AI draft may take a minute, and must know what has been typed by then.
   const latest = useRef(form)
   useLayoutEffect(() => {
@@ -53,7 +52,7 @@ export function NewDraftForm({ ctx, draftKey, initialAiText = '', document, onCl
   const searched = useRef({ approver: '', reference: '' })
   const endDrafts = () => {
     typed.end()
-    sentence.end()
+    endSentence()
     endDraft(triedKey)
   }
   const own = useLoad('drafted', listDocuments)
@@ -109,13 +108,14 @@ export function NewDraftForm({ ctx, draftKey, initialAiText = '', document, onCl
         </>
       }
     >
-      <DraftNotice draft={{ ...typed, isRestored: typed.isRestored || sentence.isRestored, end: endDrafts }} />
+      <DraftNotice draft={{ ...typed, isRestored: typed.isRestored || leftSentence.isRestored, end: endDrafts }} />
       <AiDraftPanel
         ctx={ctx}
         templates={templates}
         disabled={save.isBusy}
         initialText={initialAiText}
-        draftKey={sentenceKey}
+        text={sentence}
+        onType={setSentence}
         autoRun={initialAiText !== '' && !typed.isRestored}
         forceShow={initialAiText !== ''}
         onApply={(draft) => change(withAiDraft(latest.current, draft, form))}
