@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import type { SandboxControl } from '../../sandbox/server/control'
 import { messageField, messageRow } from '../support/locators'
 import { expect, type PhoneInHand, press, test } from '../support/phone-in-hand'
@@ -123,6 +124,14 @@ test('whoever closes the sign-in page signs in by pressing the button again', as
   await expect(app.getByRole('button', { name: '공지사항' }).first()).toBeVisible()
 })
 
+/** Shares the text with a file that holds it. */
+async function shareFromOtherApp(page: Page, text: string): Promise<void> {
+  await press(page, '다른 앱에서 공유하기')
+  await page.getByLabel('텍스트').fill(text)
+  await page.getByLabel('파일').setInputFiles({ name: `${text}.txt`, mimeType: 'text/plain', buffer: Buffer.from(text) })
+  await press(page, 'Parlora로 공유')
+}
+
 test('what another app shares is sent into a channel, also when it starts the app', async ({ device }) => {
   const { page, app, signIn } = device
   await signIn('한지우')
@@ -133,10 +142,7 @@ test('what another app shares is sent into a channel, also when it starts the ap
     ['앱 종료', '점검표도 보냅니다'],
   ] as const) {
     await press(page, leave)
-    await press(page, '다른 앱에서 공유하기')
-    await page.getByLabel('텍스트').fill(text)
-    await page.getByLabel('파일').setInputFiles({ name: `${text}.txt`, mimeType: 'text/plain', buffer: Buffer.from(text) })
-    await press(page, 'Parlora로 공유')
+    await shareFromOtherApp(page, text)
     await app.getByRole('radio', { name: '디자인 이야기' }).check()
     await app.getByRole('button', { name: '보내기', exact: true }).click()
     await expect(messageRow(app, text)).toContainText(`${text}.txt`)
@@ -147,9 +153,7 @@ test('what another app shares waits while its user signs in again, and goes when
   const { page, app } = device
   await startWithNotices(device, control)
   await press(page, '홈')
-  await press(page, '다른 앱에서 공유하기')
-  await page.getByLabel('텍스트').fill('입구 사진입니다')
-  await press(page, 'Parlora로 공유')
+  await shareFromOtherApp(page, '입구 사진입니다')
   const text = app.getByRole('textbox', { name: '함께 보낼 메시지' })
   await text.fill('입구 사진입니다, 어제 것')
   const signInAnew = async (name: string) => {
@@ -171,9 +175,7 @@ test('a push tapped while something is being shared shows its message, and the s
   const subin = await control.actAs('subin.oh')
   await startWithNotices(device, control)
   await press(page, '홈')
-  await press(page, '다른 앱에서 공유하기')
-  await page.getByLabel('텍스트').fill('입구 사진입니다')
-  await press(page, 'Parlora로 공유')
+  await shareFromOtherApp(page, '입구 사진입니다')
   const sheet = app.getByRole('dialog', { name: '공유 받기' })
   await sheet.getByRole('radio', { name: '디자인 이야기' }).check()
   await sheet.getByRole('textbox', { name: '함께 보낼 메시지' }).fill('입구 사진입니다, 어제 것')
