@@ -69,8 +69,10 @@ async function openEmptyTab(): Promise<Window | null> {
 
 /** People pass a tab's address on, so it is not the file's own, which holds their token. */
 function showPdf(tab: Window, file: Blob): void {
-  for (const [closed, shown] of pdfTabs) {
-    if (closed.closed && pdfTabs.delete(closed)) URL.revokeObjectURL(shown)
+  for (const [earlier, address] of pdfTabs) {
+    if (!earlier.closed) continue
+    URL.revokeObjectURL(address)
+    pdfTabs.delete(earlier)
   }
   // Whatever the server calls it: a page with a PDF's name could act for the user.
   const shown = URL.createObjectURL(new Blob([file], { type: 'application/pdf' }))
