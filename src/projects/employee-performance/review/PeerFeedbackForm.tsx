@@ -9,7 +9,7 @@ import type { ReviewActions } from './use-review-actions'
 const ratings = [1, 2, 3, 4, 5]
 
 export function PeerFeedbackForm({ reviewId, actions }: { reviewId: string; actions: ReviewActions }) {
-  const { fields, change, endAdded, ...left } = useEntryDraft(`peer-feedback:${reviewId}`, { rating: 3, body: '' }, 'rating')
+  const { fields, change, endAdded, ...notice } = useEntryDraft(`peer-feedback:${reviewId}`, { rating: 3, body: '' }, 'rating')
   const { rating, body } = fields
   const submit = async () => {
     if (await actions.submitPeerFeedback(fields)) endAdded()
@@ -23,7 +23,7 @@ export function PeerFeedbackForm({ reviewId, actions }: { reviewId: string; acti
         </Button>
       }
     >
-      <DraftNotice draft={left} className="mb-2" />
+      <DraftNotice draft={notice} className="mb-2" />
       <div className="mb-2 flex items-center gap-1">
         <span className="mr-1 text-muted text-small">평점</span>
         {ratings.map((value) => (

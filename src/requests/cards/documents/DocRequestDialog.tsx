@@ -38,7 +38,7 @@ interface DocRequestDialogProps {
 /** Asks the people of a conversation to hand in documents. Closes itself after success; the server posts the card. */
 export function DocRequestDialog({ channelSlug, onClose, onCreated }: DocRequestDialogProps) {
   const roster = useAckRosterPreview(channelSlug)
-  const [form, setForm, endForm, left] = useDraft(`doc-request:${channelSlug}`, emptyDocRequestForm)
+  const [form, setForm, endForm, notice] = useDraft(`doc-request:${channelSlug}`, emptyDocRequestForm)
   const change = (changes: Partial<DocRequestForm>) => setForm((held) => ({ ...held, ...changes }))
   const post = useAction(
     async () => {
@@ -80,7 +80,7 @@ export function DocRequestDialog({ channelSlug, onClose, onCreated }: DocRequest
       }
     >
       <div className="flex flex-col gap-3">
-        <DraftNotice draft={left} />
+        <DraftNotice draft={notice} />
         <TextField
           autoFocus
           label="제목"

@@ -37,7 +37,7 @@ interface AckRequestDialogProps {
 export function AckRequestDialog({ channelSlug, initialBody, onClose, onCreated }: AckRequestDialogProps) {
   const roster = useAckRosterPreview(channelSlug)
   const [text] = useState(initialBody ?? '')
-  const [form, setForm, endForm, left] = useDraft(`ack-request:${channelSlug}:${text}`, ackRequestFormOf(text))
+  const [form, setForm, endForm, notice] = useDraft(`ack-request:${channelSlug}:${text}`, ackRequestFormOf(text))
   const change = (changes: Partial<AckRequestForm>) => setForm((held) => ({ ...held, ...changes }))
   const signers = signersOf(form, roster.candidates)
   const fault = faultOf(form, roster.candidates)
@@ -87,7 +87,7 @@ export function AckRequestDialog({ channelSlug, initialBody, onClose, onCreated 
       }
     >
       <div className="flex flex-col gap-3">
-        <DraftNotice draft={left} />
+        <DraftNotice draft={notice} />
         <TextField
           autoFocus
           label="제목"
