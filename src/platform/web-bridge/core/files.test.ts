@@ -34,7 +34,7 @@ test('a PDF is shown in a tab that has no address of the server, whatever the se
   expect(tab.opener).toBeNull()
 
   fetched.mockResolvedValueOnce(new Response('', { status: 404 }))
-  expect(await fileMembers.openDocumentWindow({ ...pdf, key: 'a' })).toEqual({ ok: false, error: 'HTTP 404' })
+  expect(await fileMembers.openDocumentWindow({ ...pdf, key: 'a' })).toEqual({ ok: false, error: '다운로드 실패: HTTP 404' })
   expect(tab.close).toHaveBeenCalledOnce()
 })
 
@@ -75,7 +75,7 @@ test.each([
   expect(saved.mock.contexts).toMatchObject([{ download: document.name }])
 
   fetched.mockResolvedValueOnce(new Response('', { status: 404 }))
-  expect(await fileMembers.openDocumentWindow(document)).toEqual({ ok: false, error: 'HTTP 404' })
+  expect(await fileMembers.openDocumentWindow(document)).toEqual({ ok: false, error: '다운로드 실패: HTTP 404' })
 })
 
 test.each([

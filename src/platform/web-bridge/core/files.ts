@@ -96,7 +96,7 @@ async function openDocumentWindow(document: DocumentRequest): Promise<{ ok: bool
     return { ok: true }
   } catch (failure) {
     tab?.close()
-    return { ok: false, error: errorMessage(failure) }
+    return { ok: false, error: `다운로드 실패: ${errorMessage(failure)}` }
   }
 }
 
