@@ -26,7 +26,7 @@ type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE'
 
 interface RouteClient extends Record<Lowercase<Method>, RouteCall> {
   /** A file under the name the server gives it, else under `name`; ready for `saveBlob`. */
-  download(path: string, name: string, options?: RouteOptions & { method?: Method }): Promise<{ name: string; data: Blob }>
+  download(path: string, name: string, options?: RouteOptions): Promise<{ name: string; data: Blob }>
   /** For a successful answer that is neither JSON nor a file, such as a stream. */
   send(method: Method, path: string, options?: RouteOptions): Promise<Response>
 }
@@ -86,7 +86,7 @@ export function createRouteClient(basePath: string, usualErrorText: RefusalText 
     delete: call('DELETE'),
     send,
     async download(path, name, options) {
-      const response = await send(options?.method ?? 'GET', path, options)
+      const response = await send('GET', path, options)
       return { name: fileNameOf(response, undefined, name), data: await response.blob() }
     },
   }
