@@ -142,7 +142,7 @@ interface ApprovalChoiceProps {
 function ApprovalChoice({ selected, look, icon, label, onSelect }: ApprovalChoiceProps) {
   return (
     <label
-      className={`flex h-9 flex-1 cursor-pointer items-center justify-center gap-1.5 rounded-8 border border-line-strong font-medium text-small text-soft outline-accent transition-colors has-focus-visible:outline-2 has-focus-visible:outline-offset-2 narrow:h-11 ${look}`}
+      className={`relative flex h-9 flex-1 cursor-pointer items-center justify-center gap-1.5 rounded-8 border border-line-strong font-medium text-small text-soft outline-accent transition-colors has-focus-visible:outline-2 has-focus-visible:outline-offset-2 narrow:h-11 ${look}`}
     >
       <input type="radio" name="approval" checked={selected} onChange={onSelect} className="sr-only" />
       {icon}

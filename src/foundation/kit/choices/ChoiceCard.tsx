@@ -13,7 +13,7 @@ interface ChoiceCardProps {
 /** One of a few choices that need a word of explanation. Arrow keys move between them. */
 export function ChoiceCard({ name, icon, title, description, selected, onSelect }: ChoiceCardProps) {
   return (
-    <label className="flex min-w-0 flex-1 cursor-pointer gap-2.5 rounded-8 border border-line-strong px-3 py-2 text-soft outline-accent transition-colors hover:bg-sunken has-checked:border-accent has-checked:bg-accent-row has-checked:text-accent-ink has-focus-visible:outline-2 has-focus-visible:outline-offset-2">
+    <label className="relative flex min-w-0 flex-1 cursor-pointer gap-2.5 rounded-8 border border-line-strong px-3 py-2 text-soft outline-accent transition-colors hover:bg-sunken has-checked:border-accent has-checked:bg-accent-row has-checked:text-accent-ink has-focus-visible:outline-2 has-focus-visible:outline-offset-2">
       <input type="radio" name={name} checked={selected} onChange={onSelect} className="sr-only" />
       {icon && <span className="mt-0.5 *:[svg]:size-4">{icon}</span>}
       <span className="min-w-0">
