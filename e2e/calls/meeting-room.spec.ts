@@ -1,13 +1,13 @@
 import type { Page } from '@playwright/test'
 import { expectAccessible } from '../support/accessibility'
-import { button, dialog, openChannel, sendMessage, sidebar } from '../support/locators'
+import { button, choiceCard, dialog, openChannel, sendMessage, sidebar } from '../support/locators'
 import { expect, test } from '../support/people'
 import { hangOnWall } from './room-wall'
 import { chooseLightPicture, expectScreen, openSender } from './shared-picture'
 
 async function cast(page: Page, source: string): Promise<Page> {
   const sender = await openSender(page)
-  await sender.getByRole('radio', { name: source }).check({ force: true })
+  await choiceCard(sender, source).click()
   await sender.getByRole('tab', { name: '회의실 화면' }).click()
   await expect(sender.getByRole('radio', { name: '한강 회의실' })).toBeChecked()
   await chooseLightPicture(sender)

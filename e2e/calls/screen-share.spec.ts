@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import type { SandboxControl } from '../../sandbox/server/control'
 import { fieldsOf } from '../../src/platform/bridge/json-fields'
 import { expectAccessible } from '../support/accessibility'
-import { button, openChannel } from '../support/locators'
+import { button, choiceCard, openChannel } from '../support/locators'
 import { expect, test } from '../support/people'
 import { chooseLightPicture, expectMoving, expectScreen, openSender, shareCard, stopSharing, watch } from './shared-picture'
 
@@ -32,7 +32,7 @@ test('two colleagues watch a shared window, through a pause, a new capture and a
   if (!jiwoo || !harin || !minjun) throw new Error('Three people take part.')
   for (const page of [jiwoo, harin, minjun]) await openChannel(page, channel)
   const sender = await openSender(jiwoo)
-  await sender.getByRole('radio', { name: drawing }).check({ force: true })
+  await choiceCard(sender, drawing).click()
   await chooseLightPicture(sender)
   await button(sender, '공유 시작').click()
   await expect(sender.getByText('[보기] 대기')).toBeVisible()

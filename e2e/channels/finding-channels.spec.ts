@@ -1,4 +1,4 @@
-import { openSettings, settings } from '../support/locators'
+import { choiceCard, openSettings, settings } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 test('a channel is created, found by a colleague, joined, reached in a few letters and left', async ({ signIn, control }) => {
@@ -70,7 +70,7 @@ test('what was closed begins afresh, and what a reload or a save has interrupted
   for (const key of ['reload', 'Escape'] as const) {
     await open()
     await name.fill('봄 소풍')
-    await isPrivate.check({ force: true })
+    await choiceCard(dialog, /비공개/).click()
     if (key === 'reload') await page.reload()
     else await page.keyboard.press(key)
     await open()

@@ -9,6 +9,9 @@ export const button = (place: Place, name: string) => place.getByRole('button', 
 
 export const dialog = (place: Place, name?: string | RegExp) => place.getByRole('dialog', { name })
 
+/** A radio button drawn as a whole card, which is what people press: the round button itself is hidden. */
+export const choiceCard = (place: Place, name: string | RegExp) => place.getByRole('radio', { name }).locator('..')
+
 /** A toast by a piece of its text; also finds the same said in place, by an alert or a status line. */
 export const toast = (place: Place, text: string | RegExp) =>
   place.getByRole('status').or(place.getByRole('alert')).filter({ hasText: text })
