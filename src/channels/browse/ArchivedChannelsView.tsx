@@ -2,7 +2,6 @@ import { Archive, Search } from 'lucide-react'
 import { useEffect, useLayoutEffect, useState } from 'react'
 import { relativeAuditTime } from '~/channels/members/audit-time'
 import { useTimeText } from '~/foundation/format/use-time-text'
-import { useT } from '~/foundation/i18n/provider'
 import { classes } from '~/foundation/kit/classes'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { useBackWithinView } from '~/foundation/kit/layers/back-button'
@@ -20,6 +19,7 @@ import type { ChannelRecord } from '~/platform/bridge/records'
 import { archivedChannels, findArchived } from './channel-lists'
 import { ListHeader } from './ListHeader'
 import { OnceListed } from './OnceListed'
+import { useBrowseT } from './texts'
 
 /** Channels that are closed but can be read, searched for and brought back. */
 export function ArchivedChannelsView() {
@@ -80,7 +80,7 @@ interface ArchivedListProps {
 }
 
 function ArchivedList({ total, channels, query, onSearch, selected, onSelect }: ArchivedListProps) {
-  const t = useT()
+  const t = useBrowseT()
   return (
     <>
       <ListHeader icon={<Archive />} title={t('archived.title')} count={String(total)} inColumn />
@@ -128,7 +128,7 @@ function ArchivedChannelRow({ channel, active, onClick }: { channel: ChannelReco
 }
 
 function ArchivedListEmptyState({ query }: { query: string }) {
-  const t = useT()
+  const t = useBrowseT()
   return query.trim() ? (
     <EmptyState icon={<Search size={20} />} title={t('archived.noResultsTitle')} description={t('archived.noResultsDesc', { q: query })} />
   ) : (
@@ -143,6 +143,6 @@ function ArchivedDetail({ slug, onBack }: { slug: string | null; onBack?(): void
 }
 
 function ArchivedDetailEmptyState() {
-  const t = useT()
+  const t = useBrowseT()
   return <EmptyState icon={<Archive size={20} />} title={t('archived.detailEmptyTitle')} description={t('archived.detailEmptyDesc')} />
 }

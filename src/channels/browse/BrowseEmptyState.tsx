@@ -1,15 +1,14 @@
 import { Hash, Plus, Search } from 'lucide-react'
-import type { TextKey } from '~/foundation/i18n/dictionaries'
-import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import type { BrowseFilter } from './channel-lists'
+import { useBrowseT } from './texts'
 
-const texts: Record<BrowseFilter, { title: TextKey; description: TextKey }> = {
+const texts = {
   all: { title: 'browse.emptyNoQuery', description: 'browse.descNoChannels' },
   subscribed: { title: 'browse.emptyNoSubscribed', description: 'browse.descNoChannels' },
   unsubscribed: { title: 'browse.emptyAllSubscribed', description: 'browse.descNoUnsubscribed' },
-}
+} as const satisfies Record<BrowseFilter, object>
 
 interface BrowseEmptyStateProps {
   query: string
@@ -18,7 +17,7 @@ interface BrowseEmptyStateProps {
 }
 
 export function BrowseEmptyState({ query, filter, onCreate }: BrowseEmptyStateProps) {
-  const t = useT()
+  const t = useBrowseT()
   if (query) {
     return (
       <EmptyState icon={<Search size={20} />} title={t('sidebar.noResults')} description={t('browse.descNoQueryResults', { q: query })} />

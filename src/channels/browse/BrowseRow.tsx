@@ -1,6 +1,5 @@
 import { useAction } from '~/foundation/async/use-action'
 import { openConversation } from '~/foundation/conversations/message-navigation'
-import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { ChannelIcon } from '~/foundation/kit/marks/ChannelIcon'
 import { Tag } from '~/foundation/kit/marks/Tag'
@@ -8,10 +7,11 @@ import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { loadChannels } from '~/foundation/store/load-channels'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { isSubscribed } from './channel-lists'
+import { useBrowseT } from './texts'
 
 /** One channel, to read what it is for, join or leave it, and go there. */
 export function BrowseRow({ channel }: { channel: ChannelRecord }) {
-  const t = useT()
+  const t = useBrowseT()
   const { slug, name, description, visibility } = channel
   const isPrivate = visibility === 'private'
   return (
@@ -41,7 +41,7 @@ export function BrowseRow({ channel }: { channel: ChannelRecord }) {
 }
 
 function SubscriptionButton({ channel }: { channel: ChannelRecord }) {
-  const t = useT()
+  const t = useBrowseT()
   const isPrivate = channel.visibility === 'private'
   const isLeaving = isSubscribed(channel)
   const { run: change, isBusy: isChanging } = useAction(async () => {

@@ -1,7 +1,6 @@
 import { Compass, Plus } from 'lucide-react'
 import { useEffect, useLayoutEffect, useState } from 'react'
 import { CreateChannelDialog } from '~/channels/create/CreateChannelDialog'
-import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { useEscape } from '~/foundation/kit/layers/keys'
@@ -15,6 +14,7 @@ import { BrowseRow } from './BrowseRow'
 import { type BrowseFilter, countChannels, findLive, liveChannels } from './channel-lists'
 import { ListHeader } from './ListHeader'
 import { OnceListed } from './OnceListed'
+import { useBrowseT } from './texts'
 
 const filters = [
   { key: 'all', label: 'browse.filterAll' },
@@ -24,7 +24,7 @@ const filters = [
 
 /** The channels there are, to join, leave and open them. */
 export function ChannelBrowser() {
-  const t = useT()
+  const t = useBrowseT()
   const isNarrow = useIsNarrow()
   const live = liveChannels(useAppStore((state) => state.channels))
   const handedOver = useAppStore((state) => state.browseInitialQuery)

@@ -4,7 +4,6 @@ import { useAction } from '~/foundation/async/use-action'
 import { useIsOpen } from '~/foundation/async/use-is-open'
 import { openConversation } from '~/foundation/conversations/message-navigation'
 import { useDraft } from '~/foundation/drafts/use-draft'
-import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { ChoiceCard } from '~/foundation/kit/choices/ChoiceCard'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -18,6 +17,7 @@ import { type ChannelDraft, canCreate, creationRequest, newDraft, withName, with
 import { FormSection } from './FormSection'
 import { MemberSection } from './MemberSection'
 import { isValidSlug, longestSlug } from './slug'
+import { useCreateT } from './texts'
 
 export interface CreateChannelDialogProps {
   onClose(): void
@@ -29,7 +29,7 @@ export interface CreateChannelDialogProps {
 }
 
 export function CreateChannelDialog({ onClose, onCreated, initialName = '', navigateOnCreate = true }: CreateChannelDialogProps) {
-  const t = useT()
+  const t = useCreateT()
   const me = useAppStore((state) => state.settings?.user_tag)
   const [draft, setDraft, endDraft] = useDraft(`new-channel:${initialName}`, newDraft(initialName))
   // Closing it doesn't stop what it began.
@@ -97,7 +97,7 @@ interface SectionProps {
 }
 
 function BasicsSection({ draft, onChange }: SectionProps) {
-  const t = useT()
+  const t = useCreateT()
   return (
     <FormSection title={t('create.sectionBasic')}>
       <TextField
@@ -140,7 +140,7 @@ const visibilities = [
 ] as const
 
 function VisibilitySection({ draft, onChange }: SectionProps) {
-  const t = useT()
+  const t = useCreateT()
   return (
     <FormSection title={t('create.sectionVisibility')}>
       <Choices label={t('create.sectionVisibility')}>
@@ -167,7 +167,7 @@ const priorities = [
 ] as const
 
 function PrioritySection({ draft, onChange }: SectionProps) {
-  const t = useT()
+  const t = useCreateT()
   return (
     <FormSection title={t('create.sectionNotify')}>
       <div>

@@ -1,7 +1,6 @@
 import { Search, UserPlus } from 'lucide-react'
 import { useState } from 'react'
 import { LoadFailure } from '~/foundation/async/LoadFailure'
-import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { TextField } from '~/foundation/kit/fields/TextField'
@@ -13,6 +12,7 @@ import { useAppStore } from '~/foundation/store/app-store'
 import type { FoundUser } from '~/platform/bridge/core'
 import { type ChannelDraft, withMember, withTypedTag } from './channel-draft'
 import { FormSection } from './FormSection'
+import { useCreateT } from './texts'
 
 const maxFound = 12
 
@@ -23,7 +23,7 @@ interface MemberSectionProps {
 
 /** Who is in the channel from its first day: colleagues, and people who are yet to sign in for the first time. */
 export function MemberSection({ draft, onChange }: MemberSectionProps) {
-  const t = useT()
+  const t = useCreateT()
   const me = useAppStore((state) => state.settings?.user_tag)
   const { members, typedTag } = draft
   const isPrivate = draft.visibility === 'private'
@@ -63,7 +63,7 @@ export function MemberSection({ draft, onChange }: MemberSectionProps) {
 }
 
 function MemberChip({ member, onRemove }: { member: FoundUser; onRemove(): void }) {
-  const t = useT()
+  const t = useCreateT()
   const name = member.display_name || member.user_tag
   return (
     <li className="flex max-w-full">
@@ -73,7 +73,7 @@ function MemberChip({ member, onRemove }: { member: FoundUser; onRemove(): void 
 }
 
 function MemberSearch({ isTaken, onPick }: { isTaken(tag: string): boolean; onPick(person: FoundUser): void }) {
-  const t = useT()
+  const t = useCreateT()
   const [query, setQuery] = useState('')
   const { people, isSearching, ...load } = usePeopleSearch(query, { search: (text) => api.searchUsers(text, maxFound) })
   const offered = people.filter((person) => !isTaken(person.user_tag))
@@ -104,7 +104,7 @@ function MemberSearch({ isTaken, onPick }: { isTaken(tag: string): boolean; onPi
 
 /** Takes the tag of somebody the search can't know yet. */
 function TagEntry({ value, onChange, onAdd }: { value: string; onChange(text: string): void; onAdd(): void }) {
-  const t = useT()
+  const t = useCreateT()
   return (
     <div className="flex gap-2">
       <TextField

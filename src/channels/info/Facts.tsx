@@ -1,5 +1,6 @@
 import { useLocale, useT } from '~/foundation/i18n/provider'
 import type { ChannelRecord } from '~/platform/bridge/records'
+import { useCreateT } from '../create/texts'
 import { priorityLabels } from './OwnSettings'
 import { InfoRow, InfoSection } from './rows'
 
@@ -10,7 +11,7 @@ interface StatsSectionProps {
 }
 
 export function StatsSection({ channel: { default_priority }, totalCount, unreadCount }: StatsSectionProps) {
-  const t = useT()
+  const t = useCreateT()
   const { locale } = useLocale()
   const hasUnread = unreadCount > 0
   return (

@@ -1,6 +1,5 @@
 import { Bell, BellOff, Pin } from 'lucide-react'
 import { useId } from 'react'
-import type { TextKey } from '~/foundation/i18n/dictionaries'
 import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { optionsOf } from '~/foundation/kit/fields/options'
@@ -9,6 +8,7 @@ import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import { useAppStore } from '~/foundation/store/app-store'
 import { saveOwnSettings } from '~/foundation/store/own-settings'
 import type { ChannelRecord, Priority } from '~/platform/bridge/records'
+import { useCreateT } from '../create/texts'
 import type { ChannelActions } from './channel-actions'
 import { InfoSection, SettingText, SettingToggleRow } from './rows'
 
@@ -57,10 +57,14 @@ function AllMutedNotice({ actions }: { actions: ChannelActions }) {
 
 const priorities = ['low', 'normal', 'high'] as const
 
-export const priorityLabels: Record<Priority, TextKey> = { low: 'create.priLow', normal: 'create.priNormal', high: 'create.priHigh' }
+export const priorityLabels = {
+  low: 'create.priLow',
+  normal: 'create.priNormal',
+  high: 'create.priHigh',
+} as const satisfies Record<Priority, string>
 
 export function MySettingsSection({ channel: { slug, subscription }, actions }: OwnSettingsProps) {
-  const t = useT()
+  const t = useCreateT()
   const id = useId()
   const isPinned = subscription?.pinned === true
   return (

@@ -1,9 +1,7 @@
 import * as app from './texts/app'
 import * as archived from './texts/archived'
-import * as browse from './texts/browse'
 import * as channelInfo from './texts/channel-info'
 import * as common from './texts/common'
-import * as create from './texts/create'
 import * as dm from './texts/dm'
 import * as errors from './texts/errors'
 import * as message from './texts/message'
@@ -13,7 +11,7 @@ import * as statusBoard from './texts/status-board'
 import * as threadInbox from './texts/thread-inbox'
 import type { Dictionary, Locale } from './translate'
 
-const groups = { common, app, threadInbox, statusBoard, projects, sidebar, dm, message, archived, channelInfo, browse, create, errors }
+const groups = { common, app, threadInbox, statusBoard, projects, sidebar, dm, message, archived, channelInfo, errors }
 
 /** The dotted paths that end on a text. */
 export type PathsOf<Texts> = {

@@ -1,4 +1,6 @@
-export const ko = {
+import { useTWith } from '~/foundation/i18n/provider'
+
+const ko = {
   title: '새 채널 만들기',
   sectionBasic: '기본 정보',
   fieldName: '채널 이름',
@@ -35,7 +37,7 @@ export const ko = {
   submitting: '만드는 중…',
 }
 
-export const en: typeof ko = {
+const en: typeof ko = {
   title: 'Create channel',
   sectionBasic: 'Basics',
   fieldName: 'Channel name',
@@ -71,3 +73,8 @@ export const en: typeof ko = {
   submit: 'Create channel',
   submitting: 'Creating…',
 }
+
+const texts = { ko: { create: ko }, en: { create: en } }
+
+/** `useT` with the words of making a channel, which stay out of the first screen's script. */
+export const useCreateT = () => useTWith(texts)
