@@ -36,10 +36,18 @@ test('pictures that one sends are leafed through by the other, who makes a docum
   const pages = readFileSync(await (await download).path(), 'latin1').match(/\/Type \/Page\b/g)
   expect(pages).toHaveLength(4)
 
-  const [tab] = await Promise.all([seoyeon.waitForEvent('popup'), document.getByRole('button', { name: '파일보기' }).last().click()])
-  // Its address is passed on, and says nothing of who opened it.
-  await expect(tab).toHaveURL(/^blob:[^?]+$/)
-  expect(await tab.evaluate(() => [window.document.contentType, opener])).toEqual(['application/pdf', null])
+  // A browser that can't show a PDF saves it from the tab.
+  const opened = seoyeon.waitForEvent('popup').then(async (tab) => {
+    const saved = tab.waitForEvent('download').then((file) => file.url())
+    const shown = tab.waitForURL(/^blob:/).then(() => tab.url())
+    return { tab, address: await Promise.any([saved, shown]) }
+  })
+  await document.getByRole('button', { name: '파일보기' }).last().click()
+  const { tab, address } = await opened
+  // People pass a tab's address on, and it says nothing of who opened it.
+  expect(address).toMatch(/^blob:[^?]+$/)
+  expect(await seoyeon.evaluate(async (file) => (await fetch(file)).headers.get('content-type'), address)).toBe('application/pdf')
+  expect(await tab.evaluate(() => opener)).toBeNull()
 })
 
 test('a mail summary that one asks for is there for everybody', async ({ signIn, control }) => {

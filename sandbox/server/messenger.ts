@@ -48,7 +48,7 @@ export async function createMessenger(company: Company, { page, kit }: BuiltPage
     at: clock.at,
     push: connections.push,
     countsChanged: notices.countsChanged,
-    messagesRead: notices.messagesRead,
+    messageRead: notices.messageRead,
     onEnd: (task) => void endTasks.push(task),
   })
   const devices = createDevices(world)

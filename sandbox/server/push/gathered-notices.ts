@@ -6,8 +6,11 @@ const readGapMs = 200
 export interface GatheredNotices {
   /** Tells people's devices to fetch their channel counts anew: at once, then at most once a second while changes go on. */
   countsChanged(tags: Iterable<string>): void
-  /** Tells a person's devices which messages they have read. Rows are read one by one while a list scrolls, so the ids are gathered shortly. */
-  messagesRead(tag: string, ids: string[]): void
+  /**
+   * Tells a person's devices that they have read a message, in a channel or a direct one. Rows are read one by one while a list
+   * scrolls, so the ids are gathered shortly.
+   */
+  messageRead(tag: string, channel: string | null, id: string): void
 }
 
 export function createGatheredNotices(push: Push): GatheredNotices & { stop(): void } {
@@ -21,10 +24,11 @@ export function createGatheredNotices(push: Push): GatheredNotices & { stop(): v
     push([tag], { type: 'subscription.updated', user_tag: tag })
   }
 
-  function tellRead(tag: string): void {
-    const ids = readDue.get(tag)?.ids ?? []
-    readDue.delete(tag)
-    push([tag], { type: 'message.read', ...(ids.length === 1 ? { notification_id: ids[0] } : { notification_ids: ids }) })
+  function tellRead(tag: string, channel: string | null): void {
+    const key = `${tag} ${channel}`
+    const ids = readDue.get(key)?.ids ?? []
+    readDue.delete(key)
+    push([tag], { type: 'message.read', ...(ids.length === 1 ? { notification_id: ids[0] } : { notification_ids: ids, channel }) })
   }
 
   return {
@@ -36,10 +40,11 @@ export function createGatheredNotices(push: Push): GatheredNotices & { stop(): v
         else countsDue.set(tag, setTimeout(tellCounts, wait, tag))
       }
     },
-    messagesRead(tag, ids) {
-      const due = readDue.get(tag)
-      if (due) due.ids.push(...ids)
-      else readDue.set(tag, { ids: [...ids], timer: setTimeout(tellRead, readGapMs, tag) })
+    messageRead(tag, channel, id) {
+      const key = `${tag} ${channel}`
+      const due = readDue.get(key)
+      if (due) due.ids.push(id)
+      else readDue.set(key, { ids: [id], timer: setTimeout(tellRead, readGapMs, tag, channel) })
     },
     stop() {
       for (const timer of countsDue.values()) clearTimeout(timer)

@@ -15,7 +15,7 @@ export async function worldOf(company: Company, now = Date.now()) {
     onEnd: onTestFinished,
     push: unheard,
     countsChanged: unheard,
-    messagesRead: unheard,
+    messageRead: unheard,
   })
   return { world, advanceClock: (ms: number) => clock.set(clock.now() + ms) }
 }

@@ -66,11 +66,10 @@ export function readChannel(world: World, channel: Channel, person: Person, upTo
 export function readMessages(world: World, messages: Message[], person: Person): void {
   const unread = messages.filter((message) => !hasRead(world, message, person.tag))
   if (unread.length === 0) return
-  for (const message of unread) message.readBy.add(person.tag)
-  world.messagesRead(
-    person.tag,
-    unread.map((message) => message.id),
-  )
+  for (const message of unread) {
+    message.readBy.add(person.tag)
+    world.messageRead(person.tag, message.channel, message.id)
+  }
   const senders = new Set(unread.filter((message) => !message.channel && message.from.type === 'user').map((message) => message.from.id))
   for (const sender of senders) {
     const readUpTo = directReadUpTo(world, sender, person.tag)
