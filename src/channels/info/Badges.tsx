@@ -1,6 +1,5 @@
 import { Archive, Globe, History, Lock } from 'lucide-react'
 import type { ReactNode } from 'react'
-import { useT } from '~/foundation/i18n/provider'
 import type { DialogVariant } from '~/foundation/kit/dialogs/Modal'
 import type { TagTone } from '~/foundation/kit/marks/Tag'
 import { ConfirmPopover } from '~/foundation/kit/popups/ConfirmPopover'
@@ -9,6 +8,7 @@ import type { ChannelRecord } from '~/platform/bridge/records'
 import type { ChannelActions } from './channel-actions'
 import type { ChannelRights } from './rights'
 import { InfoBadge } from './rows'
+import { useChannelInfoT } from './texts'
 
 interface BadgesProps {
   channel: ChannelRecord
@@ -18,7 +18,7 @@ interface BadgesProps {
 
 /** Who can see the channel and its past. Its creator changes both here. */
 export function Badges({ channel, rights, actions }: BadgesProps) {
-  const t = useT()
+  const t = useChannelInfoT()
   const { slug, archived, default_subscribe } = channel
   const isPrivate = channel.visibility === 'private'
   const isClosedPast = channel.history_visibility === 'since_join'
@@ -72,7 +72,7 @@ interface SwitchBadgeProps {
 }
 
 function SwitchBadge({ tone, icon, text, canSwitch, action, to, work, variant, actions }: SwitchBadgeProps) {
-  const t = useT()
+  const t = useChannelInfoT()
   if (!canSwitch) {
     return (
       <InfoBadge tone={tone} icon={icon}>

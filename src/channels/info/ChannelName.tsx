@@ -1,12 +1,12 @@
 import { Check, Pencil } from 'lucide-react'
 import { type KeyboardEvent, useState } from 'react'
 import { useDraft } from '~/foundation/drafts/use-draft'
-import { useT } from '~/foundation/i18n/provider'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { consumeEscape, isComposing } from '~/foundation/kit/layers/keys'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import type { ChannelActions } from './channel-actions'
+import { useChannelInfoT } from './texts'
 
 interface ChannelNameProps {
   channel: ChannelRecord
@@ -16,7 +16,7 @@ interface ChannelNameProps {
 
 /** The channel's name, changed in place. */
 export function ChannelName({ channel, canRename, actions }: ChannelNameProps) {
-  const t = useT()
+  const t = useChannelInfoT()
   const [isEditing, setEditing] = useState(false)
   const stop = () => setEditing(false)
   if (isEditing && canRename) return <NameField channel={channel} actions={actions} onEnd={stop} />
@@ -41,7 +41,7 @@ interface NameFieldProps {
 }
 
 function NameField({ channel, actions, onEnd }: NameFieldProps) {
-  const t = useT()
+  const t = useChannelInfoT()
   // Leaving the field ends the editing, though not the text; Escape gives both up.
   const [text, setText, endDraft] = useDraft(`channel-name:${channel.slug}`, channel.name)
   const isSaving = actions.busy === 'rename'

@@ -1,8 +1,9 @@
-import { useLocale, useT } from '~/foundation/i18n/provider'
+import { useLocale } from '~/foundation/i18n/provider'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { useCreateT } from '../create/texts'
 import { priorityLabels } from './OwnSettings'
 import { InfoRow, InfoSection } from './rows'
+import { useChannelInfoT } from './texts'
 
 interface StatsSectionProps {
   channel: ChannelRecord
@@ -11,7 +12,8 @@ interface StatsSectionProps {
 }
 
 export function StatsSection({ channel: { default_priority }, totalCount, unreadCount }: StatsSectionProps) {
-  const t = useCreateT()
+  const t = useChannelInfoT()
+  const createT = useCreateT()
   const { locale } = useLocale()
   const hasUnread = unreadCount > 0
   return (
@@ -21,7 +23,7 @@ export function StatsSection({ channel: { default_priority }, totalCount, unread
         <InfoRow label={t('channelInfo.statUnread')} highlighted={hasUnread}>
           {hasUnread ? unreadCount.toLocaleString(locale) : t('common.none')}
         </InfoRow>
-        <InfoRow label={t('channelInfo.statDefaultPriority')}>{default_priority && t(priorityLabels[default_priority])}</InfoRow>
+        <InfoRow label={t('channelInfo.statDefaultPriority')}>{default_priority && createT(priorityLabels[default_priority])}</InfoRow>
       </dl>
     </InfoSection>
   )
@@ -30,7 +32,7 @@ export function StatsSection({ channel: { default_priority }, totalCount, unread
 const shownIdLength = 12
 
 export function MetaSection({ channel: { _id, default_subscribe } }: { channel: ChannelRecord }) {
-  const t = useT()
+  const t = useChannelInfoT()
   return (
     <InfoSection title={t('channelInfo.sectionMeta')}>
       <dl>

@@ -1,11 +1,11 @@
 import { Archive, ArchiveRestore, LogOut } from 'lucide-react'
 import { useState } from 'react'
-import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { ConfirmDialog } from '~/foundation/kit/dialogs/ConfirmDialog'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { type ChannelActions, leaveChannel } from './channel-actions'
 import type { ChannelRights } from './rights'
+import { useChannelInfoT } from './texts'
 
 interface FooterProps {
   channel: ChannelRecord
@@ -16,7 +16,7 @@ interface FooterProps {
 
 /** Closing the channel for everybody, or leaving it. */
 export function Footer({ channel, rights, actions, onClosePanel }: FooterProps) {
-  const t = useT()
+  const t = useChannelInfoT()
   const [question, setQuestion] = useState<'archive' | 'restore' | 'leave' | null>(null)
   const close = () => setQuestion(null)
   if (!rights.archive && !rights.leave) return null

@@ -1,6 +1,5 @@
 import { Archive } from 'lucide-react'
 import { useTimeText } from '~/foundation/format/use-time-text'
-import { useT } from '~/foundation/i18n/provider'
 import { classes } from '~/foundation/kit/classes'
 import { ChannelIcon } from '~/foundation/kit/marks/ChannelIcon'
 import { useDisplayName } from '~/foundation/people/names'
@@ -11,6 +10,7 @@ import { Badges } from './Badges'
 import { ChannelName } from './ChannelName'
 import type { ChannelActions } from './channel-actions'
 import type { ChannelRights } from './rights'
+import { useChannelInfoT } from './texts'
 
 interface IdentityProps {
   channel: ChannelRecord
@@ -20,7 +20,7 @@ interface IdentityProps {
 
 /** What the channel is called, what it is for, who can see it and where it belongs. */
 export function Identity({ channel, rights, actions }: IdentityProps) {
-  const t = useT()
+  const t = useChannelInfoT()
   const { slug, description, visibility, tags = [], archived, created_by } = channel
   return (
     <div className="px-4 pt-3 pb-4">
@@ -54,7 +54,7 @@ function PersonName({ tag }: { tag: string }) {
 
 /** Since when the channel is closed, and by whom. */
 function ArchivedLine({ channel: { archived_at, archived_by } }: { channel: ChannelRecord }) {
-  const t = useT()
+  const t = useChannelInfoT()
   const age = useTimeText(() => relativeAuditTime(archived_at ?? ''))
   return (
     <p className="mt-1 flex items-center gap-1.5 text-muted text-small">

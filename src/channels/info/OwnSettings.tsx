@@ -1,6 +1,5 @@
 import { Bell, BellOff, Pin } from 'lucide-react'
 import { useId } from 'react'
-import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { optionsOf } from '~/foundation/kit/fields/options'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
@@ -11,6 +10,7 @@ import type { ChannelRecord, Priority } from '~/platform/bridge/records'
 import { useCreateT } from '../create/texts'
 import type { ChannelActions } from './channel-actions'
 import { InfoSection, SettingText, SettingToggleRow } from './rows'
+import { useChannelInfoT } from './texts'
 
 interface OwnSettingsProps {
   channel: ChannelRecord
@@ -18,7 +18,7 @@ interface OwnSettingsProps {
 }
 
 export function NotificationsSection({ channel: { slug, subscription }, actions }: OwnSettingsProps) {
-  const t = useT()
+  const t = useChannelInfoT()
   const isAllMuted = useAppStore((state) => state.settings?.mute_all === true)
   const isMuted = subscription?.muted === true
   return (
@@ -38,7 +38,7 @@ export function NotificationsSection({ channel: { slug, subscription }, actions 
 
 /** The user's general switch overrules the one of the channel. */
 function AllMutedNotice({ actions }: { actions: ChannelActions }) {
-  const t = useT()
+  const t = useChannelInfoT()
   const isBusy = actions.busy === 'unmuteAll'
   return (
     <NoticeStrip
@@ -64,7 +64,8 @@ export const priorityLabels = {
 } as const satisfies Record<Priority, string>
 
 export function MySettingsSection({ channel: { slug, subscription }, actions }: OwnSettingsProps) {
-  const t = useCreateT()
+  const t = useChannelInfoT()
+  const createT = useCreateT()
   const id = useId()
   const isPinned = subscription?.pinned === true
   return (
@@ -90,7 +91,7 @@ export function MySettingsSection({ channel: { slug, subscription }, actions }: 
             void actions.run('priority', async () => api.updateSubscription?.(slug, { min_priority }))
           }}
         >
-          {optionsOf(priorities.map((priority) => [priority, t(priorityLabels[priority])]))}
+          {optionsOf(priorities.map((priority) => [priority, createT(priorityLabels[priority])]))}
         </SelectField>
       </div>
     </InfoSection>

@@ -2,7 +2,6 @@ import { ChevronRight, Hourglass, Presentation } from 'lucide-react'
 import { useState } from 'react'
 import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useLoad } from '~/foundation/async/use-load'
-import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { useAppStore } from '~/foundation/store/app-store'
 import { toast } from '~/foundation/toast/toast'
@@ -10,6 +9,7 @@ import type { ChannelRecord } from '~/platform/bridge/records'
 import type { ProposalRecord } from '~/platform/bridge/tool-records/proposals'
 import { ChannelToProposalDialog } from '../to-proposal/ChannelToProposalDialog'
 import { InfoSection } from './rows'
+import { useChannelInfoT } from './texts'
 
 interface ProposalSectionProps {
   channel: ChannelRecord
@@ -18,7 +18,7 @@ interface ProposalSectionProps {
 
 /** The sales proposal that grew out of the channel, or the way to make one. */
 export function ProposalSection({ channel, onClosePanel }: ProposalSectionProps) {
-  const t = useT()
+  const t = useChannelInfoT()
   const link = useLoad(channel.slug, (slug) => api.proposals.forChannel(slug))
   const { data: proposal, setData: setProposal } = link
   const [isPromoting, setPromoting] = useState(false)
@@ -52,7 +52,7 @@ export function ProposalSection({ channel, onClosePanel }: ProposalSectionProps)
 }
 
 function ProposalCard({ proposal, onClosePanel }: { proposal: ProposalRecord; onClosePanel(): void }) {
-  const t = useT()
+  const t = useChannelInfoT()
   const isPending = proposal.lifecycle === 'pending'
   const stage = isPending ? 'linkedPending' : proposal.lifecycle === 'active' ? 'linkedActive' : 'linkedProposal'
   const open = () => {

@@ -2,7 +2,6 @@ import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { useDraft } from '~/foundation/drafts/use-draft'
-import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { CopyButton } from '~/foundation/kit/buttons/CopyButton'
 import { TextField } from '~/foundation/kit/fields/TextField'
@@ -10,10 +9,11 @@ import { Tag } from '~/foundation/kit/marks/Tag'
 import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import { InfoSection } from '../info/rows'
+import { useChannelInfoT } from '../info/texts'
 
 /** People from outside who were asked into the channel by mail and have not come yet. */
 export function ChannelInvitesSection({ slug }: { slug: string }) {
-  const t = useT()
+  const t = useChannelInfoT()
   // The list is no news worth an error; what it last was stays.
   const { data: invites = [], reload } = useLoad(slug, () => api.listInvites(slug))
   const [token, setToken] = useState<string>()
@@ -51,7 +51,7 @@ export function ChannelInvitesSection({ slug }: { slug: string }) {
 }
 
 function InviteForm({ slug, onSend }: { slug: string; onSend(email: string): Promise<void> }) {
-  const t = useT()
+  const t = useChannelInfoT()
   const [text, setText, endDraft] = useDraft(`channel-invite:${slug}`, '')
   const email = text.trim()
   const { run: send, isBusy: isSending, error } = useAction(() => onSend(email).then(() => endDraft(text)), { inline: true })
@@ -83,7 +83,7 @@ function InviteForm({ slug, onSend }: { slug: string; onSend(email: string): Pro
 
 /** Servers that send no mail hand the invitation's token back, to be passed on by hand. */
 function HandedBackToken({ token }: { token: string }) {
-  const t = useT()
+  const t = useChannelInfoT()
   return (
     <div className="mt-2 flex items-center gap-2 rounded-8 bg-sunken py-1 pr-1 pl-3 text-small">
       <span className="shrink-0 text-muted">{t('channelInfo.inviteDevToken')}</span>

@@ -1,5 +1,4 @@
 import { BellOff, UserMinus } from 'lucide-react'
-import { useT } from '~/foundation/i18n/provider'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { classes } from '~/foundation/kit/classes'
 import { Tag } from '~/foundation/kit/marks/Tag'
@@ -10,6 +9,7 @@ import { useDisplayName } from '~/foundation/people/names'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import { usePresence } from '~/foundation/people/presence'
 import type { ChannelMember } from '~/platform/bridge/core'
+import { useChannelInfoT } from '../info/texts'
 
 interface ChannelMemberRowProps {
   member: ChannelMember
@@ -22,7 +22,7 @@ interface ChannelMemberRowProps {
 }
 
 export function ChannelMemberRow({ member, isSelf, isCreator, canRemove, busy, onRemove }: ChannelMemberRowProps) {
-  const t = useT()
+  const t = useChannelInfoT()
   const { user_tag, email, platform, user_kind, muted } = member
   const name = useDisplayName(user_tag, member.display_name)
   return (

@@ -3,10 +3,10 @@ import { useState } from 'react'
 import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useLoad } from '~/foundation/async/use-load'
 import { useTimeText } from '~/foundation/format/use-time-text'
-import { useT } from '~/foundation/i18n/provider'
 import { classes } from '~/foundation/kit/classes'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import type { ChannelAuditEntry } from '~/platform/bridge/core'
+import { useChannelInfoT } from '../info/texts'
 import { auditLine } from './audit-kinds'
 import { relativeAuditTime } from './audit-time'
 
@@ -18,7 +18,7 @@ interface MemberAuditProps {
 
 /** What was changed about the channel and its members, on demand. */
 export function MemberAudit({ slug, changeCount }: MemberAuditProps) {
-  const t = useT()
+  const t = useChannelInfoT()
   const [isOpen, setOpen] = useState(false)
   const isWanted = isOpen && typeof api.fetchChannelMemberAudit === 'function'
   const log = useLoad(isWanted ? [slug, changeCount] : null, () => api.fetchChannelMemberAudit(slug), { keepPrevious: true })
@@ -49,7 +49,7 @@ export function MemberAudit({ slug, changeCount }: MemberAuditProps) {
 }
 
 function MemberAuditRow({ entry }: { entry: ChannelAuditEntry }) {
-  const { text, dot } = auditLine(entry, useT())
+  const { text, dot } = auditLine(entry, useChannelInfoT())
   const age = useTimeText(() => relativeAuditTime(entry.created_at))
   return (
     <li className="flex gap-2 py-1 text-small text-soft">

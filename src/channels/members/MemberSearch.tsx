@@ -1,11 +1,11 @@
 import { Plus } from 'lucide-react'
 import { useState } from 'react'
 import { LoadFailure } from '~/foundation/async/LoadFailure'
-import { useT } from '~/foundation/i18n/provider'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { FoundPersonRow } from '~/foundation/people-search/FoundPersonRow'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
+import { useChannelInfoT } from '../info/texts'
 
 const maxFound = 8
 
@@ -19,7 +19,7 @@ interface MemberSearchProps {
 
 /** Finds colleagues who are not in the channel yet. */
 export function MemberSearch({ isExcluded, busyTag, onPick }: MemberSearchProps) {
-  const t = useT()
+  const t = useChannelInfoT()
   const [query, setQuery] = useState('')
   const { people, isSearching, ...load } = usePeopleSearch(query, { search: (text) => api.searchUsers(text, maxFound) })
   const offered = people.filter((person) => !isExcluded(person.user_tag))

@@ -1,12 +1,12 @@
 import { UserPlus, X } from 'lucide-react'
 import { useState } from 'react'
-import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import type { ChannelActions } from '../info/channel-actions'
 import type { ChannelRights } from '../info/rights'
 import { InfoSection } from '../info/rows'
+import { useChannelInfoT } from '../info/texts'
 import { ChannelMemberRow } from './ChannelMemberRow'
 import { MemberAudit } from './MemberAudit'
 import { MemberSearch } from './MemberSearch'
@@ -20,7 +20,7 @@ interface MembersSectionProps {
 
 /** Who is in the channel, and what was changed about that. */
 export function MembersSection({ channel, rights, actions }: MembersSectionProps) {
-  const t = useT()
+  const t = useChannelInfoT()
   const me = useAppStore((state) => state.settings?.user_tag)
   const { members, isLoading, busyTag, add, remove } = useMembers(channel.slug, actions)
   const [isAdding, setAdding] = useState(false)

@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest'
-import { ko } from '~/foundation/i18n/texts/channel-info'
 import { fillPlaceholders, lookupTranslation } from '~/foundation/i18n/translate'
 import type { ChannelAuditEntry } from '~/platform/bridge/core'
+import { channelInfoTexts } from '../info/texts'
 import { auditLine } from './audit-kinds'
 
-const t = (key: string, params = {}) => fillPlaceholders(lookupTranslation({ channelInfo: ko }, key) ?? key, params)
+const t = (key: string, params = {}) => fillPlaceholders(lookupTranslation(channelInfoTexts.ko, key) ?? key, params)
 const ara = { actor_tag: 'ara', actor_display_name: '아라', target_tag: 'bom', target_display_name: '봄' }
 
 it.each<[string, Partial<ChannelAuditEntry>, string]>([

@@ -1,9 +1,8 @@
-import type { TextKey } from '~/foundation/i18n/dictionaries'
-import type { Translate } from '~/foundation/i18n/provider'
 import type { ChannelAuditEntry } from '~/platform/bridge/core'
+import type { ChannelInfoT } from '../info/texts'
 
 interface AuditKind {
-  text: TextKey
+  text: Parameters<ChannelInfoT>[0]
   /** The colour of its dot. */
   dot: string
 }
@@ -26,7 +25,7 @@ const channelAuditKinds = new Map<string, AuditKind>([
 ])
 
 /** Who did what to whom. A kind that came later than this client reads as a new member. */
-export function auditLine(entry: ChannelAuditEntry, t: Translate): { text: string; dot: string } {
+export function auditLine(entry: ChannelAuditEntry, t: ChannelInfoT): { text: string; dot: string } {
   const kind = channelAuditKinds.get(entry.action) ?? memberAdded
   const actor =
     entry.actor_display_name ||

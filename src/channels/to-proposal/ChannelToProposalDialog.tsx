@@ -2,7 +2,6 @@ import { CircleCheck, CircleHelp, Presentation } from 'lucide-react'
 import type { ReactNode } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useDraft } from '~/foundation/drafts/use-draft'
-import { useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { SelectField } from '~/foundation/kit/fields/SelectField'
@@ -10,6 +9,7 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { toast } from '~/foundation/toast/toast'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import type { ProposalRecord } from '~/platform/bridge/tool-records/proposals'
+import { useChannelInfoT } from '../info/texts'
 import { readAmount } from './amount'
 import { type ProposalDraft, proposalDraft, proposalRequest } from './proposal-draft'
 
@@ -21,7 +21,7 @@ interface ChannelToProposalDialogProps {
 
 /** Makes a sales proposal of a channel, which stays the place to talk about it. */
 export function ChannelToProposalDialog({ channel, onClose, onPromoted }: ChannelToProposalDialogProps) {
-  const t = useT()
+  const t = useChannelInfoT()
   const [draft, setDraft, endDraft] = useDraft(`channel-proposal:${channel.slug}`, proposalDraft(channel))
   const change = (part: Partial<ProposalDraft>) => setDraft((held) => ({ ...held, ...part }))
   const isAmountUnread = Number.isNaN(readAmount(draft.amount))
@@ -89,7 +89,7 @@ export function ChannelToProposalDialog({ channel, onClose, onPromoted }: Channe
 }
 
 function Approval({ draft, onChange }: { draft: ProposalDraft; onChange(part: Partial<ProposalDraft>): void }) {
-  const t = useT()
+  const t = useChannelInfoT()
   return (
     <fieldset className="min-w-0">
       <div className="flex gap-2">
