@@ -1,9 +1,9 @@
-import type { MessageCard } from '~/platform/bridge/card-records'
+import type { AnyCard } from '~/platform/bridge/card-records'
 import type { OfficeClock } from './office-clock'
 
 /** The data of a special message type, and the key the client reads it by. */
 export interface Card {
-  type: MessageCard['type']
+  type: AnyCard['type']
   key: string
   data: Record<string, unknown>
 }

@@ -1,26 +1,11 @@
 import { expect, test } from 'vitest'
-import type { MessageCard } from '~/platform/bridge/card-records'
+import { cardKinds } from '~/platform/bridge/card-records'
 import { colleagues, services } from './colleagues'
 import { createCompany } from './company'
 
 const hour = 3_600_000
 const afternoon = new Date(2026, 2, 12, 15, 30).getTime()
 const company = createCompany(afternoon)
-
-const messageTypes: ('standard' | MessageCard['type'])[] = [
-  'standard',
-  'forwarded',
-  'secret',
-  'camera',
-  'report',
-  'doc_request',
-  'ack_request',
-  'screen_share',
-  'android_mirror',
-  'mail_card',
-  'vault_file',
-  'inventory_item',
-]
 
 test('the company is the same after each start', () => {
   const again = createCompany(afternoon)
@@ -47,7 +32,7 @@ test('whatever a message names is there', () => {
 })
 
 test('every message type is shown somewhere', () => {
-  expect(new Set(company.messages.map(({ msgType }) => msgType))).toEqual(new Set(messageTypes))
+  expect(new Set(company.messages.map(({ msgType }) => msgType))).toEqual(new Set(['standard', ...cardKinds.map(({ type }) => type)]))
 })
 
 test.each([

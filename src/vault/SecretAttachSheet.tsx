@@ -1,8 +1,6 @@
+import type { SecretCard } from '~/platform/bridge/card-records'
 import { SecretAttachForm, SharingButtons, useSecretSharing } from './cards/SecretAttachForm'
-import type { SecretCard } from './cards/share-secret'
 import { VaultSheet } from './cards/VaultSheet'
-
-export type { SecretCard } from './cards/share-secret'
 
 export interface SharedSecret {
   secret: SecretCard

@@ -13,7 +13,7 @@ import { ScreenShareMessageCard } from '~/messaging/cards/ScreenShareMessageCard
 import { SharedPasswordCard } from '~/messaging/cards/SharedPasswordCard'
 import { VaultFileCard } from '~/messaging/cards/VaultFileCard'
 import { MailCard } from '~/messaging/mail-card/MailCard'
-import type { MessageCard, ScreenSharePayload, SecretCard } from '~/platform/bridge/card-records'
+import type { AnyCard, ScreenSharePayload, SecretCard } from '~/platform/bridge/card-records'
 import { DocRequestCard } from '~/requests/cards/documents/DocRequestCard'
 import { AckRequestCard } from '~/requests/cards/notices/AckRequestCard'
 import { openAndroidMirrorFromCard, openInventoryItem, openReport, openScreenShareFromCard } from './card-openers'
@@ -21,7 +21,7 @@ import { openAndroidMirrorFromCard, openInventoryItem, openReport, openScreenSha
 const SharedSecretViewer = onDemand(async () => (await import('~/vault/SharedSecretViewer')).SharedSecretViewer, 'dialog')
 
 interface MessageCardViewProps {
-  card: MessageCard
+  card: AnyCard
   /** The message's own text: the comment on a forwarded message, the caption of a camera, the memo on a mail or file. */
   text: string
 }

@@ -69,7 +69,7 @@ it.each([
   ['design', { channel: 'design' }],
   ['dm:lee', {}],
 ])('sends a password card in %s again with its card and recipients', async (key, address) => {
-  const secret = { entry_id: 'e1', entry_title: '서버', level: 'view' }
+  const secret = { entry_id: 'e1', entry_title: '서버' }
   sendMessage.mockRejectedValueOnce(new Error('HTTP 403')).mockResolvedValueOnce({ notification_id: 'm1' })
   await sendSecretCard(conversationOf(key), { secret, recipients: ['lee', 'kim'] })
   expect(toast).toHaveBeenCalledWith('비밀번호 카드 전송 실패: 이 채널에 메시지를 보낼 권한이 없습니다.', 'error')

@@ -57,7 +57,7 @@ const readMailCard = recordOf({
 /** A file of the library. The message points at it and carries neither bytes nor address. */
 const readVaultFile = recordOf({ file_id: '', name: fileName, size: figure, version_no: figure })
 
-const readLibraryItem = recordOf({
+const readInventoryItem = recordOf({
   item_id: text,
   /** "file", "recording", "image", "link", "note", "receipt", "contact", or another text. */
   kind: text,
@@ -145,7 +145,7 @@ export type DocRequestPayload = Read<typeof readDocRequestCard>
 export type AckRequestPayload = Read<typeof readAckRequestCard>
 export type MailCardPayload = Read<typeof readMailCard>
 export type VaultFilePayload = Read<typeof readVaultFile>
-export type InventoryPayload = Read<typeof readLibraryItem>
+export type InventoryPayload = Read<typeof readInventoryItem>
 export type ForwardPayload = Read<typeof readForward>
 export type ReportPayload = Read<typeof readReport>
 export type ScreenSharePayload = Read<typeof readScreenShare>
@@ -172,7 +172,7 @@ function cardKind<const Type extends string, Card>(type: Type, key: string, read
 }
 
 /** Every kind there is. The compiler asks `MessageCardView` what a new one looks like. */
-const cardKinds = [
+export const cardKinds = [
   cardKind('doc_request', 'doc_request', readDocRequestCard, {
     label: '📋 문서 제출 요청',
     notice: '[문서 제출 요청]',
@@ -181,7 +181,7 @@ const cardKinds = [
   cardKind('ack_request', 'ack_request', readAckRequestCard, { completedByServer: true }),
   cardKind('mail_card', 'mail_card', readMailCard, { label: '📧 메일 공유' }),
   cardKind('vault_file', 'vault_file', readVaultFile, { label: '🗂️ 파일 공유' }),
-  cardKind('inventory_item', 'inventory', readLibraryItem, { label: '📦 자료실 항목' }),
+  cardKind('inventory_item', 'inventory', readInventoryItem, { label: '📦 자료실 항목' }),
   cardKind('forwarded', 'forward', readForward),
   cardKind('report', 'report', readReport, { label: '📊 리포트 공유' }),
   cardKind('screen_share', 'screen_share', readScreenShare, {
@@ -194,7 +194,7 @@ const cardKinds = [
   cardKind('camera', 'camera', readCamera, { label: '📷 카메라 공유', notice: '[카메라]' }),
 ]
 
-export type MessageCard = NonNullable<ReturnType<(typeof cardKinds)[number]['read']>>
+export type AnyCard = NonNullable<ReturnType<(typeof cardKinds)[number]['read']>>
 
 const kindOf = (type: string) => cardKinds.find((kind) => kind.type === type)
 
@@ -202,6 +202,6 @@ const kindOf = (type: string) => cardKinds.find((kind) => kind.type === type)
 export const cardManner = (type: string): CardManner => kindOf(type) ?? {}
 
 /** The message's card; none for plain messages, unknown types, and special messages without the data of their type. */
-export function messageCard({ msg_type, payload }: Pick<MessageRecord, 'msg_type' | 'payload'>): MessageCard | null {
+export function messageCard({ msg_type, payload }: Pick<MessageRecord, 'msg_type' | 'payload'>): AnyCard | null {
   return (payload && kindOf(msg_type)?.read(payload)) ?? null
 }

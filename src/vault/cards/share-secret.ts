@@ -1,16 +1,8 @@
+import type { SecretCard } from '~/platform/bridge/card-records'
 import type { VaultEntry } from '~/platform/bridge/tool-records/passwords'
 import { isWithoutVault, itemKeyOf, wrapItemKeyFor } from '../secrets/item-keys'
 import { inVaultTurn, passwordBridge } from '../service'
 import { type Recipient, recipientName } from './recipients'
-
-/** What a shared password's card says about it; the password itself stays in the vault. */
-export interface SecretCard {
-  entry_id: string
-  entry_title: string
-  username?: string
-  level: string
-  expires_at?: null
-}
 
 export type CardLevel = 'use' | 'edit'
 

@@ -71,7 +71,7 @@ it.each<[string, Partial<MessageRecord>, Partial<MessageRecord>[], string[] | un
 })
 
 it('shares no password in the thread of a public channel, and keeps a card that failed', async () => {
-  const shared = { secret: { entry_id: 'e1', entry_title: '서버', level: 'use' }, recipients: ['lee'] }
+  const shared = { secret: { entry_id: 'e1', entry_title: '서버' }, recipients: ['lee'] }
   const inChannel = (visibility: 'public' | 'private') =>
     useAppStore.setState({ channels: [{ slug: 'design', name: '디자인', visibility }] })
   sendMessage.mockRejectedValue(new Error('금고가 잠겨 있습니다'))
