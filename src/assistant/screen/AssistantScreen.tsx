@@ -8,7 +8,7 @@ import { AiChatPanel } from '../chat/AiChatPanel'
 import type { AiAnswerAction } from '../chat/ChatMessage'
 import { useQuickAdd } from '../quick-add/use-quick-add'
 import { askChannelAgent, panelTexts, systemTextFor } from './asking'
-import { type AssistantView, conversationKeyOf, useAssistantView } from './assistant-view'
+import { type AssistantView, contextKeyOf, useAssistantView } from './assistant-view'
 import { ContextCard } from './ContextCard'
 import { useFollowedContext } from './followed-context'
 import { PostAnswerDialog } from './PostAnswerDialog'
@@ -36,7 +36,7 @@ async function replyWith(view: AssistantView & { kind: 'mail' }, presetBody: str
 export function AssistantScreen({ onClose }: { onClose?(): void }) {
   const { context, isKnown, isPinned, togglePin } = useFollowedContext()
   const { view, isResolving, viewToAsk } = useAssistantView(context)
-  const quickAdd = useQuickAdd(context?.kind === 'calendar' ? conversationKeyOf(context) : null)
+  const quickAdd = useQuickAdd(context?.kind === 'calendar' ? contextKeyOf(context) : null)
   const [postTarget, setPostTarget] = useState<PostTarget>()
   const reply = useAction(replyWith)
 
@@ -64,7 +64,7 @@ export function AssistantScreen({ onClose }: { onClose?(): void }) {
     <>
       <AiChatPanel
         {...panelTexts[view?.kind ?? 'none']}
-        conversationKey={view?.conversationKey ?? conversationKeyOf(context)}
+        conversationKey={view?.conversationKey ?? contextKeyOf(context)}
         preparing={!isKnown || (context !== null && !view)}
         buildSystem={async (question) => systemTextFor(await viewToAsk(), question)}
         askOverride={view?.kind === 'channel' ? (question, history) => askChannelAgent(view, question, history) : undefined}

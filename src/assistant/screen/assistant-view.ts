@@ -26,7 +26,7 @@ export type AssistantView = ViewHeading &
     | { kind: 'calendar' }
   )
 
-export function conversationKeyOf(context: AiContext | null): string {
+export function contextKeyOf(context: AiContext | null): string {
   switch (context?.kind) {
     case 'mail':
       return ['mail', context.mail.accountId, context.mail.folder, context.mail.uid].join('|')
@@ -64,7 +64,7 @@ async function resolveMail(mail: AiMail): Promise<Omit<AssistantView & { kind: '
 }
 
 export async function resolveView(context: AiContext): Promise<AssistantView> {
-  const conversationKey = conversationKeyOf(context)
+  const conversationKey = contextKeyOf(context)
   switch (context.kind) {
     case 'mail':
       return { conversationKey, ...(await resolveMail(context.mail)) }
@@ -87,7 +87,7 @@ export function useAssistantView(context: AiContext | null) {
     /** The view for a question: a mail that could not be loaded is tried again, and fails if it still can't be. */
     async viewToAsk(): Promise<AssistantView | undefined> {
       if (!context || data?.kind !== 'mail' || data.loaded) return context ? data : undefined
-      const again = conversationKeyOf(context) === data.conversationKey ? await resolveView(context) : data
+      const again = contextKeyOf(context) === data.conversationKey ? await resolveView(context) : data
       if (again.kind === 'mail' && !again.loaded)
         throw new Error('메일을 불러오지 못해 질문을 보내지 않았습니다. 잠시 후 다시 시도해 주세요.')
       setData(again)

@@ -7,11 +7,11 @@ import type { PluginContext } from '~/foundation/plugins/context'
 import { mdnsServiceLabel, type ServiceGroup } from './grouping'
 import { ServiceRow } from './ServiceRow'
 import type { MdnsService } from './services'
-import { useServices } from './use-services'
+import { useMdnsServices } from './use-mdns-services'
 
 /** The services that devices in the local network announce. */
 export function MdnsBrowserView({ ctx: context }: { ctx: PluginContext }) {
-  const { stored, groups, search, saveNote } = useServices(context)
+  const { stored, groups, search, saveNote } = useMdnsServices(context)
   const count = groups.reduce((sum, { services }) => sum + services.length, 0)
   return (
     <div className="flex h-full min-h-0 flex-col bg-sheet">

@@ -9,11 +9,11 @@ import type { MessageRecord } from '~/platform/bridge/records'
 import { type ChatAnchor, saveChatAnchor } from './chat-anchor'
 import { findUnread, type ListedMessages, listMessages, passes, type UnreadMarker } from './conversation-view'
 import { hydrateLatest } from './history'
-import { jumpAround, jumpToNewest, loadInbox, loadNewer, loadOlder, loadOpening, loadReplyCounts } from './loading'
+import { jumpAround, jumpToNewest, loadDirectMessages, loadNewer, loadOlder, loadOpening, loadReplyCounts } from './loading'
 import type { InitialAnchor } from './opening'
 import { createReadCursor, loadReadPositions } from './read-cursor'
 import { markConversationRead } from './read-state'
-import { type Visit, visitTo } from './visit'
+import { myTag, type Visit, visitTo } from './visit'
 
 const anchorSaveDelayMs = 400
 
@@ -41,8 +41,6 @@ const isSame = <Value extends object>(a: Value, b: Value) => {
 }
 
 const affectsView = ['messages', 'settings', 'serverUnreadSeed', 'unreadByChannel'] satisfies (keyof AppState)[]
-
-const myTag = () => useAppStore.getState().settings?.user_tag || undefined
 
 /** A thread stays open only beside its own conversation; one whose parent is not loaded is given the benefit of the doubt. */
 function closeForeignThread(key: string | null): void {
@@ -122,7 +120,7 @@ export function createConversationPane() {
     closeForeignThread(key)
     publish()
     if (visit) void open(visit)
-    else if (!key) void loadInbox()
+    else if (!key) void loadDirectMessages()
   }
 
   function leave(): void {

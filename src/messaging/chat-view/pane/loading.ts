@@ -6,21 +6,19 @@ import { loadChatAnchor } from './chat-anchor'
 import { readNewerPage, readOlderPage } from './history'
 import { isInWindow, type MessageWindow, oldestTime, pageFirst, shownFirst, windowOfPage, withMissing, withOlder } from './message-window'
 import { fetchAround, fetchLatest, findOpening, type Opening } from './opening'
-import type { Stretch, Visit } from './visit'
+import { myTag, type Stretch, type Visit } from './visit'
 
 /*
  * How the pages of a conversation get into the app store, and with them the stretch of history that a visit shows. What comes
  * after the visit, or for a stretch that has been left, is dropped.
  */
 
-const myTag = () => useAppStore.getState().settings?.user_tag || undefined
-
 function dismissNotices(messages: MessageRecord[]): void {
   if (messages.length) api.dismissToasts?.(messages.map((message) => message.id))
 }
 
 /** Without a conversation the store holds the newest direct messages. */
-export async function loadInbox(): Promise<void> {
+export async function loadDirectMessages(): Promise<void> {
   const page = await currentMessages(() => api.fetchMessages({})).catch(() => null)
   const { currentChannel, replaceMessagesFromSnapshot } = useAppStore.getState()
   // Another view may show a conversation by now.

@@ -1,9 +1,13 @@
 import { createStaleGuard } from '~/foundation/async/stale-guard'
 import { directInboxKey } from '~/foundation/conversations/conversation-keys'
+import { useAppStore } from '~/foundation/store/app-store'
 import { type Conversation, conversationOf } from '~/messaging/conversation/conversation'
 import type { UnreadMarker } from './conversation-view'
 import type { MessageWindow } from './message-window'
 import type { InitialAnchor } from './opening'
+
+/** Whose visit it is. */
+export const myTag = () => useAppStore.getState().settings?.user_tag || undefined
 
 /** A loaded stretch of history. Pages extend it; an opening or a jump puts another in its place. */
 export interface Stretch {

@@ -8,7 +8,7 @@ import { groupServices, mergeLive } from './grouping'
 import { listServices, type MdnsService, type MdnsServiceRecord, readServiceRecord, saveServiceNote, searchServices } from './services'
 
 /** The services that were ever heard of, and those that the current or latest search hears. */
-export function useServices({ notify, log }: PluginContext) {
+export function useMdnsServices({ notify, log }: PluginContext) {
   const stored = useLoad('services', listServices)
   const [live, setLive] = useState<ReadonlyMap<string, MdnsServiceRecord>>(new Map())
 
