@@ -19,10 +19,15 @@ async function openLeave(page: Page) {
   await expect(page.getByText(`${year}년 전체`)).toBeVisible()
 }
 
-async function middleOf(cell: Locator) {
-  const box = await cell.boundingBox()
-  if (!box) throw new Error('The day is not on the page.')
-  return { x: box.x + box.width / 2, y: box.y + box.height / 2 }
+async function boxOf(part: Locator) {
+  const box = await part.boundingBox()
+  if (!box) throw new Error('It is not on the page.')
+  return box
+}
+
+async function middleOf(part: Locator) {
+  const { x, y, width, height } = await boxOf(part)
+  return { x: x + width / 2, y: y + height / 2 }
 }
 
 test('leave is dragged, planned, submitted, recalled and approved, and the workbook has the new figures', async ({ signIn, control }) => {
@@ -146,7 +151,11 @@ test('a second tap decides on nobody else, and the other window lists what is le
   }
   await page.mouse.click(place.x, place.y)
   await button(page, '반려').click()
-  await expect(dialog(page, '이 신청을 반려할까요?')).toBeVisible()
+  const approve = await boxOf(button(page, '승인'))
+  for (const answer of ['취소', '반려']) {
+    const { x, width } = await boxOf(button(dialog(page, '이 신청을 반려할까요?'), answer))
+    expect(x + width, `Beneath "${answer}" lies no other row's "승인"`).toBeLessThan(approve.x)
+  }
   expect(await control.requests({ method: 'POST', path: '/api/v1/leave/requests/*/approve' })).toHaveLength(1)
 })
 

@@ -49,7 +49,8 @@ export function RejectPopover({ draftKey, isBusy, onReject }: RejectPopoverProps
               onChange={(event) => setNote(event.target.value)}
               onKeyDown={(event) => isCommandEnter(event) && confirm()}
             />
-            <div className="flex justify-end gap-2">
+            {/* At the left: beneath the right end are other rows' buttons, which a second click would press. */}
+            <div className="flex gap-2">
               <Button onClick={close}>취소</Button>
               <Button variant="danger" busy={isBusy} onClick={confirm}>
                 반려
