@@ -2,7 +2,7 @@ import type { Plugin } from 'vite'
 import { divideStyles } from './first-styles.ts'
 
 /**
- * The page starts with the styles that its first script can use. The sheet of all screens is there, switched off, until the
+ * The page starts with the styles that its first script can use. The sheet of all screens waits until the
  * first piece of code is loaded on demand (`src/foundation/on-demand/all-styles.ts`).
  */
 export function firstStyles(): Plugin {
@@ -25,7 +25,7 @@ export function firstStyles(): Plugin {
         sheet.source = all
         const reference = this.emitFile({ type: 'asset', name: 'first.css', source: first })
         const firstLink = `<link rel="stylesheet" crossorigin href="./${this.getFileName(reference)}">`
-        page.source = String(page.source).replace(link, (allLink) => `${firstLink}\n    ${allLink.replace('<link', '<link disabled')}`)
+        page.source = String(page.source).replace(link, (allLink) => `${firstLink}\n    ${allLink.replace('"stylesheet"', '"all-styles"')}`)
       },
     },
   }

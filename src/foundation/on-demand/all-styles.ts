@@ -1,23 +1,19 @@
-/** A built page starts with the styles of its first screen; those of all screens wait in a sheet that is switched off. */
-const waitingSheet = () => document.querySelector<HTMLLinkElement>('link[rel="stylesheet"][disabled]')
+/**
+ * A built page starts with the styles of its first screen. Those of all screens wait behind a `rel` that no browser knows: a
+ * sheet that is merely `disabled` is fetched at the start by some.
+ */
+const waitingSheet = () => document.querySelector<HTMLLinkElement>('link[rel="all-styles"]')
 
 let loading: Promise<void> | undefined
 
 function switchOn(sheet: HTMLLinkElement): Promise<void> {
   return new Promise((resolve, reject) => {
-    // A copy, since a sheet that could not be fetched is not fetched again.
-    const copy = sheet.cloneNode()
-    if (!(copy instanceof HTMLLinkElement)) return resolve()
-    copy.disabled = false
-    copy.onload = () => {
-      sheet.remove()
-      resolve()
+    sheet.onload = () => resolve()
+    sheet.onerror = () => {
+      sheet.rel = 'all-styles'
+      reject(new Error(`The style sheet ${sheet.href} is gone`))
     }
-    copy.onerror = () => {
-      copy.remove()
-      reject(new Error(`The style sheet ${copy.href} is gone`))
-    }
-    sheet.after(copy)
+    sheet.rel = 'stylesheet'
   })
 }
 
