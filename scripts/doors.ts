@@ -1,7 +1,7 @@
 import { posix } from 'node:path'
 
 /** The text of every script and every `doors.txt` below `src`, by its path from the project's root. */
-export type Sources = ReadonlyMap<string, string>
+type Sources = ReadonlyMap<string, string>
 
 interface Import {
   /** As it is written. */

@@ -1,7 +1,7 @@
 import type { Priority } from '~/platform/bridge/records'
 
 /** How somebody has arranged their sidebar; channels not named here stay below, in the order of the company's list. */
-export interface Arrangement {
+interface Arrangement {
   pinned: string[]
   sections: { name: string; emoji: string | null; slugs: string[]; collapsed?: boolean }[]
   muted: string[]

@@ -3,7 +3,7 @@ import { isAppInFront } from './app-life'
 import { keptValue } from './kept-value'
 import { element, onPress } from './page-elements'
 
-export interface PhoneNotice extends DeliveredPush {
+interface PhoneNotice extends DeliveredPush {
   title: string
   body: string
 }

@@ -6,7 +6,7 @@ import type { Plan } from './trouble/plans'
 import type { Switch } from './trouble/switch'
 import type { LoggedRequest, Mishap, RequestPattern } from './trouble/trouble'
 
-export interface CaughtRequest {
+interface CaughtRequest {
   /** Settles when a request has been caught. */
   caught(): Promise<void>
   /** Lets the held requests go on, and ends the trouble. */
@@ -14,7 +14,7 @@ export interface CaughtRequest {
 }
 
 /** Requests are named like "POST /api/v1/messages", where "*" stands for one step of the path; "*" alone means all. This narrows them further. */
-export interface Which {
+interface Which {
   /** Only those of one person. */
   person?: string
   /** Only the next few. */

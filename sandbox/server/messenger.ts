@@ -29,7 +29,7 @@ export interface BuiltPages {
   kit?: string
 }
 
-export interface Messenger {
+interface Messenger {
   app: FastifyInstance
   stop(): Promise<void>
 }

@@ -1,7 +1,7 @@
 import { fieldsOf, textOf } from '~/platform/bridge/json-fields'
 
 /** Who is signed in on this installation, and where. */
-export interface Session {
+interface Session {
   serverUrl: string
   token: string
   me: string

@@ -12,7 +12,7 @@ export interface KnownKey {
   fingerprint: string
 }
 
-export interface SessionRequest extends SshServer {
+interface SessionRequest extends SshServer {
   id: string
   user: string
   auth: SshAuth
@@ -29,7 +29,7 @@ interface SessionEvents {
   ended(command: EndedCommand, durationMs: number): void
 }
 
-export interface ExecOutcome extends EndedCommand {
+interface ExecOutcome extends EndedCommand {
   durationMs: number
 }
 

@@ -1,5 +1,5 @@
 /** What a camera films, by the names of the clips in `people/cameras/clips/`. */
-export type CameraView = 'front' | 'lobby' | 'garage' | 'garage-stills' | 'gate' | 'gate-small' | 'roof'
+type CameraView = 'front' | 'lobby' | 'garage' | 'garage-stills' | 'gate' | 'gate-small' | 'roof'
 
 export interface CameraStream {
   /** The profile's token over ONVIF. */
@@ -10,7 +10,7 @@ export interface CameraStream {
   view: CameraView
 }
 
-export interface OfficeCamera {
+interface OfficeCamera {
   username: string
   password: string
   /** The main one first. */
@@ -18,7 +18,7 @@ export interface OfficeCamera {
 }
 
 /** A service that a device announces over multicast DNS. */
-export interface AnnouncedService {
+interface AnnouncedService {
   /** As in "_ipp._tcp". */
   type: string
   label: string

@@ -61,7 +61,7 @@ function jpegPictures(bytes: Buffer): Picture[] {
   return pictures
 }
 
-export interface Unit {
+interface Unit {
   /** Where its start code begins, and where the unit itself does. */
   codeStart: number
   start: number

@@ -1,6 +1,6 @@
 import type { Person } from '../../people/types'
 
-export type AccountStatus = NonNullable<Person['status']> | 'active' | 'departed'
+type AccountStatus = NonNullable<Person['status']> | 'active' | 'departed'
 
 export function statusOf(person: Person): AccountStatus {
   return person.departed ? 'departed' : (person.status ?? 'active')

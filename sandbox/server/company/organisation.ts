@@ -39,7 +39,7 @@ export interface PersonnelFile {
   departedAt?: number
 }
 
-export type Position = 'ceo' | 'division_lead' | 'team_lead' | 'member'
+type Position = 'ceo' | 'division_lead' | 'team_lead' | 'member'
 
 export const positionLabels: Record<Position, string> = { ceo: '대표', division_lead: '본부장', team_lead: '팀장', member: '팀원' }
 

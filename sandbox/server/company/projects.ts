@@ -5,7 +5,7 @@ import { nameOf } from '../world/records'
 import type { World } from '../world/world'
 
 export type ProgressStatus = '예정' | '진행' | '발행' | '완료' | '취소'
-export type ContractStatus = '작성완료' | '직계약' | '가수주'
+type ContractStatus = '작성완료' | '직계약' | '가수주'
 
 /** An invoice, a purchase or a card expense. */
 export interface LedgerRow {
@@ -16,7 +16,7 @@ export interface LedgerRow {
   paid: boolean
 }
 
-export type Ledgers = Record<'sales' | 'purchases' | 'cards', LedgerRow[]>
+type Ledgers = Record<'sales' | 'purchases' | 'cards', LedgerRow[]>
 
 /** An order of a client, as the ERP knows it. People are named by their tags, days as "2026-03-05". */
 export interface Project {

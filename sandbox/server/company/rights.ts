@@ -37,14 +37,14 @@ export interface Assignment {
 }
 
 /** An assignment as it reaches one person. */
-export interface Grant {
+interface Grant {
   assignment: Assignment
   role: Role
   /** Where it comes from, in words. */
   source: string
 }
 
-export interface Rights {
+interface Rights {
   /** The keys held, each with where it comes from. */
   sources: Map<string, string[]>
   denies: string[]

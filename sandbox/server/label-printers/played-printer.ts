@@ -1,7 +1,7 @@
 import type { Clock } from '../world/clock'
 import { type Frame, readFrame, writeFrame } from './frames'
 
-export interface PrinterTraits {
+interface PrinterTraits {
   /** As the radio names it. */
   id: string
   name: string

@@ -10,7 +10,7 @@ import type { AnswerPlan } from './switches'
 export const standInName = 'sandbox-stand-in'
 
 /** In the form in which the gateway and the desktop host hand it on. `dictated` text comes from a test, and may be passed off as a model's. */
-export type ModelAnswer = { ok: true; text: string; model: string; dictated: boolean } | { ok: false; error: string }
+type ModelAnswer = { ok: true; text: string; model: string; dictated: boolean } | { ok: false; error: string }
 
 interface ModelState {
   hasGateway: boolean

@@ -13,7 +13,7 @@ interface Connection {
 }
 
 /** What a test can do to the connections of one person, or of everybody when none is named. */
-export interface ConnectionSwitches {
+interface ConnectionSwitches {
   close(person: string | undefined, code: number | undefined, reason?: string): void
   /** While held, frames wait; they arrive in their order once released. */
   hold(person: string | undefined): void

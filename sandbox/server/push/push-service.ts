@@ -8,7 +8,7 @@ export interface PhonePush {
   data: Record<string, string>
 }
 
-export interface PushService {
+interface PushService {
   /** Whoever signed in last on a phone gets its pushes. */
   attach(pushToken: string, clientToken: string): void
   /** Brings pushes to the phone until the returned function is called. */

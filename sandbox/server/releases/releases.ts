@@ -5,7 +5,7 @@ import { Refusal } from '../refusal'
 import { type BundleFiles, packBundle } from './signed-bundle'
 
 /** A bundle of the page that the hosts load without being installed anew. */
-export interface ScreenRelease {
+interface ScreenRelease {
   /** When it was published, in seconds since 1970. */
   buildId: number
   notes: string

@@ -15,7 +15,7 @@ const mountPath = '/oidc'
 const mobileCallback = 'bvt.relaydesk://oauth/callback'
 const day = 24 * 60 * 60
 
-export type ClientKind = 'web' | 'mobile' | 'desktop'
+type ClientKind = 'web' | 'mobile' | 'desktop'
 
 export interface SignIn {
   routes(app: FastifyInstance): void

@@ -4,7 +4,7 @@ import type { Machine } from './commands'
 import { runLine } from './commands'
 import { openShell, pour } from './shell'
 
-export interface Login {
+interface Login {
   user: string
   password: string
   /** The user may come with this key instead. */

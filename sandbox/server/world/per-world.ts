@@ -14,7 +14,7 @@ export function perWorld<State>(create: (world: World) => State): (world: World)
   }
 }
 
-export interface WorldEvent<Detail> {
+interface WorldEvent<Detail> {
   listen(world: World, listener: (detail: Detail) => void): void
   emit(world: World, detail: Detail): void
 }

@@ -20,7 +20,7 @@ export function mentions(message: Pick<Message, 'body'>, tag: string): boolean {
   return false
 }
 
-export interface ChannelCounts {
+interface ChannelCounts {
   messages: number
   unread: number
   mentions: number

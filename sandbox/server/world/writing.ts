@@ -10,7 +10,7 @@ import { conversationKey, notificationFrame, reactionsOf, replyMeta } from './re
 import { followThread, pushThreadUnread } from './threads'
 import { keepMessage, type World } from './world'
 
-export interface NewMessage {
+interface NewMessage {
   from: MessageSender
   /** Null for a direct message, which then needs recipients. */
   channel: string | null

@@ -6,7 +6,7 @@ import type { Desktop } from '../../process/desktop'
 import type { Answered, HostWindow } from '../../process/windows'
 
 /** What the page's request says of the devices it wants. */
-export interface DeviceWish {
+interface DeviceWish {
   acceptsAll: boolean
   services: string[]
   prefixes: string[]

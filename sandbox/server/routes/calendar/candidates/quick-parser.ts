@@ -3,7 +3,7 @@ import type { CalendarCandidate } from '~/platform/bridge/tool-records/calendar-
 import { dayMs, hourMs, minuteMs, seoulDate, seoulDay, seoulMidnight, seoulWeekday } from '../../../company/seoul-time'
 import { isoTime } from '../../../world/iso-time'
 
-export type Reading = Pick<CalendarCandidate, 'confidence' | 'parse_warnings' | 'draft'>
+type Reading = Pick<CalendarCandidate, 'confidence' | 'parse_warnings' | 'draft'>
 
 const weekdayLetters = '일월화수목금토'
 const nearDays = ['오늘', '내일', '모레']

@@ -35,7 +35,7 @@ export function refuseInsideAddress(text: string): void {
   if (isPrivate(address.hostname.replace(/^\[|\]$/g, ''))) throw new Refusal(400, '사설 또는 루프백 주소는 쓸 수 없습니다.')
 }
 
-export interface OutsideRequest {
+interface OutsideRequest {
   method?: string
   headers?: Record<string, string>
   body?: string

@@ -7,7 +7,7 @@ export interface Content {
   bytes: Uint8Array
 }
 
-export interface Version extends Content {
+interface Version extends Content {
   id: string
   number: number
   comment: string | null

@@ -3,7 +3,7 @@ import { fieldsOf, textOf } from '../../../request-fields'
 import type { World } from '../../../world/world'
 import { type Department, type Match, routingOf } from './records'
 
-export interface Classification {
+interface Classification {
   method: 'none' | 'keyword' | 'keyword+ai'
   model?: string
   active_departments: number

@@ -13,7 +13,7 @@ import { setIamModule } from './switches'
 
 export const consoleKey = 'menu.org-admin.view'
 
-export interface IamRequest {
+interface IamRequest {
   asker: Person
   /** A step of the path, decoded. */
   param(name: string): string

@@ -16,7 +16,7 @@ const humanResources = ['yerin.shin']
 const bookOf = perWorld(async (world) => (await import('./seed')).seedPerformance(world))
 
 /** A request with the one who made it. */
-export interface Visit {
+interface Visit {
   book: PerformanceBook
   viewer: PerformanceIdentity
   /** Of path, query and body together. */

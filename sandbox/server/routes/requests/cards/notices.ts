@@ -5,7 +5,7 @@ import { nameOf } from '../../../world/records'
 import type { World } from '../../../world/world'
 import { type CardRequest, requesterOf } from './card-request'
 
-export interface Seal {
+interface Seal {
   at: number
   /** Of the notice as it stood when it was signed. */
   hash: string

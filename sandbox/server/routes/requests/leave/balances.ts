@@ -6,7 +6,7 @@ import { perWorld } from '../../../world/per-world'
 import type { World } from '../../../world/world'
 
 export const balanceLabels = { annual: '연차', monthly: '월차', company_vacation: '유급휴가' }
-export type BalanceKind = keyof typeof balanceLabels
+type BalanceKind = keyof typeof balanceLabels
 export const balanceKinds: BalanceKind[] = ['annual', 'monthly', 'company_vacation']
 
 /** What is granted to somebody without a ledger of their own. */
@@ -46,7 +46,7 @@ function chargeOf(leave: Leave, kind: BalanceKind): number {
   return kind === breakdown.personalSource ? breakdown.personalDays : 0
 }
 
-export type Summary = Awaited<ReturnType<typeof summaryOf>>
+type Summary = Awaited<ReturnType<typeof summaryOf>>
 
 export async function summaryOf(world: World, tag: string, year: number) {
   const own = [...(await leaveOf(world)).values()].filter((leave) => leave.tag === tag && yearOf(leave) === year)

@@ -63,7 +63,7 @@ export interface Plays {
 }
 
 /** A dedicated player that shows its code and waits to be claimed. */
-export type WaitingDevice = Pick<Display, 'device_id' | 'report'>
+type WaitingDevice = Pick<Display, 'device_id' | 'report'>
 
 /** Each map is in the order in which its records were made. */
 export interface Signage {

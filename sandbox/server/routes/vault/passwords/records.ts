@@ -9,7 +9,7 @@ export interface VaultKeys {
 }
 
 /** What the seed has sealed is sealed when it is first asked for. */
-export type Sealed<Value> = () => Value | Promise<Value>
+type Sealed<Value> = () => Value | Promise<Value>
 
 export type StoredPassword =
   | { version: 1; sealed: VaultEnvelope }

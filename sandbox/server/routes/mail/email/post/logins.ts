@@ -6,7 +6,7 @@ export const mailPassword = 'sandbox'
 const knownHost = /^((imap|pop|smtp)\.gmail\.com|[\w.-]+\.example)$/i
 const ports = { imap: [993, 143], pop3: [995, 110], smtp: [465, 587] }
 
-export interface Verdict {
+interface Verdict {
   ok: boolean
   error?: string
 }

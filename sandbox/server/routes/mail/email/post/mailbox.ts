@@ -17,7 +17,7 @@ export interface Mail {
   draft?: { id: string; fields: Fields }
 }
 
-export type Marks = Partial<Pick<Mail, 'seen' | 'flagged' | 'answered' | 'draft'>>
+type Marks = Partial<Pick<Mail, 'seen' | 'flagged' | 'answered' | 'draft'>>
 
 export interface Folder {
   path: string
