@@ -3,7 +3,8 @@ import { renderToStaticMarkup } from 'react-dom/server'
 import { expect, it, vi } from 'vitest'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { openLink } from './links'
-import { countMatches, renderInline, renderMessageBody } from './markdown'
+import { renderInline, renderMessageBody } from './markdown'
+import { countMatches } from './search-hits'
 
 /** The elements of a rendered text without their looks, so that a table can show them. */
 const outline = (text: string) => renderToStaticMarkup(renderMessageBody(text)).replace(/<(\/?\w+)[^>]*>/g, '<$1>')

@@ -5,8 +5,6 @@ import { type InlineToken, splitFencedCode, tokenizeInline } from './markdown-to
 import { ScrollingCode } from './ScrollingCode'
 import { countMatches, HighlightedText, type SearchOptions } from './search-hits'
 
-export { countMatches, HighlightedText, type SearchOptions } from './search-hits'
-
 /**
  * A message body: fenced code blocks, and between them inline marks. The box around it keeps white space
  * (`whitespace-pre-wrap`), so line breaks show as typed.

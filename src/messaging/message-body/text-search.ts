@@ -1,4 +1,4 @@
-import { countMatches, type SearchOptions } from '~/foundation/text/markdown'
+import { countMatches, type SearchOptions } from '~/foundation/text/search-hits'
 import { messageCard } from '~/platform/bridge/card-records'
 import type { MessageRecord } from '~/platform/bridge/records'
 

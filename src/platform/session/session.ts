@@ -5,7 +5,7 @@ import { exchangeCode, refreshTokens } from './provider-tokens'
 import { clearSecureStore, secureRemove } from './secure-store/secure-store'
 import { currentSession, forgetSession, getClientToken, readStoredDevice, restoreEndpoints, restoreSession } from './session-state'
 
-export { adoptStoredDevice, changeIdentity, getClientToken, getIdentity, hasClientToken, type SessionIdentity } from './session-state'
+export { adoptStoredDevice, changeIdentity, getClientToken, getIdentity, hasClientToken } from './session-state'
 
 const refreshMarginMs = 30_000
 

@@ -1,6 +1,7 @@
 import { classes } from '~/foundation/kit/classes'
 import { Tag } from '~/foundation/kit/marks/Tag'
-import { renderInline, type SearchOptions } from '~/foundation/text/markdown'
+import { renderInline } from '~/foundation/text/markdown'
+import type { SearchOptions } from '~/foundation/text/search-hits'
 import { searchOptions, type TextSearch } from '~/messaging/message-body/text-search'
 import { splitTitleTag } from './title-tag'
 
