@@ -92,7 +92,7 @@ export function FormSection() {
           <Switch label="종일" checked={isOn} onChange={setOn} />
           <Slider label="진행률" value={share} valueText={`${share}%`} onChange={setShare} />
           <ProgressBar label="진행률" value={share} />
-          <ProgressBar label="예산" value={share} tone="amber" size="large" />
+          <ProgressBar label="예산" value={share} tone="amber" />
         </div>
       </Specimen>
       <Specimen name="NoticeStrip, CopyButton" from="kit/states, kit/buttons" note="A strip stays as long as what it says holds.">

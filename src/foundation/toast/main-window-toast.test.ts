@@ -15,6 +15,6 @@ test('the success of a window that closes is told by the main one, which tells i
   await vi.waitFor(() => expect(main.toasts()).toEqual([['success', '스팸함으로 이동했습니다']]))
   expect(closing.toasts()).toEqual([])
 
-  main.toastInMainWindow('저장했습니다', 'info')
-  expect(main.toasts()).toContainEqual(['info', '저장했습니다'])
+  main.toastInMainWindow('저장했습니다')
+  expect(main.toasts()).toContainEqual(['success', '저장했습니다'])
 })

@@ -40,7 +40,8 @@ export const usePdfState = createUserStore<PdfState>(() => emptyPdfState)
 export type PdfSession = ReturnType<typeof createPdfSession>
 
 /** What one opening does with the pictures, and the races between changing them and building. */
-export function createPdfSession(notify: PluginContext['notify'], { getState, setState: set } = usePdfState) {
+export function createPdfSession(notify: PluginContext['notify']) {
+  const { getState, setState: set } = usePdfState
   let previewing = Promise.resolve()
 
   function change(next: Partial<PdfInputs>) {

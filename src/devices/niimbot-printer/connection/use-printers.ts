@@ -86,7 +86,6 @@ export function usePrinters({ storage, notify, log }: PluginContext) {
 
   return {
     ...status,
-    load,
     printers: load.data ?? [],
     activePrinter: load.data?.find(({ id }) => id === status.activeId),
     isConnected: status.client !== undefined,

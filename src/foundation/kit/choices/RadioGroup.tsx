@@ -5,7 +5,7 @@ interface RadioGroupProps<Value extends string> {
   /** Stands above the choices. A group without one needs `aria-label`. */
   label?: string
   'aria-label'?: string
-  options: readonly { value: Value; label: ReactNode; hint?: string; disabled?: boolean }[]
+  options: readonly { value: Value; label: ReactNode; hint?: string }[]
   /** Null while nothing is chosen. */
   value: Value | null
   onChange(value: NoInfer<Value>): void
@@ -21,15 +21,11 @@ export function RadioGroup<Value extends string>({ label, options, value, onChan
       {label && <legend className="mb-1 font-medium text-small text-soft">{label}</legend>}
       <div className={classes('flex', inline ? 'flex-wrap gap-x-4' : 'flex-col')}>
         {options.map((option) => (
-          <label
-            key={option.value}
-            className="flex cursor-pointer gap-2 py-1.5 has-disabled:cursor-not-allowed has-disabled:opacity-50 narrow:py-3"
-          >
+          <label key={option.value} className="flex cursor-pointer gap-2 py-1.5 narrow:py-3">
             <input
               type="radio"
               name={name}
               checked={option.value === value}
-              disabled={option.disabled}
               onChange={() => onChange(option.value)}
               className="radio mt-0.5"
             />

@@ -1,4 +1,3 @@
-import { CalendarDays } from 'lucide-react'
 import { addDays, toYmd } from '~/foundation/dates/local-days'
 import { TextField } from '../fields/TextField'
 import { type TypedFieldProps, useTypedText } from '../fields/typed-value'
@@ -37,7 +36,7 @@ export function DateField({ value, onChange, min, max, looksBack, onBlur, onKeyD
       {...field}
       {...input}
       endElement={
-        <PickerButton label="달력 열기" icon={<CalendarDays />} disabled={field.disabled || field.readOnly}>
+        <PickerButton disabled={field.disabled || field.readOnly}>
           {(close) => (
             <DayPicker
               takesFocus

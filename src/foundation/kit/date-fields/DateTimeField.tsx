@@ -1,4 +1,3 @@
-import { CalendarDays } from 'lucide-react'
 import { toYmd } from '~/foundation/dates/local-days'
 import { TextField } from '../fields/TextField'
 import { type TypedFieldProps, useTypedText } from '../fields/typed-value'
@@ -43,7 +42,7 @@ export function DateTimeField(props: DateTimeFieldProps) {
       {...field}
       {...input}
       endElement={
-        <PickerButton label="달력 열기" icon={<CalendarDays />} disabled={field.disabled || field.readOnly}>
+        <PickerButton disabled={field.disabled || field.readOnly}>
           {(close) => (
             <div className="flex">
               <DayPicker takesFocus value={day} min={min?.slice(0, 10)} max={max?.slice(0, 10)} onPick={pickDay} />

@@ -1,16 +1,17 @@
+import { CalendarDays } from 'lucide-react'
 import { type ReactNode, useState } from 'react'
 import { IconButton } from '../buttons/IconButton'
 import { Popover } from '../popups/Popover'
 
 interface PickerButtonProps {
-  label: string
-  icon: ReactNode
   disabled?: boolean
   children(close: () => void): ReactNode
 }
 
-/** The icon at the end of a field, and the picker that it opens. */
-export function PickerButton({ label, icon, disabled, children }: PickerButtonProps) {
+const label = '달력 열기'
+
+/** The icon at the end of a date field, and the calendar that it opens. */
+export function PickerButton({ disabled, children }: PickerButtonProps) {
   const [anchor, setAnchor] = useState<HTMLElement | null>(null)
   const close = () => {
     anchor?.focus({ preventScroll: true })
@@ -26,7 +27,7 @@ export function PickerButton({ label, icon, disabled, children }: PickerButtonPr
         aria-expanded={anchor !== null}
         onClick={(event) => setAnchor(anchor ? null : event.currentTarget)}
       >
-        {icon}
+        <CalendarDays />
       </IconButton>
       {anchor && (
         <Popover anchor={anchor} placement="bottom-end" label={label} onClose={close}>

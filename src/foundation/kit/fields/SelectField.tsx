@@ -6,8 +6,6 @@ import { Field, type FieldLabels } from './Field'
 interface SelectFieldProps extends FieldLabels, ComponentProps<'select'> {
   /** For the list itself. It is as wide as its content, unless this says "w-full" or it has a label, as fields of a form do. */
   className?: string
-  /** For what stands around the list and its chevron. */
-  wrapperClassName?: string
   /** For a filter: it holds something back, and shows it by its tint. */
   filtering?: boolean
   /**
@@ -27,21 +25,12 @@ function openByKey(event: KeyboardEvent<HTMLSelectElement>): void {
 }
 
 /** A drop-down list of the platform's own; its options are its children. */
-export function SelectField({
-  label,
-  error,
-  className,
-  wrapperClassName,
-  filtering = false,
-  actsAtOnce = false,
-  id,
-  ...select
-}: SelectFieldProps) {
+export function SelectField({ label, error, className, filtering = false, actsAtOnce = false, id, ...select }: SelectFieldProps) {
   const fillsWidth = Boolean(label) || className?.split(' ').includes('w-full')
   return (
     <Field label={label} error={error} id={id} className={fillsWidth ? 'w-full' : 'inline-block max-w-full align-middle'}>
       {(attributes) => (
-        <div className={classes('relative', wrapperClassName)}>
+        <div className="relative">
           <select
             onKeyDown={actsAtOnce ? openByKey : undefined}
             {...select}

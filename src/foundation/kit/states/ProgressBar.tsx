@@ -8,8 +8,6 @@ const sizes = {
   /** Along the lower edge of the positioned box around it, without a track. */
   edge: 'absolute inset-x-0 bottom-0 h-0.5',
   normal: 'h-1.5 rounded-full bg-press',
-  /** In a widget, like the bars of a chart. */
-  large: 'h-2.5 rounded-4 bg-press',
 }
 
 interface ProgressBarProps {

@@ -76,4 +76,7 @@ export function writeJsonBookmarks(bookmarks: readonly BookmarkRecord[], groups:
 }
 
 /** "20260305-0905" */
-export const exportFileStamp = (now = new Date()): string => `${toYmd(now).replaceAll('-', '')}-${formatHm(now).replace(':', '')}`
+export function exportFileStamp(): string {
+  const now = new Date()
+  return `${toYmd(now).replaceAll('-', '')}-${formatHm(now).replace(':', '')}`
+}

@@ -17,13 +17,13 @@ export type MoveKind = keyof typeof moveTexts
 
 /** Who tells that a mail has left its folder. */
 export interface Farewell {
-  tell(text: string, level: 'success'): unknown
+  tell(success: string): unknown
   offerUndo(wayBack: MailRestoreRequest): void
 }
 
 /** For a window that stays. `onUndone` may come after the panel has gone. */
 export const farewellHere = (onUndone: () => void): Farewell => ({
-  tell: toast,
+  tell: (success) => toast(success, 'success'),
   offerUndo: (wayBack) => offerUndo(async () => (await undoDelete(wayBack)) && onUndone()),
 })
 
@@ -38,7 +38,7 @@ export async function moveAndTell(mail: MailLocation, target: string, kind: Move
     toast(errorMessage(failure, moveTexts[kind].failed), 'error')
     return false
   }
-  tell(moveTexts[kind].done, 'success')
+  tell(moveTexts[kind].done)
   return true
 }
 
@@ -54,7 +54,7 @@ export async function deleteWithUndo(mail: MailLocation, { account, messageId, p
     if (isPop3Account(account ?? (await currentAccount(mail.accountId))) && !(await confirmPop3Delete())) return false
     const wayBack = await deleteMail(mail, messageId, purge)
     if (wayBack) farewell.offerUndo(wayBack)
-    else farewell.tell('영구 삭제했습니다', 'success')
+    else farewell.tell('영구 삭제했습니다')
     return true
   } catch (failure) {
     toast(errorMessage(failure, '삭제 실패'), 'error')
