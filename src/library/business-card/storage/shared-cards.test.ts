@@ -108,12 +108,14 @@ test('a save of one field keeps what a colleague changes of the others, even in 
   expect(await listCards(context)).toMatchObject([{ name: '김서진', title: '부장', phone: '02-1', image_url: '/uploads/a.png' }])
 })
 
-test('a card whose newest record can’t be read is saved from the one at hand', async () => {
+test('a card whose newest record can’t be read is saved from the one at hand, with what a colleague has changed of it', async () => {
   const set = vi.fn()
   const { context } = openDevice([], { set })
   await ensureSchema(context)
   const opened = cardRecordOf({ shared_key: 'card:unread', name: '김서준', title: '과장' })
+  await upsertCard(context, { ...opened, title: '부장' })
   await storeCardChanges(context, opened, { ...opened, name: '김서진' })
-  expect(set).toHaveBeenCalledExactlyOnceWith('business-card', 'card:unread', { ...opened, name: '김서진' }, undefined)
-  expect(await listCards(context)).toMatchObject([{ name: '김서진', title: '과장' }])
+  const saved = { ...opened, name: '김서진', title: '부장' }
+  expect(set).toHaveBeenCalledExactlyOnceWith('business-card', 'card:unread', saved, undefined)
+  expect(await listCards(context)).toMatchObject([{ name: '김서진', title: '부장' }])
 })

@@ -6,7 +6,7 @@ import type { SharedEntryChange, Unsubscribe } from '~/platform/bridge/events'
 import { fieldsOf } from '~/platform/bridge/json-fields'
 import type { SharedEntry } from '~/platform/bridge/namespaces/plugins'
 import { type BusinessCard, type CardRecord, isCardKey, readCardRecord } from './card'
-import { deleteCardById, deleteCardByKey, ensureSchema, upsertCard } from './card-table'
+import { deleteCardById, deleteCardByKey, ensureSchema, listCards, upsertCard } from './card-table'
 
 const listingTimeoutMs = 5000
 
@@ -19,7 +19,7 @@ export async function storeCard(context: PluginContext, record: CardRecord): Pro
 const mostTries = 3
 
 /**
- * Puts what was changed of a card into its newest record, which a colleague may have changed since, or into the one at hand.
+ * Puts what was changed of a card into its newest record, which a colleague may have changed since, or into this device's.
  * Answers with the row's id.
  */
 export async function storeCardChanges(context: PluginContext, opened: CardRecord, edited: CardRecord): Promise<number> {
@@ -29,8 +29,8 @@ export async function storeCardChanges(context: PluginContext, opened: CardRecor
   for (let tries = 1; ; tries++) {
     const entry = await shared.get(key).catch(() => null)
     const isLive = entry !== null && !entry.deleted_at
-    const newest = isLive ? readCardRecord(entry.value) : opened
-    const record = { ...newest, ...changedFields(opened, edited), shared_key: key, created_by: null }
+    const newest = isLive ? entry.value : (await listCards(context)).find(({ shared_key }) => shared_key === key)
+    const record = { ...readCardRecord(newest ?? opened), ...changedFields(opened, edited), shared_key: key, created_by: null }
     try {
       await shared.set(key, record, isLive ? entry.updated_at : undefined)
       return await upsertCard(context, record)
