@@ -30,12 +30,10 @@ interface LiveLabelProps {
   scene: LabelScene
   /** Shows the dots that this method would print. */
   dither?: string
-  /** Gives the canvas its size on the screen. */
-  className?: string
 }
 
-/** A label while it is edited, dot by dot. One that can't be drawn leaves the canvas clear. */
-export function LiveLabel({ scene, dither, className }: LiveLabelProps) {
+/** A label while it is edited, dot by dot, as large as the box around it. One that can't be drawn leaves the canvas clear. */
+export function LiveLabel({ scene, dither }: LiveLabelProps) {
   const canvasRef = useRef<HTMLCanvasElement>(null)
   const [paint] = useState(createPainter)
   useEffect(() => {
@@ -47,7 +45,7 @@ export function LiveLabel({ scene, dither, className }: LiveLabelProps) {
       ref={canvasRef}
       width={width}
       height={height}
-      className={`pointer-events-none [image-rendering:pixelated] ${className ?? ''}`}
+      className="pointer-events-none absolute inset-0 size-full [image-rendering:pixelated]"
     />
   )
 }

@@ -68,7 +68,7 @@ export function LabelPreviewEditor({ preview, scene, onUpdateScene }: LabelPrevi
     // biome-ignore lint/a11y/useKeyWithClickEvents: see above.
     <div className="relative size-full" onClick={() => setSelectedId(undefined)}>
       <img src={preview} alt="라벨 미리보기" className="size-full [image-rendering:pixelated]" draggable={false} />
-      {draft && <LiveLabel scene={draft} className="absolute inset-0 size-full" />}
+      {draft && <LiveLabel scene={draft} />}
       <div className="absolute inset-0 [container-type:size]">
         {texts.map((text) =>
           text.id === editedId ? (

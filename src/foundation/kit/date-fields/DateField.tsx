@@ -39,7 +39,6 @@ export function DateField({ value, onChange, min, max, looksBack, onBlur, onKeyD
         <PickerButton disabled={field.disabled || field.readOnly}>
           {(close) => (
             <DayPicker
-              takesFocus
               value={value}
               min={min}
               max={max}

@@ -45,7 +45,7 @@ export function DateTimeField(props: DateTimeFieldProps) {
         <PickerButton disabled={field.disabled || field.readOnly}>
           {(close) => (
             <div className="flex">
-              <DayPicker takesFocus value={day} min={min?.slice(0, 10)} max={max?.slice(0, 10)} onPick={pickDay} />
+              <DayPicker value={day} min={min?.slice(0, 10)} max={max?.slice(0, 10)} onPick={pickDay} />
               <TimePicker
                 value={time}
                 isOffered={(picked) => isWithin(at(picked), { min, max })}

@@ -11,22 +11,23 @@ interface DayPickerProps extends Limits {
   /** "2026-03-12", or empty. */
   value: string
   onPick(day: string): void
-  /** The chosen day takes the focus when the picker appears. */
-  takesFocus?: boolean
 }
 
 const dayKeys: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -7, ArrowDown: 7 }
 const monthKeys: Record<string, number> = { PageUp: -1, PageDown: 1 }
 
-/** A month to pick a day from. Arrow keys go through the days, Page Up and Down through the months, with Shift through the years. */
-export function DayPicker({ value, onPick, min, max, takesFocus = false }: DayPickerProps) {
+/**
+ * A month to pick a day from, which takes the focus. Arrow keys go through the days, Page Up and Down through the months, with
+ * Shift through the years.
+ */
+export function DayPicker({ value, onPick, min, max }: DayPickerProps) {
   const [today] = useState(() => toYmd(new Date()))
   const isOffered = (day: string) => isWithin(day, { min, max })
   const [cursor, setCursor] = useState(() => readDay(value) ?? (isOffered(today) ? today : min && today < min ? min : max || today))
   const month = dayOf(cursor)
 
   const cursorButton = useRef<HTMLButtonElement>(null)
-  const focusFollows = useRef(takesFocus)
+  const focusFollows = useRef(true)
   useLayoutEffect(() => {
     if (cursor && focusFollows.current) cursorButton.current?.focus({ preventScroll: true })
     focusFollows.current = false

@@ -108,7 +108,7 @@ export function LabelCanvasEditor({ designer, dither }: LabelCanvasEditorProps) 
             className="pointer-events-none relative overflow-visible bg-white shadow-2"
             style={{ width, height }}
           >
-            <LiveLabel scene={scene} dither={dither} className="absolute inset-0 size-full" />
+            <LiveLabel scene={scene} dither={dither} />
             <div role="listbox" aria-label="요소" className="absolute inset-0">
               {scene.elements.map((element) => (
                 <ElementOverlay
