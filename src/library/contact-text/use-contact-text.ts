@@ -7,11 +7,9 @@ import { type ContactField, contactOf, type ParsedContact } from './parsed-conta
 
 export interface ContactText {
   text: string
-  /** What the text gives. */
-  parsed: ParsedContact
   /** What was typed into the fields since the text last changed. */
   overrides: ParsedContact
-  /** The one over the other; a field that was blanked is absent. */
+  /** The same over what the text gives; a field that was blanked is absent. */
   merged: ParsedContact
   notice: LeftDraft
   setText(text: string): void
@@ -72,13 +70,11 @@ export function useContactText(draftKey: string, initialText: string, parse?: (t
     }
   }
 
-  const parsed = (parse ?? parseLabelledContact)(text.is)
   return {
     text: text.is,
-    parsed,
     overrides,
     notice,
-    merged: withOverrides(parsed, overrides),
+    merged: withOverrides((parse ?? parseLabelledContact)(text.is), overrides),
     setText,
     override: (field, value) => setTyped((now) => ({ ...now, overrides: { ...now.overrides, [field]: value } })),
     end: () => end(),
