@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { PluginPlatform } from '~/foundation/plugins/labels'
+import type { PluginManifest } from '~/foundation/plugins/manifest'
 import { isPluginAvailableOn } from '~/foundation/plugins/platforms'
 import { findPlugin, pluginRegistry, registerPlugins } from '~/foundation/plugins/registry'
 import { pluginModules } from './modules'
@@ -11,15 +12,18 @@ test('every plugin is found under the name of its folder', () => {
   expect(pluginRegistry.map(({ id }) => `./${id}/index`)).toEqual(Object.keys(pluginModules))
 })
 
-const everywhere =
-  'approval cctv-analysis contacts email gantt-chart image-to-pdf minigame org-admin receipt-manager report-portal-integration report-viewer tasks weekly-report'
+/** Those whose manifest leaves it to the tables. */
+const tools = Object.values<{ manifest: PluginManifest }>(pluginModules).flatMap(({ manifest }) => (manifest.platforms ? [] : manifest))
+
+const desktopOnly =
+  'android-mirror bookmark business-card color-picker file-vault ip-scanner mdns-browser niimbot-printer password-manager rtsp-player scenario-runner screen-capture screen-share scratchpad shared-inventory ssh-terminal vision voice-call'
 
 test.each<[PluginPlatform, string]>([
-  ['mobile', everywhere],
-  ['web', `${everywhere} digital-signage employee-performance leave-management`],
-])('on "%s" run %s', (platform, ids) => {
-  const offered = pluginRegistry.filter((plugin) => isPluginAvailableOn(plugin, platform)).map(({ id }) => id)
-  expect(offered.sort()).toEqual(ids.split(' ').sort())
+  ['web', desktopOnly],
+  ['mobile', `${desktopOnly} digital-signage employee-performance`],
+])('on "%s" all run but %s', (platform, ids) => {
+  const missing = tools.filter((tool) => !isPluginAvailableOn(tool, platform)).map(({ id }) => id)
+  expect(missing.sort()).toEqual(ids.split(' ').sort())
 })
 
 test.each<[string, PluginPlatform, string, string]>([
