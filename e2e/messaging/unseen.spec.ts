@@ -2,7 +2,8 @@ import type { Page } from '@playwright/test'
 import type { SandboxControl } from '../../sandbox/server/control'
 import { composeWindow, subjectField } from '../mail/compose-window'
 import { button, messageRow, messageRows, notices, openChannel, sendMessage, sidebarRow, thread, toast } from '../support/locators'
-import { expect, phone, test } from '../support/people'
+import { phone } from '../support/people'
+import { expect, press, test } from '../support/phone-in-hand'
 
 const parentText = '오픈 전 마지막 점검 일정 공유드려요.'
 
@@ -14,22 +15,40 @@ async function openThread(page: Page): Promise<void> {
   // Until the panel stands at its full width, the conversation beneath it can be read.
   await expect(thread(page).getByRole('button', { name: '닫기' })).toBeInViewport({ ratio: 1 })
 }
-const marks = async (control: SandboxControl) => (await control.requests({ path: '/api/v1/messages/mark-read' })).length
+const marks = (control: SandboxControl) => control.requests({ path: '/api/v1/messages/mark-read' })
+const markOf = (id: string) => expect.objectContaining({ body: expect.objectContaining({ notification_id: id }) })
 
 test('what arrives beneath a thread on the phone is announced, and read once the thread is closed', async ({ signIn, control }) => {
   const [jiwoo, harin] = [await signIn('한지우', phone), await control.actAs('harin.park')]
   await openChannel(jiwoo, '성수 플래그십 오픈')
   await openThread(jiwoo)
   await expect(thread(jiwoo).getByText(parentText)).toBeVisible()
-  const before = await marks(control)
 
   const { body } = await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '입구가 잠겼어요' })
   await expect(notices(jiwoo)).toContainText('입구가 잠겼어요')
   await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '저는 열쇠가 없어요', reply_to_id: body.notification_id })
   await expect(notices(jiwoo)).toContainText('저는 열쇠가 없어요')
-  expect(await marks(control)).toBe(before)
+  expect(await marks(control)).not.toContainEqual(markOf(body.notification_id))
   await thread(jiwoo).getByRole('button', { name: '닫기' }).click()
-  await expect.poll(() => marks(control)).toBeGreaterThan(before)
+  await expect.poll(() => marks(control)).toContainEqual(markOf(body.notification_id))
+})
+
+test('what arrives in the open conversation while the phone is away stays unread until its user sees it', async ({ device, control }) => {
+  const { page, app, signIn } = device
+  const [harin, subin] = [await control.actAs('harin.park'), await control.actAs('subin.oh')]
+  await signIn('한지우')
+  await press(page, '허용')
+  await openChannel(app, '성수 플래그십 오픈')
+  await expect(messageRows(app).last()).toBeInViewport()
+  await press(page, '홈')
+  const { body } = await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '입구가 잠겼어요' })
+  await expect(messageRow(app, '입구가 잠겼어요')).toHaveCount(1)
+  await subin.ask('POST', '/messages', { channel: 'busan-exhibit', body: '색도 바꿨습니다' })
+  await page.getByRole('button', { name: '색도 바꿨습니다' }).click()
+  await expect(messageRow(app, '색도 바꿨습니다')).toBeInViewport()
+  expect(await marks(control)).not.toContainEqual(markOf(body.notification_id))
+  await openChannel(app, '성수 플래그십 오픈')
+  await expect.poll(() => marks(control)).toContainEqual(markOf(body.notification_id))
 })
 
 for (const [where, options] of [
@@ -62,15 +81,12 @@ test('a mail being written over a conversation keeps what arrives there unread',
   const { body: asked } = await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '누가 열쇠 있나요?' })
   await notices(jiwoo).getByRole('button', { name: '누가 열쇠' }).click()
   // What stands there uncovered is read first.
-  await expect
-    .poll(() => control.requests({ path: '/api/v1/messages/mark-read' }))
-    .toContainEqual(expect.objectContaining({ body: expect.objectContaining({ notification_id: asked.notification_id }) }))
+  await expect.poll(() => marks(control)).toContainEqual(markOf(asked.notification_id))
   await button(jiwoo, '이어서 쓰기').click()
   await composeWindow(jiwoo).waitFor()
-  const before = await marks(control)
-  await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '입구가 잠겼어요' })
+  const { body } = await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '입구가 잠겼어요' })
   await expect(notices(jiwoo)).toContainText('입구가 잠겼어요')
-  expect(await marks(control)).toBe(before)
+  expect(await marks(control)).not.toContainEqual(markOf(body.notification_id))
 })
 
 test('a channel with many new messages opens at the first, and those below stay unread until they are seen', async ({

@@ -5,26 +5,33 @@ import type { MessageRecord } from '~/platform/bridge/records'
 
 const seenShare = 0.6
 /** Nothing tells when a window is moved or a dialog closed, so a row beneath one is looked at again. */
-const coveredRestMs = 1000
+const nextLookMs = 1000
 
 /** A row taller than the window can never show that share of itself; filling the window counts as well. */
 function isSeen({ intersectionRatio, intersectionRect, rootBounds }: IntersectionObserverEntry): boolean {
   return intersectionRatio >= seenShare || (rootBounds !== null && intersectionRect.height >= seenShare * rootBounds.height)
 }
 
+let returnedAt = Number.NEGATIVE_INFINITY
+
+/** Whoever returns to the page by the notice of another conversation has the one they left before them for a moment. */
+const isAway = () => document.hidden || performance.now() - returnedAt < nextLookMs
+
 const watched = new WeakMap<Element, () => void>()
 let observer: IntersectionObserver | undefined
 
-/** Calls back once, the first time the element is well in view and nothing lies over it. One observer serves all. */
-export function whenSeen(element: Element, onSeen: () => void): () => void {
-  observer ??= new IntersectionObserver(
+function createObserver(): IntersectionObserver {
+  document.addEventListener('visibilitychange', () => {
+    returnedAt = performance.now()
+  })
+  return new IntersectionObserver(
     (entries) => {
       for (const entry of entries) {
         if (!isSeen(entry)) continue
         const { target } = entry
         observer?.unobserve(target)
-        if (isCovered(target, entry.intersectionRect, 0.5)) {
-          setTimeout(() => watched.has(target) && observer?.observe(target), coveredRestMs)
+        if (isAway() || isCovered(target, entry.intersectionRect, 0.5)) {
+          setTimeout(() => watched.has(target) && observer?.observe(target), nextLookMs)
           continue
         }
         watched.get(target)?.()
@@ -33,6 +40,11 @@ export function whenSeen(element: Element, onSeen: () => void): () => void {
     },
     { threshold: [0.15, 0.3, 0.45, seenShare] },
   )
+}
+
+/** Calls back once, the first time the element is well in view and nothing lies over it. One observer serves all. */
+export function whenSeen(element: Element, onSeen: () => void): () => void {
+  observer ??= createObserver()
   watched.set(element, onSeen)
   observer.observe(element)
   return () => {
