@@ -26,8 +26,10 @@ export async function showMessage(pane: ConversationPane, list: MessageListHandl
   const isListed = visible.some(({ id }) => id === message.id)
   // What the filter hides stays hidden; the list says so.
   if (!isListed && filter !== 'all') return list?.scrollToMessage(message.id)
-  const isWanted = isListed || (await pane.jumpToMessage(message).catch(() => true))
-  if (isWanted) useAppStore.getState().setPendingScrollMessageId(message.id)
+  // Null: the user has gone elsewhere meanwhile.
+  const isThere = isListed || (await pane.jumpToMessage(message).catch(() => true))
+  if (isThere) useAppStore.getState().setPendingScrollMessageId(message.id)
+  else if (isThere === false) list?.scrollToMessage(message.id)
 }
 
 /** Brings the message into view that a notice, a thread or another window has asked for. */

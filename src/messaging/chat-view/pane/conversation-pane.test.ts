@@ -5,6 +5,7 @@ import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import type { MessageQuery } from '~/platform/bridge/core'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { showMessage } from '../scroll-requests'
 import { saveChatAnchor } from './chat-anchor'
 import { createConversationPane } from './conversation-pane'
 
@@ -115,8 +116,18 @@ it('stays where the reader went last, whichever page comes first', async () => {
     await pane.jumpToMessage(message(2000))
     return answer(query)
   })
-  expect(await pane.jumpToMessage(message(500))).toBe(false)
+  expect(await pane.jumpToMessage(message(500))).toBeNull()
   expect(pane.getView().anchor).toEqual({ id: 'm2000', align: 'start' })
+})
+
+it('stays where it is, and has the list say so, when the host lacks the wanted message', async () => {
+  const pane = await open('design')
+  const before = pane.getView()
+  const scrollToMessage = vi.fn()
+  history = numbered(2000, 3000)
+  await showMessage(pane, { scrollToMessage, followNewest() {} }, message(500))
+  expect(scrollToMessage).toHaveBeenCalledWith('m500')
+  expect(pane.getView()).toBe(before)
 })
 
 it.each([

@@ -204,11 +204,11 @@ export function createConversationPane() {
     if (view.hasMoreDown && view.visible.length === 0) void jumpToLatest().catch(() => undefined)
   }
 
-  /** False when the user has gone elsewhere before the page came. */
-  async function jumpToMessage(message: MessageRecord): Promise<boolean> {
+  /** False when the host lacks the message, null when the user has gone elsewhere before the page came. */
+  async function jumpToMessage(message: MessageRecord): Promise<boolean | null> {
     const page = visit && (await jumpAround(visit, message))
     if (page) publish()
-    return page !== null
+    return page && page.length > 0
   }
 
   return {

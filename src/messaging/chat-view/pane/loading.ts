@@ -101,11 +101,15 @@ function extend(
   return held
 }
 
-/** Puts another stretch of history in place. Null when its user has gone elsewhere before the page came. */
+/**
+ * Puts another stretch of history in place, unless the host lacks the message that it should open at: then nothing is answered.
+ * Null when its user has gone elsewhere before the page came.
+ */
 async function jump(visit: Visit, read: () => Promise<Opening>): Promise<MessageRecord[] | null> {
   const isLatest = visit.jumps.begin()
   const { page, hasMoreDown, anchor } = await read()
   if (visit.isOver || !isLatest()) return null
+  if (anchor && !page.some(({ id }) => id === anchor.id)) return []
   const { messages, setMessages } = useAppStore.getState()
   setMessages(pageFirst(page, messages))
   visit.stretch = { window: windowOfPage(page, hasMoreDown), anchor, startsAtUnread: false }
