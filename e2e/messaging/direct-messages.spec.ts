@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { messageField, messageRow, openChannel, type Place } from '../support/locators'
+import { button, messageField, messageRow, openChannel, type Place, thread } from '../support/locators'
 import { expect, phone, test } from '../support/people'
 
 const list = (page: Page) => page.getByRole('region', { name: '다이렉트 메시지' })
@@ -30,6 +30,20 @@ test('an answer in the side panel reaches the other one, and the conversation go
   await panel.getByRole('button', { name: '전체 대화로 열기' }).click()
   await expect(panel).toBeHidden()
   await expect(messageRow(jiwoo, '네 문 앞에 있어요')).toBeInViewport()
+})
+
+test('Escape closes the side panel it is pressed in, and not the thread that was opened after it', async ({ signIn }) => {
+  const page = await signIn('한지우')
+  await openChannel(page, '성수 플래그십 오픈')
+  await page.getByRole('button', { name: '박하린 정보' }).last().click()
+  await button(page, '메시지').click()
+  const panel = page.getByRole('complementary', { name: '다이렉트 메시지' })
+  await messageRow(page, /./).last().hover()
+  await button(messageRow(page, /./).last(), '답글').click()
+  await expect(thread(page)).toBeVisible()
+  await messageField(panel).press('Escape')
+  await expect(panel).toBeHidden()
+  await expect(thread(page)).toBeVisible()
 })
 
 test('on the phone a conversation begins with a few letters of a name, and back leads to the list', async ({ signIn }) => {

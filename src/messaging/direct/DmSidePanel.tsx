@@ -1,11 +1,21 @@
 import { Maximize2, MessageSquare, X } from 'lucide-react'
-import { type ReactNode, useEffect, useEffectEvent, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
+import {
+  type KeyboardEvent,
+  type ReactNode,
+  useEffect,
+  useEffectEvent,
+  useLayoutEffect,
+  useRef,
+  useState,
+  useSyncExternalStore,
+} from 'react'
 import { useConversationChosen } from '~/foundation/conversations/conversation-chosen'
 import { dmKey } from '~/foundation/conversations/conversation-keys'
 import { openOtherConversation } from '~/foundation/conversations/message-navigation'
 import { showDirectConversation } from '~/foundation/conversations/shown-conversation'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { useBackButton } from '~/foundation/kit/layers/back-button'
+import { consumeEscape } from '~/foundation/kit/layers/keys'
 import { DockedPanel } from '~/foundation/kit/panels/DockedPanel'
 import { useThreadWidth } from '~/foundation/kit/panels/panel-widths'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
@@ -25,6 +35,13 @@ import { DmBubble } from './DmBubble'
 import { createPanelMessages } from './panel-messages'
 
 const close = () => useAppStore.getState().closeDmPanel()
+
+/** Escape pressed in the panel is meant for it, also when a thread was opened since. What was opened from here closes first. */
+function closeFromInside(event: KeyboardEvent<HTMLElement>) {
+  const { target, currentTarget } = event
+  const isInside = target instanceof Node && currentTarget.contains(target)
+  if (isInside && !event.defaultPrevented && !event.repeat && consumeEscape(event)) close()
+}
 
 /** A small direct conversation beside whatever the window shows, for an answer in between. */
 export function DmSidePanel() {
@@ -53,7 +70,8 @@ function PanelPlace({ children }: { children: ReactNode }) {
   const overlay = room !== undefined && room - panelWidth < conversationMinWidth
   useConversationChosen(isNarrow || overlay, close)
   return (
-    <div ref={place} className={isNarrow ? 'fixed inset-0 top-safe-top z-panel bg-sheet' : 'contents'}>
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only hears a key of the fields and buttons inside
+    <div ref={place} onKeyDown={closeFromInside} className={isNarrow ? 'fixed inset-0 top-safe-top z-panel bg-sheet' : 'contents'}>
       <DockedPanel label="다이렉트 메시지" visible onClose={close} fullScreen={isNarrow} overlay={overlay} overlayMaxWidth={room}>
         {children}
       </DockedPanel>
