@@ -34,6 +34,7 @@ test('a save sends the whole contact: what was typed, a colleague’s change of 
 test.each([
   ['closed', false, ''],
   ['unmounted', false, '2'],
+  ['closed by a pick', false, '2'],
   ['closed during a save', true, '2'],
 ])('what was typed for a new contact is there again after the dialog was %s: "%s"', async (how, isSaving, left) => {
   const { onClose } = open()
@@ -41,8 +42,9 @@ test.each([
   type('전화', '2')
   type('이메일*', 'c@b.example')
   if (isSaving) fireEvent.submit(screen.getByRole('form'))
+  if (how === 'closed by a pick') fireEvent.click(await screen.findByRole('checkbox'))
   if (how !== 'unmounted') {
-    press('닫기')
+    press(how === 'closed by a pick' ? '받는사람' : '닫기')
     expect(onClose).toHaveBeenCalled()
   }
   cleanup()

@@ -100,7 +100,7 @@ export function AddressBookDialog({ onClose, onPick, notify }: AddressBookDialog
     if (entries.length === 0) return
     onPick(entries, field)
     notify(`${entries.length}명을 ${recipientLabels[field]}에 추가`, 'info')
-    close()
+    onClose()
   }
 
   const footer = (
