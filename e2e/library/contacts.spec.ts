@@ -78,6 +78,8 @@ test('on the desktop a contact is written, saved as CSV by the host, and deleted
   await form.getByLabel('보조 이메일').fill('Doha@nowhere')
   await page.keyboard.press('Enter')
   await expect(toast(page, '올바른 이메일 주소가 아닙니다')).toBeVisible()
+  await button(form, '등록').click()
+  await form.getByLabel('보조 이메일').focus()
   await page.keyboard.type('.example,')
   await button(form, '추가').click()
   await form.getByLabel('전화 종류').selectOption('팩스')

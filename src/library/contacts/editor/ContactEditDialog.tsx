@@ -1,4 +1,4 @@
-import { type ChangeEvent, type ReactNode, type Ref, useImperativeHandle, useState } from 'react'
+import { type ChangeEvent, type ReactNode, type Ref, useImperativeHandle, useRef, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { writeDraft } from '~/foundation/drafts/drafts'
@@ -47,6 +47,8 @@ interface ContactEditDialogProps extends EditorProps {
   contact?: ContactRecord
   defaultScope?: ContactScope
 }
+
+const mistypedEmail = '올바른 이메일 주소가 아닙니다'
 
 /** The whole form of a contact; it fills the detail pane. */
 export function ContactEditDialog({ contact, defaultScope, ...editor }: ContactEditDialogProps) {
@@ -116,9 +118,12 @@ function ContactFormPane({ ref, form, isNew = false, draftNotice, onChange: chan
     autoComplete: 'off',
     onChange: (event: ChangeEvent<HTMLInputElement | HTMLTextAreaElement>) => change({ [name]: event.target.value }),
   })
+  const furtherEmail = useRef<HTMLDivElement>(null)
   const save = useAction(
     async () => {
-      const problem = contactFormProblem(form)
+      // Only a mistyped address is still in its field.
+      const mistyped = furtherEmail.current?.querySelector('input')?.value
+      const problem = contactFormProblem(form) ?? (mistyped && mistypedEmail)
       if (problem) notify(problem, 'warn')
       else await onSave()
     },
@@ -144,17 +149,19 @@ function ContactFormPane({ ref, form, isNew = false, draftNotice, onChange: chan
           <TextField label="영문 이름" placeholder="Gildong Hong" {...text('name_en')} />
           <div className="col-span-2 grid gap-1.5">
             <TextField label="이메일" inputMode="email" placeholder="name@company.example" {...text('email')} />
-            <TagField
-              aria-label="보조 이메일"
-              placeholder="보조 이메일 추가 (Enter)"
-              value={form.emails}
-              normalize={(typed) =>
-                normalizeEmail(typed) === normalizeEmail(form.email) && isValidContactEmail(typed) ? '' : normalizeEmail(typed)
-              }
-              isValid={isValidContactEmail}
-              onInvalid={() => notify('올바른 이메일 주소가 아닙니다', 'warn')}
-              onChange={(emails) => change({ emails })}
-            />
+            <div ref={furtherEmail}>
+              <TagField
+                aria-label="보조 이메일"
+                placeholder="보조 이메일 추가 (Enter)"
+                value={form.emails}
+                normalize={(typed) =>
+                  normalizeEmail(typed) === normalizeEmail(form.email) && isValidContactEmail(typed) ? '' : normalizeEmail(typed)
+                }
+                isValid={isValidContactEmail}
+                onInvalid={() => notify(mistypedEmail, 'warn')}
+                onChange={(emails) => change({ emails })}
+              />
+            </div>
           </div>
           <TextField label="전화" inputMode="tel" placeholder="010-1234-5678" {...text('phone')} />
           <TextField label="회사" {...text('company')} />
