@@ -107,9 +107,11 @@ test('an Ollama server drafts without ever seeing the token, and what it gets wr
   await form.getByRole('button', { name: '지출 결재' }).click()
   await form.getByPlaceholder('참조자 검색').fill('최민준')
   await expect(form.getByRole('option', { name: '최민준' })).toBeInViewport()
-  // The list's Escape is not the form's, whose own loses nothing.
+  // The Escapes of the list and of its search are not the form's, whose own loses nothing.
   await page.keyboard.press('Escape')
   await expect(form.getByRole('option', { name: '최민준' })).toBeHidden()
+  await page.keyboard.press('Escape')
+  await expect(form.getByPlaceholder('참조자 검색')).toHaveValue('')
   await page.keyboard.press('Escape')
   await expect(form).toBeHidden()
   await button(page, '새 기안').click()

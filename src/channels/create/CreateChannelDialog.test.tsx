@@ -95,6 +95,14 @@ it('has what was typed when it is opened again, until it is cancelled', () => {
   expect(slug()).toBe('')
 })
 
+it('stays open for an Escape that clears the search for members', () => {
+  const { onClose } = open({ initialName: '빌드 알림' })
+  const search = '사용자 검색 (이름·초성 ㄴㄷㄹ·이메일·user_tag)'
+  type(search, '하린')
+  fireEvent.keyDown(field(search), { key: 'Escape' })
+  expect([field(search).value, slug(), onClose.mock.calls.length]).toEqual(['', 'build-alerts', 0])
+})
+
 it('keeps what was typed when the server refuses, with its reason', async () => {
   const { onClose } = open({ initialName: '빌드 알림' })
   createChannel.mockRejectedValue(new Error('이미 사용 중인 채널 식별자입니다.'))

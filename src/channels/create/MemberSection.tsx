@@ -4,6 +4,7 @@ import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { isEnter } from '~/foundation/kit/fields/enter-key'
 import { TextField } from '~/foundation/kit/fields/TextField'
+import { consumeEscape } from '~/foundation/kit/layers/keys'
 import { Chip } from '~/foundation/kit/marks/Chip'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { FoundPersonRow } from '~/foundation/people-search/FoundPersonRow'
@@ -84,6 +85,7 @@ function MemberSearch({ isTaken, onPick }: { isTaken(tag: string): boolean; onPi
         placeholder={t('create.memberSearchPlaceholder')}
         value={query}
         onChange={(event) => setQuery(event.target.value)}
+        onKeyDown={(event) => query && consumeEscape(event) && setQuery('')}
         startElement={<Search size={16} />}
         endElement={isSearching && <Spinner size={16} />}
       />

@@ -2,7 +2,6 @@ import { ArrowDownUp, ClipboardPaste, Contact, Merge, Plus } from 'lucide-react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
-import { consumeEscape } from '~/foundation/kit/layers/keys'
 import { PageHeader } from '~/foundation/kit/page/PageHeader'
 import { ContactsSettings } from './ContactsSettings'
 import type { Notify } from './notices'
@@ -26,10 +25,6 @@ export function ContactsHeader({ isNarrow, search, onSearch, onCreate, onOpen, o
       placeholder="이름·이메일·회사·전화 검색"
       value={search}
       onSearch={onSearch}
-      onKeyDown={(event) => {
-        // Else it would close the form of a contact, with what was typed there.
-        if (search && consumeEscape(event)) onSearch('')
-      }}
       className={isNarrow ? 'px-4 pb-2' : 'mr-2 w-64'}
     />
   )

@@ -111,6 +111,9 @@ test('a half-written department ends with its closing, but outlives a reload, an
   ]) {
     await press(opener)
     type('부서 이름', '총무')
+    type('담당자(리드) 검색', '아라')
+    fireEvent.keyDown(screen.getByLabelText('담당자(리드) 검색'), { key: 'Escape' })
+    expect(screen.getByLabelText('담당자(리드) 검색')).toHaveProperty('value', '')
     fireEvent.keyDown(screen.getByRole('dialog'), { key: 'Escape' })
     await waitFor(() => expect(screen.queryByLabelText('부서 이름')).toBeNull())
     await press(opener)

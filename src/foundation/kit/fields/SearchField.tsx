@@ -2,6 +2,7 @@ import { Search, X } from 'lucide-react'
 import type { ComponentProps } from 'react'
 import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { IconButton } from '../buttons/IconButton'
+import { consumeEscape } from '../layers/keys'
 import { TextField } from './TextField'
 
 interface SearchFieldProps extends Omit<ComponentProps<typeof TextField>, 'value' | 'onChange' | 'startElement' | 'endElement'> {
@@ -10,8 +11,8 @@ interface SearchFieldProps extends Omit<ComponentProps<typeof TextField>, 'value
   clearLabel?: string
 }
 
-/** Narrows down a list while somebody types; the placeholder is its accessible name too. */
-export function SearchField({ value, onSearch, placeholder, clearLabel, ...field }: SearchFieldProps) {
+/** Narrows down a list while somebody types; the placeholder is its accessible name too. Escape clears it before it closes anything. */
+export function SearchField({ value, onSearch, onKeyDown, placeholder, clearLabel, ...field }: SearchFieldProps) {
   const texts = useKitTexts()
   return (
     <TextField
@@ -22,6 +23,10 @@ export function SearchField({ value, onSearch, placeholder, clearLabel, ...field
       enterKeyHint="search"
       value={value}
       onChange={(event) => onSearch(event.target.value)}
+      onKeyDown={(event) => {
+        onKeyDown?.(event)
+        if (value && !event.defaultPrevented && consumeEscape(event)) onSearch('')
+      }}
       startElement={<Search size={16} />}
       endElement={
         value && (

@@ -1,6 +1,6 @@
 // biome-ignore-all lint/correctness/useJsxKeyInIterable: each entry of the tables is rendered by itself
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
-import type { ReactNode } from 'react'
+import type { KeyboardEvent, ReactNode } from 'react'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { ConfirmDialog } from '../dialogs/ConfirmDialog'
 import { Modal } from '../dialogs/Modal'
@@ -45,6 +45,9 @@ function Shortcut({ name }: { name: string }) {
 
 const field = <input autoFocus />
 const rename = <input autoFocus onKeyDown={(event) => consumeEscape(event) && heard.push('rename')} />
+const search = (value: string, onKeyDown?: (event: KeyboardEvent) => void) => (
+  <SearchField autoFocus value={value} onSearch={(text) => heard.push(`search: "${text}"`)} onKeyDown={onKeyDown} />
+)
 const form = (children?: ReactNode) => <Box name="form">{children}</Box>
 const mail = (children?: ReactNode) => (
   <Box name="mail" kind="window">
@@ -65,6 +68,13 @@ test.each<[string, ReactNode[], string[]]>([
   ['a detail before the dialog it stands in', [form(<Part name="detail" />)], ['detail']],
   ['no part of the page that opened beneath a dialog', [form(), <Part name="search" />], ['form']],
   ['a rename before its dialog', [form(rename)], ['rename']],
+  ['a form only when its search is empty', [form(search(''))], ['form']],
+  ['no form whose search holds text, which it clears', [form(search('Kim'))], ['search: ""']],
+  [
+    'the hits of a search before it clears that',
+    [form(search('Kim', (event) => void (consumeEscape(event) && heard.push('hits'))))],
+    ['hits'],
+  ],
   [
     'a popup before the field beneath it',
     [

@@ -36,8 +36,8 @@ export function DepartmentMemberPicker({ label, tags, onChange, onType }: Depart
     field.current?.focus()
   }
 
-  function closeSuggestions(event: KeyboardEvent) {
-    if (suggestions.length === 0 || !consumeEscape(event)) return
+  function clearOnEscape(event: KeyboardEvent) {
+    if (!text || !consumeEscape(event)) return
     setText('')
     field.current?.focus()
   }
@@ -59,7 +59,7 @@ export function DepartmentMemberPicker({ label, tags, onChange, onType }: Depart
         enterKeyHint="search"
         value={text}
         onChange={(event) => setText(event.target.value)}
-        onKeyDown={closeSuggestions}
+        onKeyDown={clearOnEscape}
         endElement={isSearching && <Spinner />}
       />
       <LoadFailure load={load} />
@@ -70,7 +70,7 @@ export function DepartmentMemberPicker({ label, tags, onChange, onType }: Depart
               <button
                 type="button"
                 onClick={() => choose(user_tag)}
-                onKeyDown={closeSuggestions}
+                onKeyDown={clearOnEscape}
                 className="flex h-8 w-full items-center gap-2 rounded-6 px-2 text-left -outline-offset-2 hover:bg-hover narrow:h-11"
               >
                 <span className="truncate text-ink">{display_name || user_tag}</span>
