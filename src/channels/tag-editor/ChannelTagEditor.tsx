@@ -1,4 +1,6 @@
 import { Tag as TagIcon } from 'lucide-react'
+import { useState } from 'react'
+import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { useAction } from '~/foundation/async/use-action'
 import { TagField } from '~/foundation/kit/fields/TagField'
 import { useAppStore } from '~/foundation/store/app-store'
@@ -15,8 +17,11 @@ interface ChannelTagEditorProps {
 /** By its tags a channel is grouped in the sidebar and found by search. */
 export function ChannelTagEditor({ slug, tags }: ChannelTagEditorProps) {
   const channels = useAppStore((state) => state.channels)
-  const { run: save, isBusy: isSaving } = useAction((next: string[]) => saveTags(slug, tags, next), {
+  // What was entered last is saved when the panel closes, maybe while the save before is under way.
+  const [inTurn] = useState(createTurns)
+  const { run: save, isBusy: isSaving } = useAction((next: string[]) => inTurn(() => saveTags(slug, tags, next)), {
     errorText: (failure) => errorMessage(failure, '태그 저장 실패'),
+    overlapping: true,
   })
   return (
     <fieldset aria-label="태그" className="mt-4 min-w-0">

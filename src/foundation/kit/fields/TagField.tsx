@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react'
-import { type ClipboardEvent, type FocusEvent, type KeyboardEvent, useRef, useState } from 'react'
+import { type ClipboardEvent, type FocusEvent, type KeyboardEvent, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import { classes } from '../classes'
 import { isComposing } from '../layers/keys'
 import { Chip } from '../marks/Chip'
@@ -34,7 +34,7 @@ interface TagFieldProps extends FieldLabels {
   removeHint?: string
   /** Each tag has its own colour, the same everywhere. */
   colored?: boolean
-  /** Takes no change for the moment, but keeps the focus. */
+  /** While a change is being saved. What is entered meanwhile goes into one more `onChange` afterwards, or when the field goes. */
   busy?: boolean
   className?: string
 }
@@ -54,25 +54,41 @@ export function TagField(props: TagFieldProps) {
   } = props
   const [draft, setDraft] = useState('')
   const [isFocused, setFocused] = useState(false)
+  // Shown while `busy`, since `value` lacks them until they are saved.
+  const [saving, setSaving] = useState<string[]>([])
+  const [waiting, setWaiting] = useState<string[]>([])
   const input = useRef<HTMLInputElement>(null)
-  const suggestions = isFocused && suggest ? suggest(draft).filter((tag) => !value.includes(tag)) : []
+  const shown = busy ? [...new Set([...value, ...saving, ...waiting])] : value
+  const suggestions = isFocused && suggest ? suggest(draft).filter((tag) => !shown.includes(tag)) : []
+
+  const addWaiting = useEffectEvent(() => {
+    setSaving(waiting)
+    setWaiting([])
+    const added = waiting.filter((tag) => !value.includes(tag))
+    if (added.length > 0) onChange([...value, ...added])
+  })
+  useLayoutEffect(() => (busy ? () => addWaiting() : undefined), [busy])
 
   function add(texts: string[]) {
     const typed = texts.map((text) => (normalize ? normalize(text.trim()) : text).trim())
-    const fresh = [...new Set(typed)].filter((tag) => tag !== '' && !value.includes(tag))
+    const fresh = [...new Set(typed)].filter((tag) => tag !== '' && !shown.includes(tag))
     const invalid = isValid ? fresh.filter((tag) => !isValid(tag)) : []
     const added = fresh.filter((tag) => !invalid.includes(tag))
-    const room = Math.max(0, maxTags - value.length)
+    const room = Math.max(0, maxTags - shown.length)
     setDraft([...invalid, ...added.slice(room)].join(', '))
     if (invalid.length > 0) onInvalid?.()
     if (added.length > room) onTooMany?.()
-    if (added.length > 0 && room > 0) onChange([...value, ...added.slice(0, room)])
+    const taken = added.slice(0, room)
+    if (taken.length === 0) return
+    if (busy) return setWaiting([...waiting, ...taken])
+    setSaving(taken)
+    onChange([...value, ...taken])
   }
   const addDraft = () => add(enterOnly ? [draft] : draft.split(','))
 
   function onKeyDown(event: KeyboardEvent) {
-    if (isComposing(event.nativeEvent) || busy) return
-    const erasesTag = event.key === 'Backspace' && !draft && !event.repeat && !props.removeByButtonOnly
+    if (isComposing(event.nativeEvent)) return
+    const erasesTag = event.key === 'Backspace' && !draft && !event.repeat && !busy && !props.removeByButtonOnly
     if (erasesTag && value.length > 0) onChange(value.slice(0, -1))
     const endsTag = event.key === 'Enter' || (event.key === ',' && !enterOnly) || (event.key === ' ' && singleWords)
     if (!endsTag) return
@@ -82,7 +98,7 @@ export function TagField(props: TagFieldProps) {
 
   function onPaste(event: ClipboardEvent) {
     const pasted = event.clipboardData.getData('text').split(/[,\n]/)
-    if (enterOnly || busy || draft || pasted.length < 2) return
+    if (enterOnly || draft || pasted.length < 2) return
     event.preventDefault()
     add(pasted)
   }
@@ -90,7 +106,7 @@ export function TagField(props: TagFieldProps) {
   function onBlur(event: FocusEvent) {
     if (event.currentTarget.contains(event.relatedTarget)) return
     setFocused(false)
-    if (!enterOnly && !busy) addDraft()
+    if (!enterOnly) addDraft()
   }
 
   return (
@@ -99,7 +115,7 @@ export function TagField(props: TagFieldProps) {
         <fieldset className="min-w-0" onFocus={() => setFocused(true)} onBlur={onBlur}>
           {/* biome-ignore lint/a11y: a press beside the chips is one on the field; the keyboard has the field itself */}
           <div className="field h-auto! min-h-8 flex-wrap gap-1 p-0.75 narrow:min-h-11" onClick={() => input.current?.focus()}>
-            {value.map((tag) => (
+            {shown.map((tag) => (
               <Chip
                 key={tag}
                 text={prefix + tag}
@@ -118,7 +134,6 @@ export function TagField(props: TagFieldProps) {
               autoComplete="off"
               enterKeyHint="enter"
               value={draft}
-              readOnly={busy}
               onChange={(event) => setDraft(event.target.value)}
               onKeyDown={onKeyDown}
               onPaste={onPaste}

@@ -1,6 +1,6 @@
 import { fireEvent, render, screen } from '@testing-library/react'
 import { type ReactNode, useState } from 'react'
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { DateField } from '../date-fields/DateField'
 import { NumberField } from './NumberField'
 import { TagField } from './TagField'
@@ -107,4 +107,29 @@ it('adds a tag once its syllable is composed, and keeps one too many as it was t
     ['서울', '부산', '대구'],
   ])
   expect(input.value).toBe('광주')
+})
+
+it('takes tags while one is being saved, and reports them together afterwards, or when it goes', () => {
+  const onChange = vi.fn()
+  const field = (value: string[], busy: boolean) => <TagField value={value} busy={busy} onChange={onChange} />
+  const { rerender, unmount } = render(field(['서울'], true))
+  const input = screen.getByRole<HTMLInputElement>('textbox')
+  const enter = (...texts: string[]) => {
+    for (const value of texts) {
+      fireEvent.change(input, { target: { value } })
+      fireEvent.keyDown(input, { key: 'Enter' })
+    }
+  }
+  enter('부산', '대구')
+  fireEvent.keyDown(input, { key: 'Backspace' })
+  fireEvent.change(input, { target: { value: '광' } })
+  expect(onChange).not.toHaveBeenCalled()
+  rerender(field(['서울', '제주', '부산'], false))
+  expect(onChange.mock.calls).toEqual([[['서울', '제주', '부산', '대구']]])
+  expect(input.value).toBe('광')
+
+  rerender(field(['서울'], true))
+  enter('광주')
+  unmount()
+  expect(onChange).toHaveBeenLastCalledWith(['서울', '광주'])
 })

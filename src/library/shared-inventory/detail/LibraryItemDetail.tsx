@@ -52,7 +52,7 @@ export function LibraryItemDetail({ item, onClose, onUpdated, onDeleted, onShare
       const newest = await inventoryApi.get(item.id)
       return inventoryApi.patch(item.id, { tags: mergeList(item.tags, tags, newest?.tags ?? item.tags) })
     })
-  const addTag = useAction(saveTags, { errorText: () => '태그 추가 실패' })
+  const addTag = useAction(saveTags, { errorText: () => '태그 추가 실패', overlapping: true })
   // The chip that stays says enough.
   const removeTag = useAction(saveTags, { inline: true })
 
