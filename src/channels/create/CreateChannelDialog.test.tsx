@@ -9,6 +9,7 @@ import { CreateChannelDialog, type CreateChannelDialogProps } from './CreateChan
 
 const createChannel = vi.fn()
 const harin = { user_tag: 'harin', display_name: '박하린', email: null, avatar_url: null }
+const seoyeon = { ...harin, user_tag: 'seoyeon', display_name: '김서연' }
 
 beforeEach(() => {
   announceUserChange()
@@ -17,7 +18,7 @@ beforeEach(() => {
   standInApi({
     createChannel,
     fetchChannels: async () => [sampleChannel('build-alerts')],
-    searchUsers: async () => [harin],
+    searchUsers: async () => [harin, seoyeon],
   })
   useAppStore.setState(useAppStore.getInitialState())
 })
@@ -54,6 +55,8 @@ it('creates the channel with its members, opens it and closes', async () => {
   type('채널 이름', ' 빌드 알림 ')
   fireEvent.click(screen.getByLabelText(/비공개/))
   fireEvent.click(await screen.findByRole('button', { name: /박하린/ }))
+  // The other half of a double click meets whoever has moved up.
+  fireEvent.click(screen.getByRole('button', { name: /김서연/ }), { detail: 2 })
   const tagField = field('user_tag 직접 입력 (예: minjun@example.com)')
   for (const value of ['harin', ' minjun ']) {
     fireEvent.change(tagField, { target: { value } })

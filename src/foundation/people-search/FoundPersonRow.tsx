@@ -1,4 +1,5 @@
 import type { ReactNode } from 'react'
+import { beganElsewhere } from '~/foundation/kit/buttons/double-click'
 import { classes } from '~/foundation/kit/classes'
 import type { FoundUser } from '~/platform/bridge/core'
 import { highlightMatch } from './highlight'
@@ -26,7 +27,7 @@ export function FoundPersonRow({ person, query, avatar, disabled, option, endEle
       type="button"
       {...(option && { id: option.id, role: 'option', 'aria-selected': option.isMarked, tabIndex: -1 })}
       disabled={disabled}
-      onClick={onPick}
+      onClick={(event) => beganElsewhere(event) || onPick()}
       className={classes(
         'flex h-12 w-full items-center gap-2.5 rounded-6 px-2 text-left transition-colors enabled:hover:bg-hover disabled:opacity-50 focus-visible:-outline-offset-2 narrow:h-14',
         option?.isMarked && 'bg-hover',
