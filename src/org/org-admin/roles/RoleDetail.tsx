@@ -42,7 +42,15 @@ export function RoleDetail({ role, catalog, groups, me, ticks, onChanged }: Role
     const roles = await iamApi.roles().catch(() => [])
     const newest = roles.find(({ id }) => id === role.id) ?? role
     await iamApi.updateRole(role.id, { permissions: mergeList(role.permissions, ticked, newest.permissions) })
-    ticks.endSave(role.id, ticked)
+  }
+  const save = () => {
+    // With a colleague's changes that came onto the screen, so that only what is ticked from here on is left over.
+    ticks.change(role, ticked)
+    return write({ send, done: '역할 권한이 저장되었습니다' }, async () => {
+      // Until then the screen holds the role as it was.
+      await onChanged()
+      ticks.endSave(role.id, ticked)
+    })
   }
   const mayEdit = holds(me, 'roles.edit') && !role.system
 
@@ -57,13 +65,7 @@ export function RoleDetail({ role, catalog, groups, me, ticks, onChanged }: Role
       }
       actions={
         !isSame(ticked, role.permissions) && (
-          <Button
-            variant="primary"
-            size="small"
-            className="mr-1"
-            disabled={isBusy}
-            onClick={() => void write({ send, done: '역할 권한이 저장되었습니다' })}
-          >
+          <Button variant="primary" size="small" className="mr-1" disabled={isBusy} onClick={() => void save()}>
             저장
           </Button>
         )

@@ -61,6 +61,24 @@ test('unsaved ticks outlive a click on another role, and their save leaves a col
   await waitFor(() => expect(requests).toContain('PATCH /roles/r1 {"permissions":["one","two","three"]}'))
 })
 
+test('a colleague’s permission that came onto the screen between tick and save stands there ticked afterwards', async () => {
+  const role = (id: string, ...permissions: string[]) => ({ id, slug: id, name: id, permissions })
+  const stored = { roles: [role('r1', 'one'), role('r2')] }
+  showRole({}, holderOf('roles.edit'), { 'GET /roles': stored })
+  const saveAs = async (...roles: typeof stored.roles) => {
+    fireEvent.click(screen.getByRole('button', { name: '저장' }))
+    stored.roles = roles
+    await waitFor(() => expect(button('저장')).toBeNull())
+  }
+  fireEvent.click(await box('two'))
+  fireEvent.click(screen.getByRole('button', { name: /^r2/ }))
+  fireEvent.click(await box('one'))
+  await saveAs(role('r1', 'one', 'three'), role('r2', 'one'))
+  fireEvent.click(screen.getByRole('button', { name: /^r1/ }))
+  await saveAs(role('r1', 'one', 'three', 'two'), role('r2', 'one'))
+  for (const key of ['one', 'two', 'three']) expect((await box(key)).checked).toBe(true)
+})
+
 test('ticks are saved although the newest role can’t be read, and end with the console', async () => {
   const requests = showRole({ permissions: ['one'] }, holderOf('roles.edit'))
   fireEvent.click(await box('two'))
