@@ -22,7 +22,10 @@ interface NumberFieldProps extends TypedFieldProps {
   actsAtOnce?: boolean
 }
 
-/** Reads "1,200", "₩ 1200", "1200원", "15%" and full-width digits, but no part of "150만원" or "1,20". */
+/**
+ * Reads "1,200", "₩ 1200", "1200원", "15%" and full-width digits, but no part of "150만원". The field sets its commas itself, so
+ * they stand anywhere once a digit is corrected: "1,200,0000".
+ */
 function readNumber(typed: string, unit = ''): number | undefined {
   const text = typed.trim()
   const figure = (unit && text.endsWith(unit) ? text.slice(0, -unit.length) : text)
@@ -30,7 +33,7 @@ function readNumber(typed: string, unit = ''): number | undefined {
     .replace('₩', '')
     .replace(/[원일%]$/, '')
     .trim()
-  const isNumber = /^[-+]?(\d+|\d{1,3}([,\s]\d{3})+)?(\.\d*)?$/.test(figure) && /\d/.test(figure)
+  const isNumber = /^[-+]?([\d,]+|\d{1,3}([,\s]\d{3})+)?(\.\d*)?$/.test(figure) && /\d/.test(figure)
   const value = isNumber ? Number(figure.replace(/[,\s]/g, '')) : Number.NaN
   return Math.abs(value) <= Number.MAX_SAFE_INTEGER ? value : undefined
 }

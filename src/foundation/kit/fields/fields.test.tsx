@@ -42,7 +42,10 @@ it.each([
   ['-1.5 %', -1.5],
   ['12명', 12],
   ['150만원', 1_200_000],
-  ['1,50', 1_200_000],
+  ['1,200,0000', 12_000_000],
+  [',200,000.5', 200_000.5],
+  ['1 50', 1_200_000],
+  ['1.234,56', 1_200_000],
   ['₩', 1_200_000],
 ])('reads the amount "%s" as %d, and nothing where it can’t be read whole', (text, amount) => {
   const { input, type } = show<number | null>(1_200_000, (value, onChange) => (
