@@ -31,13 +31,16 @@ interface ReadingDay {
 
 /** So far from the field's day, a day is rather meant in the year on the other side: on 28 December, "1/5" lies ahead. */
 const farMonths = 9
+/** For a day that has passed: in December, nobody plans for last April. */
+const farMonthsPassed = 3
 
 /** The year in which a day such as "01-05" is meant. */
 function yearMeant(monthDay: string, { day, today = new Date(), looksBack = false }: ReadingDay): number {
   const from = day ? dayOf(day) : today
   const year = from.getFullYear()
   const inYear = (candidate: number) => `${candidate}-${monthDay}`
-  const isFarBack = inYear(year) < toYmd(addMonths(from, -farMonths))
+  const hasPassed = inYear(year) < toYmd(today)
+  const isFarBack = inYear(year) < toYmd(addMonths(from, hasPassed && !looksBack ? -farMonthsPassed : -farMonths))
   const isFarAhead = inYear(year) > toYmd(addMonths(from, farMonths))
   if (isFarBack && !(looksBack && inYear(year + 1) > toYmd(today))) return year + 1
   if (isFarAhead && (looksBack || inYear(year - 1) >= toYmd(today))) return year - 1
