@@ -47,7 +47,7 @@ test('a video without a readable length joins the library all the same, and an a
   await asset(page, '성수 포스터 A안').hover()
   await button(asset(page, '성수 포스터 A안'), '편집').click()
   await dialog(page, '콘텐츠 편집').getByLabel('제목').fill('성수 포스터')
-  for (const typed of ['1분', '20초']) {
+  for (const typed of ['1분', '20.9초']) {
     await dialog(page, '콘텐츠 편집').getByLabel('기본 노출시간(초)').fill(typed)
     await button(dialog(page), '저장').click()
   }

@@ -6,7 +6,7 @@ import { filterDisplays, noFilter, toggleShown } from './displays/display-filter
 import { formatHeartbeatAge } from './displays/display-texts'
 import { patchOfDisplay } from './displays/settings/display-edit'
 import { formatAssetSize, formatSeconds } from './formats'
-import { patchOfForm } from './library/asset-edit'
+import { dwellOf, patchOfForm } from './library/asset-edit'
 import { readAsset, readCampaign, readDisplay } from './records'
 import { queryOfChoice } from './report/report-query'
 import { signageErrorText, signageRequest } from './service'
@@ -59,11 +59,12 @@ test('selecting all concerns the shown displays only', () => {
   expect(toggleShown(selected, shown)).toEqual(['d1'])
 })
 
-test('what is left empty in an asset keeps its old value', () => {
+test('what is left empty in an asset keeps its old value, and so does a display time of 0', () => {
   const asset = readAsset({ _id: 'a', title: '포스터', default_dwell_sec: 8 })
   if (!asset) throw new Error('This is an asset')
   const patch = patchOfForm(asset, { title: ' ', dwell: null, tags: 'a , , b,' })
   expect(patch).toEqual({ title: '포스터', default_dwell_sec: 8, tags: ['a', 'b'] })
+  expect([0, 0.5, 2.5, -3].map((seconds) => dwellOf(asset, seconds))).toEqual([8, 8, 2, 1])
 })
 
 test('saving a display leaves alone what a colleague may have changed meanwhile', () => {

@@ -11,7 +11,7 @@ import { errorMessage } from '~/platform/bridge/errors'
 import { newestOf } from '../pieces/newest-of'
 import type { SignageAsset } from '../records'
 import { signageApi } from '../service'
-import { formOfAsset, mergeAsset } from './asset-edit'
+import { dwellOf, formOfAsset, mergeAsset } from './asset-edit'
 
 interface AssetEditDialogProps {
   asset: SignageAsset
@@ -62,9 +62,9 @@ export function AssetEditDialog({ asset, onClose, onSaved, onError }: AssetEditD
           label="기본 노출시간(초)"
           hint="플레이리스트에 추가할 때의 기본값입니다."
           unit="초"
-          min={1}
+          decimals={2}
           value={form.dwell}
-          onChange={(dwell) => change({ dwell })}
+          onChange={(seconds) => change({ dwell: seconds === null ? null : dwellOf(asset, seconds) })}
         />
       )}
       <TextField

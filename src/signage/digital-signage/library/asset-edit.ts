@@ -15,6 +15,9 @@ export const formOfAsset = ({ title, default_dwell_sec, tags }: SignageAsset): A
   tags: tags.join(', '),
 })
 
+/** Whole seconds, at least one; 0 stands for the old value. */
+export const dwellOf = (asset: SignageAsset, seconds: number): number => Math.max(1, Math.trunc(seconds) || asset.default_dwell_sec)
+
 /** What is left empty keeps its old value. */
 export function patchOfForm(asset: SignageAsset, { title, dwell, tags }: AssetForm): AssetPatch {
   return {
