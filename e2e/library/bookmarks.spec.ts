@@ -101,7 +101,10 @@ test('two people share the same page, settle the conflict and withdraw', async (
 
   await jiwoo.keyboard.press('Control+N')
   await jiwoo.getByLabel('URL', { exact: true }).fill('wiki.brevant.example/on')
+  await jiwoo.keyboard.press('Tab')
   await expect(jiwoo.getByLabel('제목', { exact: true })).toHaveValue('wiki.brevant.example/on')
+  await jiwoo.keyboard.type('온보딩')
+  await expect(jiwoo.getByLabel('제목', { exact: true }), 'It replaces what the page has filled in').toHaveValue('온보딩')
   await jiwoo.keyboard.press('Escape')
   await jiwoo.keyboard.press('Control+N')
   await expect(jiwoo.getByLabel('URL', { exact: true })).toHaveValue('')

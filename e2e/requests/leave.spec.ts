@@ -168,8 +168,13 @@ test('leave of another year is lost neither to who asks for it nor to who decide
   await expect(page.getByText(new RegExp(`${year}년에도 대기 중인 신청이 있습니다`))).toBeVisible()
 
   await button(page, '휴가 신청').click()
-  await dialog(page, '휴가 신청').getByLabel('시작일').fill(weekday(0))
-  await button(dialog(page, '휴가 신청'), '제출').click()
+  const form = dialog(page, '휴가 신청')
+  await form.getByLabel('시작일').fill(`${year}. 7. ${monday}`)
+  // The press finishes the start, which fills the end; what is typed next replaces that.
+  await form.getByLabel('종료일').click()
+  await page.keyboard.type(`7/${monday + 1}`)
+  await page.keyboard.press('Tab')
+  await button(form, '제출').click()
   await tab(page, '내 휴가').click()
-  await expect(page.getByText(`7.${monday}`, { exact: true })).toBeVisible()
+  await expect(page.getByText(`7.${monday} – 7.${monday + 1}`, { exact: true })).toBeVisible()
 })

@@ -1,4 +1,4 @@
-import { type ChangeEvent, type ComponentProps, type FocusEvent, type KeyboardEvent, useState } from 'react'
+import { type ChangeEvent, type ComponentProps, type FocusEvent, type KeyboardEvent, type MouseEvent, useState } from 'react'
 import { isComposing } from '../layers/keys'
 import type { FieldLabels } from './Field'
 import { type UnreadKind, unreadAttributes } from './unread-fields'
@@ -62,6 +62,12 @@ export function useTypedText<Value>(options: TypedValue<Value>) {
       setDraft({ text, before })
       const next = parse(text, false)
       report(next === undefined ? before : next)
+    },
+    onMouseDown({ currentTarget: field }: MouseEvent<HTMLInputElement>) {
+      if (field === document.activeElement) return
+      const shown = field.value
+      // The press finishes the field before, which may fill this one: the next key then replaces that text.
+      field.addEventListener('focus', () => field.value !== shown && field.select(), { once: true })
     },
     onBlur(event: FocusEvent<HTMLInputElement>) {
       finish()

@@ -1,5 +1,6 @@
 import { Bookmark, Pin } from 'lucide-react'
-import type { ReactNode } from 'react'
+import { type ReactNode, useRef } from 'react'
+import { flushSync } from 'react-dom'
 import { useAction } from '~/foundation/async/use-action'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { useDraft } from '~/foundation/drafts/use-draft'
@@ -91,7 +92,14 @@ interface BookmarkFormDialogProps extends FormDialogProps {
 
 function BookmarkFormDialog({ context, groups, form, onChange: change, onMetadata, onSave, ...dialog }: BookmarkFormDialogProps) {
   const { title, saveLabel, notice } = dialog
-  const { duplicate, isFetching } = useUrlCheck(context, form, (metadata) => onMetadata?.(metadata))
+  const titleField = useRef<HTMLInputElement>(null)
+  const { duplicate, isFetching } = useUrlCheck(context, form, (metadata) => {
+    const field = titleField.current
+    const shown = field?.value
+    flushSync(() => onMetadata?.(metadata))
+    // Whoever is about to type a title replaces the page's.
+    if (field && field === document.activeElement && field.value !== shown) field.select()
+  })
   function close() {
     dialog.endDraft()
     dialog.onClose()
@@ -142,6 +150,7 @@ function BookmarkFormDialog({ context, groups, form, onChange: change, onMetadat
         </NoticeStrip>
       )}
       <TextField
+        ref={titleField}
         label="제목"
         placeholder="자동으로 채워집니다"
         value={form.title}
