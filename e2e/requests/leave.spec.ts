@@ -157,6 +157,10 @@ test('a second tap decides on nobody else, and the other window lists what is le
     expect(x + width, `Beneath "${answer}" lies no other row's "승인"`).toBeLessThan(approve.x)
   }
   expect(await control.requests({ method: 'POST', path: '/api/v1/leave/requests/*/approve' })).toHaveLength(1)
+
+  await button(other, '승인').click()
+  await expect(page.getByText('대기 종료'), 'What was decided elsewhere keeps its place, too').toBeVisible()
+  await expect(button(page, '승인')).toBeHidden()
 })
 
 test('leave of another year is lost neither to who asks for it nor to who decides', async ({ signIn, control }) => {

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react'
+import type { ReactElement, ReactNode } from 'react'
 import { classes } from '~/foundation/kit/classes'
 import { CountPill } from '~/foundation/kit/marks/CountPill'
 import { StatusDot } from '~/foundation/kit/marks/StatusDot'
@@ -65,8 +65,8 @@ interface RequestRowProps {
   /** Behind the type. */
   mark?: ReactNode
   facts: string
-  /** What was decided here: it stands where the buttons were, which leave their room. */
-  outcome?: LeaveStatus
+  /** What has become of it: this stands where the buttons were, which leave their room. */
+  outcome?: ReactElement | false
   /** Its buttons. */
   children: ReactNode
 }
@@ -90,7 +90,7 @@ export function RequestRow({ request, title, mark, facts, outcome, children }: R
       </div>
       <div className="grid items-center justify-items-end *:[grid-area:1/1]">
         <div className={classes('flex gap-1', outcome && 'invisible')}>{children}</div>
-        {outcome && <StatusTag status={outcome} />}
+        {outcome}
       </div>
     </li>
   )

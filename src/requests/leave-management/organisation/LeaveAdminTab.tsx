@@ -4,12 +4,13 @@ import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { isSame } from '~/foundation/edits/changed-fields'
 import { Button } from '~/foundation/kit/buttons/Button'
+import { Tag } from '~/foundation/kit/marks/Tag'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { NoticeStrip } from '~/foundation/kit/states/NoticeStrip'
 import type { Column } from '~/foundation/kit/table/columns'
 import { Table } from '~/foundation/kit/table/Table'
-import { RequestRow, SectionHeading } from '../LeaveMarks'
+import { RequestRow, SectionHeading, StatusTag } from '../LeaveMarks'
 import { balanceKinds, formatCharge, formatDays, formatLeaveRange } from '../labels'
 import type { LeaveRequest, LeaveRosterRow, LeaveStatus, LeaveWhoami } from '../records'
 import { leaveApi } from '../service'
@@ -86,13 +87,16 @@ function PendingQueue({ requests, notify, onChanged }: Changing & { requests: Le
       <ul>
         {rows.map((request) => {
           const isBusy = decide.busyKeys.includes(request.id)
+          const status = decided[request.id]
+          // A colleague has decided on it, or its owner has recalled it.
+          const hasGone = !requests.includes(request)
           return (
             <RequestRow
               key={request.id}
               request={request}
               title={request.display_name}
               facts={`${formatLeaveRange(request)} · ${formatCharge(request)}`}
-              outcome={decided[request.id]}
+              outcome={status ? <StatusTag status={status} /> : hasGone && <Tag>대기 종료</Tag>}
             >
               <Button
                 size="small"
