@@ -177,7 +177,7 @@ test('leave of another year is lost neither to who asks for it nor to who decide
   // The press finishes the start, which fills the end; what is typed next replaces that.
   await form.getByLabel('종료일').click()
   await page.keyboard.type(`7/${monday + 1}`)
-  await page.keyboard.press('Tab')
+  // The press on "제출" finishes the end, and the button must not move away from it.
   await button(form, '제출').click()
   await tab(page, '내 휴가').click()
   await expect(page.getByText(`7.${monday} – 7.${monday + 1}`, { exact: true })).toBeVisible()

@@ -10,8 +10,10 @@ function splitLine({ company_days, personal_days, personal_source }: VacationSpl
   return `배분: 회사 유급 ${formatDays(company_days)}일${personal}`
 }
 
-function balanceLine({ type, personalSource }: LeaveForm, summary: LeaveSummary): string {
+function balanceLine({ type, personalSource }: LeaveForm, summary: LeaveSummary | undefined): string {
   if (type === 'special') return ''
+  // A typed date of another year is read by the press on "제출": while its balance loads the line keeps its room, too.
+  if (!summary) return '\u00a0'
   const source = type === 'vacation' ? personalSource : type
   const personal = `${leaveTypeLabels[source]} 잔여 ${formatDays(summary[source].remaining)}일`
   return type === 'vacation' ? `유급휴가 잔여 ${formatDays(summary.company_vacation.remaining)}일 · ${personal}` : personal
@@ -35,7 +37,7 @@ export function LeaveCheckSummary({ form, check: { days, split, message }, summa
       <div className="text-small">
         <p className="font-semibold text-base">{days > 0 ? `근무일 ${formatDays(days)}일` : '기간 미선택'}</p>
         {split && <p className="text-soft">{splitLine(split)}</p>}
-        {summary && <p className="text-soft">{balanceLine(form, summary)}</p>}
+        <p className="text-soft">{balanceLine(form, summary)}</p>
         {message && <p>{message}</p>}
       </div>
     </div>

@@ -5,6 +5,7 @@ import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
+import { classes } from '~/foundation/kit/classes'
 import { DateField } from '~/foundation/kit/date-fields/DateField'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { FieldGroup } from '~/foundation/kit/fields/Field'
@@ -24,6 +25,7 @@ import {
   canSavePlan,
   changeLeaveForm,
   checkLeaveForm,
+  comesInHalves,
   createLeaveForm,
   type LeaveForm,
   type LeaveFormStart,
@@ -110,8 +112,9 @@ export function LeaveRequestDialog({ year, start, end, edited, notify, onClose, 
         <DateField label="시작일" value={form.start} onChange={(day) => change({ start: day })} />
         <DateField label="종료일" min={form.start} value={form.end} onChange={(day) => change({ end: day })} />
       </div>
-      {allowsHalfDay(form) && (
-        <div className="flex min-h-8 items-center gap-3">
+      {/* A typed end is read when its field is left, by the press on "제출": the row keeps its room, or the button would move away. */}
+      {comesInHalves(form) && (
+        <div className={classes('flex min-h-8 items-center gap-3', !allowsHalfDay(form) && 'invisible')}>
           <Checkbox label="반차 (0.5일)" checked={form.halfDay !== null} onChange={(isHalf) => change({ halfDay: isHalf ? 'am' : null })} />
           {form.halfDay && (
             <SegmentedTabs label="반차" items={halfDayChoices} selected={form.halfDay} onSelect={(halfDay) => change({ halfDay })} />

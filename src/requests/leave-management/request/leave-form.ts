@@ -19,8 +19,10 @@ export interface LeaveFormStart {
   edited?: LeaveRequest
 }
 
-export const allowsHalfDay = ({ type, start, end }: LeaveForm): boolean =>
-  start !== '' && start === end && (type === 'annual' || type === 'monthly')
+/** Whether leave of this kind can be taken by half days. */
+export const comesInHalves = ({ type }: LeaveForm): boolean => type === 'annual' || type === 'monthly'
+
+export const allowsHalfDay = (form: LeaveForm): boolean => form.start !== '' && form.start === form.end && comesInHalves(form)
 
 /** The end follows a start that passes it, and a half day goes when it is no longer possible. */
 export function changeLeaveForm(form: LeaveForm, change: Partial<LeaveForm>): LeaveForm {
