@@ -102,7 +102,9 @@ export function StatusBoardPage() {
           onClose={() => setOpenEntry(undefined)}
         />
       )}
-      {overlay === 'composer' && <StatusComposerDrawer date={date} editable={isToday} onClose={closeOverlay} onSaved={refresh} />}
+      {overlay === 'composer' && (
+        <StatusComposerDrawer date={date} editable={isToday} reloadKey={board} onClose={closeOverlay} onSaved={refresh} />
+      )}
       {overlay === 'target-members' && <TargetMembersDialog onClose={closeOverlay} onSaved={refresh} />}
     </Page>
   )

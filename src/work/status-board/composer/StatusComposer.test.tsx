@@ -17,7 +17,7 @@ const field = (name: string) => screen.getByRole<HTMLTextAreaElement>('textbox',
 const type = (name: string, value: string) => fireEvent.change(field(name), { target: { value } })
 
 async function open(onDone = vi.fn(), day = date) {
-  render(<StatusComposerDrawer date={day} editable onSaved={vi.fn()} onClose={onDone} />)
+  render(<StatusComposerDrawer date={day} editable reloadKey={null} onSaved={vi.fn()} onClose={onDone} />)
   await screen.findByText('금요일 일')
 }
 
@@ -85,7 +85,7 @@ test('what was typed outlives the page, beside what a program has written since,
 
 test('what midnight has overtaken is given back after the drawer was closed', async () => {
   const drawer = (editable: boolean, day = date) => (
-    <StatusComposerDrawer date={day} editable={editable} onSaved={vi.fn()} onClose={vi.fn()} />
+    <StatusComposerDrawer date={day} editable={editable} reloadKey={null} onSaved={vi.fn()} onClose={vi.fn()} />
   )
   const view = render(drawer(true))
   await screen.findByText('금요일 일')
@@ -103,6 +103,17 @@ test('a share leaves alone what a program has written while the form was open', 
   me.mockResolvedValue({ update: { today: '', blockers: '장비 고장' } })
   await press('공유하기')
   expect(saveMe).toHaveBeenCalledWith({ date, today: '회의', upcoming: '', blockers: '장비 고장', source: 'manual' })
+})
+
+test('what another device has shared since appears beneath what was typed here', async () => {
+  const drawer = (board: object) => <StatusComposerDrawer date={date} editable reloadKey={board} onSaved={vi.fn()} onClose={vi.fn()} />
+  const view = render(drawer({}))
+  await screen.findByText('금요일 일')
+  type('앞으로 할 일', '견적')
+  me.mockResolvedValue({ update: { today: '회의', upcoming: '휴식' } })
+  view.rerender(drawer({}))
+  await waitFor(() => expect(field('오늘 한 일').value).toBe('회의'))
+  expect(field('앞으로 할 일').value).toBe('견적')
 })
 
 test('a draft that replaced typed words can be undone, except where it was worked on since', async () => {

@@ -15,13 +15,15 @@ import { useComposer } from './use-composer'
 interface StatusComposerDrawerProps {
   date: string
   editable: boolean
+  /** When it changes, the stored entry is read again beneath what was typed. */
+  reloadKey: object | null
   onClose(): void
   onSaved(): void
 }
 
 /** Open while mounted, so every opening starts afresh. */
-export function StatusComposerDrawer({ date, editable, onClose, onSaved }: StatusComposerDrawerProps) {
-  const composer = useComposer(date, onSaved, onClose)
+export function StatusComposerDrawer({ date, editable, reloadKey, onClose, onSaved }: StatusComposerDrawerProps) {
+  const composer = useComposer(date, reloadKey, onSaved, onClose)
   const close = () => {
     // A share under way may fail; and what midnight has overtaken can't be shared any more, but is given back.
     if (editable && !composer.share.isBusy) composer.typed.end()

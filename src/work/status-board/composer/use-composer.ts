@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useIsOpen } from '~/foundation/async/use-is-open'
 import { useLoad } from '~/foundation/async/use-load'
@@ -38,8 +38,13 @@ export function handBackPastEntries(today: string): void {
 }
 
 /** The user's entry of one day while it is being written. */
-export function useComposer(date: string, onSaved: () => void, onDone: () => void) {
+export function useComposer(date: string, reloadKey: object | null, onSaved: () => void, onDone: () => void) {
   const stored = useLoad(date, fetchOwnEntry)
+  const refreshQuietly = useEffectEvent(() => {
+    if (stored.data) void stored.refresh()
+  })
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another device may have shared the entry since
+  useEffect(() => refreshQuietly(), [reloadKey])
   const saved = stored.data?.update ?? null
   const typed = useRecordDraft(stored.data ? draftKeyOf(date) : '', saved ?? emptyEntry)
   // An AI draft's answer and its undo come later, and work on what has been typed by then.
