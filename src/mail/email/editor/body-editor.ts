@@ -8,9 +8,9 @@ import type { Notify } from '../notify'
 import { absolutizeUploadImages, relativizeUploadImages } from '../outgoing/upload-images'
 import { indentBlock } from './indent'
 import { mailLink } from './links'
-import { bringsText, tablesToLines, textToSlice } from './paste'
+import { tablesToLines, textToSlice } from './paste'
 import { mailPicture } from './picture'
-import { isPicture, uploadPicture } from './upload-picture'
+import { bringsText, isPicture, uploadPicture } from './upload-picture'
 
 interface BodyEditorOptions {
   value: string

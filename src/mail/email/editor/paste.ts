@@ -1,5 +1,4 @@
 import { Fragment, type ResolvedPos, Slice } from '@tiptap/pm/model'
-import { readPaste } from '~/foundation/files/pasted-files'
 import { htmlToPlainText } from '../outgoing/plain-text'
 
 /** Wide enough to tell cells apart, in programs too that show several blanks as one. */
@@ -49,9 +48,3 @@ export function textToSlice(text: string, place: ResolvedPos): Slice {
   const paragraphs = text.split(/\r\n?|\n/).map((line) => schema.node('paragraph', null, line ? schema.text(line, marks) : []))
   return Slice.maxOpen(Fragment.from(paragraphs))
 }
-
-/** A picture copied from a web page comes with HTML that is nothing but that picture, and in some browsers with its address. */
-const isPictureAlone = (html: string) => /<img/i.test(html) && !new DOMParser().parseFromString(html, 'text/html').body.textContent.trim()
-
-/** Whether the text is what is to be pasted, also where a picture lies beside it, as spreadsheets add one of the copied cells. */
-export const bringsText = (data: DataTransfer): boolean => readPaste(data).hasText && !isPictureAlone(data.getData('text/html'))

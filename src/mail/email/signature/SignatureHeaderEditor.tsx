@@ -1,5 +1,5 @@
 import { PanelTop, Signature } from 'lucide-react'
-import { useLayoutEffect, useRef, useState } from 'react'
+import { type ClipboardEvent, useLayoutEffect, useRef, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
@@ -8,6 +8,7 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { MailAccount, MailSignatureBlock } from '~/platform/bridge/tool-records/mail'
+import { bringsText, isPicture, uploadPicture } from '../editor/upload-picture'
 import { useEndWithDialog } from '../end-with-dialog'
 import { accountsChanged } from '../mail-updates'
 import type { Notify } from '../notify'
@@ -82,6 +83,25 @@ function BlockEditor({ account, notify, kind }: Required<SignatureHeaderEditorPr
     shownHtml.current = edited
     draft.change({ html: edited })
   }
+  const pictures = useAction(
+    async (files: File[]) => {
+      for (const file of files) {
+        const source = await uploadPicture(file, notify)
+        if (!source || !area) continue
+        area.rememberSelection()
+        area.insertImage(source, file.name)
+        onEdit()
+      }
+    },
+    { overlapping: true },
+  )
+  /** Left to the browser, they would become part of the text, as addresses that many mail programs don't show. */
+  const takePictures = (event: ClipboardEvent) => {
+    const files = [...event.clipboardData.files].filter(isPicture)
+    if (files.length === 0 || bringsText(event.clipboardData)) return
+    event.preventDefault()
+    void pictures.run(files)
+  }
   const save = useAction(
     async () => {
       await saveBlock(account.id, kind, draft.opened, draft.fields)
@@ -98,7 +118,7 @@ function BlockEditor({ account, notify, kind }: Required<SignatureHeaderEditorPr
     <MailSettingsSection title={title} icon={kind === 'header' ? PanelTop : Signature} aside={inUse}>
       <DraftNotice draft={draft} />
       <div className="rounded-8 border border-line-strong transition-colors focus-within:border-accent-focus">
-        {area && <SignatureTools area={area} clearQuestion={clearQuestion} notify={notify} onEdit={onEdit} />}
+        {area && <SignatureTools area={area} clearQuestion={clearQuestion} notify={notify} pictures={pictures} onEdit={onEdit} />}
         <div ref={setWrapper} className="relative">
           {/* biome-ignore lint/a11y/useSemanticElements: no form field holds formatted text */}
           <div
@@ -110,6 +130,7 @@ function BlockEditor({ account, notify, kind }: Required<SignatureHeaderEditorPr
             aria-label={title}
             aria-placeholder={placeholder}
             onInput={onEdit}
+            onPaste={takePictures}
             onBlur={area?.rememberSelection}
             className="stored-mail-html max-h-70 min-h-32.5 overflow-auto px-3 py-2 outline-none"
           />

@@ -1,10 +1,9 @@
 import { Bold, ImagePlus, Link, Trash2 } from 'lucide-react'
-import { useAction } from '~/foundation/async/use-action'
+import type { Action } from '~/foundation/async/use-action'
 import { chooseFiles } from '~/foundation/files/choose-files'
 import { askConfirmation, askText } from '~/foundation/kit/dialogs/prompts'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { EditorButton, ToolSeparator } from '../editor/EditorButton'
-import { uploadPicture } from '../editor/upload-picture'
 import type { Notify } from '../notify'
 import type { EditableArea } from './editable-area'
 
@@ -12,18 +11,11 @@ interface SignatureToolsProps {
   area: EditableArea
   clearQuestion: string
   notify: Notify
+  pictures: Action<[File[]]>
   onEdit(): void
 }
 
-export function SignatureTools({ area, clearQuestion, notify, onEdit }: SignatureToolsProps) {
-  const insertPicture = useAction(async (file: File) => {
-    const source = await uploadPicture(file, notify)
-    if (!source) return
-    area.rememberSelection()
-    area.insertImage(source, file.name)
-    onEdit()
-  })
-
+export function SignatureTools({ area, clearQuestion, notify, pictures, onEdit }: SignatureToolsProps) {
   function toggleBold() {
     area.rememberSelection()
     area.toggleBold()
@@ -41,8 +33,7 @@ export function SignatureTools({ area, clearQuestion, notify, onEdit }: Signatur
 
   async function choosePicture() {
     area.rememberSelection()
-    const [file] = await chooseFiles({ accept: 'image/*' })
-    if (file) await insertPicture.run(file)
+    await pictures.run(await chooseFiles({ accept: 'image/*' }))
   }
 
   async function clear() {
@@ -59,8 +50,8 @@ export function SignatureTools({ area, clearQuestion, notify, onEdit }: Signatur
       <EditorButton label="링크" onClick={addLink}>
         <Link />
       </EditorButton>
-      <EditorButton label="이미지 넣기" disabled={insertPicture.isBusy} onClick={choosePicture}>
-        {insertPicture.isBusy ? <Spinner /> : <ImagePlus />}
+      <EditorButton label="이미지 넣기" disabled={pictures.isBusy} onClick={choosePicture}>
+        {pictures.isBusy ? <Spinner /> : <ImagePlus />}
       </EditorButton>
       <ToolSeparator />
       <EditorButton label="모두 지우기" onClick={clear}>
