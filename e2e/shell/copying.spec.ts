@@ -47,6 +47,58 @@ test('pictures are copied and dragged without the token that opens them', async 
   expect(await dragged).not.toContain('token=')
 })
 
+test("the browser's menu over a picture finds no token to copy, and an address copied there is pasted without it", async ({ signIn }) => {
+  const page = await signIn('한지우')
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+  await openChannel(page, '성수 플래그십 오픈')
+  const buffer = readFileSync('sandbox/people/files/floor-plan.webp')
+  await page.locator('input[type=file]').first().setInputFiles({ name: 'plan.webp', mimeType: 'image/webp', buffer })
+  await messageField(page).fill('새 도면')
+  await button(page, '메시지 전송').click()
+  const picture = messageRow(page, '새 도면').locator('img[src*="token="], img[srcset*="token="]')
+  const address = await picture.evaluate((image: HTMLImageElement) => image.src)
+
+  // The menu's "copy image" takes the `src`; what shows the picture is for "save image" and the like.
+  await picture.click({ button: 'right' })
+  await expect(picture).not.toHaveAttribute('src')
+  await expect(picture).toHaveJSProperty('currentSrc', address)
+  await page.evaluate((address) => navigator.clipboard.writeText(address), address)
+
+  await messageField(page).click()
+  await expect(picture).toHaveAttribute('src', address)
+  await page.keyboard.type('도면: ')
+  await page.keyboard.press('Control+v')
+  await expect(messageField(page)).toHaveValue(`도면: ${address.replace(/\?.*/, '')}`)
+  await page.keyboard.press('Control+z')
+  await expect(messageField(page)).toHaveValue('도면: ')
+})
+
+for (const [kind, html] of [
+  ['of lines', '<p style="color: teal;">한지우</p><p>서울</p>'],
+  ['in a table', '<table><tbody><tr><td>한지우</td><td>서울</td></tr></tbody></table>'],
+] as const) {
+  test(`a signature ${kind} that is cut out with its picture is the same again where it is pasted`, async ({ signIn }) => {
+    const page = await signIn('한지우')
+    await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])
+    await openMail(page)
+    await button(page, '메일 설정 · 계정 추가').click()
+    const field = page.getByRole('textbox', { name: '발신 서명' })
+    await page.evaluate((html) => navigator.clipboard.write([new ClipboardItem({ 'text/html': html })]), html)
+    await field.focus()
+    await page.keyboard.press('Control+a')
+    await page.keyboard.press('Control+v')
+    await pastePicture(field, 'logo.webp')
+    await expect(field.locator('img[src*="/uploads/"]')).toBeVisible()
+
+    const written = await field.innerHTML()
+    await page.keyboard.press('Control+a')
+    await page.keyboard.press('Control+x')
+    await expect(field).toHaveText('')
+    await page.keyboard.press('Control+v')
+    await expect.poll(() => field.innerHTML()).toBe(written)
+  })
+}
+
 test('a picture that is cut out of a mail or signature is there again where it is pasted', async ({ signIn }) => {
   const page = await signIn('한지우')
   await page.context().grantPermissions(['clipboard-read', 'clipboard-write'])

@@ -2,11 +2,14 @@ import { withoutToken } from '~/foundation/server/without-token'
 
 /**
  * The addresses of pictures and files hold the token that signs the user in. Whoever pasted them elsewhere would give it
- * away, so it is cut out of what is copied, cut or dragged. To be called before anything is shown.
+ * away, so it is cut out of what is copied, cut or dragged, and of an address that is pasted here. To be called before
+ * anything is shown.
  */
 export function keepTokenFromCopies(): void {
-  // Last of all, when an editor has written what it copies.
+  // Last of all, when an editor has written what it copies or taken what is pasted.
   for (const kind of ['copy', 'cut', 'dragstart'] as const) window.addEventListener(kind, cutToken)
+  window.addEventListener('paste', pasteWithoutToken)
+  window.addEventListener('contextmenu', hidePictureAddress)
 }
 
 function cutToken(event: ClipboardEvent | DragEvent): void {
@@ -23,6 +26,37 @@ function cutToken(event: ClipboardEvent | DragEvent): void {
   if (event.type === 'cut') document.execCommand('delete')
 }
 
+/** The browser's "copy image address" can't be kept from writing it. Formatted texts are cleaned when they leave. */
+function pasteWithoutToken(event: ClipboardEvent): void {
+  const field = event.target
+  if (event.defaultPrevented || !(field instanceof HTMLInputElement || field instanceof HTMLTextAreaElement)) return
+  const text = event.clipboardData?.getData('text/plain') ?? ''
+  const cleaned = withoutToken(text)
+  // A field of the type "email" knows no selection.
+  if (cleaned === text || field.selectionStart === null) return
+  event.preventDefault()
+  // Setting the selection makes this a step of its own for "undo", as a paste is.
+  field.setSelectionRange(field.selectionStart, field.selectionEnd)
+  document.execCommand('insertText', false, cleaned)
+  field.setSelectionRange(field.selectionStart, field.selectionEnd)
+}
+
+/**
+ * Chromium's "copy image" writes down what stands in the picture's `src`, and tells nobody. While its menu is open, the
+ * picture is shown from `srcset`.
+ */
+function hidePictureAddress({ target }: MouseEvent): void {
+  // Editors read their pictures from the page.
+  if (!(target instanceof HTMLImageElement) || target.closest('[contenteditable]') || withoutToken(target.src) === target.src) return
+  target.srcset = target.src
+  target.removeAttribute('src')
+  const giveBack = () => {
+    if (!target.hasAttribute('src')) target.src = target.srcset
+    target.removeAttribute('srcset')
+  }
+  for (const kind of ['pointerdown', 'keydown', 'copy']) window.addEventListener(kind, giveBack, { capture: true, once: true })
+}
+
 function selectedTexts(): (readonly [type: string, text: string])[] {
   const selection = getSelection()
   if (!selection || selection.isCollapsed) return []
@@ -32,14 +66,28 @@ function selectedTexts(): (readonly [type: string, text: string])[] {
   range.setEnd(last.endContainer, last.endOffset)
   // Its pictures load nothing.
   const inert = document.implementation.createHTMLDocument()
-  inert.body.append(selectedPart(range.commonAncestorContainer, range, inert))
+  const around = range.commonAncestorContainer
+  // An editor keeps its own box, and the line within which something is selected.
+  if (around instanceof Element && around.matches('[contenteditable], [contenteditable] :is(p, li)')) {
+    inert.body.append(...selectedContent(around, range, inert))
+  } else {
+    // Cells are lost without their table.
+    const table = around instanceof Element && around.matches('tbody, thead, tfoot, tr') && around.closest('table')
+    inert.body.append(selectedPart(table || around, range, inert))
+  }
   return [
     ['text/html', inert.body.innerHTML],
     ['text/plain', selection.toString()],
   ]
 }
 
-/** A copy as the browser makes it: with its lines, and without what is hidden or can't be selected. */
+const selectedContent = (node: Node, range: Range, inert: Document) =>
+  [...node.childNodes].map((child) => selectedPart(child, range, inert))
+
+/**
+ * A copy as the browser makes it: with its lines, and without what is hidden or can't be selected. What an editor holds is
+ * pasted as it was written.
+ */
 function selectedPart(node: Node, range: Range, inert: Document): Node | string {
   if (!range.intersectsNode(node)) return ''
   if (node instanceof Text) {
@@ -48,11 +96,11 @@ function selectedPart(node: Node, range: Range, inert: Document): Node | string 
   }
   const copy = inert.importNode(node)
   if (!(copy instanceof Element)) return ''
-  if (node instanceof HTMLElement && copy instanceof HTMLElement) {
+  if (node instanceof HTMLElement && copy instanceof HTMLElement && !node.isContentEditable) {
     const { display, flexDirection, gap, whiteSpace, webkitUserSelect } = getComputedStyle(node)
     if (display === 'none' || webkitUserSelect === 'none') return ''
     Object.assign(copy.style, { display, flexDirection, gap, whiteSpace })
   }
-  copy.append(...[...node.childNodes].map((child) => selectedPart(child, range, inert)))
+  copy.append(...selectedContent(node, range, inert))
   return copy
 }
