@@ -80,6 +80,20 @@ test('three panes: pictures, attachments, deleting with undo, and a mail registe
   await expect(dialog(page, newsletter)).toBeHidden()
 })
 
+test('a mail marked as unread stays so when its reader comes back, until they open it', async ({ signIn }) => {
+  const page = await signIn('한지우')
+  await openMail(page)
+  await row(page, newsletter).click()
+  await button(mailReader(page), '안읽음으로').click()
+  await openChannel(page, '제품 기획')
+  await openMail(page)
+  await expect(button(mailReader(page), '읽음으로')).toBeVisible()
+  await expect(row(page, newsletter).getByLabel('안 읽음')).toBeVisible()
+  await row(page, newsletter).click()
+  await expect(row(page, newsletter).getByLabel('안 읽음')).toBeHidden()
+  await expect(button(mailReader(page), '안읽음으로')).toBeVisible()
+})
+
 test('two panes in a browser: mails and hits open in place of the list, and a reply outlives the layout', async ({ signIn }) => {
   const page = await signIn('한지우', { viewport: { width: 1100, height: 800 } })
   let bringEditor = () => {}

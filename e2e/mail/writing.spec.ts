@@ -272,7 +272,10 @@ test('what was written last is in the drafts after closing the window and after 
   await expect(bodyField(page)).toHaveText('고친 문장')
 })
 
-test('a mail from an account without a drafts folder is there again at "새 메일" until it is sent', async ({ signIn, control }) => {
+test('a mail from an account without a drafts folder is offered beside an empty "새 메일" until it is sent', async ({
+  signIn,
+  control,
+}) => {
   const page = await signIn('정유진')
   const choose = async (account: string) => {
     await page.getByRole('button', { name: '정유진 yujin' }).click()
@@ -287,6 +290,8 @@ test('a mail from an account without a drafts folder is there again at "새 메�
   await openMail(page)
   await choose('sales@brevant.example')
   await button(page, '새 메일').click()
+  await expect(subjectField(page)).toHaveValue('')
+  await button(page, '이어서 쓰기').click()
   await expect(bodyField(page)).toHaveText('지난주 견적의')
   await exemptFromChannels(page)
   await send(page)

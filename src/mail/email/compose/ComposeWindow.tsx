@@ -7,7 +7,7 @@ import { useShortcuts } from '~/foundation/kit/layers/keys'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { onDemand } from '~/foundation/on-demand/on-demand'
 import { keepClearOfCorner } from '~/foundation/toast/corner'
-import { dismissToast, toast } from '~/foundation/toast/toast'
+import { dismissToast } from '~/foundation/toast/toast'
 import type { MailAccount } from '~/platform/bridge/tool-records/mail'
 import { isPicture } from '../editor/upload-picture'
 import type { Notify } from '../notify'
@@ -15,6 +15,7 @@ import { AttachmentSection } from './attachments/AttachmentSection'
 import { ComposeFooter } from './ComposeFooter'
 import type { ComposeTarget } from './compose-target'
 import { BlockSection, QuotedSection } from './FoldedSections'
+import { offerToGoOn } from './offer-to-go-on'
 import { RecipientRows } from './RecipientRows'
 import { RegistrationSection } from './RegistrationSection'
 import { isBlockOffered } from './session/form'
@@ -72,7 +73,7 @@ export function ComposeWindow({ target, account, notify, isAside, onAside, onDra
   const comeBack = useEffectEvent(() => onAside(false))
   useEffect(() => {
     if (!isAside) return
-    const notice = toast('쓰던 메일이 있습니다.', 'info', { action: { label: '이어서 쓰기', onClick: () => comeBack() } })
+    const notice = offerToGoOn(() => comeBack())
     return () => dismissToast(notice)
   }, [isAside])
   const close = async () => {

@@ -89,9 +89,10 @@ export async function unsavedVersionOf({ draft_id }: MailDraft): Promise<LeftMai
   return key ? leftMailAt(key) : undefined
 }
 
-/** The mail that was closed last, of those that the account has no drafts folder for. */
-export async function keptMailOf(accountId: string): Promise<LeftMail | undefined> {
-  for (const key of draftKeys(keptStart(accountId)).sort().reverse()) {
+/** The newest mail, or the newest before another one, of those that the account has no drafts folder for. */
+export async function keptMailOf(accountId: string, beforeKey?: string): Promise<LeftMail | undefined> {
+  const keys = draftKeys(keptStart(accountId)).filter((key) => !beforeKey || key < beforeKey)
+  for (const key of keys.sort().reverse()) {
     const left = await leftMailAt(key)
     if (left) return left
   }

@@ -50,7 +50,7 @@ export function MailMainView({ ctx }: { ctx: PluginContext }) {
           search={search}
           notify={notify}
           onFolders={isNarrow ? () => setIsDrawerOpen(true) : toggleSidebar}
-          onCompose={() => account && beginNewMail(account, (target) => compose(`new ${account.id}`, target))}
+          onCompose={() => account && beginNewMail(account, (target) => compose(target.unsavedKey ?? `new ${account.id}`, target))}
           onOpenArchive={() => setDialog('archive')}
           onOpenHelp={() => setHelp({})}
           onOpenSettings={openSettings}

@@ -12,6 +12,7 @@ import {
   mailSidebarWidthKey,
   useStoredWidth,
 } from './layout'
+import { openHit } from './opening'
 import { PaneSplitter } from './PaneSplitter'
 import { ReaderPane, type ReaderPlace } from './ReaderPane'
 import { SearchSummary } from './search'
@@ -28,7 +29,6 @@ interface MailPanesProps {
 /** Folders, list and reader. The list stays mounted, and scrolled as it was, while the reader covers it. */
 export function MailPanes({ viewWidth, showsSidebar, readerPlace, searchText, onOpen, onAddAccount }: MailPanesProps) {
   const hits = useMailStore((state) => state.searchResults)
-  const openSearchResult = useMailStore((state) => state.openSearchResult)
   const [storedSidebarWidth, setSidebarWidth] = useStoredWidth(mailSidebarWidthKey, defaultSidebarWidth)
   const [storedListWidth, setListWidth] = useStoredWidth(mailListWidthKey, defaultListWidth)
   const sidebarWidth = clampMailSidebarWidth(storedSidebarWidth, viewWidth)
@@ -62,7 +62,7 @@ export function MailPanes({ viewWidth, showsSidebar, readerPlace, searchText, on
           style={{ width: hasReaderBeside ? listWidth : undefined }}
         >
           {hits && <SearchSummary text={searchText} hitCount={hits.length} />}
-          <MailMessageList onOpen={onOpen} hits={hits} onOpenHit={openSearchResult} />
+          <MailMessageList onOpen={onOpen} hits={hits} onOpenHit={openHit} />
         </div>
         {hasReaderBeside && (
           <PaneSplitter

@@ -6,7 +6,7 @@ import { MailMessagePanel } from '../panel/MailMessagePanel'
 import { useMailStore } from '../store/mail-store'
 import { type MailData, selectedMailAccount } from '../store/state'
 import type { MailLayout } from './layout'
-import { afterReaderAction, readsInWindow } from './opening'
+import { afterReaderAction, readsInWindow, takeOpening } from './opening'
 
 export type ReaderPlace = 'beside-list' | 'over-list' | 'hidden'
 
@@ -37,6 +37,7 @@ export function ReaderPane({ place, ref }: { place: ReaderPlace; ref: Ref<HTMLDi
           folder={folder}
           uid={place === 'hidden' ? null : uid}
           special={account.special}
+          takeOpening={takeOpening}
           onSeenChange={(changed, seen) => applyFlags(folder, changed, { seen })}
           onActioned={(changed) => afterReaderAction(account.id, folder, changed)}
           onBack={coversList ? goBack : undefined}

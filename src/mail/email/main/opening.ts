@@ -1,7 +1,8 @@
 import { hostCapabilities } from '~/platform/bridge/host'
-import type { MailAccount } from '~/platform/bridge/tool-records/mail'
+import type { MailAccount, MailSearchHit } from '~/platform/bridge/tool-records/mail'
 import { readMailDraft } from '~/platform/bridge/tool-records/mail-writing'
 import type { ComposeTarget } from '../compose/compose-target'
+import { offerToGoOn } from '../compose/offer-to-go-on'
 import { beginOpening } from '../compose/open-compose-window'
 import { draftsSaved, keptMailOf, unsavedVersionOf } from '../compose/unsaved-mails'
 import { mailApi } from '../service'
@@ -23,11 +24,26 @@ async function resolveDraft(accountId: string, uid: number): Promise<ComposeTarg
   }
 }
 
-/** Where the account has no drafts folder, this is the way back to what was written last. */
-export async function beginNewMail({ id }: MailAccount, onCompose: (target: ComposeTarget) => void): Promise<void> {
+/** Where the account has no drafts folder, the notice leads back to what was written last, and from there to what was before that. */
+export async function beginNewMail(
+  account: MailAccount,
+  onCompose: (target: ComposeTarget) => void,
+  target: ComposeTarget = { mode: 'new' },
+): Promise<void> {
+  onCompose(target)
   const isLatest = beginOpening()
-  const kept = await keptMailOf(id)
-  if (isLatest()) onCompose({ mode: 'new', ...kept })
+  const kept = await keptMailOf(account.id, target.unsavedKey)
+  if (kept && isLatest()) offerToGoOn(() => void beginNewMail(account, onCompose, { mode: 'new', ...kept }))
+}
+
+/** The mail that was opened and is not in the reader yet. */
+let openingUid: number | null = null
+
+/** True once for each time that the mail was opened. That makes it read, and not that the reader draws it anew. */
+export function takeOpening(uid: number): boolean {
+  const isOpening = openingUid === uid
+  if (isOpening) openingUid = null
+  return isOpening
 }
 
 /** Opens a row of the selected folder: a draft to go on writing, any other mail to read. */
@@ -40,8 +56,16 @@ export async function openRow(uid: number, layout: MailLayout, onDraft: (target:
     if (!isLatest() || !showsFolder(useMailStore.getState(), account.id, state.selectedFolder)) return
     if (draft) return onDraft(draft)
   }
-  if (readsInWindow(layout)) await state.openInWindow(uid)
-  else state.selectForReading(uid)
+  if (readsInWindow(layout)) return state.openInWindow(uid)
+  if (state.selectedUid !== uid) openingUid = uid
+  // The reader has it already.
+  else if (state.messages.some((row) => row.uid === uid && !row.seen)) void state.toggleSeen(uid, true)
+  state.selectForReading(uid)
+}
+
+export function openHit(hit: MailSearchHit): void {
+  openingUid = hit.uid
+  useMailStore.getState().openSearchResult(hit)
 }
 
 /** After the reader has moved or deleted a mail, or undone that. Whatever else the user has opened meanwhile stays open. */

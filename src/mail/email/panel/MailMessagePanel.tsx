@@ -20,6 +20,8 @@ interface MailMessagePanelProps {
   uid: number | null
   /** Those of the loaded account when absent. */
   special?: SpecialFolders
+  /** Asked when the mail is there: only one that was just opened becomes read. By default it was, together with the panel. */
+  takeOpening?(uid: number): boolean
   onSeenChange?(uid: number, seen: boolean): void
   /** The mail has left the folder, or has come back by an undo. Without it the panel closes its window. */
   onActioned?(uid: number): void
@@ -28,8 +30,9 @@ interface MailMessagePanelProps {
 }
 
 /** Shows one mail, and opens the answer to it. */
-export function MailMessagePanel({ accountId, folder, uid, special, onSeenChange, onActioned, onBack }: MailMessagePanelProps) {
-  const { opened, error, retry, showFlags } = useOpenedMail(uid === null ? null : { accountId, folder, uid }, onSeenChange)
+export function MailMessagePanel(props: MailMessagePanelProps) {
+  const { accountId, folder, uid, special, takeOpening, onSeenChange, onActioned, onBack } = props
+  const { opened, error, retry, showFlags } = useOpenedMail(uid === null ? null : { accountId, folder, uid }, takeOpening, onSeenChange)
   const mailId = `${accountId} ${uid} ${folder}`
 
   const keyOf = (mode: ComposeMode) => `${mode} ${mailId}`

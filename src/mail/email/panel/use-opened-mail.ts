@@ -12,17 +12,22 @@ import { getMessage, listAccounts, type MailLocation, mailApi } from '../service
 async function fetchMail(location: MailLocation) {
   const [mail, accounts] = await Promise.all([getMessage(location), listAccounts().catch(() => [])])
   const account = accounts.find(({ id }) => id === location.accountId)
-  return { location, account, wasUnread: !mail.seen, mail: { ...mail, seen: true } }
+  return { location, account, mail }
 }
 
-/** Loads a mail, marks it read, points the assistant at it and follows its flags. */
-export function useOpenedMail(location: MailLocation | null, onSeenChange: ((uid: number, seen: boolean) => void) | undefined) {
+/** Loads a mail, marks it read when it was opened, points the assistant at it and follows its flags. */
+export function useOpenedMail(
+  location: MailLocation | null,
+  takeOpening: (uid: number) => boolean = () => true,
+  onSeenChange?: (uid: number, seen: boolean) => void,
+) {
   const pointAssistant = useRef<() => void>(undefined)
   const load = useLoad(location, fetchMail, {
-    onLoaded({ location: loaded, mail, wasUnread }) {
+    onLoaded({ location: loaded, mail }) {
       pointAssistant.current = () => setMailAiContext(loaded.accountId, loaded.folder, mail)
       pointAssistant.current()
-      if (!wasUnread) return
+      if (!takeOpening(loaded.uid) || mail.seen) return
+      showFlags({ seen: true })
       void flagMail(loaded, { seen: true }, () => onSeenChange?.(loaded.uid, false))
       onSeenChange?.(loaded.uid, true)
     },
