@@ -1,5 +1,4 @@
 import { Tag as TagIcon } from 'lucide-react'
-import { useState } from 'react'
 import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { useAction } from '~/foundation/async/use-action'
 import { TagField } from '~/foundation/kit/fields/TagField'
@@ -14,11 +13,12 @@ interface ChannelTagEditorProps {
   tags: string[]
 }
 
+// What was entered last is saved when the panel closes, maybe while the save before is under way.
+const inTurn = createTurns()
+
 /** By its tags a channel is grouped in the sidebar and found by search. */
 export function ChannelTagEditor({ slug, tags }: ChannelTagEditorProps) {
   const channels = useAppStore((state) => state.channels)
-  // What was entered last is saved when the panel closes, maybe while the save before is under way.
-  const [inTurn] = useState(createTurns)
   const { run: save, isBusy: isSaving } = useAction((next: string[]) => inTurn(() => saveTags(slug, tags, next)), {
     errorText: (failure) => errorMessage(failure, '태그 저장 실패'),
     overlapping: true,

@@ -1,5 +1,5 @@
 import { Plus } from 'lucide-react'
-import { type ClipboardEvent, type FocusEvent, type KeyboardEvent, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import { type ClipboardEvent, type FocusEvent, type KeyboardEvent, useEffect, useEffectEvent, useRef, useState } from 'react'
 import { classes } from '../classes'
 import { isComposing } from '../layers/keys'
 import { Chip } from '../marks/Chip'
@@ -54,35 +54,28 @@ export function TagField(props: TagFieldProps) {
   } = props
   const [draft, setDraft] = useState('')
   const [isFocused, setFocused] = useState(false)
-  // Shown while `busy`, since `value` lacks them until they are saved.
-  const [saving, setSaving] = useState<string[]>([])
   const [waiting, setWaiting] = useState<string[]>([])
   const input = useRef<HTMLInputElement>(null)
-  const shown = busy ? [...new Set([...value, ...saving, ...waiting])] : value
-  const suggestions = isFocused && suggest ? suggest(draft).filter((tag) => !shown.includes(tag)) : []
+  const suggestions = isFocused && suggest ? suggest(draft).filter((tag) => !value.includes(tag)) : []
 
   const addWaiting = useEffectEvent(() => {
-    setSaving(waiting)
+    const tags = [...new Set([...value, ...waiting])]
     setWaiting([])
-    const added = waiting.filter((tag) => !value.includes(tag))
-    if (added.length > 0) onChange([...value, ...added])
+    if (tags.length > value.length) onChange(tags)
   })
-  useLayoutEffect(() => (busy ? () => addWaiting() : undefined), [busy])
+  useEffect(() => (busy ? () => addWaiting() : undefined), [busy])
 
   function add(texts: string[]) {
     const typed = texts.map((text) => (normalize ? normalize(text.trim()) : text).trim())
-    const fresh = [...new Set(typed)].filter((tag) => tag !== '' && !shown.includes(tag))
+    const fresh = [...new Set(typed)].filter((tag) => tag !== '' && !value.includes(tag))
     const invalid = isValid ? fresh.filter((tag) => !isValid(tag)) : []
     const added = fresh.filter((tag) => !invalid.includes(tag))
-    const room = Math.max(0, maxTags - shown.length)
+    const room = Math.max(0, maxTags - value.length)
     setDraft([...invalid, ...added.slice(room)].join(', '))
     if (invalid.length > 0) onInvalid?.()
     if (added.length > room) onTooMany?.()
-    const taken = added.slice(0, room)
-    if (taken.length === 0) return
-    if (busy) return setWaiting([...waiting, ...taken])
-    setSaving(taken)
-    onChange([...value, ...taken])
+    if (busy) setWaiting([...waiting, ...added.slice(0, room)])
+    else if (added.length > 0 && room > 0) onChange([...value, ...added.slice(0, room)])
   }
   const addDraft = () => add(enterOnly ? [draft] : draft.split(','))
 
@@ -115,7 +108,7 @@ export function TagField(props: TagFieldProps) {
         <fieldset className="min-w-0" onFocus={() => setFocused(true)} onBlur={onBlur}>
           {/* biome-ignore lint/a11y: a press beside the chips is one on the field; the keyboard has the field itself */}
           <div className="field h-auto! min-h-8 flex-wrap gap-1 p-0.75 narrow:min-h-11" onClick={() => input.current?.focus()}>
-            {shown.map((tag) => (
+            {value.map((tag) => (
               <Chip
                 key={tag}
                 text={prefix + tag}
