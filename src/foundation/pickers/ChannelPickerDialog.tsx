@@ -1,4 +1,4 @@
-import { Search, Send, X } from 'lucide-react'
+import { Send, X } from 'lucide-react'
 import { type KeyboardEvent, type ReactNode, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { useDraft } from '~/foundation/drafts/use-draft'
@@ -6,8 +6,8 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { isCommandEnter } from '~/foundation/kit/fields/enter-key'
+import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
-import { TextField } from '~/foundation/kit/fields/TextField'
 import { useDelayedUnmount } from '~/foundation/kit/layers/presence'
 import { ChannelIcon } from '~/foundation/kit/marks/ChannelIcon'
 import { Tag } from '~/foundation/kit/marks/Tag'
@@ -121,14 +121,7 @@ function ChannelDialog({
     >
       {/* biome-ignore lint/a11y/noStaticElementInteractions: a shortcut for everything in here */}
       <div className="flex min-h-0 flex-col gap-2" onKeyDown={sendOnEnter}>
-        <TextField
-          autoFocus
-          aria-label="채널 검색"
-          placeholder="채널 검색…"
-          startElement={<Search size={16} />}
-          value={query}
-          onChange={(event) => setQuery(event.target.value)}
-        />
+        <SearchField autoFocus aria-label="채널 검색" placeholder="채널 검색…" value={query} onSearch={setQuery} />
         <p className="text-muted text-small">
           전체 {channels.length}개 채널 (구독 {channels.filter((channel) => subscribed.has(channel.slug)).length}개)
         </p>
