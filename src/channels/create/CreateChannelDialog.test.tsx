@@ -98,11 +98,12 @@ it('has what was typed when it is opened again, until it is cancelled', () => {
   expect(slug()).toBe('')
 })
 
-it('stays open for an Escape that clears the search for members', () => {
+it('stays open for an Escape that clears the search for members, also after a pick', async () => {
   const { onClose } = open({ initialName: '빌드 알림' })
   const search = '사용자 검색 (이름·초성 ㄴㄷㄹ·이메일·user_tag)'
   type(search, '하린')
-  fireEvent.keyDown(field(search), { key: 'Escape' })
+  fireEvent.click(await screen.findByRole('button', { name: /하린/ }))
+  fireEvent.keyDown(document.activeElement ?? document.body, { key: 'Escape' })
   expect([field(search).value, slug(), onClose.mock.calls.length]).toEqual(['', 'build-alerts', 0])
 })
 

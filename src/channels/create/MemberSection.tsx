@@ -1,5 +1,5 @@
 import { Search, UserPlus } from 'lucide-react'
-import { useState } from 'react'
+import { useRef, useState } from 'react'
 import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { isEnter } from '~/foundation/kit/fields/enter-key'
@@ -76,11 +76,18 @@ function MemberChip({ member, onRemove }: { member: FoundUser; onRemove(): void 
 function MemberSearch({ isTaken, onPick }: { isTaken(tag: string): boolean; onPick(person: FoundUser): void }) {
   const t = useCreateT()
   const [query, setQuery] = useState('')
+  const field = useRef<HTMLInputElement>(null)
   const { people, isSearching, ...load } = usePeopleSearch(query, { search: (text) => api.searchUsers(text, maxFound) })
   const offered = people.filter((person) => !isTaken(person.user_tag))
+  const pick = (person: FoundUser) => {
+    onPick(person)
+    // The picked row goes with the focus, and the next Escape is meant for the search, not for the whole form.
+    field.current?.focus()
+  }
   return (
     <div>
       <TextField
+        ref={field}
         aria-label={t('create.memberSearchPlaceholder')}
         placeholder={t('create.memberSearchPlaceholder')}
         value={query}
@@ -92,7 +99,7 @@ function MemberSearch({ isTaken, onPick }: { isTaken(tag: string): boolean; onPi
       {offered.length > 0 && (
         <div className="-mx-2 mt-1.5 max-h-48 overflow-y-auto">
           {offered.map((person) => (
-            <FoundPersonRow key={person.user_tag} person={person} query={query} onPick={() => onPick(person)} />
+            <FoundPersonRow key={person.user_tag} person={person} query={query} onPick={() => pick(person)} />
           ))}
         </div>
       )}
