@@ -17,7 +17,7 @@ function connect(isCaller: boolean) {
   const link = new PeerConnection({ iceServers: [], isCaller })
     .on('ice-restart', ({ attempt }) => heard.push(attempt))
     .on('restart-needed', (reason) => heard.push(reason))
-    .on('local-sdp', () => heard.push('offer'))
+    .on('local-sdp', ({ sdp }) => heard.push(sdp))
     .on('failed-permanent', () => heard.push('given up'))
   const [remote] = connections
   if (!remote) throw new Error('No connection was made.')
@@ -44,7 +44,7 @@ test('a link that stays lost without a further event is given up as well', async
   expect(vi.getTimerCount()).toBe(0)
 })
 
-test('who does not call asks for the restart, and no caller restarts while an offer of its own is open', async () => {
+test('who does not call asks for the restart; a caller without an answer sends its open offer again, and gives up in time', async () => {
   const callee = connect(false)
   await callee.become('failed')
   await callee.link.onRemoteRestartRequest()
@@ -53,10 +53,21 @@ test('who does not call asks for the restart, and no caller restarts while an of
   connections.length = 0
   heard = []
   const caller = connect(true)
-  caller.remote.signalingState = 'have-local-offer'
   await caller.become('failed')
+  caller.remote.signalingState = 'have-local-offer'
+  caller.remote.localDescription = { type: 'offer', sdp: 'with candidates' }
   await caller.link.onRemoteRestartRequest()
-  expect(heard).toEqual([])
+  await caller.become('failed', 'failed')
+  expect(heard).toEqual([1, 'offer', 2, 'with candidates', 3, 'with candidates', 'given up'])
+})
+
+test('a restart that the other side asked for while the link stood takes nothing from its next loss', async () => {
+  const { link, become } = connect(true)
+  await become('connected')
+  await link.onRemoteRestartRequest()
+  await link.applyAnswer({ type: 'answer', sdp: 'answer' })
+  await become('failed', 'failed', 'failed', 'failed')
+  expect(heard).toEqual([1, 'offer', 1, 'offer', 2, 'offer', 3, 'offer', 'given up'])
 })
 
 test('a short interruption is waited out', async () => {

@@ -133,6 +133,8 @@ export class PeerConnection extends Emitter<PeerConnectionEvents> {
 
   async applyAnswer(answer: RTCSessionDescriptionInit): Promise<void> {
     await this.pc.setRemoteDescription(answer)
+    // Where only the other side had lost the link, no event tells that it stands.
+    if (stands(this.pc.iceConnectionState)) this.iceRestartAttempts = 0
   }
 
   async addRemoteIce(candidate: RTCIceCandidateInit | null): Promise<void> {
@@ -188,12 +190,16 @@ export class PeerConnection extends Emitter<PeerConnectionEvents> {
       this.emit('failed-permanent', reason)
       return
     }
-    // An offer of this side is on its way already.
-    if (this.isCaller && this.pc.signalingState !== 'stable') return
     this.iceRestartAttempts += 1
     this.emit('ice-restart', { attempt: this.iceRestartAttempts, reason })
     if (!this.isCaller) {
       this.emit('restart-needed', reason)
+      return
+    }
+    const { signalingState, localDescription } = this.pc
+    if (signalingState === 'have-local-offer' && localDescription) {
+      // The open offer may have been lost on its way, and its candidates with it.
+      this.emit('local-sdp', withOpusFirst(localDescription))
       return
     }
     try {
@@ -246,7 +252,7 @@ export class PeerConnection extends Emitter<PeerConnectionEvents> {
 
   private followIceState(state: RTCIceConnectionState): void {
     this.emit('ice-state', state)
-    if (state === 'connected' || state === 'completed') {
+    if (stands(state)) {
       this.iceRestartAttempts = 0
       this.clearDisconnectedGrace()
     }
@@ -268,6 +274,8 @@ export class PeerConnection extends Emitter<PeerConnectionEvents> {
     }
   }
 }
+
+const stands = (state: RTCIceConnectionState) => state === 'connected' || state === 'completed'
 
 const withOpusFirst = ({ type, sdp = '' }: RTCSessionDescriptionInit): RTCSessionDescriptionInit => ({ type, sdp: preferOpus(sdp) })
 

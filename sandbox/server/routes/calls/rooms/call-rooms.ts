@@ -4,8 +4,8 @@ import { type Fields, textOf } from '../../../request-fields'
 import { isoTime } from '../../../world/iso-time'
 import { nameOf } from '../../../world/records'
 
-/** A device that stops repeating its join is gone. */
-const joinLastsMs = 45_000
+/** A device that stops repeating its join is gone. The third repetition, after 45 seconds, still comes in time. */
+const joinLastsMs = 50_000
 /** A little longer than a client lets it ring. */
 const ringLastsMs = 35_000
 
