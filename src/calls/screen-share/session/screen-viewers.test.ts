@@ -23,6 +23,20 @@ afterEach(() => viewers?.stop())
 const settle = () => new Promise((resolve) => setTimeout(resolve))
 const join = (device: string) => emit(api.screenShare.onSignal, { type: 'screen:join', call_id: 'c', from_device_id: device })
 
+async function watch(device: string) {
+  join(device)
+  await settle()
+  emit(api.screenShare.onSignal, {
+    type: 'screen:answer',
+    call_id: 'c',
+    from_device_id: device,
+    accepted: true,
+    sdp_answer: { type: 'answer', sdp: 'answer' },
+  })
+  await settle()
+  connections.at(-1)?.become('connected')
+}
+
 function share(onRepeatedJoin: 'reannounce' | 'renew' = 'reannounce') {
   const { stream, track } = standInCapture()
   const onCount = vi.fn()
@@ -70,19 +84,7 @@ test.each([
 
 test('one viewer may leave and come back, and the others go on', async () => {
   const { onCount } = share()
-  for (const device of ['one', 'two']) {
-    join(device)
-    await settle()
-    emit(api.screenShare.onSignal, {
-      type: 'screen:answer',
-      call_id: 'c',
-      from_device_id: device,
-      accepted: true,
-      sdp_answer: { type: 'answer', sdp: 'answer' },
-    })
-    await settle()
-    connections.at(-1)?.become('connected')
-  }
+  for (const device of ['one', 'two']) await watch(device)
   expect(onCount).toHaveBeenLastCalledWith(2)
   emit(api.screenShare.onSignal, { type: 'screen:end', call_id: 'c', from_device_id: 'one' })
   expect(onCount).toHaveBeenLastCalledWith(1)
@@ -92,4 +94,15 @@ test('one viewer may leave and come back, and the others go on', async () => {
   viewers?.stop()
   // The one who is still being invited is told that the invitation is off.
   expect(sent.slice(-2).sort()).toEqual(['screen:cancel one', 'screen:end two'])
+})
+
+test('whoever was not heard to leave may come back, too', async () => {
+  const { onCount } = share()
+  await watch('one')
+  join('one')
+  await settle()
+  expect(sent).toEqual(['screen:invite one', 'screen:invite one'])
+  expect(onCount).toHaveBeenLastCalledWith(0)
+  await watch('one')
+  expect(onCount).toHaveBeenLastCalledWith(1)
 })

@@ -49,7 +49,9 @@ export class ScreenViewers {
   private onSignal({ type, from_device_id }: ReceivedSignal): void {
     if (type !== 'screen:join' || !from_device_id) return
     const session = this.sessions.get(from_device_id)
-    if (session && this.options.onRepeatedJoin === 'reannounce') {
+    // Nobody asks while they watch: this one has left, and the word of it was lost.
+    const hasLeft = session?.getStatus() === 'active'
+    if (session && !hasLeft && this.options.onRepeatedJoin === 'reannounce') {
       void session.reannounceInvite()
       return
     }
