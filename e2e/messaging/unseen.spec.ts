@@ -8,10 +8,12 @@ import { expect, press, test } from '../support/phone-in-hand'
 const parentText = '오픈 전 마지막 점검 일정 공유드려요.'
 
 async function openThread(page: Page): Promise<void> {
-  await messageRow(page, parentText)
+  const replies = messageRow(page, parentText)
     .last()
     .getByRole('button', { name: /개 답글/ })
-    .click()
+  // A click on what still moves scrolls the list up at its second try, and what arrives then lies below the view.
+  await replies.scrollIntoViewIfNeeded()
+  await replies.click()
   // Until the panel stands at its full width, the conversation beneath it can be read.
   await expect(thread(page).getByRole('button', { name: '닫기' })).toBeInViewport({ ratio: 1 })
 }
