@@ -64,7 +64,7 @@ test('what is left empty in an asset keeps its old value, and so does a display 
   if (!asset) throw new Error('This is an asset')
   const patch = patchOfForm(asset, { title: ' ', dwell: null, tags: 'a , , b,' })
   expect(patch).toEqual({ title: '포스터', default_dwell_sec: 8, tags: ['a', 'b'] })
-  expect([0, 0.5, 2.5, -3].map((seconds) => dwellOf(asset, seconds))).toEqual([8, 8, 2, 1])
+  expect([0, 0.5, 2.5, -3].map((seconds) => dwellOf(8, seconds))).toEqual([8, 8, 2, 1])
 })
 
 test('saving a display leaves alone what a colleague may have changed meanwhile', () => {

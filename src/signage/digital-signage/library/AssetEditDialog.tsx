@@ -64,7 +64,7 @@ export function AssetEditDialog({ asset, onClose, onSaved, onError }: AssetEditD
           unit="초"
           decimals={2}
           value={form.dwell}
-          onChange={(seconds) => change({ dwell: seconds === null ? null : dwellOf(asset, seconds) })}
+          onChange={(seconds) => change({ dwell: seconds === null ? null : dwellOf(form.dwell ?? asset.default_dwell_sec, seconds) })}
         />
       )}
       <TextField

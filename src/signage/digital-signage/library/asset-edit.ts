@@ -15,8 +15,8 @@ export const formOfAsset = ({ title, default_dwell_sec, tags }: SignageAsset): A
   tags: tags.join(', '),
 })
 
-/** Whole seconds, at least one; 0 stands for the old value. */
-export const dwellOf = (asset: SignageAsset, seconds: number): number => Math.max(1, Math.trunc(seconds) || asset.default_dwell_sec)
+/** Whole seconds, at least one; 0 leaves the time as it was, also where an arrow key steps down to it from 1. */
+export const dwellOf = (before: number, seconds: number): number => Math.max(1, Math.trunc(seconds) || before)
 
 /** What is left empty keeps its old value. */
 export function patchOfForm(asset: SignageAsset, { title, dwell, tags }: AssetForm): AssetPatch {
