@@ -105,15 +105,22 @@ test('a share leaves alone what a program has written while the form was open', 
   expect(saveMe).toHaveBeenCalledWith({ date, today: '회의', upcoming: '', blockers: '장비 고장', source: 'manual' })
 })
 
-test('what another device has shared since appears beneath what was typed here', async () => {
+test('what another device shares appears beneath what was typed here, also after an AI draft has come in between', async () => {
   const drawer = (board: object) => <StatusComposerDrawer date={date} editable reloadKey={board} onSaved={vi.fn()} onClose={vi.fn()} />
+  let answer = (_answer: object) => {}
+  aiDraft.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)))
   const view = render(drawer({}))
   await screen.findByText('금요일 일')
+  await press('AI 초안')
   type('앞으로 할 일', '견적')
-  me.mockResolvedValue({ update: { today: '회의', upcoming: '휴식' } })
-  view.rerender(drawer({}))
-  await waitFor(() => expect(field('오늘 한 일').value).toBe('회의'))
+  for (const today of ['회의', '회의, 시공']) {
+    me.mockResolvedValue({ update: { today, upcoming: '휴식' } })
+    view.rerender(drawer({}))
+    await waitFor(() => expect(field('오늘 한 일').value).toBe(today))
+    await act(async () => answer({ draft: { today: '', upcoming: '', ai: true } }))
+  }
   expect(field('앞으로 할 일').value).toBe('견적')
+  await press('닫기')
 })
 
 test('a draft that replaced typed words can be undone, except where it was worked on since', async () => {

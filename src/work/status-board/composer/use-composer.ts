@@ -5,7 +5,7 @@ import { useLoad } from '~/foundation/async/use-load'
 import { draftKeys, readDraft, writeDraft } from '~/foundation/drafts/drafts'
 import { handBackDraft } from '~/foundation/drafts/hand-back'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
-import { isSame } from '~/foundation/edits/changed-fields'
+import { changedFields, isSame } from '~/foundation/edits/changed-fields'
 import { mergeFields } from '~/foundation/edits/merge'
 import { dismissToast, toast } from '~/foundation/toast/toast'
 import { fieldsOf } from '~/platform/bridge/json-fields'
@@ -57,7 +57,8 @@ export function useComposer(date: string, reloadKey: object | null, onSaved: () 
   /** Answers whether anything changed. */
   function change(next: OwnStatusEntry): boolean {
     if (next === current()) return false
-    typed.change(next)
+    // The rest stays as stored, which may have been read anew since an AI draft was asked for.
+    typed.change(changedFields(current(), next))
     return true
   }
 
