@@ -89,7 +89,7 @@ function PendingQueue({ requests, notify, onChanged }: Changing & { requests: Le
           const isBusy = decide.busyKeys.includes(request.id)
           const status = decided[request.id]
           // A colleague has decided on it, or its owner has recalled it.
-          const hasGone = !requests.includes(request)
+          const hasGone = !isBusy && !requests.includes(request)
           return (
             <RequestRow
               key={request.id}
