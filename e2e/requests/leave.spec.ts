@@ -176,6 +176,7 @@ test('leave of another year is lost neither to who asks for it nor to who decide
   await form.getByLabel('시작일').fill(`${year}. 7. ${monday}`)
   // The press finishes the start, which fills the end; what is typed next replaces that.
   await form.getByLabel('종료일').click()
+  await expect.poll(() => page.evaluate(() => String(getSelection()))).toBe(weekday(0))
   await page.keyboard.type(`7/${monday + 1}`)
   // The press on "제출" finishes the end, and the button must not move away from it.
   await button(form, '제출').click()

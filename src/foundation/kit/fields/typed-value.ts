@@ -64,10 +64,9 @@ export function useTypedText<Value>(options: TypedValue<Value>) {
       report(next === undefined ? before : next)
     },
     onMouseDown({ currentTarget: field }: MouseEvent<HTMLInputElement>) {
-      if (field === document.activeElement) return
       const shown = field.value
       // The press finishes the field before, which may fill this one: the next key then replaces that text.
-      field.addEventListener('focus', () => field.value !== shown && field.select(), { once: true })
+      setTimeout(() => field.value !== shown && field.select())
     },
     onBlur(event: FocusEvent<HTMLInputElement>) {
       finish()
