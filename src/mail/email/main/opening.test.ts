@@ -26,3 +26,21 @@ test('a draft that comes late does not take the place of the one chosen after it
   expect(onDraft.mock.calls.map(([target]) => target.draft.draft_id)).toEqual(['d2'])
   expect(useMailStore.getState().selectedUid).toBeNull()
 })
+
+test('a mail that could not be fetched stays unread when its row is pressed again', async () => {
+  const flag = vi.fn(async () => ({}))
+  standInApi({
+    mail: {
+      accounts: { list: async () => [{ id: 'work' }] },
+      folders: async () => [],
+      sync: async () => ({ newCount: 0 }),
+      messages: { list: async () => [{ uid: 1 }] },
+      message: { flag },
+    },
+  })
+  await useMailStore.getState().loadAccounts()
+  await useMailStore.getState().selectFolder('INBOX')
+  await openRow(1, 'wide', vi.fn())
+  await openRow(1, 'wide', vi.fn())
+  expect(flag).not.toHaveBeenCalled()
+})

@@ -59,7 +59,7 @@ export async function openRow(uid: number, layout: MailLayout, onDraft: (target:
   if (readsInWindow(layout)) return state.openInWindow(uid)
   if (state.selectedUid !== uid) openingUid = uid
   // The reader has it already.
-  else if (state.messages.some((row) => row.uid === uid && !row.seen)) void state.toggleSeen(uid, true)
+  else if (openingUid !== uid && state.messages.some((row) => row.uid === uid && !row.seen)) void state.toggleSeen(uid, true)
   state.selectForReading(uid)
 }
 
