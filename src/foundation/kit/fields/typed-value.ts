@@ -1,4 +1,5 @@
 import { type ChangeEvent, type ComponentProps, type FocusEvent, type KeyboardEvent, type MouseEvent, useState } from 'react'
+import { flushSync } from 'react-dom'
 import { isComposing } from '../layers/keys'
 import type { FieldLabels } from './Field'
 import { type UnreadKind, unreadAttributes } from './unread-fields'
@@ -63,10 +64,14 @@ export function useTypedText<Value>(options: TypedValue<Value>) {
       const next = parse(text, false)
       report(next === undefined ? before : next)
     },
-    onMouseDown({ currentTarget: field }: MouseEvent<HTMLInputElement>) {
+    onMouseDown(event: MouseEvent<HTMLInputElement>) {
+      const field = event.currentTarget
       const shown = field.value
       // The press finishes the field before, which may fill this one: the next key then replaces that text.
-      setTimeout(() => field.value !== shown && field.select())
+      flushSync(() => field.focus({ preventScroll: true }))
+      if (field.value === shown) return
+      event.preventDefault()
+      field.select()
     },
     onBlur(event: FocusEvent<HTMLInputElement>) {
       finish()
