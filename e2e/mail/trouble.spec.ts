@@ -109,6 +109,37 @@ test('a mail does not leave without the picture that is still on its way into it
   expect(await departedMail(control)).toMatchObject([{ attachments: [{ filename: '도면.webp' }] }])
 })
 
+test('a picture that arrives late in a signature takes nobody out of the header, and brings back no text given up meanwhile', async ({
+  signIn,
+  control,
+}) => {
+  const page = await signIn('한지우')
+  await openMail(page)
+  await button(page, '메일 설정 · 계정 추가').click()
+  const signature = page.getByRole('textbox', { name: '발신 서명' })
+  const header = page.getByRole('textbox', { name: '머리글' })
+  const upload = await control.hold('POST /api/v1/uploads')
+  await signature.focus()
+  await pastePicture(signature, '로고.webp')
+  await upload.caught()
+  await header.pressSequentially('안녕')
+  await upload.release()
+  await expect(signature.locator('img')).toBeVisible()
+  await page.keyboard.type('하세요')
+  await expect(header).toHaveText('안녕하세요')
+
+  const next = await control.hold('POST /api/v1/uploads')
+  await pastePicture(signature, '도면.webp')
+  await next.caught()
+  await button(dialog(page, '메일 설정'), '닫기').click()
+  const answer = page.waitForResponse('**/api/v1/uploads')
+  await next.release()
+  await answer
+  await button(page, '메일 설정 · 계정 추가').click()
+  await expect(signature).toContainText('한지우')
+  await expect(signature.locator('img')).toHaveCount(0)
+})
+
 test("a signature's style sheet dresses only the signature, and is stored as it was written", async ({ signIn, control }) => {
   const html = '<style>b { color: rgb(255, 0, 0) } } h1, h3 { display: none }\nh3 { display: none }</style><b>한지우</b>'
   const jiwoo = await control.actAs('jiwoo.han')

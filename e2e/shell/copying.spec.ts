@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import type { Page } from '@playwright/test'
 import { beginMail, bodyField, composeWindow, pastePicture } from '../mail/compose-window'
 import { openMail } from '../mail/mailbox'
-import { button, messageField, messageRow, messageRows, openChannel } from '../support/locators'
+import { button, dialog, messageField, messageRow, messageRows, openChannel } from '../support/locators'
 import { expect, test } from '../support/people'
 
 const readClipboard = (page: Page, type: string) =>
@@ -71,10 +71,16 @@ test("the browser's menu over a picture finds no token to copy, and an address c
   await expect(messageField(page)).toHaveValue(`도면: ${address.replace(/\?.*/, '')}`)
   await page.keyboard.press('Control+z')
   await expect(messageField(page)).toHaveValue('도면: ')
+
+  await picture.click()
+  const large = dialog(page, 'plan.webp').getByRole('img')
+  await large.click({ button: 'right' })
+  await expect(large).not.toHaveAttribute('src')
 })
 
 for (const [kind, html] of [
   ['of lines', '<p style="color: teal;">한지우</p><p>서울</p>'],
+  ['in a box', '<div style="border-left: 2px solid teal;">한지우<br>서울</div>'],
   ['in a table', '<table><tbody><tr><td>한지우</td><td>서울</td></tr></tbody></table>'],
 ] as const) {
   test(`a signature ${kind} that is cut out with its picture is the same again where it is pasted`, async ({ signIn }) => {

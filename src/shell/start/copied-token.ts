@@ -9,7 +9,8 @@ export function keepTokenFromCopies(): void {
   // Last of all, when an editor has written what it copies or taken what is pasted.
   for (const kind of ['copy', 'cut', 'dragstart'] as const) window.addEventListener(kind, cutToken)
   window.addEventListener('paste', pasteWithoutToken)
-  window.addEventListener('contextmenu', hidePictureAddress)
+  // Dialogs let none of these out.
+  window.addEventListener('contextmenu', hidePictureAddress, { capture: true })
 }
 
 function cutToken(event: ClipboardEvent | DragEvent): void {
@@ -17,7 +18,7 @@ function cutToken(event: ClipboardEvent | DragEvent): void {
   if (!transfer) return
   // The browser writes what is dragged before it tells of it, and what is copied only afterwards.
   const isWritten = event.defaultPrevented || event.type === 'dragstart'
-  const texts = isWritten ? transfer.types.map((type) => [type, transfer.getData(type)] as const) : selectedTexts()
+  const texts = isWritten ? transfer.types.map((type) => [type, transfer.getData(type)] as const) : selectedTexts(event.type)
   const cleaned = texts.map(([type, text]) => [type, withoutToken(text)] as const)
   if (cleaned.every(([, text], index) => text === texts[index]?.[1])) return
   for (const [type, text] of cleaned) if (text) transfer.setData(type, text)
@@ -50,14 +51,16 @@ function hidePictureAddress({ target }: MouseEvent): void {
   if (!(target instanceof HTMLImageElement) || target.closest('[contenteditable]') || withoutToken(target.src) === target.src) return
   target.srcset = target.src
   target.removeAttribute('src')
+  const menu = new AbortController()
   const giveBack = () => {
+    menu.abort()
     if (!target.hasAttribute('src')) target.src = target.srcset
     target.removeAttribute('srcset')
   }
-  for (const kind of ['pointerdown', 'keydown', 'copy']) window.addEventListener(kind, giveBack, { capture: true, once: true })
+  for (const kind of ['pointerdown', 'keydown', 'copy']) window.addEventListener(kind, giveBack, { capture: true, signal: menu.signal })
 }
 
-function selectedTexts(): (readonly [type: string, text: string])[] {
+function selectedTexts(action: string): (readonly [type: string, text: string])[] {
   const selection = getSelection()
   if (!selection || selection.isCollapsed) return []
   const range = selection.getRangeAt(0).cloneRange()
@@ -67,13 +70,16 @@ function selectedTexts(): (readonly [type: string, text: string])[] {
   // Its pictures load nothing.
   const inert = document.implementation.createHTMLDocument()
   const around = range.commonAncestorContainer
-  // An editor keeps its own box, and the line within which something is selected.
-  if (around instanceof Element && around.matches('[contenteditable], [contenteditable] :is(p, li)')) {
+  const text = range.toString().trim()
+  const isWholeCopy = action === 'copy' && text && text === around.textContent?.trim()
+  // An editor keeps its own box, and that of a line or paragraph too, unless all its text is copied.
+  const kept = isWholeCopy ? '[contenteditable]' : '[contenteditable], [contenteditable] :is(div, p, li)'
+  if (around instanceof Element && around.matches(kept)) {
     inert.body.append(...selectedContent(around, range, inert))
   } else {
-    // Cells are lost without their table.
-    const table = around instanceof Element && around.matches('tbody, thead, tfoot, tr') && around.closest('table')
-    inert.body.append(selectedPart(table || around, range, inert))
+    // Cells are lost without their table, and so are the items of a list.
+    const holder = around instanceof Element && around.matches('li, tbody, thead, tfoot, tr') && around.closest('ul, ol, table')
+    inert.body.append(selectedPart(holder || around, range, inert))
   }
   return [
     ['text/html', inert.body.innerHTML],

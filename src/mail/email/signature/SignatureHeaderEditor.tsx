@@ -87,7 +87,7 @@ function BlockEditor({ account, notify, kind }: Required<SignatureHeaderEditorPr
     async (files: File[]) => {
       for (const file of files) {
         const source = await uploadPicture(file, notify)
-        if (!source || !area) continue
+        if (!source || !area?.element.isConnected) continue
         area.rememberSelection()
         area.insertImage(source, file.name)
         onEdit()

@@ -39,7 +39,14 @@ export function openEditableArea(element: HTMLElement, storedHtml: string) {
     link: (address: string) => run('createLink', address),
     insertImage(source: string, fileName: string) {
       const alt = escapeMailHtml(fileName.replaceAll('"', '') || 'image')
-      run('insertHTML', `<img src="${escapeMailHtml(source)}" alt="${alt}" style="max-width:220px;height:auto">`)
+      const html = `<img src="${escapeMailHtml(source)}" alt="${alt}" style="max-width:220px;height:auto">`
+      const inFocus = document.activeElement
+      const isElsewhere = inFocus !== element && inFocus?.matches('input, textarea, [contenteditable]')
+      if (!remembered || !isElsewhere) return run('insertHTML', html)
+      // Whoever has gone on to another field while the picture was on its way keeps writing there.
+      remembered.collapse()
+      remembered.insertNode(remembered.createContextualFragment(html))
+      remembered.collapse()
     },
     clear() {
       remembered = undefined
