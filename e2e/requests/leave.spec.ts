@@ -183,3 +183,17 @@ test('leave of another year is lost neither to who asks for it nor to who decide
   await tab(page, '내 휴가').click()
   await expect(page.getByText(`7.${monday} – 7.${monday + 1}`, { exact: true })).toBeVisible()
 })
+
+test('a date that was selected before it was left is not selected again by the next press, which would drag it', async ({ signIn }) => {
+  const page = await signIn('박하린')
+  await openTool(page, '연차·휴가')
+  await button(page, '휴가 신청').click()
+  const form = dialog(page, '휴가 신청')
+  await form.getByLabel('종료일').fill(weekday(0))
+  await form.getByLabel('종료일').selectText()
+  await form.getByLabel('사유 (선택)').click()
+  await form.getByLabel('종료일').hover()
+  await page.mouse.down()
+  await expect(form.getByLabel('종료일')).toBeFocused()
+  expect(await page.evaluate(() => String(getSelection()))).toBe('')
+})

@@ -66,10 +66,15 @@ export function useTypedText<Value>(options: TypedValue<Value>) {
     },
     onMouseDown(event: MouseEvent<HTMLInputElement>) {
       const field = event.currentTarget
+      if (field === document.activeElement) return
       const shown = field.value
       // The press finishes the field before, which may fill this one: the next key then replaces that text.
       flushSync(() => field.focus({ preventScroll: true }))
-      if (field.value === shown) return
+      if (field.value === shown) {
+        // The focus brings back what was selected here earlier, and the press would drag that text away.
+        field.setSelectionRange(field.selectionEnd, field.selectionEnd)
+        return
+      }
       event.preventDefault()
       field.select()
     },
