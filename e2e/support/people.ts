@@ -1,3 +1,4 @@
+import { Worker } from 'node:worker_threads'
 import { type Browser, type BrowserContext, type BrowserContextOptions, test as base, expect, type Page } from '@playwright/test'
 import { controlSandbox, type SandboxControl } from '../../sandbox/server/control'
 import { startSandbox } from '../../sandbox/server/start'
@@ -44,7 +45,20 @@ async function signInAs(browser: Browser, address: string, name: string, host: H
   return page
 }
 
-export const test = base.extend<World>({
+let hangWatch: Worker | undefined
+
+export const test = base.extend<World & { watched: undefined }>({
+  // A test's time limit runs in its own process and never comes where that hangs: a thread then ends it, and the test is tried again.
+  watched: [
+    // biome-ignore lint/correctness/noEmptyPattern: Playwright reads a fixture's needs from this pattern.
+    async ({}, use, { title }) => {
+      hangWatch ??= new Worker(new URL('./hang-watch.mjs', import.meta.url))
+      hangWatch.unref()
+      hangWatch.postMessage(title)
+      await use(undefined)
+    },
+    { auto: true },
+  ],
   // biome-ignore lint/correctness/noEmptyPattern: Playwright reads a fixture's needs from this pattern.
   address: async ({}, use) => {
     const sandbox = await startSandbox({ port: 0, page: 'dist' })
