@@ -28,5 +28,6 @@ function endProcess(title) {
   })
   session.post('Debugger.enable')
   session.post('Debugger.pause')
+  // A process that only waits may run nothing to pause at.
   setTimeout(end, 10_000)
 }

@@ -51,10 +51,10 @@ export const test = base.extend<World & { watched: undefined }>({
   // A test's time limit runs in its own process and never comes where that hangs: a thread then ends it, and the test is tried again.
   watched: [
     // biome-ignore lint/correctness/noEmptyPattern: Playwright reads a fixture's needs from this pattern.
-    async ({}, use, { title }) => {
+    async ({}, use, { title, timeout }) => {
       hangWatch ??= new Worker(new URL('./hang-watch.mjs', import.meta.url))
-      hangWatch.unref()
-      hangWatch.postMessage(title)
+      // Whoever debugs a test has no limit.
+      if (timeout > 0) hangWatch.postMessage(title)
       await use(undefined)
     },
     { auto: true },

@@ -70,13 +70,13 @@ export function useTypedText<Value>(options: TypedValue<Value>) {
       const shown = field.value
       // The press finishes the field before, which may fill this one: the next key then replaces that text.
       flushSync(() => field.focus({ preventScroll: true }))
-      if (field.value === shown) {
+      if (field.value !== shown) {
+        event.preventDefault()
+        field.select()
+      } else {
         // The focus brings back what was selected here earlier, and the press would drag that text away.
         field.setSelectionRange(field.selectionEnd, field.selectionEnd)
-        return
       }
-      event.preventDefault()
-      field.select()
     },
     onBlur(event: FocusEvent<HTMLInputElement>) {
       finish()
