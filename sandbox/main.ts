@@ -3,8 +3,8 @@ import { parseArgs } from 'node:util'
 import { endWithStarter } from './server/own-process'
 import { startSandbox } from './server/start'
 
-// The sandbox with the built pages (with `--live` without them), as a process of its own (`--port 4000`). It prints nothing, but
-// tells the process that started it where it runs, or that the port is taken.
+// The sandbox with the built pages (with `--live` without them), as a process of its own (`--port 4000`); with `--grown` in a
+// company with years behind it. It prints nothing, but tells the process that started it where it runs, or that the port is taken.
 
 const builtPages = {
   page: fileURLToPath(new URL('../dist', import.meta.url)),
@@ -12,9 +12,11 @@ const builtPages = {
 }
 
 endWithStarter()
-const { values } = parseArgs({ options: { port: { type: 'string', default: '4000' }, live: { type: 'boolean' } } })
+const { values } = parseArgs({
+  options: { port: { type: 'string', default: '4000' }, live: { type: 'boolean' }, grown: { type: 'boolean' } },
+})
 try {
-  const { address } = await startSandbox({ port: Number(values.port), ...(values.live ? {} : builtPages) })
+  const { address } = await startSandbox({ port: Number(values.port), grown: values.grown, ...(values.live ? {} : builtPages) })
   process.send?.({ address })
 } catch (failure) {
   const code = failure instanceof Error && 'code' in failure ? failure.code : undefined

@@ -6,6 +6,8 @@ import { ensurePackages, runTool } from './packages.mjs'
 const firstPort = Number(process.env.PORT ?? 4000)
 const portsToTry = 20
 const live = process.argv.includes('--dev')
+/** In a company of 500 people with years behind it. */
+const grown = process.argv.includes('--grown')
 
 /** Tools that no menu leads to. */
 const hiddenTools = ['digital-signage', 'file-vault', 'gantt-chart', 'minigame', 'niimbot-printer', 'vision']
@@ -14,7 +16,7 @@ const hiddenTools = ['digital-signage', 'file-vault', 'gantt-chart', 'minigame',
 function startSandbox(port) {
   const process = fork(
     fileURLToPath(new URL('../sandbox/main.ts', import.meta.url)),
-    ['--port', String(port), ...(live ? ['--live'] : [])],
+    ['--port', String(port), ...(live ? ['--live'] : []), ...(grown ? ['--grown'] : [])],
     {
       execArgv: ['--import', 'tsx'],
     },

@@ -103,4 +103,6 @@ export interface Company {
   /** Oldest first. */
   messages: Message[]
   files: StoredFile[]
+  /** Has 500 people and years behind it; see `growth.ts`. */
+  grown?: boolean
 }

@@ -29,6 +29,8 @@ export interface Context {
   askingDevice(request: FastifyRequest): Device
   /** Says what happens when a test turns one of the family's own switches. */
   onSwitch<Order, Result>(which: Switch<Order, Result>, turn: (order: Order) => NoInfer<Result> | Promise<NoInfer<Result>>): void
+  /** Adds what the tool has in a company of 500 people with years behind it, where a test or `npm start` asks for one. */
+  onGrowth(grow: () => void | Promise<void>): void
   /** Adds a line to what `npm start` prints, for what nobody can guess, such as a password. `text` gets the sandbox's address. */
   introduce(label: string, text: (address: string) => string | Promise<string>): void
 }

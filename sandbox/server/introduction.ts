@@ -4,6 +4,9 @@ import { isPerson, statusOf } from './company/accounts'
 import type { Context } from './context'
 import type { World } from './world/world'
 
+/** A grown company has hundreds more, who come after those with a desk of their own. */
+const mostPeople = 22
+
 /** What `npm start` tells of this world. */
 export interface Introduction {
   lines: { label: string; text: string }[]
@@ -17,8 +20,8 @@ export function serveIntroduction(app: FastifyInstance, world: World): Context['
   app.get('/sandbox/introduction', async ({ host }): Promise<Introduction> => {
     const lines = await Promise.all([...texts].map(async ([label, text]) => ({ label, text: await text(`http://${host}`) })))
     const isHere = (person: Person) => isPerson(person) && statusOf(person) === 'active'
-    const people = [...world.people.values()].filter(isHere).map(({ name, kind }) => ({ name, kind }))
-    return { lines, people }
+    const people = [...world.people.values()].filter(isHere)
+    return { lines, people: people.slice(0, mostPeople).map(({ name, kind }) => ({ name, kind })) }
   })
   return (label, text) => void texts.set(label, text)
 }

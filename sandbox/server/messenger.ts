@@ -29,13 +29,17 @@ export interface BuiltPages {
   kit?: string
 }
 
-interface Messenger {
+export interface Messenger {
   app: FastifyInstance
   stop(): Promise<void>
 }
 
 /** One messenger server with its own world, ready to be handed requests. */
-export async function createMessenger(company: Company, { page, kit }: BuiltPages, reset: () => Promise<void>): Promise<Messenger> {
+export async function createMessenger(
+  company: Company,
+  { page, kit }: BuiltPages,
+  reset: (afterYears?: boolean) => Promise<void>,
+): Promise<Messenger> {
   const connections = createConnections(
     () => world,
     () => devices,
@@ -43,6 +47,7 @@ export async function createMessenger(company: Company, { page, kit }: BuiltPage
   const notices = createGatheredNotices(connections.push)
   const clock = createClock()
   const endTasks: (() => void | Promise<void>)[] = []
+  const growthTasks: (() => void | Promise<void>)[] = []
   const world: World = createWorld(company, {
     now: clock.now,
     at: clock.at,
@@ -65,6 +70,7 @@ export async function createMessenger(company: Company, { page, kit }: BuiltPage
     asker: (request) => signedIn(world.people.get(context.askingDevice(request).owner)),
     askingDevice: (request) => signedIn(deviceOf(request)),
     onSwitch: (which, turn) => answerSwitch(app, which, turn),
+    onGrowth: (grow) => void growthTasks.push(grow),
     introduce: serveIntroduction(app, world),
   }
 
@@ -90,6 +96,7 @@ export async function createMessenger(company: Company, { page, kit }: BuiltPage
   context.signIn.routes(app)
   controlRoutes(context, { clock, reset })
   for (const family of await routeFamilies()) await family.routes(context)
+  if (company.grown) for (const grow of growthTasks) await grow()
   await app.ready()
 
   return {

@@ -3,7 +3,7 @@ import type { AddressInfo } from 'node:net'
 import type { Duplex } from 'node:stream'
 import type { Company } from '../people/types'
 import { routeFamilies } from './families'
-import { type BuiltPages, createMessenger } from './messenger'
+import { type BuiltPages, createMessenger, type Messenger } from './messenger'
 
 export interface SandboxOptions extends BuiltPages {
   /** 0 takes any free port. */
@@ -12,6 +12,8 @@ export interface SandboxOptions extends BuiltPages {
   now?: number
   /** Another company than the usual one. */
   company?: (now: number) => Company | Promise<Company>
+  /** The company with 500 people and years behind it. */
+  grown?: boolean
 }
 
 export interface Sandbox {
@@ -22,13 +24,19 @@ export interface Sandbox {
 const loopbackHost = /^(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/
 
 /** Starts the messenger server and its identity provider on this machine's loopback address. */
-export async function startSandbox({ port, now, company = usualCompany, ...pages }: SandboxOptions): Promise<Sandbox> {
-  const freshMessenger = async () => createMessenger(await company(now ?? Date.now()), pages, reset)
-  let messenger = await freshMessenger()
+export async function startSandbox({ port, now, company = usualCompany, grown = false, ...pages }: SandboxOptions): Promise<Sandbox> {
+  let messenger = await freshMessenger(grown)
 
-  async function reset(): Promise<void> {
+  async function freshMessenger(afterYears: boolean): Promise<Messenger> {
+    const endsAt = now ?? Date.now()
+    const people = await company(endsAt)
+    if (afterYears) (await import('../people/growth')).growCompany(people, endsAt)
+    return createMessenger(people, pages, reset)
+  }
+
+  async function reset(afterYears = grown): Promise<void> {
     const old = messenger
-    messenger = await freshMessenger()
+    messenger = await freshMessenger(afterYears)
     await old.stop()
   }
 

@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import type { Context } from '../context'
+import { growCompany } from '../growth'
 import { Refusal } from '../refusal'
 import type { MovableClock } from '../world/clock'
 
@@ -15,11 +16,11 @@ export interface PushOrder {
 
 interface Levers {
   clock: MovableClock
-  reset(): Promise<void>
+  reset(afterYears?: boolean): Promise<void>
 }
 
 /** The switches that `control.ts` turns. Only this machine reaches them, so they trust what they are sent. */
-export function controlRoutes({ app, world, devices, connections }: Context, { clock, reset }: Levers): void {
+export function controlRoutes({ app, world, devices, connections, onSwitch }: Context, { clock, reset }: Levers): void {
   app.post<{ Body: ConnectionOrder }>('/sandbox/connections', async ({ body }) => {
     if (body.order === 'release') connections.release()
     else if (body.order === 'close') connections.close(body.person, body.code, body.reason)
@@ -49,4 +50,5 @@ export function controlRoutes({ app, world, devices, connections }: Context, { c
     await reset()
     return {}
   })
+  onSwitch(growCompany, () => reset(true))
 }
