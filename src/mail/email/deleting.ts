@@ -31,8 +31,15 @@ export async function deleteMail(
   }
 }
 
+/** One notice may stand for several deletions, and brings back what it counts. */
+let offer: { notice?: number; undos: (() => void)[] } = { undos: [] }
+
 export function offerUndo(onUndo: () => void): void {
-  toast('휴지통으로 이동했습니다', 'info', { action: { label: '실행 취소', onClick: onUndo } })
+  const undoAll = () => {
+    for (const undo of offer.undos) undo()
+  }
+  const notice = toast('휴지통으로 이동했습니다', 'info', { action: { label: '실행 취소', onClick: undoAll } })
+  offer = { notice, undos: offer.notice === notice ? [...offer.undos, onUndo] : [onUndo] }
 }
 
 /** Tells the outcome in a toast, and gives whether the mail is back. */

@@ -23,15 +23,26 @@ export const listActions: Slice<ListActions> = (set, get) => {
   const folderRequests = createStaleGuard()
   /** The length that paging is fetching. A reload that overtakes it must not ask for less. */
   let pagingTo = 0
+  /** What the folder's counts were when the rows were last read. */
+  let countsOfRows = ''
+
+  function countsNow(): string {
+    const { folders, selectedFolder } = get()
+    const folder = folders.find(({ path }) => path === selectedFolder)
+    return `${folder?.total} ${folder?.unseen}`
+  }
 
   /** Fails only while it is the latest request for the folder on screen. */
   async function fetchRows(accountId: string, folder: string) {
     const isLatest = listRequests.begin()
     const isWanted = () => isLatest() && showsFolder(get(), accountId, folder)
     const asked = get().messages
+    const counts = countsNow()
     try {
       const answer = await listMessages(accountId, folder, Math.max(pageSize, asked.length, pagingTo))
-      if (isWanted()) set({ messages: withLaterChanges(answer, asked, get().messages), loadingMessages: false })
+      if (!isWanted()) return
+      countsOfRows = counts
+      set({ messages: withLaterChanges(answer, asked, get().messages), loadingMessages: false })
     } catch (failure) {
       if (!isWanted()) return
       set({ loadingMessages: false })
@@ -87,10 +98,11 @@ export const listActions: Slice<ListActions> = (set, get) => {
       if (!selectedAccountId) return
       const newCount = await syncFolder(selectedAccountId, folder).catch(() => null)
       if (newCount === null) return
-      // What failed before this stands above the list until that is loaded again.
-      const isOutdated = newCount > 0 || (error !== null && get().error === error)
-      if (isOutdated && showsFolder(get(), selectedAccountId, folder)) await get().loadMessages()
       await get().refreshFolders()
+      if (!showsFolder(get(), selectedAccountId, folder)) return
+      // What failed before this stands above the list until that is loaded again. Other counts tell of what another device did.
+      const isOutdated = newCount > 0 || (error !== null && get().error === error) || countsNow() !== countsOfRows
+      if (isOutdated) await get().loadMessages()
     },
 
     async sync() {

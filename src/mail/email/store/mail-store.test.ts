@@ -71,6 +71,20 @@ test('what failed is no longer said once the server answers again', async () => 
   expect(store()).toMatchObject({ error: null, messages: [{ uid: 4 }, { uid: 3 }, { uid: 2 }, { uid: 1 }] })
 })
 
+test('a sync without new mail reads the rows again only when the counts of the folder have changed', async () => {
+  const list = vi.fn(async () => rowsOf([4, 3]))
+  const countUnread = (unseen: number) => standInMail({ folders: async () => [{ path: 'INBOX', total: 4, unseen }], messages: { list } })
+  countUnread(2)
+  await store().selectAccount('work')
+  await store().backgroundSync('INBOX')
+  expect(list).toHaveBeenCalledOnce()
+  countUnread(1)
+  await store().refreshFolders()
+  await store().backgroundSync('INBOX')
+  await store().backgroundSync('INBOX')
+  expect(list).toHaveBeenCalledTimes(2)
+})
+
 test('an account that has vanished leaves none selected', async () => {
   standInMail({ accounts: { list: async () => [{ id: 'home' }] } })
   await store().loadAccounts()
@@ -177,14 +191,20 @@ test('a deleted mail does not come back with a list that the server made before'
   expect(uids()).toEqual([4, 2, 1])
 })
 
-test('undo sends a mail back to the folder that it was deleted from', async () => {
+test('undo sends each mail that its notice counts back to the folder that it was deleted from', async () => {
   const restore = vi.fn(async () => ({}))
   standInMail({ message: { remove: async () => ({ trashed: true, trashFolder: 'Trash' }), restore } })
   await store().selectFolder('거래처')
   await store().deleteMessage(3)
   await store().selectFolder('INBOX')
+  await store().deleteMessage(2)
+  expect(getToasts()).toMatchObject([{ count: 2 }])
   getToasts()[0]?.action?.onClick()
-  expect(restore).toHaveBeenCalledWith({ account_id: 'work', trash_folder: 'Trash', message_id: '<3>', target_folder: '거래처' })
+  const deleted = { account_id: 'work', trash_folder: 'Trash' }
+  expect(restore.mock.calls).toEqual([
+    [{ ...deleted, message_id: '<3>', target_folder: '거래처' }],
+    [{ ...deleted, message_id: '<2>', target_folder: 'INBOX' }],
+  ])
 })
 
 test('other windows hear which folders a mail was read in, has left and has come to', async () => {
