@@ -34,8 +34,10 @@ function open(target: ComposeTarget = { mode: 'new' }, from = account) {
   const linkResult = vi.fn(async () => ({}))
   const sendMessage = vi.fn(async (): Promise<{ notification_id?: string }> => ({ notification_id: 'n' }))
   const card = { createFromDraft: async () => ({ card_id: 'c' }) }
+  const attachment = { stage: () => new Promise<never>(() => {}) }
   const getSettings = vi.fn(async () => ({ server_url: 'https://chat.example', client_token: 'secret' }))
-  standInApi({ getSettings, sendMessage, mail: { drafts: { save, delete: remove }, message: { send }, card, channelLog: { linkResult } } })
+  const drafts = { save, delete: remove }
+  standInApi({ getSettings, sendMessage, mail: { drafts, message: { send }, card, attachment, channelLog: { linkResult } } })
   const session = createComposeSession(target, from, notify)
   return { session, close: session.open(), notify, save, send, remove, linkResult, sendMessage, getSettings }
 }
@@ -75,6 +77,13 @@ test('a mail is untouched until its user puts something into it, be it a tick', 
   expect(session.isUntouched()).toBe(true)
   session.edit({ noChannel: true })
   expect(session.isUntouched()).toBe(false)
+})
+
+test('a forward waits for the file that comes with it once something was written', () => {
+  const { session } = open({ mode: 'forward', source: mustRead(readMailMessage, { ...source, attachments: [{ partId: '1' }] }) })
+  expect([session.awaitsFiles(), session.isUntouched()]).toEqual([false, true])
+  session.edit({ subject: '견적 전달' })
+  expect(session.awaitsFiles()).toBe(true)
 })
 
 test('a mail waits for each of its files, also when one that was added later is there first', async () => {

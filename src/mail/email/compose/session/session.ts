@@ -28,12 +28,12 @@ export function createComposeSession(target: ComposeTarget, account: MailAccount
   const composition = { target, account, notify, store }
   const drafts = createDraftKeeper(composition)
   let lifetime = new AbortController()
-  /** Batches of files on their way, and among them those that the user has added. */
+  /** Batches of files on their way, and among them those that the user has added; the others come with a forwarded mail. */
   let batches = 0
   let uploads = 0
   let isEdited = false
 
-  const awaitsFiles = () => uploads > 0 || store.getState().awaitsPicture === true
+  const awaitsFiles = () => uploads > 0 || (isEdited && batches > 0) || store.getState().awaitsPicture === true
 
   /** Answers whether the draft has changed. */
   function apply(change: Partial<ComposeForm>): boolean {
@@ -85,7 +85,7 @@ export function createComposeSession(target: ComposeTarget, account: MailAccount
       await attach(uploadSteps(files))
       uploads -= 1
     },
-    /** Whether closing the window would leave behind a file or picture that the user has added. */
+    /** Whether closing the window would leave behind a file or picture of what the user has written. */
     awaitsFiles,
     /** The user has put nothing into it yet. */
     isUntouched: () => !isEdited && !awaitsFiles(),
