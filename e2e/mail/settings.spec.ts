@@ -50,6 +50,21 @@ test('an account is added after a wrong password, and gets a signature with a pi
   await expect(mailRow(mailList(page), '실외 화면 견적서')).toBeVisible()
 })
 
+test('a link goes where a signature was selected, also after a question that was cancelled', async ({ signIn }) => {
+  const page = await signIn('한지우')
+  await openMailSettings(page)
+  const signature = section(page, '발신 서명')
+  const text = signature.getByRole('textbox')
+  await text.press('Control+Home')
+  for (const _letter of '한지우') await text.press('Shift+ArrowRight')
+  await button(signature, '링크').click()
+  await page.keyboard.press('Escape')
+  await button(signature, '링크').click()
+  await dialog(page, '링크 URL').getByRole('textbox').fill('https://brevant.example')
+  await page.keyboard.press('Enter')
+  await expect(text.getByRole('link')).toHaveText('한지우')
+})
+
 test('on a phone a refused login is mended, a link is revoked, and the help shows one page at a time', async ({ signIn, control }) => {
   await control.turn(changeMailPassword, { address: 'jiwoo.han@brevant.example', password: '새 비밀번호' })
   const page = await signIn('한지우', phone)

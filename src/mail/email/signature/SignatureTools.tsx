@@ -25,6 +25,7 @@ export function SignatureTools({ area, clearQuestion, notify, pictures, onEdit }
   async function addLink() {
     area.rememberSelection()
     const address = await askText({ title: '링크 URL', initialValue: 'https://', allowEmpty: true })
+    area.restoreSelection()
     if (!address) return
     if (!/^https?:\/\//i.test(address)) return notify('http(s) URL 만 넣을 수 있습니다', 'warn')
     area.link(address)

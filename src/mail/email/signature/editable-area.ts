@@ -18,8 +18,7 @@ export function openEditableArea(element: HTMLElement, storedHtml: string) {
     if (range && element.contains(range.commonAncestorContainer)) remembered = range.cloneRange()
   }
 
-  function run(command: string, value?: string) {
-    if (!element.isConnected) return
+  function restoreSelection() {
     element.focus()
     const selection = getSelection()
     if (remembered) {
@@ -29,12 +28,18 @@ export function openEditableArea(element: HTMLElement, storedHtml: string) {
       selection?.selectAllChildren(element)
       selection?.collapseToEnd()
     }
+  }
+
+  function run(command: string, value?: string) {
+    if (!element.isConnected) return
+    restoreSelection()
     document.execCommand(command, false, value)
   }
 
   return {
     element,
     rememberSelection,
+    restoreSelection,
     toggleBold: () => run('bold'),
     link: (address: string) => run('createLink', address),
     insertImage(source: string, fileName: string) {
