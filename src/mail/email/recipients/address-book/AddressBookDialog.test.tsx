@@ -31,6 +31,16 @@ test('a save sends the whole contact: what was typed, a colleague’s change of 
   expect(update).toHaveBeenCalledWith('1', { ...rest, company: null, phone: '2' })
 })
 
+test("the form of a contact names that contact's book, also while the other one is shown", async () => {
+  open()
+  fireEvent.click(await screen.findByRole('button', { name: '수정' }))
+  fireEvent.click(screen.getByRole('tab', { name: '공용' }))
+  screen.getByText('개인 주소록에 저장')
+  press('취소')
+  press('추가')
+  screen.getByText('전사 공용 주소록에 저장')
+})
+
 test.each([
   ['closed', false, ''],
   ['unmounted', false, '2'],

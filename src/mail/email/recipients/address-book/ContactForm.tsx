@@ -65,7 +65,9 @@ export function ContactForm({ scope, edited, notify, onSaved, onCancel }: Contac
         />
       ))}
       <div className="col-span-2 flex items-center gap-2">
-        <span className="flex-1 text-muted text-small">{scope === 'shared' ? '전사 공용 주소록에 저장' : '개인 주소록에 저장'}</span>
+        <span className="flex-1 text-muted text-small">
+          {(edited ? openedIn : scope) === 'shared' ? '전사 공용 주소록에 저장' : '개인 주소록에 저장'}
+        </span>
         <Button variant="plain" onClick={onCancel}>
           취소
         </Button>
