@@ -25,46 +25,53 @@ export function splitFencedCode(text: string): Segment[] {
   return segments
 }
 
-const marked =
-  (kind: Exclude<InlineToken['kind'], 'link'>) =>
-  (value: string): InlineToken => ({ kind, value })
+interface InlineMark {
+  kind: Exclude<InlineToken['kind'], 'text'>
+  /** Finds the next one. */
+  next: RegExp
+  /** Reads it at one place. Right after another mark it may also begin where the letter before would forbid it. */
+  here: RegExp
+}
 
 /** Of two marks that start at the same place, the earlier one in this table wins. */
-const inlinePatterns: [RegExp, (captured: string) => InlineToken][] = [
-  [/`([^`]+)`/, marked('code')],
-  [/\*\*([^*]+)\*\*/, marked('bold')],
-  [/~~([^~]+)~~/, marked('strike')],
-  [/(?<!\w)_([^_]+)_(?!\w)/, marked('italic')],
-  [/(?<!\*)\*([^*]+)\*(?!\*)/, marked('italic')],
-  [/(https?:\/\/[^\s<>)]+)/, (address) => ({ kind: 'link', value: address, href: address })],
+const inlineMarks: InlineMark[] = [
+  { kind: 'code', next: /`[^`]+`/g, here: /`([^`]+)`/y },
+  { kind: 'bold', next: /\*\*[^*]+\*\*/g, here: /\*\*([^*]+)\*\*/y },
+  { kind: 'strike', next: /~~[^~]+~~/g, here: /~~([^~]+)~~/y },
+  { kind: 'italic', next: /(?<!\w)_[^_]+_(?!\w)/g, here: /_([^_]+)_(?!\w)/y },
+  { kind: 'italic', next: /(?<!\*)\*[^*]+\*(?!\*)/g, here: /\*([^*]+)\*(?!\*)/y },
+  { kind: 'link', next: /https?:\/\/[^\s<>)]/g, here: /(https?:\/\/[^\s<>)]+)/y },
 ]
 
 /** Most messages hold none of the marks and need no search. */
 const mayHoldMarks = /[`*~_]|http/
 
-export function tokenizeInline(text: string): InlineToken[] {
-  const tokens: InlineToken[] = []
-  let rest = text
-  while (rest) {
-    const next = mayHoldMarks.test(rest) ? firstMark(rest) : null
-    if (!next) {
-      tokens.push({ kind: 'text', value: rest })
-      break
-    }
-    if (next.start > 0) tokens.push({ kind: 'text', value: rest.slice(0, next.start) })
-    tokens.push(next.token)
-    rest = rest.slice(next.end)
-  }
-  return tokens
+function execAt(pattern: RegExp, text: string, place: number): RegExpExecArray | null {
+  pattern.lastIndex = place
+  return pattern.exec(text)
 }
 
-function firstMark(text: string): { start: number; end: number; token: InlineToken } | null {
-  let first: { match: RegExpExecArray; toToken: (captured: string) => InlineToken } | null = null
-  for (const [pattern, toToken] of inlinePatterns) {
-    const match = pattern.exec(text)
-    if (match && (!first || match.index < first.match.index)) first = { match, toToken }
+/** Each kind of mark is searched for again only once the last one found is behind: a long log holds thousands. */
+export function tokenizeInline(text: string): InlineToken[] {
+  const tokens: InlineToken[] = []
+  const marks = mayHoldMarks.test(text) ? inlineMarks.map((mark) => ({ ...mark, place: -1 })) : []
+  let end = 0
+  while (end < text.length) {
+    let start = text.length
+    let first: InlineMark | undefined
+    for (const mark of marks) {
+      if (mark.place < end) mark.place = execAt(mark.next, text, end)?.index ?? text.length
+      const place = execAt(mark.here, text, end) ? end : mark.place
+      if (place < start) {
+        start = place
+        first = mark
+      }
+    }
+    if (start > end) tokens.push({ kind: 'text', value: text.slice(end, start) })
+    const value = first && execAt(first.here, text, start)?.[1]
+    if (!first || value === undefined) break
+    tokens.push(first.kind === 'link' ? { kind: 'link', value, href: value } : { kind: first.kind, value })
+    end = first.here.lastIndex
   }
-  if (!first) return null
-  const { match, toToken } = first
-  return { start: match.index, end: match.index + match[0].length, token: toToken(match[1] ?? '') }
+  return tokens
 }

@@ -4,6 +4,7 @@ import { expect, it, vi } from 'vitest'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { openLink } from './links'
 import { renderInline, renderMessageBody } from './markdown'
+import { tokenizeInline } from './markdown-tokens'
 import { countMatches } from './search-hits'
 
 /** The elements of a rendered text without their looks, so that a table can show them. */
@@ -16,6 +17,7 @@ it.each([
   ['가_나_다', '가<em>나</em>다'],
   ['2*3*4', '2<em>3</em>4'],
   ['***x***', '*<strong>x</strong>*'],
+  ['**a***b*', '<strong>a</strong><em>b</em>'],
   ['~~a\nb~~', '<del>a\nb</del>'],
   ['**** ` ~~~~', '**** ` ~~~~'],
   ['(https://a.kr/x_y_z).', '(<a>https://a.kr/x_y_z</a>).'],
@@ -32,6 +34,10 @@ it.each([
 it('reads a long run of blanks after backticks without stalling', () => {
   const text = `\`\`\`${' '.repeat(200_000)}x`
   expect(outline(text)).toBe(text)
+})
+
+it('reads a log full of marks in a time that grows with its length only', () => {
+  expect(tokenizeInline('*a '.repeat(200_000))).toHaveLength(200_000)
 })
 
 it.each([
