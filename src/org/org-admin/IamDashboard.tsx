@@ -12,8 +12,15 @@ import type { IamRole, IamWhoami } from './iam/records'
 import { grantsEverything } from './iam/rights'
 import { iamApi } from './iam/service'
 
-const mostMembersCounted = 500
 const mostKeysShown = 16
+
+const countMembers = async (status?: string) => (await iamApi.members({ status, limit: 1 })).total
+
+async function countByStatus() {
+  const statuses = [undefined, 'active', 'invited', 'suspended', 'deactivated']
+  const [all = 0, active = 0, invited = 0, suspended = 0, deactivated = 0] = await Promise.all(statuses.map(countMembers))
+  return { all, active, invited, resting: suspended + deactivated }
+}
 
 interface IamDashboardProps {
   me: IamWhoami
@@ -21,19 +28,17 @@ interface IamDashboardProps {
 }
 
 export function IamDashboard({ me, onSelectTab }: IamDashboardProps) {
-  const members = useLoad('members', () => iamApi.members({ limit: mostMembersCounted }))
+  const members = useLoad('members', countByStatus)
   const roles = useLoad('roles', iamApi.roles)
-  const rows = members.data?.members ?? []
-  const figure = (counted: typeof rows) => (members.error === undefined ? String(counted.length) : '—')
-  const countOf = (...statuses: string[]) => figure(rows.filter(({ status }) => statuses.includes(status)))
+  const figure = (count = 0) => (members.error === undefined ? String(count) : '—')
   return (
     <PageBody>
       <LoadFailure load={members} />
       <div className="grid @2xl:grid-cols-4 grid-cols-2 gap-3">
-        <KpiCard icon={<Users size={18} />} label="전체 회원" value={figure(rows)} onClick={() => onSelectTab('members')} />
-        <KpiCard icon={<UserCheck size={18} />} label="활성" value={countOf('active')} tone="emerald" />
-        <KpiCard icon={<MailPlus size={18} />} label="초대 중" value={countOf('invited')} tone="sky" />
-        <KpiCard icon={<UserX size={18} />} label="정지·비활성" value={countOf('suspended', 'deactivated')} tone="rose" />
+        <KpiCard icon={<Users size={18} />} label="전체 회원" value={figure(members.data?.all)} onClick={() => onSelectTab('members')} />
+        <KpiCard icon={<UserCheck size={18} />} label="활성" value={figure(members.data?.active)} tone="emerald" />
+        <KpiCard icon={<MailPlus size={18} />} label="초대 중" value={figure(members.data?.invited)} tone="sky" />
+        <KpiCard icon={<UserX size={18} />} label="정지·비활성" value={figure(members.data?.resting)} tone="rose" />
       </div>
       <div className="grid @2xl:grid-cols-2 gap-3">
         <RolesCard load={roles} />

@@ -26,11 +26,12 @@ const actionFilters = [{ value: '', label: '모든 동작' }, ...Array.from(audi
 export function AuditTab() {
   const [action, setAction] = useState('')
   const log = useIamLoad({ action, limit: mostEntries }, iamApi.audit)
+  const count = log.data?.length ?? 0
   const exporting = useAction(exportAuditLog, { overlapping: true, errorText: (failure) => errorMessage(failure, '내보내기 실패') })
   return (
     <PageBody>
       <Toolbar
-        count={`${log.data?.length ?? 0}건`}
+        count={count < mostEntries ? `${count}건` : `최근 ${count}건`}
         actions={
           <>
             <RefreshButton loading={log.isLoading} onClick={log.reload} />

@@ -57,6 +57,7 @@ export function MembersTab({ me }: { me: IamWhoami }) {
   const [status, setStatus] = useState('')
   const q = useDebounced(search, searchDelayMs)
   const list = useIamLoad({ q, status, limit: mostRows }, iamApi.members, { failed: '회원 목록 로드 실패' })
+  const total = list.data?.total ?? 0
   // The dialogs do without these two when they can't be loaded.
   const roles = useLoad('roles', iamApi.roles).data ?? []
   const leadership = useLoad('leadership', iamApi.leadership).data
@@ -82,7 +83,8 @@ export function MembersTab({ me }: { me: IamWhoami }) {
       </Toolbar>
       <HrFeedNotice />
       <p role="status" className="text-muted text-small">
-        {list.data?.total ?? 0}명{(search || status) && ' (필터됨)'}
+        {total}명{(search || status) && ' (필터됨)'}
+        {total > mostRows && ` · 처음 ${mostRows}명 표시`}
       </p>
       <TabContent load={list}>{({ members }) => <MemberTable members={members} onOpen={setOpenTag} />}</TabContent>
       {isInviting && <InviteMemberDialog roles={roles} onClose={() => setInviting(false)} onDone={list.reload} />}
