@@ -40,7 +40,12 @@ export function ReceiptListRow({ receipt, meta, onSelect, onDelete }: ReceiptRow
         </span>
       </button>
       {isOwnDraft(receipt) && (
-        <IconButton label="삭제" size="small" className="row-control absolute right-3.5 narrow:right-1.5" onClick={() => onDelete(receipt)}>
+        <IconButton
+          label="삭제"
+          size="small"
+          className="row-control absolute! right-3.5 narrow:right-1.5"
+          onClick={() => onDelete(receipt)}
+        >
           <Trash2 />
         </IconButton>
       )}

@@ -82,6 +82,20 @@ it('a receipt whose answer was lost is not made again, and gets what was changed
   expect(notify).toHaveBeenLastCalledWith('제출 완료', 'success')
 })
 
+it('a receipt whose form is there again before its answer has come is not handed in twice', async () => {
+  reviews.addReceiptImage(image('a.png'))
+  reviews.change({ memo: '회식' })
+  const saving = reviews.saveReceiptForm('submit')
+  reviews.clear()
+  reviews.resume()
+  await saving
+  vi.mocked(listReceipts).mockResolvedValue([mustRead(readReceipt, { _id: 'r1', attachments: [stored] })])
+  await reviews.saveReceiptForm('submit')
+  expect(createReceipt).toHaveBeenCalledTimes(1)
+  expect(updateReceipt).not.toHaveBeenCalled()
+  expect(form()).toBeUndefined()
+})
+
 it('a save during recognition stores the image, and the late answer opens nothing', async () => {
   reviews.addReceiptImage(image('a.png'))
   await reviews.saveReceiptForm('save')

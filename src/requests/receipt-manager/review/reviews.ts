@@ -46,8 +46,14 @@ async function readImage(image: File): Promise<Reading> {
   }
 }
 
+/** A form that is there again after a look at something else takes the address that its receipt was sent with. */
+const uploaded = new WeakMap<File, ReceiptAttachment>()
+
 async function uploadImage(image: File): Promise<ReceiptAttachment> {
+  const known = uploaded.get(image)
+  if (known) return known
   const { url, mime, size } = await api.uploadFile({ data: await image.arrayBuffer(), name: image.name, mime: image.type })
+  uploaded.set(image, { url, mime, size })
   return { url, mime, size }
 }
 

@@ -3,8 +3,8 @@ import { noFilters, type ReceiptFields, type ReceiptInput, type SaveAction } fro
 import { createReceipt, listReceipts, submitReceipt, updateReceipt } from '../service'
 import { changesOf, inputOf, type ReceiptFormState } from './form-state'
 
-/** What was sent for a new receipt's picture and not answered: it may be stored all the same. */
-const unanswered = new Map<string, ReceiptInput>()
+/** What was sent for a new receipt's picture. It may be stored even if the answer was lost, or came while its form was not on the screen. */
+const sentBefore = new Map<string, ReceiptInput>()
 
 async function findStored(picture: string, { txn_date: day = '' }: ReceiptInput) {
   const thatDay = await listReceipts({ ...noFilters, from: day, to: day }, 100)
@@ -12,20 +12,19 @@ async function findStored(picture: string, { txn_date: day = '' }: ReceiptInput)
 }
 
 /**
- * Stores the form, once: a try whose answer was lost is looked for first, so that the next one pays nothing twice. Of a stored
+ * Stores the form, once: an earlier try is looked for first, so that the next one pays nothing twice. Of a stored
  * receipt only what was typed is sent, since its owner may have changed the rest on another device.
  */
 export async function storeForm(form: ReceiptFormState, typed: ReceiptFields, action: SaveAction): Promise<void> {
   const input = inputOf(form, action)
   const picture = form.attachments?.[0]?.url ?? ''
-  const sent = form.editingId ? undefined : unanswered.get(picture)
+  const sent = form.editingId ? undefined : sentBefore.get(picture)
   const id = form.editingId ?? (sent && (await findStored(picture, sent))?._id)
   if (!id) {
-    unanswered.set(picture, input)
+    sentBefore.set(picture, input)
     await createReceipt(input)
   } else if (!isSame(input, sent)) {
     await updateReceipt(id, form.editingId ? { ...changesOf(form, typed), action } : input)
     if (action === 'submit') await submitReceipt(id)
   }
-  unanswered.delete(picture)
 }
