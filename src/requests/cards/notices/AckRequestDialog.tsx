@@ -103,10 +103,10 @@ export function AckRequestDialog({ channelSlug, initialBody, onClose, onCreated 
           onChange={(event) => change({ body: event.target.value })}
         />
         <RadioGroup inline label="서명 방식" options={modes} value={form.mode} onChange={(mode) => change({ mode })} />
-        <FieldGroup label={roster.candidates ? `서명 대상 · ${signers.length}명 선택` : '서명 대상'}>
+        <FieldGroup label={roster.candidates || form.signers ? `서명 대상 · ${signers.length}명 선택` : '서명 대상'}>
           <RosterCandidateList
             {...roster}
-            errorText="대상자 미리보기를 못 불러와 채널 직원 전원에게 보냅니다."
+            errorText={`대상자 미리보기를 못 불러와 ${form.signers ? '앞서 선택한 대상에게' : '채널 직원 전원에게'} 보냅니다.`}
             emptyText="서명 가능한 직원이 없습니다."
             selected={new Set(signers)}
             onToggle={(tag) => change({ signers: toggled(signers, tag) })}

@@ -26,15 +26,18 @@ export const signersOf = (form: AckRequestForm, candidates: Candidates): string[
 /** Why the request can't be sent yet. */
 export function faultOf(form: AckRequestForm, candidates: Candidates): string | undefined {
   if (!form.title.trim()) return '제목을 입력하세요.'
-  if (candidates && signersOf(form, candidates).length === 0) return '서명 대상을 최소 1명 선택하세요.'
+  if ((candidates || form.signers) && signersOf(form, candidates).length === 0) return '서명 대상을 최소 1명 선택하세요.'
 }
 
-/** The form as the server takes it. Without a roster it names nobody, and the server asks all employees of the conversation. */
+/**
+ * The form as the server takes it. Without a roster and a choice from before it names nobody, and the server asks all
+ * employees of the conversation.
+ */
 export function ackRequestOf(channel: string, form: AckRequestForm, candidates: Candidates) {
   const notice = { channel, title: form.title.trim(), body: form.body.trim(), signature_mode: form.mode }
-  if (!candidates) return notice
+  if (!candidates && !form.signers) return notice
   const signers = signersOf(form, candidates)
-  const reasons = eligibleTags(candidates).flatMap((tag) => {
+  const reasons = (candidates ? eligibleTags(candidates) : Object.keys(form.reasons)).flatMap((tag) => {
     const reason = entryOf(form.reasons, tag)?.trim()
     return reason && !signers.includes(tag) ? [[tag, reason] as const] : []
   })

@@ -40,13 +40,16 @@ test.each([
   expect(signingProgress(counts).percent).toBe(percent)
 })
 
-test('reasons are sent only for those who stay left out, and without a roster nobody is named', () => {
+test('reasons are sent only for those who stay left out; without a roster a restored choice is sent, or nobody is named', () => {
   const candidates = ['a', 'b', 'c', 'guest'].map((user_tag) => ({ user_tag, display_name: null, eligible: user_tag !== 'guest' }))
   const untouched = ackRequestFormOf(' 서약서\n본문 ')
   const reasons = { a: '다시 선택됨', b: ' 휴직 ', c: ' ' }
   expect(ackRequestOf('dev', untouched, candidates)).toMatchObject({ required_tags: ['a', 'b', 'c'], excluded_reasons: {} })
   expect(ackRequestOf('dev', { ...untouched, signers: ['a'], reasons }, candidates)).toHaveProperty('excluded_reasons', { b: '휴직' })
   expect(ackRequestOf('dev', untouched, null)).toEqual({ channel: 'dev', title: '서약서', body: '서약서\n본문', signature_mode: 'pin' })
+  const restored = { ...untouched, signers: ['a'], reasons }
+  expect(ackRequestOf('dev', restored, null)).toMatchObject({ required_tags: ['a'], excluded_reasons: { b: '휴직' } })
   expect(faultOf(untouched, null)).toBeUndefined()
+  expect(faultOf({ ...untouched, signers: [] }, null)).toBeDefined()
   expect(faultOf({ ...untouched, signers: [] }, candidates)).toBe('서명 대상을 최소 1명 선택하세요.')
 })

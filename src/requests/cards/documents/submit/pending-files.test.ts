@@ -50,3 +50,12 @@ test('nothing is ready during an upload; a removed row stays away, and what clos
   expect(readyAttachments(shown.files)).toEqual([stored])
   expect(uploadFile).toHaveBeenCalledTimes(2)
 })
+
+test('a file that waits behind one whose upload hangs is uploaded once that one is removed', async () => {
+  const { uploadFile, shown, pending } = setUp()
+  uploadFile.mockReturnValueOnce(new Promise(() => {}))
+  const adding = pending.add(picked('a.pdf', 'b.pdf'), defaultFileLimits)
+  pending.remove(shown.files[0]?.id ?? '')
+  await adding
+  expect(shown.files).toMatchObject([{ name: 'b.pdf', attachment: stored }])
+})

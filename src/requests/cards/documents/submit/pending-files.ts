@@ -49,14 +49,23 @@ export function createPendingFiles(publish: (files: PendingFile[]) => void, kept
   /** Picked, and not in the list yet. */
   let waiting: File[] = []
   let discards = 0
+  /** Ends the wait for an upload, by its row. */
+  const letNextBegin = new Map<string, () => void>()
 
   function show(next: PendingFile[]) {
     files = next
     publish(next)
   }
 
-  async function upload(file: File) {
+  function uploadedOrRemoved(file: File): Promise<void> {
     const row = rowOf(file)
+    return new Promise((resolve) => {
+      letNextBegin.set(row.id, resolve)
+      void upload(file, row).then(resolve)
+    })
+  }
+
+  async function upload(file: File, row: PendingFile) {
     const { id, name, mime } = row
     const discardsBefore = discards
     const change = (changes: Partial<PendingFile>) => {
@@ -88,12 +97,15 @@ export function createPendingFiles(publish: (files: PendingFile[]) => void, kept
       for (const file of taken) {
         if (discards !== discardsBefore) return
         waiting = waiting.filter((other) => other !== file)
-        if (!allowed_exts || allowed_exts.includes(kindOf(file.name))) await upload(file)
+        if (!allowed_exts || allowed_exts.includes(kindOf(file.name))) await uploadedOrRemoved(file)
         else toast(`허용되지 않은 형식: ${file.name} (허용: ${allowed_exts.join(', ')})`, 'error')
       }
     },
-    /** An upload under way goes on, and its result is dropped. */
-    remove: (id: string) => show(files.filter((row) => row.id !== id)),
+    /** An upload under way goes on, and its result is dropped; the next one of its pick begins. */
+    remove(id: string): void {
+      show(files.filter((row) => row.id !== id))
+      letNextBegin.get(id)?.()
+    },
     /** The dialog is left: what is not uploaded by now stays undone, and stands there as failed at the next opening. */
     discard(): void {
       discards += 1
