@@ -59,6 +59,18 @@ test('an event with unreadable times is left out, and one of an unknown calendar
   await waitFor(() => expect(inMonth('초대')).toHaveLength(1))
 })
 
+test('events whose calendar is not known are shown, and a reconnection brings new calendars while the hidden ones stay hidden', async () => {
+  const foreign = eventAt('새 일정', '20 09:00', '20 10:00', { calendar_id: 'new' })
+  const { listCalendars } = await showPage([occurrence('05'), occurrence('12'), foreign])
+  fireEvent.click(screen.getByRole('button', { name: '캘린더 관리' }))
+  fireEvent.click(screen.getByRole('button', { name: /^내 캘린더/ }))
+  expect([inMonth('새 일정').length, inMonth('주간 회의').length]).toEqual([1, 0])
+  listCalendars.mockResolvedValue([mine, { ...mine, id: 'new', name: '새 캘린더' }])
+  act(() => emit(api.onWsReconnected, {}))
+  await screen.findByRole('button', { name: /^새 캘린더/ })
+  expect([inMonth('새 일정').length, inMonth('주간 회의').length]).toEqual([1, 0])
+})
+
 test('a hundred pushed changes of a series cause one reload, and one more after it', async () => {
   const { listEvents } = await showPage()
   listEvents

@@ -8,6 +8,7 @@ import { useIsNarrow } from '~/foundation/window/viewport'
 import type { CalendarEvent } from '~/platform/bridge/tool-records/calendar'
 import { EventEditor } from './editor/EventEditor'
 import { eventDraftKey } from './editor/event-form'
+import { runsDuring, spanOf } from './events/spans'
 import { CalendarAgendaList } from './lists/CalendarAgendaList'
 import { CalendarDayPanel } from './lists/CalendarDayPanel'
 import { eventsAround } from './lists/event-lists'
@@ -16,7 +17,7 @@ import { CalendarMonthGrid } from './month/CalendarMonthGrid'
 import { CalendarHeader } from './page/CalendarHeader'
 import { changeEditorWindows, closeEditorWindow, type EditorSubject, openEventEditorWindow, useEditorWindows } from './page/editor-windows'
 import { newestOf } from './page/event-changes'
-import { periodDays } from './page/periods'
+import { calendarViewRange, periodDays } from './page/periods'
 import { announceReminder } from './page/reminders'
 import { useCalendars } from './page/use-calendars'
 import { useEvents } from './page/use-events'
@@ -27,7 +28,7 @@ import { CalendarWeekDayGrid } from './week/CalendarWeekDayGrid'
 /** Nothing of it is stored: view, period and hidden calendars last as long as the page is shown. */
 export function CalendarPage() {
   const { view, cursor, selectedDate, moreFocusEventIds, setView, selectDay, step, showMore, openAgenda } = usePosition()
-  const { calendars, calendarsById, visibleIds, show, toggle, reload } = useCalendars()
+  const { calendars, calendarsById, visibleIds, isVisible, show, toggle, reload } = useCalendars()
   const editors = useEditorWindows()
   const { events, isLoading, isFirstLoad, hasFailed, reloadEvents, noteSaved, noteDeleted } = useEvents(view, cursor, (gone) => {
     // An open editor keeps its text until it is closed.
@@ -36,7 +37,9 @@ export function CalendarPage() {
   const isNarrow = useIsNarrow()
   useSubscription(api.onCalendarReminder, announceReminder)
 
-  const visibleEvents = events.filter((event) => visibleIds.includes(event.calendar_id))
+  const visibleEvents = events.filter((event) => isVisible(event.calendar_id))
+  const period = calendarViewRange(view, cursor)
+  const drawn = { start: Date.parse(period.start), end: Date.parse(period.end) }
   const panelLists = eventsAround(selectedDate, visibleEvents)
 
   const openEditor = (subject: EditorSubject) => changeEditorWindows((open) => openEventEditorWindow(open, subject, windowSize().width))
@@ -56,7 +59,7 @@ export function CalendarPage() {
         view={view}
         cursor={cursor}
         isLoading={isLoading}
-        visibleCount={visibleEvents.length}
+        visibleCount={visibleEvents.filter((event) => runsDuring(spanOf(event), drawn)).length}
         selectedCount={panelLists.selectedDayEvents.length}
         managerMenu={<CalendarManagerMenu calendars={calendars} visibleIds={visibleIds} onToggle={toggle} onReload={reload} />}
         onStep={step}

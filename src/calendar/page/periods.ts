@@ -30,6 +30,10 @@ export function calendarViewRange(view: CalendarView, cursor: Date): DateRange {
   return { start: start.toISOString(), end: addDays(start, periods[view].days).toISOString() }
 }
 
+/** A week or day comes with its month, since the panel beside it lists what is next. */
+export const loadedRange = (view: CalendarView, cursor: Date): DateRange =>
+  calendarViewRange(view === 'week' || view === 'day' ? 'month' : view, cursor)
+
 export function periodDays(view: CalendarView, cursor: Date): Date[] {
   const start = periods[view].start(cursor)
   return Array.from({ length: periods[view].days }, (_, day) => addDays(start, day))

@@ -1,4 +1,5 @@
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { toggled } from '~/foundation/kit/choices/toggled'
@@ -9,7 +10,7 @@ import { listCalendars } from '../service'
 
 const none: CalendarInfo[] = []
 
-/** The user's calendars, and which of them are shown. Every load of the list shows the hidden ones again. */
+/** The user's calendars, and which of them are shown. Every load of the list shows the hidden ones again, but not a reconnection. */
 export function useCalendars() {
   const [visibleIds, setVisibleIds] = useState<readonly string[]>([])
   const show = (ids: string[]) => setVisibleIds((visible) => [...new Set([...visible, ...ids])])
@@ -26,6 +27,15 @@ export function useCalendars() {
     if (event && !calendarsById.has(event.calendar_id)) void load.refresh()
   })
 
+  const catchUp = useEffectEvent(async () => {
+    const listed = await listCalendars()
+    show(listed.flatMap(({ id }) => (calendarsById.has(id) ? [] : id)))
+    load.setData(listed)
+  })
+  useEffect(() => catchUpAfterReconnect(() => catchUp()), [])
+
+  /** Also what belongs to a calendar that is not listed yet. */
+  const isVisible = (id: string) => visibleIds.includes(id) || !calendarsById.has(id)
   const toggle = (id: string) => setVisibleIds((visible) => toggled(visible, id))
-  return { calendars, calendarsById, visibleIds, show, toggle, reload: load.reload }
+  return { calendars, calendarsById, visibleIds, isVisible, show, toggle, reload: load.reload }
 }

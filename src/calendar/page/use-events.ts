@@ -8,7 +8,7 @@ import { idOf } from '~/platform/bridge/json-fields'
 import { type CalendarEvent, type DeletionScope, readCalendarEvent } from '~/platform/bridge/tool-records/calendar'
 import { listEvents } from '../service'
 import { applyChange, changeOf, type EventChange, isPartOf } from './event-changes'
-import { type CalendarView, calendarViewRange } from './periods'
+import { type CalendarView, loadedRange } from './periods'
 
 /** Changes that follow each other closely are drawn together. */
 const burstMs = 80
@@ -26,7 +26,7 @@ function followChanges(onChanges: (changes: EventChange[]) => void) {
 
 /** The events of the shown period, of all calendars, kept current by what the server pushes. `onGone` gets those that others delete. */
 export function useEvents(view: CalendarView, cursor: Date, onGone: (event: CalendarEvent) => void) {
-  const load = useLoad({ view, cursor }, (shown) => listEvents(calendarViewRange(shown.view, shown.cursor)), {
+  const load = useLoad({ view, cursor }, (shown) => listEvents(loadedRange(shown.view, shown.cursor)), {
     keepPrevious: true,
     reportsRefreshFailure: true,
     onFailure: (failure) => toast(`일정 조회 실패: ${errorMessage(failure)}`, 'error'),

@@ -3,11 +3,22 @@ import { expect, test, vi } from 'vitest'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { StaffTimeline } from './StaffTimeline'
 
+const show = () =>
+  render(<StaffTimeline cursor={new Date(2031, 2, 10)} calendarsById={new Map()} onEventClick={vi.fn()} onCreateForUser={vi.fn()} />)
+
+test('of more people than are asked about at once, the others do not pass for free', async () => {
+  const people = Array.from({ length: 81 }, (_, number) => ({ user_tag: `${number}`, display_name: `직원 ${number}` }))
+  standInApi({ searchUsers: async () => people, calendar: { timeline: async () => ({}) } })
+  show()
+  expect(await screen.findAllByText('일정 없음')).toHaveLength(80)
+  expect(screen.getAllByRole('listitem')).toHaveLength(81)
+})
+
 test('colleagues who could not be read do not pass for none, and can be tried again', async () => {
   const searchUsers = vi.fn(async () => [{ user_tag: 'ara', display_name: '한아라' }])
   searchUsers.mockRejectedValueOnce(new Error('연결 없음'))
   standInApi({ searchUsers, calendar: { timeline: async () => ({}) } })
-  render(<StaffTimeline cursor={new Date(2031, 2, 10)} calendarsById={new Map()} onEventClick={vi.fn()} onCreateForUser={vi.fn()} />)
+  show()
   fireEvent.click(await screen.findByRole('button', { name: '다시 시도' }))
   expect(screen.queryByText('표시할 직원이 없습니다')).toBeNull()
   await screen.findByText('한아라')

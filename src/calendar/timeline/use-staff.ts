@@ -39,11 +39,10 @@ export function useStaff(searchText: string, day: DateRange): Staff {
   )
   useSubscription(api.onCalendarEvent, useDebouncedCall(timeline.refresh, changesSettleMs))
 
-  // Another day's rows say nothing about this one, and nobody counts as free whose answer is still out, or has failed.
+  // Another day's rows say nothing about this one, and nobody counts as free who was not asked about, or whose answer is still out.
   const answer = timeline.data?.day.start === day.start ? timeline.data : undefined
   function rowOf(tag: string): TimelineRow | undefined {
-    if (!answer || (tags.includes(tag) && !answer.tags.includes(tag))) return undefined
-    return answer.rows.get(tag) ?? freeDay
+    return answer?.tags.includes(tag) ? (answer.rows.get(tag) ?? freeDay) : undefined
   }
   return {
     staff: people.map((user) => ({ user, row: rowOf(user.user_tag) })),
