@@ -9,7 +9,21 @@ test.each([
   ['an end before its start', { start_at: '2026-03-06T15:00', end_at: '2026-03-06T15:00' }, '2026-03-06T15:00', '2026-03-06T16:00'],
   ['no times', {}, '2026-03-05T15:00', '2026-03-05T16:00'],
   ['a date without a time', { start_at: '2026-03-06' }, '2026-03-06T00:00', '2026-03-06T01:00'],
-  ['a whole day', { start_at: '2026-03-06T15:00', end_at: '2026-03-09T16:00', all_day: true }, '2026-03-06T00:00', '2026-03-06T23:59:59'],
+  ['whole days', { start_at: '2026-03-06T15:00', end_at: '2026-03-08T16:00', all_day: true }, '2026-03-06T00:00', '2026-03-08T23:59:59'],
+  [
+    'whole days up to a midnight',
+    { start_at: '2026-03-06', end_at: '2026-03-09T00:00', all_day: true },
+    '2026-03-06T00:00',
+    '2026-03-08T23:59:59',
+  ],
+  ['whole days without times', { start_at: '2026-03-06', end_at: '2026-03-08', all_day: true }, '2026-03-06T00:00', '2026-03-08T23:59:59'],
+  [
+    'a whole day that ends before it begins',
+    { start_at: '2026-03-06', end_at: '2026-03-05', all_day: true },
+    '2026-03-06T00:00',
+    '2026-03-06T23:59:59',
+  ],
+  ['a whole day without an end', { start_at: '2026-03-06T15:00', all_day: true }, '2026-03-06T00:00', '2026-03-06T23:59:59'],
   ['a whole day in words', { start_at: '2026-03-06T15:00', all_day: 'true' }, '2026-03-06T15:00', '2026-03-06T16:00'],
 ])('an answer with %s becomes an event', (_, times, start, end) => {
   const answer = `3/6 회의 {등록할까요?}\n\`\`\`JSON\n${JSON.stringify({ title: ' 회의 ', ...times })}\n\`\`\`\n더 필요하면 말씀하세요. {}`

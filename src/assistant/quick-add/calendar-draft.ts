@@ -13,10 +13,10 @@ export interface CalendarAiDraft extends Omit<EventDraft, 'attendees'> {
 
 const mostAttendees = 20
 
-/** A date without a time is a day of the user's own time zone. */
-function toIsoOrNull(value: unknown): string | null {
+/** A date without a time is a day of the user's own time zone, and counts from its beginning unless told otherwise. */
+function toIsoOrNull(value: unknown, hour = '00:00'): string | null {
   const text = textOf(value) ?? ''
-  const date = new Date(/^\d{4}-\d\d-\d\d$/.test(text) ? `${text}T00:00` : text)
+  const date = new Date(/^\d{4}-\d\d-\d\d$/.test(text) ? `${text}T${hour}` : text)
   return Number.isNaN(date.getTime()) ? null : date.toISOString()
 }
 
@@ -43,12 +43,15 @@ export function normalizeRecurrence(value: unknown): RecurrenceRule | null {
 
 const nextFullHour = (now: Date) => new Date(now).setHours(now.getHours() + 1, 0, 0, 0)
 
-/** The day's last second; the server counts days by it. */
-const wholeDay = (start: Date) => ({ start: startOfDay(start), end: new Date(new Date(start).setHours(23, 59, 59, 0)) })
+/** Up to the last day's last second; the server counts days by it. An end at midnight belongs to the day before. */
+function wholeDays(start: Date, end: Date) {
+  const last = new Date(Math.max(start.getTime(), end.getTime() - 1))
+  return { start: startOfDay(start), end: new Date(last.setHours(23, 59, 59, 0)) }
+}
 
 function timesOf({ start_at, end_at, all_day }: Record<string, unknown>, now: Date) {
   const start = new Date(toIsoOrNull(start_at) ?? nextFullHour(now))
-  if (all_day === true) return wholeDay(start)
+  if (all_day === true) return wholeDays(start, new Date(toIsoOrNull(end_at, '23:59') ?? start))
   const end = new Date(toIsoOrNull(end_at) ?? Number.NaN)
   return { start, end: end > start ? end : new Date(start.getTime() + hourMs) }
 }
