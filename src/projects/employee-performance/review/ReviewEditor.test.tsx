@@ -50,7 +50,7 @@ test('what was typed outlives a change of the same review, and belongs to it alo
   expect(title().value).toBe('재출시')
 })
 
-test('a move saves the goals on the screen first, beside those that a colleague added, and waits for that to succeed', async () => {
+test('a move saves the goals on the screen first, then their progress, beside those that a colleague added, and waits for that to succeed', async () => {
   const newest = mustRead(readReview, { ...review, goals: [...review.goals, { id: 'g2', title: '정산', weight: 40 }] })
   vi.spyOn(performanceApi, 'review').mockResolvedValue(newest)
   const patch = vi.spyOn(performanceApi, 'patchReview').mockRejectedValueOnce(new Error('점검 중')).mockResolvedValue(newest)
@@ -62,17 +62,21 @@ test('a move saves the goals on the screen first, beside those that a colleague 
   await press()
   fireEvent.change(weight, { target: { value: '60%' } })
   fireEvent.change(screen.getByLabelText('목표 제목'), { target: { value: '재출시' } })
+  fireEvent.change(screen.getByLabelText('달성'), { target: { value: 80 } })
   await press()
   expect(patch).toHaveBeenCalledOnce()
+  patch.mockResolvedValueOnce(newest).mockRejectedValueOnce(new Error('점검 중'))
+  await press()
   expect(move).not.toHaveBeenCalled()
   await press()
   const goal = { description: '', weight: 60 }
-  expect(patch).toHaveBeenLastCalledWith('r1', {
+  expect(patch).toHaveBeenNthCalledWith(2, 'r1', {
     goals: [
       { ...goal, id: 'g1', title: '재출시' },
       { ...goal, id: 'g2', title: '정산', weight: 40 },
     ],
   })
+  expect(patch.mock.lastCall?.[1]).toMatchObject({ goal_updates: [{ id: 'g1', progress: 80 }] })
   expect(move).toHaveBeenCalledWith('r1', 'peer_review')
 })
 

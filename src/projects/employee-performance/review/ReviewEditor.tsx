@@ -1,11 +1,13 @@
 import { ArrowRight } from 'lucide-react'
+import { endDraft } from '~/foundation/drafts/drafts'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import type { Notify } from '../notify'
 import type { PerformanceReview } from '../records'
-import { goalPlans } from './goals'
+import { blankGoal, goalPlans } from './goals'
 import { PeerFeedbackForm } from './PeerFeedbackForm'
+import { progressDraftKey, unrecordedProgress } from './progress-draft'
 import { ReviewAiSection } from './ReviewAiSection'
 import { ReviewGoals } from './ReviewGoals'
 import { ReviewTextSection } from './ReviewTextSection'
@@ -38,10 +40,23 @@ function Editor({ review, roles, reviewTextEnabled, onChanged, notify }: ReviewE
     return isSaved
   }
 
-  /** A review moves on with the goals on the screen, or not at all. */
+  /** Records what was set on the screen, and answers whether all of it was taken. */
+  async function recordMovedGoals(): Promise<boolean> {
+    for (const goal of rights.editsGoals ? goalsDraft.fields.goals : review.goals) {
+      const progress = unrecordedProgress(review.id, goal.id)
+      if (progress === undefined) continue
+      if (!(await actions.recordProgress({ ...blankGoal(), ...goal, progress }))) return false
+      endDraft(progressDraftKey(review.id, goal.id))
+    }
+    return true
+  }
+
+  /** A review moves on with the goals and their progress on the screen, or not at all. */
   async function move(to: ReviewState): Promise<void> {
     const hasUnsavedGoals = rights.editsGoals && goalsDraft.changes.goals !== undefined
-    if (!hasUnsavedGoals || (await saveGoals())) await actions.move(to)
+    if (hasUnsavedGoals && !(await saveGoals())) return
+    if (rights.movesProgress && !(await recordMovedGoals())) return
+    await actions.move(to)
   }
 
   return (

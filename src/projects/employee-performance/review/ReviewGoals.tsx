@@ -9,6 +9,7 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import type { PerformanceReview, ReviewGoal } from '../records'
 import { blankGoal, type GoalPlan, goalPlans, weightSum } from './goals'
+import { progressDraftKey } from './progress-draft'
 import { ReviewSection } from './ReviewSection'
 import type { ReviewActions } from './use-review-actions'
 
@@ -80,7 +81,7 @@ interface GoalPanelProps {
 }
 
 function GoalPanel({ reviewId, goal, rights, actions, onChange, onRemove }: GoalPanelProps) {
-  const draft = useRecordDraft(`review-progress:${reviewId}:${goal.id}`, { progress: goal.progress })
+  const draft = useRecordDraft(progressDraftKey(reviewId, goal.id), { progress: goal.progress })
   const { progress } = rights.movesProgress ? draft.fields : goal
   const record = async () => {
     if (await actions.recordProgress({ ...goal, progress })) draft.end({ progress })
