@@ -93,7 +93,11 @@ test('items are dragged to another place and priority, and changed several at on
   await expect(toast(page, '2개 항목 이동')).toBeVisible()
   await expect(itemCard(page, 'CR-10')).toBeHidden()
 
-  await itemCard(page, 'CR-12').getByRole('checkbox').check()
+  // What its list doesn't show any more is not deleted with the rest.
+  for (const id of ['CR-12', 'CR-13']) await itemCard(page, id).getByRole('checkbox').check()
+  await openItem(page, 'CR-13')
+  await itemDetail(page).getByLabel('이동').selectOption('Session 1 — 안정성·보안 패치')
+  await expect(itemCard(page, 'CR-13')).toBeHidden()
   await button(page, '삭제').click()
   await button(dialog(page, '일괄 삭제'), '삭제').click()
   await expect(toast(page, '1개 항목 삭제됨')).toBeVisible()

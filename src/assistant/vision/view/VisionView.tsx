@@ -33,18 +33,20 @@ export function VisionView({ ctx }: { ctx: PluginContext }) {
   const settings = useVisionSettings()
   const roadmap = useRoadmap(ctx)
   const agent = useServices(ctx, settings, roadmap)
-  const actions = useItemActions(ctx, roadmap)
   const [mode, setMode] = useViewMode()
   const [filter, setFilter] = useState(noFilter)
   const [overlay, setOverlay] = useState<Overlay>()
   const searchRef = useRef<HTMLInputElement>(null)
 
-  const { projects, items, project, ticked, isLoading, isRead, select, openItem, clearTicks } = roadmap
+  const { projects, items, project, isLoading, isRead, select, openItem, clearTicks } = roadmap
   const projectItems = items.filter((item) => item.project_id === project?.id)
   const source = filter.allProjects ? items : projectItems
   const shown = filterItems(source, filter)
   const groups = groupByPriority(shown)
   const selected = source.find(({ id }) => id === roadmap.itemId)
+  // What has left the list since, as by a move or with the end of a search, is not what its user means.
+  const ticked = roadmap.ticked.filter((id) => source.some((item) => item.id === id))
+  const actions = useItemActions(ctx, { ...roadmap, ticked })
 
   const stepBack = () => (ticked.length > 0 ? clearTicks() : select(undefined))
   useEscape(ticked.length > 0 && !selected, clearTicks)
