@@ -1,7 +1,6 @@
 import { StickyNote, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
-import type { Load } from '~/foundation/async/use-load'
 import { useDraft } from '~/foundation/drafts/use-draft'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { isCommandEnter } from '~/foundation/kit/fields/enter-key'
@@ -11,11 +10,11 @@ import { Loading } from '~/foundation/kit/states/Loading'
 import type { ProjectNote } from '~/platform/bridge/tool-records/projects'
 import { projectsApi } from '../service'
 import { AuthoredEntry } from '../shared/manage/AuthoredEntry'
-import { useEntries } from '../shared/manage/entries'
+import { type Entries, useEntries } from '../shared/manage/entries'
 import { InfoSection } from '../shared/manage/InfoAside'
 import { useProjectsT } from '../texts/use-projects-t'
 
-type Notes = Load<ProjectNote[]>
+type Notes = Entries<ProjectNote>
 
 /** Give it the code as its `key` too, so that what one project's notes are doing says nothing of the next. */
 export function ProjectNotes({ code }: { code: string }) {
@@ -68,13 +67,14 @@ function NoteList({ notes }: { notes: Notes }) {
   return (
     <ul className="divide-y divide-well">
       {notes.data.map((note) => (
-        <ProjectNoteItem key={note.id} note={note} update={notes.update} />
+        <ProjectNoteItem key={note.id} note={note} notes={notes} />
       ))}
     </ul>
   )
 }
 
-function ProjectNoteItem({ note, update }: { note: ProjectNote; update: Notes['update'] }) {
+function ProjectNoteItem({ note, notes }: { note: ProjectNote; notes: Notes }) {
+  const { update } = notes
   const t = useProjectsT()
   const [isConfirming, setIsConfirming] = useState(false)
   const remove = useAction(async () => {
@@ -96,6 +96,7 @@ function ProjectNoteItem({ note, update }: { note: ProjectNote; update: Notes['u
     <AuthoredEntry
       draftKey={`project-note-edit:${note.id}`}
       entry={note}
+      isOvertaken={(edit) => notes.isOvertaken(note.id, edit)}
       onSave={save}
       onDelete={() => setIsConfirming(true)}
       isDeleting={remove.isBusy}

@@ -1,12 +1,11 @@
 import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
-import type { Load } from '~/foundation/async/use-load'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import { Loading } from '~/foundation/kit/states/Loading'
 import type { ProposalActivity } from '~/platform/bridge/tool-records/proposals'
 import { AuthoredEntry } from '../../shared/manage/AuthoredEntry'
-import { useEntries } from '../../shared/manage/entries'
+import { type Entries, useEntries } from '../../shared/manage/entries'
 import { InfoSection } from '../../shared/manage/InfoAside'
 import { type ActivityDraft, addActivity, editActivity, listActivities } from '../service'
 import { useProposalsT } from '../use-proposals-t'
@@ -35,7 +34,7 @@ export function ProposalActivityLog({ code }: { code: string }) {
       )}
       <ul className="mt-1 divide-y divide-well">
         {activities?.map((activity) => (
-          <ProposalActivityItem key={activity.id} code={code} activity={activity} update={update} />
+          <ProposalActivityItem key={activity.id} code={code} activity={activity} log={log} />
         ))}
       </ul>
     </InfoSection>
@@ -45,10 +44,11 @@ export function ProposalActivityLog({ code }: { code: string }) {
 interface ProposalActivityItemProps {
   code: string
   activity: ProposalActivity
-  update: Load<ProposalActivity[]>['update']
+  log: Entries<ProposalActivity>
 }
 
-function ProposalActivityItem({ code, activity, update }: ProposalActivityItemProps) {
+function ProposalActivityItem({ code, activity, log }: ProposalActivityItemProps) {
+  const { update } = log
   const t = useProposalsT()
   const { id, kind, occurred_at, deleted } = activity
   const save = async (body: string) => {
@@ -74,6 +74,7 @@ function ProposalActivityItem({ code, activity, update }: ProposalActivityItemPr
       badge={!deleted && <Tag tone="indigo">{t(activityKindNames[kind])}</Tag>}
       detail={occurred_at}
       deletedText={deleted ? t('projects.proposals.activityDeleted') : undefined}
+      isOvertaken={(edit) => log.isOvertaken(id, edit)}
       onSave={save}
       onDelete={askToRemove}
       isDeleting={remove.isBusy}

@@ -3,6 +3,7 @@ import { type ReactNode, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
 import { DraftNotice } from '~/foundation/drafts/DraftNotice'
 import { readDraft } from '~/foundation/drafts/drafts'
+import { handBackDraft } from '~/foundation/drafts/hand-back'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { formatTimeAgo } from '~/foundation/format/time'
 import { useTimeText } from '~/foundation/format/use-time-text'
@@ -15,6 +16,7 @@ import { consumeEscape } from '~/foundation/kit/layers/keys'
 import { RowControls } from '~/foundation/kit/lists/RowControls'
 import { useAppStore } from '~/foundation/store/app-store'
 import { useProjectsT } from '../../texts/use-projects-t'
+import type { TextEdit } from './entries'
 
 interface AuthoredEntryProps {
   /** Of the text that is typed and not saved, as in `useDraft`. */
@@ -26,6 +28,8 @@ interface AuthoredEntryProps {
   detail?: string
   /** Stands in place of the body, and the entry offers nothing. */
   deletedText?: string
+  /** Asked before a save. Where it is so, what was typed is handed back. */
+  isOvertaken(edit: TextEdit): Promise<boolean>
   /** Gets the trimmed text when it differs from the body. A failure is shown, and the editing goes on. */
   onSave(text: string): Promise<unknown>
   onDelete(): void
@@ -36,7 +40,7 @@ interface AuthoredEntryProps {
 
 /** A list item that somebody wrote, and that only they can edit or delete. */
 export function AuthoredEntry(props: AuthoredEntryProps) {
-  const { draftKey, entry, badge, detail, deletedText, onSave, onDelete, isDeleting, children } = props
+  const { draftKey, entry, badge, detail, deletedText, isOvertaken, onSave, onDelete, isDeleting, children } = props
   const t = useProjectsT()
   const [isEditing, setIsEditing] = useState(() => readDraft(draftKey) !== undefined)
   const isOwn = useAppStore((state) => entry.author_tag !== '' && state.settings?.user_tag === entry.author_tag)
@@ -61,7 +65,7 @@ export function AuthoredEntry(props: AuthoredEntryProps) {
         )}
       </div>
       {isEditing ? (
-        <EntryEditor draftKey={draftKey} body={entry.body} onSave={onSave} onDone={() => setIsEditing(false)} />
+        <EntryEditor draftKey={draftKey} body={entry.body} isOvertaken={isOvertaken} onSave={onSave} onDone={() => setIsEditing(false)} />
       ) : (
         <>
           <p className={deletedText ? 'text-muted italic' : 'whitespace-pre-wrap text-body'}>{deletedText ?? entry.body}</p>
@@ -72,12 +76,12 @@ export function AuthoredEntry(props: AuthoredEntryProps) {
   )
 }
 
-interface EntryEditorProps extends Pick<AuthoredEntryProps, 'draftKey' | 'onSave'> {
+interface EntryEditorProps extends Pick<AuthoredEntryProps, 'draftKey' | 'isOvertaken' | 'onSave'> {
   body: string
   onDone(): void
 }
 
-function EntryEditor({ draftKey, body, onSave, onDone }: EntryEditorProps) {
+function EntryEditor({ draftKey, body, isOvertaken, onSave, onDone }: EntryEditorProps) {
   const t = useProjectsT()
   // What was left half-written opens by itself, and takes the focus from nobody.
   const [wasLeft] = useState(() => readDraft(draftKey) !== undefined)
@@ -89,7 +93,10 @@ function EntryEditor({ draftKey, body, onSave, onDone }: EntryEditorProps) {
   }
   const save = useAction(async () => {
     if (!text) return
-    if (text !== body) await onSave(text)
+    if (text !== body) {
+      if (await isOvertaken({ opened: draft.opened.body, text })) handBackDraft(draftKey, t('projects.noteOvertaken'))
+      else await onSave(text)
+    }
     finish()
   })
   return (
