@@ -1,3 +1,4 @@
+import type { Page } from '@playwright/test'
 import { cameraLoad } from '../../sandbox/server/routes/devices/cameras'
 import { expectAccessible } from '../support/accessibility'
 import { button, dialog, messageRow, openChannel, openTool, toast } from '../support/locators'
@@ -170,4 +171,22 @@ test('a stream that has ended says so, and a recording can be stopped after the 
   const recorded = () => reopened.evaluate(() => api.plugin.service('rtsp-player', 'record-files', { camera_name: '정문' }))
   expect(await recorded()).toEqual(await recorded())
   await expect(button(streamCard(reopened, 'Sub'), '녹화')).toBeVisible()
+})
+
+test('a camera that was changed on another device meanwhile keeps that change', async ({ signInOnDesktop }) => {
+  const [office, home] = await Promise.all([signInOnDesktop('한지우'), signInOnDesktop('한지우')])
+  const tool = await openCameraTool(office)
+  const change = async (page: Page, field: string, text: string) => {
+    await button(page, '편집').click()
+    await page.getByLabel(field).fill(text)
+    await button(page, '저장').click()
+    await expect(button(page, '편집')).toBeVisible()
+  }
+  await cameraRow(tool, '정문').getByRole('button').click()
+  await change(tool, '메모', '렌즈 교체')
+  const other = await openCameraTool(home)
+  await cameraRow(other, '정문').getByRole('button').click()
+  await change(tool, '위치', '후문')
+  await change(other, '메모', '렌즈 교체함')
+  await expect(cameraRow(other, '정문')).toContainText('후문')
 })

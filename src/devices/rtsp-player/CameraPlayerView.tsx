@@ -96,7 +96,11 @@ export function CameraPlayerView() {
         onPlay={(stream) => void playback.play.run(selected, stream)}
         onStop={() => void playback.stop()}
         onToggleRecording={(stream) => recordings.toggle(selected, stream)}
-        onEdit={() => setPane({ kind: 'edit', id: selected.id })}
+        onEdit={() => {
+          setPane({ kind: 'edit', id: selected.id })
+          // The form lays what is typed over the newest record.
+          void cameras.pull()
+        }}
         onDelete={() => remove.run(selected.id)}
         onShare={(stream) => setShared({ camera: selected, stream })}
       />

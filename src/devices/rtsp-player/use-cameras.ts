@@ -8,11 +8,13 @@ import { pullCameras } from './store/sync'
 /** The registered cameras: first what this device has, then what the user's others have added. */
 export function useCameras() {
   const cameras = useLoad('cameras', listCameras)
-  useLoad(cameras.data ? 'pull' : null, pullCameras, { onLoaded: () => void cameras.refresh() })
+  const pull = useLoad(cameras.data ? 'pull' : null, pullCameras, { onLoaded: () => void cameras.refresh() })
   useSubscription(cameraAdded.listen, cameras.refresh)
 
   return {
     load: cameras,
+    /** Takes over once more what the user's other devices have changed. */
+    pull: pull.refresh,
     async save(camera: CameraRecord): Promise<SaveOutcome> {
       const outcome = await saveCamera(camera)
       if (outcome.ok) await cameras.refresh()
