@@ -1,4 +1,4 @@
-import { mailApi } from '~/mail/email/service'
+import { loadContacts, mailApi } from '~/mail/email/service'
 import { hostPart } from '~/platform/bridge/host-part'
 import { fieldsOf, listOf, mustRead } from '~/platform/bridge/json-fields'
 import type { ContactScope } from '~/platform/bridge/namespaces/mail'
@@ -11,24 +11,12 @@ import {
   readContactRecord,
 } from '~/platform/bridge/tool-records/contacts'
 
-const pageSize = 1000
 const scopes: ContactScope[] = ['personal', 'shared']
 const autoCollectKey = 'contacts.autoCollect'
 
 const book = () => mailApi().contacts
 const readContacts = listOf(readContactRecord)
 const storedContact = (answer: unknown) => mustRead(readContactRecord, answer)
-
-/** All of them: an answer holds no more than a page. */
-export async function loadContacts(): Promise<ContactRecord[]> {
-  const contacts = new Map<string, ContactRecord>()
-  for (let offset = 0; ; offset += pageSize) {
-    const page = listOf((contact) => contact)(fieldsOf(await book().search({ limit: pageSize, offset })).contacts)
-    const known = contacts.size
-    for (const contact of readContacts(page)) contacts.set(contact.id, contact)
-    if (page.length < pageSize || contacts.size === known) return [...contacts.values()]
-  }
-}
 
 /** The contact as it is stored now, or as given when it is gone. */
 export const newestOf = async (contact: ContactRecord) => (await loadContacts()).find(({ id }) => id === contact.id) ?? contact

@@ -3,10 +3,11 @@ import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { endDraft } from '~/foundation/drafts/drafts'
 import type { PluginContext } from '~/foundation/plugins/context'
+import { loadContacts } from '~/mail/email/service'
 import type { ContactRecord } from '~/platform/bridge/tool-records/contacts'
 import { contactDraftKey } from './editor/contact-form'
 import { failsWith } from './notices'
-import { deleteContact, loadContacts, promoteContact, updateContact } from './service'
+import { deleteContact, promoteContact, updateContact } from './service'
 
 const noContacts: ContactRecord[] = []
 
@@ -21,7 +22,7 @@ const keyOf = ({ id }: ContactRecord) => id
 
 /** The address book, kept current, with what can be done to one of its contacts. */
 export function useContacts({ notify, log }: Pick<PluginContext, 'notify' | 'log'>, onDeleted: (id: string) => void) {
-  const { data, error, isLoading, reload, refresh, update } = useLoad('contacts', loadContacts, {
+  const { data, error, isLoading, reload, refresh, update } = useLoad('contacts', () => loadContacts(), {
     reportsRefreshFailure: true,
     onFailure: (failure) => log.warn('contacts load failed', failure),
   })

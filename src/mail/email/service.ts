@@ -1,6 +1,7 @@
 import { hostPart } from '~/platform/bridge/host-part'
-import { fieldOf, listOf, mustRead } from '~/platform/bridge/json-fields'
-import type { MailBridge } from '~/platform/bridge/namespaces/mail'
+import { fieldOf, fieldsOf, listOf, mustRead } from '~/platform/bridge/json-fields'
+import type { ContactScope, MailBridge } from '~/platform/bridge/namespaces/mail'
+import { type ContactRecord, readContactRecord } from '~/platform/bridge/tool-records/contacts'
 import {
   type MailAccount,
   readMailAccount,
@@ -54,4 +55,18 @@ export const getMessage = async ({ accountId, folder, uid }: MailLocation) =>
 export async function moveMail(mail: MailLocation, target: string): Promise<void> {
   await mailApi().message.move({ ...mailKey(mail), target_folder: target })
   foldersChanged.send({ accountId: mail.accountId, folders: [mail.folder, target] })
+}
+
+const contactsPerPage = 1000
+
+/** All of one address book, or of both: an answer holds no more than a page. */
+export async function loadContacts(scope?: ContactScope): Promise<ContactRecord[]> {
+  const contacts = new Map<string, ContactRecord>()
+  for (let offset = 0; ; offset += contactsPerPage) {
+    const answer = await mailApi().contacts.search({ scope, limit: contactsPerPage, offset })
+    const page = listOf((contact) => contact)(fieldsOf(answer).contacts)
+    const known = contacts.size
+    for (const contact of listOf(readContactRecord)(page)) contacts.set(contact.id, contact)
+    if (page.length < contactsPerPage || contacts.size === known) return [...contacts.values()]
+  }
 }

@@ -4,6 +4,7 @@ import { currentUnits, membersOf } from '../../../company/organisation'
 import type { Context } from '../../../context'
 import { Refusal } from '../../../refusal'
 import { type Fields, fieldsOf, limitOf, textOf, textsOf } from '../../../request-fields'
+import type { World } from '../../../world/world'
 import { collectorOf } from './collecting'
 import { duplicateGroups, joined } from './duplicates'
 import { transferRoutes } from './transfer'
@@ -14,10 +15,26 @@ const matches = ({ email, name, company, department }: Contact, query: string) =
   [email, name, company, department].join('\n').toLowerCase().includes(query)
 const scopeOf = (contact: Contact) => contactRecord(contact).scope
 
+/** A list of 1,100 partners that somebody has imported into the shared book. */
+async function addPartners(world: World): Promise<void> {
+  const contacts = await contactsOf(world)
+  for (let number = 1; number <= 1100; number += 1) {
+    const place = String(number).padStart(4, '0')
+    const contact = {
+      ...newContact(null, 'import'),
+      name: `협력사 ${place}`,
+      email: `office-${place}@partners.example`,
+      company: '전국 협력사',
+    }
+    contacts.set(contact.id, contact)
+  }
+}
+
 /** The address books, as their own tool and the mail's recipient fields use them. */
 export function routes(context: Context): void {
-  const { app, world, asker } = context
+  const { app, world, asker, onGrowth } = context
   transferRoutes(context)
+  onGrowth(() => addPartners(world))
 
   async function contactAsked(request: FastifyRequest, askedId = fieldsOf(request.params).id): Promise<Contact> {
     const contact = (await contactsVisibleTo(world, asker(request))).find(({ id }) => id === askedId)

@@ -7,7 +7,7 @@ const contact = { id: '1', email: 'a@b.example', name: '소희', company: '가',
 
 function open(list = async () => [contact]) {
   const update = vi.fn(async () => ({}))
-  standInApi({ mail: { contacts: { list, update, create: () => new Promise(() => {}) } } })
+  standInApi({ mail: { contacts: { search: async () => ({ contacts: await list() }), update, create: () => new Promise(() => {}) } } })
   const onClose = vi.fn()
   render(<AddressBookDialog notify={vi.fn()} onPick={vi.fn()} onClose={onClose} />)
   return { update, onClose }

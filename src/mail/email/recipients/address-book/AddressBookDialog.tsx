@@ -18,11 +18,11 @@ import type { ContactScope } from '~/platform/bridge/namespaces/mail'
 import type { ContactRecord } from '~/platform/bridge/tool-records/contacts'
 import { endOpenForms } from '../../end-with-dialog'
 import type { Notify } from '../../notify'
-import { mailApi } from '../../service'
+import { loadContacts, mailApi } from '../../service'
 import { type RecipientEntry, type RecipientField, recipientLabels } from '../addresses'
 import { ContactForm } from './ContactForm'
 import { ContactRow } from './ContactRow'
-import { isPending, listContacts, visibleContacts } from './contacts'
+import { isPending, visibleContacts } from './contacts'
 
 interface AddressBookDialogProps {
   onClose(): void
@@ -44,7 +44,7 @@ export function AddressBookDialog({ onClose, onPick, notify }: AddressBookDialog
   const [wantsPending, setWantsPending] = useState(false)
   const [selectedIds, setSelectedIds] = useState<string[]>([])
   const [form, setForm] = useState<{ edited?: ContactRecord }>()
-  const book = useLoad(scope, listContacts)
+  const book = useLoad(scope, (shown) => loadContacts(shown))
   useSubscription(api.mail?.onContactsChanged, book.refresh)
 
   const contacts = book.data ?? []

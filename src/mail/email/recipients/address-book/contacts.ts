@@ -1,7 +1,6 @@
 import { normalizeEmail } from '~/foundation/text/email-address'
-import { listOf } from '~/platform/bridge/json-fields'
 import type { ContactScope } from '~/platform/bridge/namespaces/mail'
-import { type ContactRecord, readContactRecord } from '~/platform/bridge/tool-records/contacts'
+import type { ContactRecord } from '~/platform/bridge/tool-records/contacts'
 import { mailApi } from '../../service'
 
 /** Empty without a contact. */
@@ -13,8 +12,6 @@ export const contactFormOf = (contact?: ContactRecord) => ({
   title: contact?.title ?? '',
   phone: contact?.phone ?? '',
 })
-
-export const listContacts = async (scope: ContactScope) => listOf(readContactRecord)(await mailApi().contacts.list(scope))
 
 /** Changes the contact with the id; without one it adds a contact to the book. */
 export async function saveContactForm(form: ReturnType<typeof contactFormOf>, scope: ContactScope, id?: string): Promise<void> {
