@@ -70,6 +70,7 @@ export function MailSearchField({ search, clearLabel, ...field }: MailSearchFiel
 /** Stands above the hits. */
 export function SearchSummary({ text, hitCount }: { text: string; hitCount: number }) {
   const searching = useMailStore((state) => state.searching)
+  const hasMore = useMailStore((state) => state.hasMoreHits)
   const hasFailed = useMailStore((state) => state.searchFailed)
   const folder = useMailStore((state) => state.selectedFolder)
   const isPop3 = useMailStore((state) => isPop3Account(selectedMailAccount(state)))
@@ -77,7 +78,7 @@ export function SearchSummary({ text, hitCount }: { text: string; hitCount: numb
   return (
     <div className="flex h-9 shrink-0 items-center justify-between gap-2 border-line border-b pr-2 pl-5 narrow:h-11">
       <p role="status" className="truncate text-muted text-small">
-        {searching ? '검색 중…' : !hasFailed && `검색 결과 ${hitCount}건`}
+        {searching ? '검색 중…' : !hasFailed && `검색 결과 ${hitCount}건${hasMore ? ' 이상' : ''}`}
       </p>
       {!isPop3 && (
         <Button

@@ -250,18 +250,18 @@ test("a change of account searches again, and never shows the former account's h
 })
 
 test('a failed search does not show the hits of an earlier text, nor none; a deeper one leaves them', async () => {
-  const hits = [{ uid: 1, folder_path: 'INBOX' }]
+  const hits = Array.from({ length: 60 }, (_, uid) => ({ uid, folder_path: 'INBOX' }))
   const refuse = () => Promise.reject(new Error('연결 없음'))
   standInMail({ search: async () => ({ messages: hits }) })
   await store().runSearch('견적')
   standInMail({ search: refuse })
   await store().runSearch('견적', 'imap')
-  expect(store()).toMatchObject({ searchResults: hits, searchFailed: false })
+  expect(store()).toMatchObject({ searchResults: hits, hasMoreHits: true, searchFailed: false })
   await store().runSearch('점검')
   expect(store()).toMatchObject({ searchResults: [], searchFailed: true })
   standInMail({ search: async () => ({ messages: [] }) })
   await store().runSearch('점검')
-  expect(store()).toMatchObject({ searchResults: [], searchFailed: false })
+  expect(store()).toMatchObject({ searchResults: [], hasMoreHits: false, searchFailed: false })
 })
 
 test('a hit is starred in its own folder, and leaves the row alone that shares its uid', async () => {

@@ -32,7 +32,7 @@ export const searchActions: Slice<SearchActions> = (set, get) => {
           folder: scope === 'imap' ? selectedFolder : undefined,
           limit: hitLimit,
         })
-        if (isWanted()) set({ searchResults, searching: false, searchFailed: false })
+        if (isWanted()) set({ searchResults, hasMoreHits: searchResults.length >= hitLimit, searching: false, searchFailed: false })
       } catch (failure) {
         if (!isWanted()) return
         set({ searching: false, error: errorMessage(failure) })

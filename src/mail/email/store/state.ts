@@ -34,6 +34,8 @@ export interface MailData {
   searchQuery: string
   /** Null outside search mode. */
   searchResults: MailSearchHit[] | null
+  /** The answer was as long as it may be: there may be more than `searchResults`. */
+  hasMoreHits: boolean
   searching: boolean
   /** The hits are not none, but unknown. */
   searchFailed: boolean
@@ -118,6 +120,7 @@ export const initialMailData: MailData = {
   error: null,
   searchQuery: '',
   searchResults: null,
+  hasMoreHits: false,
   searching: false,
   searchFailed: false,
   openHit: null,

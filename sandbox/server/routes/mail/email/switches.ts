@@ -29,7 +29,7 @@ const fillInbox = defineSwitch<{ address: string; count: number }>('mail/fill')
 const hourMs = 3_600_000
 const yearMs = 366 * 24 * hourMs
 
-export function answerSwitches({ world, onSwitch }: Context): void {
+export function answerSwitches({ world, onSwitch, onGrowth }: Context): void {
   onSwitch(deliverMail, async ({ to, raw, encoding, folder, announce }) => {
     const letter = await receiveLetter(Buffer.from(raw, encoding))
     return { uid: (await postOfficeOf(world)).deliver(letter, to, announce, folder).uid }
@@ -42,7 +42,7 @@ export function answerSwitches({ world, onSwitch }: Context): void {
 
   onSwitch(changeMailPassword, async ({ address, password }) => void (await postOfficeOf(world)).passwords.set(address, password))
 
-  onSwitch(fillInbox, async ({ address, count }) => {
+  async function fill({ address, count }: { address: string; count: number }): Promise<void> {
     const mailbox = (await postOfficeOf(world)).mailboxAt(address)
     const from = { name: '화면 관제', addr: 'watch@screens.example' }
     for (let number = count; number > 0; number -= 1) {
@@ -50,5 +50,7 @@ export function answerSwitches({ world, onSwitch }: Context): void {
       const writing = { from, to: [{ name: '', addr: address }], date, subject: `점검 보고 ${number}`, text: '모든 화면이 정상입니다.' }
       mailbox.file('INBOX', writeLetter(writing), { seen: true })
     }
-  })
+  }
+  onSwitch(fillInbox, fill)
+  onGrowth(() => fill({ address: 'jiwoo.han@brevant.example', count: 200 }))
 }
