@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { growCompany } from '../../sandbox/server/growth'
 import { expectAccessible } from '../support/accessibility'
 import { button, dialog, messageField, openChannel, sidebarRow, toast } from '../support/locators'
 import { expect, phone, test } from '../support/people'
@@ -169,4 +170,18 @@ test('a proposal that somebody else moves on leaves the list, and stays open as 
   await button(panel(page), '협상').click()
   await expect(button(panel(page), '협상')).toHaveAttribute('aria-pressed', 'true')
   await expect(panel(page).getByPlaceholder('미팅·연락·제출')).toHaveValue('현장에서')
+})
+
+test('proposals from years ago are among my work, and open from the dashboard', async ({ signIn, control }) => {
+  await control.turn(growCompany)
+  const oldest = /P551 /
+  const [page, chief] = await Promise.all([signIn('한지우'), signIn('배성호')])
+  await openChannel(page, '제안 프로젝트')
+  await tab(page, '내 업무').click()
+  await expect(page.getByRole('button', { name: oldest })).toBeVisible()
+  await openChannel(chief, '제안 프로젝트')
+  await chief.getByRole('button', { name: oldest }).click()
+  await expect(chief.getByText('최근 400건')).toBeVisible()
+  await button(chief, '정보 펼치기').click()
+  await expect(panel(chief)).toContainText('₩2,000,000,000')
 })

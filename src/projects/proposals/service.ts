@@ -2,6 +2,7 @@ import { listOf, mustRead } from '~/platform/bridge/json-fields'
 import type { ProposalFilter } from '~/platform/bridge/namespaces/proposals'
 import {
   type ProposalActivityKind,
+  type ProposalRecord,
   type ProposalStage,
   readProposal,
   readProposalActivity,
@@ -9,11 +10,19 @@ import {
   readProposalStats,
 } from '~/platform/bridge/tool-records/proposals'
 
-/** There is no paging. */
-const listLimit = 400
+/** There is no paging: a full list ends with these, and older ones are found by a filter or their code. */
+export const listLimit = 400
 
 export const listProposals = async (filter?: ProposalFilter) =>
   mustRead(readProposalList, await api.proposals.list({ ...filter, limit: listLimit }))
+/** Among them all those of the user, also where the list is full. */
+export async function listProposalsWithMine(): Promise<ProposalRecord[]> {
+  const { proposals } = await listProposals()
+  if (proposals.length < listLimit) return proposals
+  const listed = new Set(proposals.map(({ proposal_code }) => proposal_code))
+  const mine = await listProposals({ mine: true })
+  return [...proposals, ...mine.proposals.filter(({ proposal_code }) => !listed.has(proposal_code))]
+}
 export const loadProposal = async (code: string) => mustRead(readProposal, await api.proposals.get(code))
 export const loadProposalStats = async () => mustRead(readProposalStats, await api.proposals.stats())
 

@@ -10,7 +10,7 @@ import type { ProposalRecord } from '~/platform/bridge/tool-records/proposals'
 import { DashboardBody } from '../../shared/dashboard/DashboardBody'
 import { DashboardHeader } from '../../shared/dashboard/DashboardHeader'
 import { useDashboardTab } from '../../shared/dashboard/dashboard-tab'
-import { listProposals, loadProposalStats } from '../service'
+import { listProposalsWithMine, loadProposalStats } from '../service'
 import { useProposalsT } from '../use-proposals-t'
 import { ExecutiveTab } from './ExecutiveTab'
 import { MyProposalsTab } from './MyProposalsTab'
@@ -30,7 +30,7 @@ export function ProposalsDashboard({ modeSegment, onOpenProposal }: ProposalsDas
   const tabs = useDashboardTab(proposalDashTabKey, stats?.exec_view)
   const [needsList, setNeedsList] = useState(false)
   if (tabs.tab === 'mine' && !needsList) setNeedsList(true)
-  const all = useLoad(needsList ? 'proposals' : null, () => listProposals())
+  const all = useLoad(needsList ? 'proposals' : null, listProposalsWithMine)
 
   function body() {
     if (isLoading && !stats) return <Loading text={t('common.loading')} />
@@ -44,7 +44,7 @@ export function ProposalsDashboard({ modeSegment, onOpenProposal }: ProposalsDas
         />
       )
     if (tabs.tab === 'mine' && all.error !== undefined) return <DashboardFailure error={all.error} onRetry={all.reload} />
-    if (tabs.tab === 'mine') return <MyProposalsTab proposals={all.data?.proposals} onOpen={onOpenProposal} />
+    if (tabs.tab === 'mine') return <MyProposalsTab proposals={all.data} onOpen={onOpenProposal} />
     if (tabs.tab === 'team') return <TeamLeadTab stats={stats} />
     return tabs.tab === 'exec' && <ExecutiveTab stats={stats} onOpen={onOpenProposal} />
   }

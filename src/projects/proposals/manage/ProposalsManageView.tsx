@@ -1,5 +1,5 @@
 import { FileText, Hourglass, MessageSquareOff } from 'lucide-react'
-import { type ReactNode, useRef, useState } from 'react'
+import { type ReactNode, useState } from 'react'
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { PageHeader } from '~/foundation/kit/page/PageHeader'
@@ -12,7 +12,7 @@ import { useFrameLayout } from '../../shared/manage/frame-layout'
 import { useStoredCollapse } from '../../shared/stored-choice'
 import { ProposalInfoPanel } from '../panel/ProposalInfoPanel'
 import { afterAnswer } from '../pipeline'
-import { loadProposal } from '../service'
+import { listLimit, loadProposal } from '../service'
 import { useProposalsT } from '../use-proposals-t'
 import { ProposalCards } from './ProposalCards'
 import { ProposalFilterBar } from './ProposalFilterBar'
@@ -25,7 +25,7 @@ interface ProposalsManageViewProps {
   lifecycle?: 'proposal' | 'pending'
   /** Stands at the right of the header; compact while the list is a side column. */
   modeSegment?(compact: boolean): ReactNode
-  /** Opened as soon as a list holds it, once. */
+  /** Opened once, also where the list doesn't hold it. */
   initialCode?: string
   /** A proposal was opened in a window of its own. */
   onOpenedApart?(): void
@@ -43,20 +43,22 @@ export function ProposalsManageView({ lifecycle = 'proposal', modeSegment, initi
   const [frameRef, layout] = useFrameLayout(proposalWideMinWidth, proposalNarrowMaxWidth)
   const [collapsed, toggleCollapsed] = useStoredCollapse('proposals.infoCollapsed')
   const [chosen, setChosen] = useState<ProposalRecord | null>(null)
-  const awaitedCode = useRef(initialCode)
+  const [awaitedCode, setAwaitedCode] = useState(initialCode)
 
   function open(proposal: ProposalRecord) {
     // Whichever comes first, the awaited one or the user's own choice.
-    awaitedCode.current = undefined
+    setAwaitedCode(undefined)
     if (!layout.isWide && openInAppWindow(lifecycle, proposal.channel_slug)) return onOpenedApart?.()
     setChosen(proposal)
     if (proposal.channel_slug) enterChannel(proposal.channel_slug)
   }
 
-  const list = useProposalList(lifecycle, (proposals) => {
-    const awaited = proposals.find(({ proposal_code }) => proposal_code === awaitedCode.current)
-    if (awaited) open(awaited)
-  })
+  const list = useProposalList(lifecycle)
+  useLoad(
+    list.isLoading ? null : awaitedCode,
+    async (code) => list.proposals.find(({ proposal_code }) => proposal_code === code) ?? loadProposal(code),
+    { onLoaded: open, onFailure: () => setAwaitedCode(undefined) },
+  )
   const listed = list.proposals.find(({ proposal_code }) => proposal_code === chosen?.proposal_code)
   // A filter keeps it from the list, or somebody else has moved it on: it stays open, and shows what it is by now.
   const unlisted = useLoad(listed ? null : chosen?.proposal_code, loadProposal)
@@ -74,6 +76,7 @@ export function ProposalsManageView({ lifecycle = 'proposal', modeSegment, initi
   }
 
   const isPending = lifecycle === 'pending'
+  const countText = list.proposals.length < listLimit ? 'projects.proposals.count' : 'projects.proposals.countLatest'
   return (
     <ConversationFrame
       frameRef={frameRef}
@@ -83,7 +86,7 @@ export function ProposalsManageView({ lifecycle = 'proposal', modeSegment, initi
           <PageHeader
             icon={isPending ? <Hourglass /> : <FileText />}
             title={t(isPending ? 'projects.pending.title' : 'projects.proposals.title')}
-            badge={<span className="shrink-0 text-muted text-small">{t('projects.proposals.count', { n: list.proposals.length })}</span>}
+            badge={<span className="shrink-0 text-muted text-small">{t(countText, { n: list.proposals.length })}</span>}
           >
             {modeSegment?.(selected !== null)}
           </PageHeader>

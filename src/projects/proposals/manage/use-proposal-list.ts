@@ -19,13 +19,11 @@ export const noFilters: ProposalFilters = { search: '', stage: null, mine: false
 export type ProposalListState = ReturnType<typeof useProposalList>
 
 /** The proposals of one lifecycle under the user's filters. It follows what colleagues and the user's other windows change. */
-export function useProposalList(lifecycle: ProposalLifecycle, onLoaded: (proposals: ProposalRecord[]) => void) {
+export function useProposalList(lifecycle: ProposalLifecycle) {
   const [filters, setFilters] = useState(noFilters)
   const search = filters.search.trim()
-  const { data, error, isLoading, reload, refresh, update } = useLoad(
-    lifecycle,
-    () => listProposals({ search: search || undefined, stage: filters.stage ?? undefined, mine: filters.mine || undefined, lifecycle }),
-    { onLoaded: ({ proposals }) => onLoaded(proposals) },
+  const { data, error, isLoading, reload, refresh, update } = useLoad(lifecycle, () =>
+    listProposals({ search: search || undefined, stage: filters.stage ?? undefined, mine: filters.mine || undefined, lifecycle }),
   )
   useSubscription(api.onProposalChanged, refresh)
   const reloadSoon = useDebouncedCall(reload, reloadDelayMs)

@@ -29,7 +29,8 @@ function refuseOutside(lifecycle: ProposalLifecycle, proposal: Proposal): void {
 
 /** The sales pipeline, open to every colleague. The chief executive advances a proposal; administrators too confirm it or send it back. */
 export function routes(context: Context): void {
-  const { app, world, asker } = context
+  const { app, world, asker, onGrowth } = context
+  onGrowth(async () => (await import('./growth')).growProposals(world))
   let lastPlace = -1
 
   function colleague(request: FastifyRequest): Person {
