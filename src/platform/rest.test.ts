@@ -1,10 +1,11 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest'
-import { apiFetch, buildApiUrl, restDelete, restGet, restPost, wrapStatus } from './rest'
+import { errorMessage } from './bridge/errors'
+import { apiFetch, buildApiUrl, restDelete, restGet, restPost } from './rest'
 import { keepInSession } from './session/session-state'
 
 /** `stored` is what another window of the browser has put there. */
-const session = vi.hoisted(() => ({ token: 'old', stored: 'old' }))
+const session = vi.hoisted((): { token: string | null; stored: string | null } => ({ token: 'old', stored: 'old' }))
 vi.mock('./session/session', () => ({
   initSession: async () => {},
   getClientToken: () => session.token,
@@ -53,6 +54,23 @@ test('a token rejected twice ends the session, unless the request was none of th
   expect(sent).toHaveLength(3)
 })
 
+test.each([
+  { when: 'after the sign-out', stored: null, since: null },
+  { when: 'after the next sign-in', stored: 'old', since: 'new' },
+])('a refusal that comes $when ends no session', async ({ stored, since }) => {
+  session.stored = stored
+  const refuse = () => json({}, 401)
+  answers = [
+    refuse,
+    () => {
+      session.token = since
+      return refuse()
+    },
+  ]
+  await expect(restGet('/api/v1/x')).rejects.toMatchObject({ status: 401 })
+  expect(expired).not.toHaveBeenCalled()
+})
+
 test.each([200, 401])('an answer %i after somebody else has signed in is dropped, and nothing goes out in their name', async (status) => {
   vi.spyOn(console, 'error').mockImplementation(() => undefined)
   const becomes = (user_tag: string) => void keepInSession('identity', { user_tag, display_name: user_tag })
@@ -82,14 +100,18 @@ test('answers come as their content type says, and requests carry a body where t
   expect(sent.map(({ body }) => body)).toEqual(['{}', 'null', undefined])
 })
 
-test('a request without an answer is abandoned, and reads as a failed one', async () => {
+test.each([
+  ['GET', restGet, '잠시 후'],
+  ['POST', restPost, '이미 처리되었을 수'],
+])('a %s without an answer is abandoned, and says so', async (_, ask, advice) => {
   vi.useFakeTimers()
   vi.stubGlobal(
     'fetch',
-    (_address: string, { signal }: RequestInit) => new Promise((_, reject) => signal?.addEventListener('abort', reject)),
+    (_address: string, { signal }: RequestInit) =>
+      new Promise((_, reject) => signal?.addEventListener('abort', () => reject(signal.reason))),
   )
-  const outcome = wrapStatus(restGet('/api/v1/x'))
+  const failure = ask('/api/v1/x').catch((reason: unknown) => reason)
   await vi.advanceTimersByTimeAsync(30_000)
-  expect(await outcome).toEqual({ status: 500, data: null })
+  expect(errorMessage(await failure)).toContain(`서버가 제때 응답하지 않았습니다. ${advice}`)
   vi.useRealTimers()
 })

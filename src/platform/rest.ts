@@ -1,4 +1,4 @@
-import { ApiError } from '~/platform/bridge/errors'
+import { ApiError, NoAnswerInTimeError } from '~/platform/bridge/errors'
 import { restUrl } from '~/platform/bridge/host'
 import { adoptStoredDevice, getClientToken, initSession } from './session/session'
 import { sameUserCheck } from './session/session-state'
@@ -39,9 +39,11 @@ export async function apiFetch<Answer = unknown>(path: string, options: RequestO
   if (auth) checkUser()
   if (response.status === 401 && auth) {
     await adoptStoredDevice()
+    const token = getClientToken()
     response = await send(path, options)
     checkUser()
-    if (response.status === 401) announceExpiredSession()
+    // A refusal that comes late says nothing about the session that has begun since.
+    if (response.status === 401 && token && token === getClientToken()) announceExpiredSession()
   }
   if (!response.ok) throw await refusal(response)
   return readAnswer(response)
@@ -54,7 +56,7 @@ async function send(path: string, { method = 'GET', body, query, auth = true, ti
   if (token) headers['X-Client-Token'] = token
 
   const abandon = new AbortController()
-  const timer = setTimeout(() => abandon.abort(), timeoutMs)
+  const timer = setTimeout(() => abandon.abort(new NoAnswerInTimeError({ mayHaveArrived: method !== 'GET' })), timeoutMs)
   try {
     return await fetch(buildApiUrl(path, query), { method, headers, body: JSON.stringify(body), signal: abandon.signal })
   } finally {

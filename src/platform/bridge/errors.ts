@@ -31,6 +31,22 @@ export class UserChangedError extends Error {
   }
 }
 
+/** The server did not answer within the time that was set for it. */
+export class NoAnswerInTimeError extends Error {
+  override name = 'NoAnswerInTimeError'
+
+  /** What was to change something may have arrived all the same. */
+  constructor({ mayHaveArrived }: { mayHaveArrived: boolean }) {
+    const advice = mayHaveArrived
+      ? inWindowLanguage(
+          '이미 처리되었을 수 있으니 확인한 뒤 다시 시도해 주세요.',
+          'It may have gone through all the same: check before you try again.',
+        )
+      : inWindowLanguage('잠시 후 다시 시도해 주세요.', 'Try again in a moment.')
+    super(`${inWindowLanguage('서버가 제때 응답하지 않았습니다.', 'The server did not answer in time.')} ${advice}`)
+  }
+}
+
 /** Whether what was asked for is not there any more. The desktop host hands on a refusal's text only. */
 export const isGone = (failure: unknown): boolean =>
   failure instanceof ApiError ? failure.status === 404 : errorMessage(failure).includes('HTTP 404')
@@ -46,13 +62,15 @@ const noAnswer = [
   /^(?:connect|read|write|getaddrinfo) E[A-Z_]+\b|^socket hang up$|^net::ERR_/,
 ]
 
+export const inWindowLanguage = (korean: string, english: string): string =>
+  typeof document !== 'undefined' && document.documentElement.lang === 'en' ? english : korean
+
 /** True whether this device is offline or one server is away, which nobody can tell from here. */
-function noAnswerText(): string {
-  const isEnglish = typeof document !== 'undefined' && document.documentElement.lang === 'en'
-  return isEnglish
-    ? 'Could not connect. Check your network, or try again in a moment.'
-    : '연결하지 못했습니다. 네트워크를 확인하거나 잠시 후 다시 시도해 주세요.'
-}
+const noAnswerText = () =>
+  inWindowLanguage(
+    '연결하지 못했습니다. 네트워크를 확인하거나 잠시 후 다시 시도해 주세요.',
+    'Could not connect. Check your network, or try again in a moment.',
+  )
 
 /** The text to show for whatever was thrown; `otherwise` where it has no words of its own. */
 export function errorMessage(failure: unknown, otherwise?: string): string {
