@@ -1,10 +1,14 @@
 // @vitest-environment happy-dom
 import { act, renderHook } from '@testing-library/react'
-import { expect, test, vi } from 'vitest'
-import { toast } from '~/foundation/toast/toast'
+import { beforeEach, expect, test, vi } from 'vitest'
+import { dismissToast, getToasts, toast } from '~/foundation/toast/toast'
 import { useAction } from './use-action'
 
-vi.mock('~/foundation/toast/toast', () => ({ toast: vi.fn() }))
+const notices = () => getToasts().map(({ message, count }) => (count > 1 ? `${message} ×${count}` : message))
+
+beforeEach(() => {
+  for (const { id } of getToasts()) dismissToast(id)
+})
 
 test('a second press before the next render runs nothing, while another row may run', async () => {
   const ends: (() => void)[] = []
@@ -22,14 +26,38 @@ test.each([
   [{ errorText: '저장 실패: ' }, '저장 실패: down', ['저장 실패: down']],
   [{ errorText: () => '안 됩니다', inline: true }, '안 됩니다', []],
 ])('a failure is told once, frees the action, and is forgotten by the next run', async (options, error, toasts) => {
-  vi.mocked(toast).mockClear()
   const work = vi.fn().mockImplementationOnce(() => {
     throw new Error('down')
   })
   const { result } = renderHook(() => useAction(work, options))
   expect(await act(() => result.current.run())).toBe(false)
   expect(result.current).toMatchObject({ error, isBusy: false })
-  expect(vi.mocked(toast).mock.calls.map(([text]) => text)).toEqual(toasts)
+  expect(notices()).toEqual(toasts)
   expect(await act(() => result.current.run())).toBe(true)
   expect(result.current.error).toBeUndefined()
+})
+
+test('a failure that was made good takes its notice back, and no other', async () => {
+  let isDown = true
+  const work = (..._args: unknown[]) => {
+    if (isDown) throw new Error('down')
+  }
+  const told = { onFailure: () => void toast('목록 실패', 'error') }
+  const save = renderHook(() => useAction(work, { errorText: '저장 실패: ' })).result.current.run
+  const create = renderHook(() => useAction(work, { errorText: '생성 실패: ' })).result.current.run
+  const change = renderHook(() => useAction(work, { keyOf: (id) => String(id), ...told })).result.current.run
+  const press = { nativeEvent: {} }
+  const [one, other] = [new File([], 'a'), new File([], 'b')]
+  const runAll = (...runs: [run: typeof save, ...args: unknown[]][]) =>
+    act(async () => {
+      for (const [run, ...args] of runs) await run(...args)
+    })
+
+  await runAll([save, { title: 'a' }], [save, [one]], [create, press], [create], [change, 'x', 1], [change, 'y', 1])
+  expect(notices()).toEqual(['저장 실패: down ×2', '생성 실패: down ×2', '목록 실패 ×2'])
+  isDown = false
+  await runAll([save, { status: 'done' }], [save, [other]], [create, press], [change, 'x', 2])
+  expect(notices()).toEqual(['저장 실패: down ×2', '목록 실패'])
+  await runAll([save, { title: 'a' }], [save, [one]], [change, 'y', 2])
+  expect(notices()).toEqual([])
 })

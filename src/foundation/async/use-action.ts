@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react'
 import { sameUserGuard } from '~/foundation/store/user-change'
-import { toast } from '~/foundation/toast/toast'
+import { getToasts, takeBackToast, toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 
 export interface Action<Args extends unknown[], Key extends string = string> {
@@ -29,7 +29,16 @@ export interface ActionOptions<Args extends unknown[], Key extends string = stri
   overlapping?: boolean
 }
 
-/** Something the user sets off that takes a while and can fail. A failure is an error toast unless the options say otherwise. */
+interface Failure {
+  /** What was to be done, by which a later run that does the same is known. */
+  task: unknown
+  notices: number[]
+}
+
+/**
+ * Something the user sets off that takes a while and can fail. A failure is an error toast unless the options say otherwise; it
+ * goes when the same has succeeded after all.
+ */
 export function useAction<Args extends unknown[], Key extends string = string>(
   work: (...args: Args) => unknown,
   options: ActionOptions<Args, Key> = {},
@@ -38,6 +47,7 @@ export function useAction<Args extends unknown[], Key extends string = string>(
   const [error, setError] = useState<string>()
   // A second press can come before the render that shows the first.
   const running = useRef<(Key | undefined)[]>([])
+  const failures = useRef<Failure[]>([])
 
   async function run(...args: Args): Promise<boolean> {
     const key = options.keyOf?.(...args)
@@ -50,8 +60,18 @@ export function useAction<Args extends unknown[], Key extends string = string>(
     const [outcome] = await Promise.allSettled([(async () => work(...args))()])
     running.current.splice(running.current.indexOf(key), 1)
     setBusy([...running.current])
-    // Whoever has signed in since did not set this off.
-    if (outcome.status === 'rejected' && isSameUser()) setError(report(outcome.reason, options))
+    const task = key ?? args.filter((arg) => !isPress(arg))
+    if (outcome.status === 'fulfilled') {
+      const madeGood = failures.current.filter((failure) => isAlike(failure.task, task))
+      failures.current = failures.current.filter((failure) => !madeGood.includes(failure))
+      for (const id of madeGood.flatMap(({ notices }) => notices)) takeBackToast(id)
+    } else if (isSameUser()) {
+      // Whoever has signed in since did not set this off.
+      const earlier = getToasts()
+      setError(report(outcome.reason, options))
+      const notices = getToasts().filter((item) => !earlier.includes(item))
+      failures.current.push({ task, notices: notices.map(({ id }) => id) })
+    }
     return outcome.status === 'fulfilled'
   }
   const busyKeys = busy.filter((key) => key !== undefined)
@@ -64,3 +84,16 @@ function report(failure: unknown, { errorText = '', errorTitle, inline, onFailur
   else if (!inline) toast(text, 'error', { title: errorTitle })
   return text
 }
+
+/** `onClick={action.run}` hands over the event, which says nothing about what is done. */
+const isPress = (value: unknown) => value instanceof Object && 'nativeEvent' in value
+
+/** Lists and plain records are alike when they hold the same; files, functions and the like only when they are one. */
+function isAlike(one: unknown, other: unknown): boolean {
+  if (Object.is(one, other)) return true
+  if (!isPlain(one) || !isPlain(other)) return false
+  return Object.keys({ ...one, ...other }).every((key) => isAlike(one[key], other[key]))
+}
+
+const isPlain = (value: unknown): value is Record<string, unknown> =>
+  value instanceof Object && [Object.prototype, Array.prototype].includes(Object.getPrototypeOf(value))

@@ -82,6 +82,13 @@ export function dismissToast(id: number): void {
   setItems(items.filter((item) => item.id !== id))
 }
 
+/** Takes back one of the equal notices that a card stands for, and with the last of them the card. */
+export function takeBackToast(id: number): void {
+  const count = items.find((item) => item.id === id)?.count ?? 1
+  if (count > 1) updateToast(id, { count: count - 1 })
+  else dismissToast(id)
+}
+
 /** Rewrites a notice in place, for progress. Its time and what counts as equal to it stay as they were. */
 export function updateToast(id: number, patch: Partial<Omit<ToastItemRecord, 'id' | 'dedupKey'>>): void {
   setItems(items.map((item) => (item.id === id ? { ...item, ...patch } : item)))

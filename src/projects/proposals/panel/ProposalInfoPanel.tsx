@@ -35,11 +35,14 @@ export function ProposalInfoPanel({ proposal, onUpdated, onMoved, ...aside }: Pr
   const { proposal_code: code, lifecycle } = proposal
   const isPending = lifecycle === 'pending'
   const decidesPending = isPending && (isCeo || has('org.settings.manage'))
-  const revert = useAction(async () => {
-    const answer = await revertProposal(code)
-    toastInMainWindow(t('projects.pending.reverted'))
-    onMoved(answer)
-  })
+  const revert = useAction(
+    async () => {
+      const answer = await revertProposal(code)
+      toastInMainWindow(t('projects.pending.reverted'))
+      onMoved(answer)
+    },
+    { keyOf: () => code },
+  )
   const dialogProps = { code, onMoved, onClose: () => setDialog(null) }
 
   return (
@@ -70,7 +73,7 @@ export function ProposalInfoPanel({ proposal, onUpdated, onMoved, ...aside }: Pr
       >
         <div className="flex flex-col gap-3 p-4">
           <h3 className="text-heading text-ink">{proposal.name}</h3>
-          <StageButtons proposal={proposal} onUpdated={onUpdated} />
+          <StageButtons key={code} proposal={proposal} onUpdated={onUpdated} />
           <ProposalStanding proposal={proposal} isCeo={isCeo} />
           <ProposalDetails proposal={proposal} />
         </div>
