@@ -1,5 +1,5 @@
-import type { Page, Request } from '@playwright/test'
-import { messageField, messageRows, openChannel } from '../support/locators'
+import type { Page } from '@playwright/test'
+import { messageField, messageRows, openChannel, openTool } from '../support/locators'
 import { expect, test } from '../support/people'
 
 const failure = '화면을 불러오지 못했습니다'
@@ -8,24 +8,24 @@ const failure = '화면을 불러오지 못했습니다'
 async function loseScripts(page: Page): Promise<() => void> {
   // Routing switches the browser's cache off, so it is played: a piece that was just fetched may be imported a moment later.
   const cached = new Set<string>()
-  const cache = (request: Request) => void cached.add(request.url())
-  page.on('request', cache)
+  // The newest Chromium tries a failed import again. Older browsers never do, and that is played here.
+  const failedImports = new Set<string>()
+  let areGone = false
+  await page.route('**/assets/*.js', (route, request) => {
+    const url = request.url()
+    if (!areGone && !failedImports.has(url)) cached.add(url)
+    if (cached.has(url)) return route.continue()
+    if (request.resourceType() === 'script') failedImports.add(url)
+    return route.fulfill({ status: 404 })
+  })
   await openChannel(page, '점심 번개')
   await expect(messageRows(page).last()).toBeVisible()
   // What shows notices is itself loaded after the first screen.
   await page.evaluate(() => globalThis.__toast?.('준비'))
   await expect(page.getByText('준비', { exact: true })).toBeVisible()
-  // What was under way when the list above began is there by now.
+  // What was under way when the route was set is there by now.
   for (const url of await page.evaluate(() => performance.getEntriesByType('resource').map(({ name }) => name))) cached.add(url)
-  // The newest Chromium tries a failed import again. Older browsers never do, and that is played here.
-  const failedImports = new Set<string>()
-  let areGone = true
-  page.off('request', cache)
-  await page.route('**/assets/*.js', (route, request) => {
-    if (cached.has(request.url())) return route.continue()
-    if (areGone && request.resourceType() === 'script') failedImports.add(request.url())
-    return areGone || failedImports.has(request.url()) ? route.fulfill({ status: 404 }) : route.continue()
-  })
+  areGone = true
   return () => {
     areGone = false
   }
@@ -68,4 +68,19 @@ test('without its script a view says so in its place, and comes at the next try'
   bringBack()
   await main.getByRole('button', { name: '다시 시도' }).click()
   await expect(main.getByText('점심 번개')).toBeVisible()
+})
+
+test('after a deploy a window that was left open gets the new page, with what was being written', async ({ signIn }) => {
+  const page = await signIn('한지우')
+  const deploy = await loseScripts(page)
+  await messageField(page).fill('국수 어때요')
+  await openTool(page, '주소록')
+  const main = page.getByRole('main')
+  await expect(main.getByRole('alert')).toContainText('새 버전이 나왔을 수 있습니다')
+
+  page.once('domcontentloaded', deploy)
+  await main.getByRole('button', { name: '다시 시도' }).click()
+  await expect(main.getByRole('button', { name: '새 연락처' })).toBeVisible()
+  await openChannel(page, '점심 번개')
+  await expect(messageField(page)).toHaveValue('국수 어때요')
 })

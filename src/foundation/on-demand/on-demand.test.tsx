@@ -2,6 +2,7 @@ import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { getToasts } from '../toast/toast'
 import { loadAhead, onDemand } from './on-demand'
+import { ScriptGoneError } from './prefetch-chunks'
 
 const load = vi.fn<() => Promise<() => string>>()
 const fire = (event: string) => act(async () => void window.dispatchEvent(new Event(event)))
@@ -50,6 +51,31 @@ test('a dialog loads only when opened; without its code it says so and closes, a
   await show(false)
   await show(true)
   expect(document.body.textContent).toBe('화면')
+})
+
+test('after a deploy a view tries once more, and then loads the page anew', async () => {
+  const reload = vi.spyOn(location, 'reload').mockImplementation(() => {})
+  load.mockReset().mockRejectedValue(new ScriptGoneError())
+  const View = onDemand(load)
+  render(<View />)
+  await screen.findByText('새 버전이 나왔을 수 있습니다.')
+  await fire('focus')
+  expect(reload).not.toHaveBeenCalled()
+  fireEvent.click(await screen.findByRole('button', { name: '다시 시도' }))
+  await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce())
+  expect(load).toHaveBeenCalledTimes(3)
+})
+
+test('after a deploy the notice of a dialog offers to load the page anew', async () => {
+  const reload = vi.spyOn(location, 'reload').mockImplementation(() => {})
+  reload.mockClear()
+  load.mockReset().mockRejectedValue(new ScriptGoneError())
+  const Dialog = onDemand<{ onClose(): void }>(load, 'dialog')
+  await act(async () => void render(<Dialog onClose={() => {}} />))
+  const notice = getToasts().at(-1)
+  expect(notice?.message).toContain('새 버전이 나왔을 수 있습니다.')
+  notice?.action?.onClick()
+  expect(reload).toHaveBeenCalledOnce()
 })
 
 test('pieces share one load, stay away without their code, and come when the user returns', async () => {

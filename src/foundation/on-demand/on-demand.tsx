@@ -3,7 +3,8 @@ import { useKitTexts } from '~/foundation/i18n/kit-texts'
 import { ErrorBoundary } from '../kit/states/ErrorBoundary'
 import { ErrorState } from '../kit/states/ErrorState'
 import { Loading } from '../kit/states/Loading'
-import { toast } from '../toast/toast'
+import { type ToastAction, toast } from '../toast/toast'
+import { ScriptGoneError } from './prefetch-chunks'
 import { whenIdle } from './when-idle'
 
 type Load<Props> = () => Promise<ComponentType<Props>>
@@ -59,20 +60,25 @@ interface Code<Props> {
   loaded(): ComponentType<Props> | undefined
   /** Gives nothing when the code did not arrive; the next call then loads again. */
   load(): Promise<ComponentType<Props> | undefined>
+  /** Whether the server had no such script any more when it was last asked. Then only a new page may help. */
+  isGone(): boolean
 }
 
 /** One load for all places that show the component. */
 function sharedCode<Props>(load: Load<Props>): Code<Props> {
   let component: ComponentType<Props> | undefined
   let loading: ReturnType<Code<Props>['load']> | undefined
+  let isGone = false
   return {
     loaded: () => component,
+    isGone: () => isGone,
     load() {
       loading ??= load().then(
         (loaded) => (component = loaded),
         (failure: unknown) => {
           console.error('[on-demand] code could not be loaded', failure)
           loading = undefined
+          isGone = failure instanceof ScriptGoneError
           return undefined
         },
       )
@@ -102,15 +108,23 @@ function useCode<Props>(code: Code<Props>, isWanted: boolean, onFailure: () => v
 
 /** After a failure it loads again by itself when the network or the user returns. */
 function useRetriedCode<Props>(code: Code<Props>) {
-  const [failure, setFailure] = useState<'offline' | 'refused' | null>(null)
-  const component = useCode(code, failure === null, () => setFailure(navigator.onLine ? 'refused' : 'offline'))
+  const [failure, setFailure] = useState<'offline' | 'refused' | 'gone' | null>(null)
+  const component = useCode(code, failure === null, () => {
+    const refusal = code.isGone() ? 'gone' : 'refused'
+    setFailure(navigator.onLine ? refusal : 'offline')
+  })
   useEffect(() => {
     if (!failure) return
     const listening = new AbortController()
     for (const event of ['online', 'focus']) window.addEventListener(event, () => setFailure(null), { signal: listening.signal })
     return () => listening.abort()
   }, [failure])
-  return { component, failure, retry: () => setFailure(null) }
+  async function retry() {
+    const loading = code.load()
+    setFailure(null)
+    if (failure === 'gone' && !(await loading) && code.isGone()) location.reload()
+  }
+  return { component, failure, retry }
 }
 
 interface HostProps<Props> {
@@ -124,22 +138,24 @@ function ViewHost<Props extends object>({ code, props, placeholder }: HostProps<
   const texts = useKitTexts()
   if (component) return createElement(component, props)
   // Without a network there is nothing for the user to try.
-  return failure === 'refused' ? (
-    <ErrorState title={texts.screenNotLoaded} description={texts.tryOnceConnected} onRetry={retry} />
-  ) : (
-    placeholder
-  )
+  if (!failure || failure === 'offline') return placeholder
+  const description = failure === 'gone' ? texts.maybeNewVersion : texts.tryOnceConnected
+  return <ErrorState title={texts.screenNotLoaded} description={description} onRetry={retry} />
 }
 
 function DialogHost<Props extends object>({ code, props }: HostProps<Props>): ReactNode {
   const { open, onClose, onCancel }: object & { open?: unknown; onClose?(): void; onCancel?(): void } = props
   const texts = useKitTexts()
-  const giveUp = (notice: string) => {
-    toast(notice, 'warn')
+  const giveUp = (notice: string, action?: ToastAction) => {
+    toast(notice, 'warn', { action })
     const close = onClose ?? onCancel
     close?.()
   }
-  const component = useCode(code, open !== false, () => giveUp(`${texts.screenNotLoaded}. ${texts.tryOnceConnected}`))
+  const component = useCode(code, open !== false, () => {
+    if (code.isGone())
+      giveUp(`${texts.screenNotLoaded}. ${texts.maybeNewVersion}`, { label: texts.refresh, onClick: () => location.reload() })
+    else giveUp(`${texts.screenNotLoaded}. ${texts.tryOnceConnected}`)
+  })
   return (
     <ErrorBoundary fallback={null} resetKey={open} onError={() => giveUp(`${texts.screenNotLoaded}.`)}>
       {component && createElement(component, props)}

@@ -4,15 +4,31 @@
  * every dynamic import (`scripts/prefetch-chunks-plugin.ts`). A failed fetch, unlike a failed import, can be tried again.
  */
 
+import { inWindowLanguage } from '~/platform/bridge/errors'
 import { allStyles } from './all-styles'
+
+/** The server no longer has a script that this page knows, as after a deploy. */
+export class ScriptGoneError extends Error {
+  override name = 'ScriptGoneError'
+
+  constructor() {
+    super(
+      inWindowLanguage(
+        '새 버전이 나왔을 수 있습니다. 페이지를 새로고침한 뒤 다시 시도해 주세요.',
+        'There may be a new version. Reload the page and try again.',
+      ),
+    )
+  }
+}
 
 const fetched = new Map<string, Promise<void>>()
 
 async function fetchScript(address: string): Promise<void> {
   const response = await fetch(address)
   // Some servers answer with their start page for a file they lack.
-  const isPage = response.headers.get('content-type')?.includes('html')
-  if (!response.ok || isPage) throw new Error(`The script ${address} is gone (${response.status})`)
+  const isPage = response.ok && response.headers.get('content-type')?.includes('html')
+  if (isPage || [404, 410].includes(response.status)) throw new ScriptGoneError()
+  if (!response.ok) throw new Error(`The script ${address} did not come (${response.status})`)
   await response.arrayBuffer()
 }
 
