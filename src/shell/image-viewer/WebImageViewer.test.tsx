@@ -1,6 +1,9 @@
 import { act, cleanup, fireEvent, render, screen } from '@testing-library/react'
-import { afterEach, beforeEach, expect, it } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { useAppStore } from '~/foundation/store/app-store'
+import { getToasts } from '~/foundation/toast/toast'
 import type { ImageWindowRequest } from '~/platform/bridge/core'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { WebImageViewerHost } from './WebImageViewerHost'
 
 const request = { notification_id: 'm1', attachment_index: 0, title: '현장 사진', src: 'https://pic/0', can_annotate: false }
@@ -44,4 +47,23 @@ it('shows a picture by itself without anything to leaf through, until Escape', a
   expect(screen.getByRole('dialog').textContent).toBe('현장 사진')
   press('Escape')
   expect(screen.queryByRole('dialog')).toBeNull()
+})
+
+it('saves a picture without leaving the token in the list of downloads', async () => {
+  const downloadFile = vi.fn(async () => ({ saved: false, error: '권한이 없습니다' }))
+  standInApi({ downloadFile })
+  Object.assign(useAppStore.getState(), { settings: { client_token: 'secret' } })
+  const links: string[] = []
+  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockImplementation(function (this: HTMLAnchorElement) {
+    links.push(this.href)
+  })
+  const src = 'https://messenger/uploads/a.png?token=secret'
+  await open({ gallery: [{ src, name: 'a.png' }, ...gallery], gallery_index: 0 })
+  const save = () => fireEvent.click(screen.getByRole('button', { name: '다운로드' }))
+  save()
+  await vi.waitFor(() => expect(getToasts().at(-1)?.message).toBe('다운로드 실패: 권한이 없습니다'))
+  expect(downloadFile).toHaveBeenCalledExactlyOnceWith({ url: src, name: 'a.png' })
+  press('ArrowRight')
+  save()
+  expect(links).toEqual(['https://pic/a'])
 })
