@@ -38,18 +38,29 @@ async function afterSignIn(setIsEntering: (entering: boolean) => void, setSettle
   }
 }
 
+/** Whether the first channel list has had its time, which begins once somebody is signed in and connected. */
+function useHasAwaitedList(): boolean {
+  const isAwaited = useAppStore(({ settings, connection }) => isSignedIn(settings) && connection === 'connected')
+  const [hasAwaited, setHasAwaited] = useState(false)
+  useEffect(() => {
+    if (!isAwaited) return
+    const timer = setTimeout(() => setHasAwaited(true), firstListMs)
+    return () => {
+      clearTimeout(timer)
+      setHasAwaited(false)
+    }
+  }, [isAwaited])
+  return hasAwaited
+}
+
 /**
  * The layout, after a skeleton for as long as the first channel list may still come. Once there it stays, whatever becomes of
  * list and connection: somebody may be writing in it.
  */
-function SignedInLayout() {
-  const mayComeYet = useAppStore((state) => !state.channels.length && state.connection === 'connected')
+function SignedInLayout({ hasAwaitedList }: { hasAwaitedList: boolean }) {
+  const mayComeYet = useAppStore((state) => !state.channels.length && state.connection === 'connected') && !hasAwaitedList
   const [hasBegun, setHasBegun] = useState(!mayComeYet)
   if (!hasBegun && !mayComeYet) setHasBegun(true)
-  useEffect(() => {
-    const timer = setTimeout(() => setHasBegun(true), firstListMs)
-    return () => clearTimeout(timer)
-  }, [])
   return hasBegun ? <MainLayout /> : <LoadingSkeleton />
 }
 
@@ -69,6 +80,7 @@ export function AppShell() {
   /** Whose first location stands; only then is it worth saving. */
   const [settledUser, setSettledUser] = useState<string | null>(null)
   const isUserKnown = useAppStore((state) => isSignedIn(state.settings))
+  const hasAwaitedList = useHasAwaitedList()
   const roomMode = useRoomMode()
   const [startState, startAgain] = useStart(async () => {
     await boot()
@@ -106,5 +118,5 @@ export function AppShell() {
     )
   }
   if (roomMode) return roomMode === 'display' ? <MeetingRoomDisplay /> : <SignageScreen />
-  return <SignedInLayout />
+  return <SignedInLayout hasAwaitedList={hasAwaitedList} />
 }
