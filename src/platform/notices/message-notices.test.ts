@@ -18,9 +18,11 @@ const shown = new Set<FakeNotification>()
 class FakeNotification extends EventTarget {
   static permission = 'granted'
   readonly title: string
-  constructor(title: string) {
+  readonly silent: boolean | null
+  constructor(title: string, { silent = null }: NotificationOptions) {
     super()
     this.title = title
+    this.silent = silent
     shown.add(this)
   }
   close() {
@@ -182,6 +184,13 @@ test('a chosen system notification opens its thread at the reply', () => {
     pendingScrollReplyId: 'reply',
   })
   expect(shown.size + getBanners().length).toBe(0)
+})
+
+test.each([true, false])('with its sound set to %s a system notification obeys', (notification_sound) => {
+  Object.assign(useAppStore.getState(), { settings: { notification_sound } })
+  hidePage(true)
+  announce({})
+  expect([...shown].map(({ silent }) => silent)).toEqual([!notification_sound])
 })
 
 test('asks for permission at the first press, since some browsers show no question without one', async () => {

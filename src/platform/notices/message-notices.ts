@@ -47,7 +47,8 @@ function showOsNotification(notice: MessageNotice): void {
   const { id, title, body, channel_slug } = notice
   try {
     // Of each conversation only the newest message stays on screen.
-    const notification = new Notification(title, { body, tag: `parlora-${channel_slug ?? 'dm'}` })
+    const silent = useAppStore.getState().settings?.notification_sound === false
+    const notification = new Notification(title, { body, silent, tag: `parlora-${channel_slug ?? 'dm'}` })
     registerOsNotification(id, notification)
     notification.addEventListener('click', () => {
       window.focus()
