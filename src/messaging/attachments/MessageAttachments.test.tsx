@@ -8,7 +8,7 @@ import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { MessageAttachments } from './MessageAttachments'
 import { PictureRequests } from './PictureRequests'
 
-vi.mock('~/foundation/toast/toast', () => ({ toast: vi.fn() }))
+vi.mock('~/foundation/toast/toast', { spy: true })
 vi.mock('~/messaging/annotations/AttachmentAnnotator', () => ({ AttachmentAnnotator: () => <p>편집기</p> }))
 
 const bridge = {

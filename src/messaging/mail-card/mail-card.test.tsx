@@ -9,7 +9,7 @@ import { MailCard } from './MailCard'
 import { MailCardDialog } from './MailCardDialog'
 import { saveCardAttachment } from './save-card-attachment'
 
-vi.mock('~/foundation/toast/toast', () => ({ toast: vi.fn() }))
+vi.mock('~/foundation/toast/toast', { spy: true })
 vi.mock('~/mail/email/reader/MailHtmlFrame', () => ({ MailHtmlFrame: () => null }))
 
 const card = { get: vi.fn(), summarize: vi.fn(), aiStatus: vi.fn(), downloadAttachment: vi.fn() }

@@ -7,7 +7,7 @@ import { ThreadPanel } from './ThreadPanel'
 // Loaded on demand; here at once, so that no test waits for it.
 import './OpenThread'
 
-vi.mock('~/foundation/toast/toast', () => ({ toast: vi.fn() }))
+vi.mock('~/foundation/toast/toast', { spy: true })
 
 it('shows whether the thread is muted, also after the server refused a change', async () => {
   const unmute = async () => {

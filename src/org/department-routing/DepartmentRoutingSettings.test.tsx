@@ -5,7 +5,7 @@ import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { DepartmentRoutingSettings } from './DepartmentRoutingSettings'
 import { searchMembers } from './service'
 
-vi.mock('~/foundation/toast/toast')
+vi.mock('~/foundation/toast/toast', { spy: true })
 afterEach(() => {
   vi.clearAllMocks()
   vi.unstubAllGlobals()
