@@ -1,8 +1,9 @@
 import type { PluginContext } from '~/foundation/plugins/context'
+import { useUndoNotice } from '~/foundation/toast/use-undo-notice'
 import { AiReportDraftDialog } from './ai-draft/AiReportDraftDialog'
 import { applyAiDraft } from './ai-draft/ai-draft'
 import { ImportTeamReportsDialog } from './import/ImportTeamReportsDialog'
-import { applyImportedItems, importMembers } from './import/team-import'
+import { applyImportedItems, hasReplacedLines, importMembers, withoutImport } from './import/team-import'
 import { allItems, type ReportSections } from './model/report'
 import type { ReportSession } from './session/session'
 import { useReportState } from './session/use-report-state'
@@ -18,6 +19,7 @@ export function ReportDialogs({ ctx, session }: { ctx: PluginContext; session: R
   const orgError = useReportState(session, 'errors').orgReports
   const isSubmitting = useReportState(session, 'isSubmitting')
   const onClose = session.closeDialog
+  const tell = useUndoNotice(useReportState(session, 'period'))
 
   if (!dialog || !settings) return null
   if (dialog === 'settings') {
@@ -40,8 +42,12 @@ export function ReportDialogs({ ctx, session }: { ctx: PluginContext; session: R
 
   if (dialog === 'import') {
     const onImport = (items: ReportSections, tags: string[]) => {
-      session.drafting.changeReport((shown) => applyImportedItems(shown, items, tags))
-      ctx.notify(`${tags.length}명 · ${allItems(items).length}개 항목 가져옴`, 'success')
+      const imported = applyImportedItems(report, items, tags)
+      session.drafting.changeReport(() => imported)
+      tell(`${tags.length}명 · ${allItems(items).length}개 항목 가져옴`, 'success', ctx.manifest.name, {
+        isOffered: hasReplacedLines(report, imported),
+        undo: () => session.drafting.changeReport((shown) => withoutImport(shown, report, imported)),
+      })
     }
     const members = orgReports && importMembers(orgReports, settings.isManagerOf, report)
     return (

@@ -5,6 +5,7 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { TextArea } from '~/foundation/kit/fields/TextArea'
 import { Tag } from '~/foundation/kit/marks/Tag'
 import type { PluginContext } from '~/foundation/plugins/context'
+import { type Undo, useUndoNotice } from '~/foundation/toast/use-undo-notice'
 import type { ApprovalTemplate } from '~/platform/bridge/tool-records/approvals'
 import { convertToDraft } from './engine/convert'
 import type { AiDraft } from './engine/normalize'
@@ -25,7 +26,8 @@ interface AiDraftPanelProps {
   autoRun: boolean
   /** Shown although AI drafts are switched off. */
   forceShow: boolean
-  onApply(draft: AiDraft): void
+  /** Gives the way back. */
+  onApply(draft: AiDraft): Undo
 }
 
 export function AiDraftPanel({ ctx, templates, disabled, initialText, text, onType, autoRun, forceShow, onApply }: AiDraftPanelProps) {
@@ -36,6 +38,7 @@ export function AiDraftPanel({ ctx, templates, disabled, initialText, text, onTy
   const model = useOnDeviceModel(modelId, isOnDevice && isShown)
   const isReady = !isOnDevice || model.phase === 'ready'
 
+  const tell = useUndoNotice()
   const panelRef = useRef<HTMLElement>(null)
   const convert = useAction(
     async () => {
@@ -44,9 +47,9 @@ export function AiDraftPanel({ ctx, templates, disabled, initialText, text, onTy
       const draft = await convertToDraft({ ...settings, freeText: text, templates })
       // A model may take a minute, and the form may be closed by then.
       if (!panelRef.current) return
-      onApply(draft)
+      const undo = onApply(draft)
       const name = templates.find(({ key }) => key === draft.template_key)?.name || draft.template_key
-      ctx.notify(`'${name}' 양식으로 초안을 채웠습니다. 검토 후 상신하세요.`, 'success')
+      tell(`'${name}' 양식으로 초안을 채웠습니다. 검토 후 상신하세요.`, 'success', ctx.manifest.name, undo)
     },
     { errorTitle: ctx.manifest.name },
   )

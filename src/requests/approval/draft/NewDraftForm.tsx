@@ -17,10 +17,22 @@ import { errorMessage } from '~/platform/bridge/errors'
 import type { ApprovalDocument } from '~/platform/bridge/tool-records/approvals'
 import { ApprovalDialogFrame } from '../ApprovalDialogFrame'
 import { AiDraftPanel } from '../ai/AiDraftPanel'
+import type { AiDraft } from '../ai/engine/normalize'
 import { ApprovalLineEditor } from '../line/ApprovalLineEditor'
 import { ReferencePicker } from '../line/ReferencePicker'
 import { approvalsChanged, listDocuments, listTemplates } from '../service'
-import { createRequestOf, type DraftAction, draftWarning, emptyDraftForm, formOf, valueIn, withAiDraft, withTemplate } from './draft-form'
+import {
+  createRequestOf,
+  type DraftAction,
+  draftWarning,
+  emptyDraftForm,
+  formOf,
+  hasReplaced,
+  valueIn,
+  withAiDraft,
+  withoutAiDraft,
+  withTemplate,
+} from './draft-form'
 import { ExtraItems } from './ExtraItems'
 import { leavesOld, saveOnce } from './save-once'
 import { TemplateFieldInput } from './TemplateFieldInput'
@@ -62,6 +74,20 @@ export function NewDraftForm({ ctx, draftKey, initialAiText = '', document, onCl
   })
   const templates = data ?? []
   const template = templates.find(({ key }) => key === form.templateKey) ?? templates[0]
+
+  function applyAiDraft(draft: AiDraft) {
+    const before = latest.current
+    const drafted = withAiDraft(before, draft, form)
+    change(drafted)
+    return {
+      isOffered: hasReplaced(before, drafted),
+      undo() {
+        // One press may take back several drafts.
+        latest.current = withoutAiDraft(latest.current, before, drafted)
+        change(latest.current)
+      },
+    }
+  }
 
   const save = useAction(
     async (action: DraftAction) => {
@@ -118,7 +144,7 @@ export function NewDraftForm({ ctx, draftKey, initialAiText = '', document, onCl
         onType={setSentence}
         autoRun={initialAiText !== '' && !typed.isRestored}
         forceShow={initialAiText !== ''}
-        onApply={(draft) => change(withAiDraft(latest.current, draft, form))}
+        onApply={applyAiDraft}
       />
       <div className="grid grid-cols-[1fr_2fr] gap-3 narrow:grid-cols-1">
         <SelectField

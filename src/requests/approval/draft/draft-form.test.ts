@@ -1,5 +1,14 @@
 import { expect, test } from 'vitest'
-import { createRequestOf, draftWarning, emptyDraftForm, fitsField, withAiDraft, withTemplate } from './draft-form'
+import {
+  createRequestOf,
+  draftWarning,
+  emptyDraftForm,
+  fitsField,
+  hasReplaced,
+  withAiDraft,
+  withoutAiDraft,
+  withTemplate,
+} from './draft-form'
 
 const template = { key: 'general', name: '', fields: [{ key: 'reason', label: '사유', type: 'textarea', required: true, placeholder: '' }] }
 const filled = { ...emptyDraftForm, title: ' 제목 ', values: { reason: '이유', stale: '다른 양식의 값' } }
@@ -42,6 +51,15 @@ test('what was typed while the draft was being written stays', () => {
   const draft = { template_key: 'leave', title: '휴가', fields: { reason: '개인 사정', days: '1' }, custom_fields: [] }
   const { title, values, extraItems } = withAiDraft(typed, draft, filled)
   expect([title, values, extraItems]).toEqual(['연차 신청', { reason: '개인 사정', days: '2' }, typed.extraItems])
+})
+
+test('a draft that took the place of what was written can be taken back, except what was typed since', () => {
+  const before = { ...filled, extraItems: [{ label: '비고', value: '오후' }] }
+  const draft = { template_key: 'leave', title: '휴가', fields: { days: '1', start: '2026-06-08' }, custom_fields: [] }
+  const drafted = withAiDraft(before, draft)
+  expect([hasReplaced(before, drafted), hasReplaced(emptyDraftForm, drafted)]).toEqual([true, false])
+  const corrected = { ...drafted, title: '연차', values: { ...drafted.values, days: '2' } }
+  expect(withoutAiDraft(corrected, before, drafted)).toEqual({ ...before, title: '연차', values: { ...before.values, days: '2' } })
 })
 
 test.each([

@@ -1,3 +1,4 @@
+import { mergeFields } from '~/foundation/edits/merge'
 import { readDay } from '~/foundation/kit/date-fields/typed-dates'
 import { entryOf } from '~/foundation/store/entry-of'
 import type { ApprovalCreateRequest, ApprovalDocument, ApprovalReference, ApprovalTemplate } from '~/platform/bridge/tool-records/approvals'
@@ -70,6 +71,20 @@ export function withAiDraft(form: DraftForm, draft: AiDraft, asked = form): Draf
     values: { ...draft.fields, ...Object.fromEntries(typed) },
     extraItems: [...draft.custom_fields, ...form.extraItems.filter((item) => !asked.extraItems.includes(item))],
   }
+}
+
+const textsOf = ({ title, values, extraItems }: DraftForm): string[] =>
+  [title, ...Object.values(values), ...extraItems.flatMap(({ label, value }) => [label, value])].flatMap((text) => text.trim() || [])
+
+/** Whether something that was written is gone with the draft. */
+export function hasReplaced(before: DraftForm, drafted: DraftForm): boolean {
+  const left = new Set(textsOf(drafted))
+  return textsOf(before).some((text) => !left.has(text))
+}
+
+/** The form as it was before the draft, with what has been typed since. */
+export function withoutAiDraft(form: DraftForm, before: DraftForm, drafted: DraftForm): DraftForm {
+  return { ...mergeFields(drafted, form, before), values: mergeFields(drafted.values, form.values, before.values) }
 }
 
 /** Without its own template a form that was filled before would be sent empty. */

@@ -7,7 +7,8 @@ import { handBackDraft } from '~/foundation/drafts/hand-back'
 import { useRecordDraft } from '~/foundation/drafts/use-record-draft'
 import { changedFields, isSame } from '~/foundation/edits/changed-fields'
 import { mergeFields } from '~/foundation/edits/merge'
-import { dismissToast, toast } from '~/foundation/toast/toast'
+import { toast } from '~/foundation/toast/toast'
+import { useUndoNotice } from '~/foundation/toast/use-undo-notice'
 import { fieldsOf } from '~/platform/bridge/json-fields'
 import type { OwnStatusEntry } from '~/platform/bridge/tool-records/status-board'
 import { type EntryTexts, type SectionKey, writtenSections } from '../sections'
@@ -59,17 +60,12 @@ export function useComposer(date: string, reloadKey: object | null, onSaved: () 
     if (next === current()) return false
     // The rest stays as stored, which may have been read anew since an AI draft was asked for.
     typed.change(changedFields(current(), next))
+    latest.current = next
     return true
   }
 
   const isOpen = useIsOpen()
-  const undoNotice = useRef<number>(undefined)
-  useEffect(() => {
-    return () => {
-      if (undoNotice.current !== undefined) dismissToast(undoNotice.current)
-    }
-  }, [])
-
+  const tell = useUndoNotice()
   const aiDraft = useAction(
     async () => {
       const draft = await fetchDraft(date)
@@ -77,13 +73,10 @@ export function useComposer(date: string, reloadKey: object | null, onSaved: () 
       const before = current()
       const drafted = applyAiDraft(before, draft)
       change(drafted)
-      const undo = { label: '실행 취소', onClick: () => change(undoAiDraft(current(), before, drafted)) }
-      const action = replacedSections(before, drafted).length > 0 ? undo : undefined
-      const notice = toast('내용을 다듬은 뒤 공유하세요.', 'info', {
-        title: draft.ai ? 'AI 초안을 채웠습니다' : '자동 요약으로 채웠습니다',
-        action,
+      tell('내용을 다듬은 뒤 공유하세요.', 'info', draft.ai ? 'AI 초안을 채웠습니다' : '자동 요약으로 채웠습니다', {
+        isOffered: replacedSections(before, drafted).length > 0,
+        undo: () => change(undoAiDraft(current(), before, drafted)),
       })
-      if (action) undoNotice.current = notice
     },
     { errorTitle: 'AI 초안 실패', errorText: () => '잠시 후 다시 시도하세요.' },
   )

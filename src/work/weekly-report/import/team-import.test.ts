@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { sampleReport } from '../testing/samples'
-import { applyImportedItems, importedItems, importMembers, offersOf } from './team-import'
+import { applyImportedItems, hasReplacedLines, importedItems, importMembers, offersOf, withoutImport } from './team-import'
 
 const moved = [sampleReport('a', '2026-W10', '개발'), sampleReport('a', '2026-W08', '기획'), sampleReport('lead', '2026-W08', '기획')]
 
@@ -32,4 +32,27 @@ test('importing from somebody again replaces only their items', () => {
     'a 점검',
   ])
   expect(report.aggregated_from).toEqual(['a', 'b'])
+})
+
+test('an import that took the place of reworded lines can be taken back, but for what was written since', () => {
+  const own = sampleReport('lead', '2026-W10', '개발', { done: ['회의'] })
+  const members = importMembers([sampleReport('a', '2026-W10', '개발', { done: ['배포', '점검'] })], ['개발'], own)
+  const gather = (report: typeof own) => {
+    const { items, tags } = importedItems(members, new Set())
+    return applyImportedItems(report, items, tags)
+  }
+  const withDone = (report: typeof own, change: (texts: typeof own.sections.done) => typeof own.sections.done) => ({
+    ...report,
+    sections: { ...report.sections, done: change(report.sections.done) },
+  })
+  const first = gather(own)
+  const reworded = withDone(first, (lines) => lines.map((line) => (line.text === '배포' ? { ...line, text: '배포 완료' } : line)))
+  const second = gather(reworded)
+  expect([hasReplacedLines(own, first), hasReplacedLines(first, gather(first)), hasReplacedLines(reworded, second)]).toEqual([
+    false,
+    false,
+    true,
+  ])
+  const written = withDone(second, (lines) => [...lines, { id: 'new', text: '견적', source: 'manual' }])
+  expect(withoutImport(written, reworded, second).sections.done.map(({ text }) => text)).toEqual(['회의', '견적', '배포 완료', '점검'])
 })

@@ -1,4 +1,6 @@
+import { mergeFields } from '~/foundation/edits/merge'
 import {
+  allItems,
   authorName,
   importSource,
   isFilled,
@@ -77,4 +79,15 @@ export function importedItems(members: readonly ImportMember[], leftOut: Readonl
 export function applyImportedItems(report: WeeklyReport, items: ReportSections, tags: readonly string[]): WeeklyReport {
   const stays = (item: WeeklyReportItem) => !tags.some((tag) => tag === importSource(item)?.user_tag)
   return withGathered({ ...report, sections: perSection((key) => [...report.sections[key].filter(stays), ...items[key]]) }, tags)
+}
+
+/** Whether an import took the place of lines that had been reworded here. */
+export function hasReplacedLines(before: WeeklyReport, after: WeeklyReport): boolean {
+  const left = new Set(allItems(after.sections).map(({ text }) => text.trim()))
+  return allItems(before.sections).some(({ text }) => text.trim() && !left.has(text.trim()))
+}
+
+/** The report as it was before the import, with what has been written since. */
+export function withoutImport(report: WeeklyReport, before: WeeklyReport, after: WeeklyReport): WeeklyReport {
+  return { ...mergeFields(after, report, before), sections: mergeFields(after.sections, report.sections, before.sections) }
 }

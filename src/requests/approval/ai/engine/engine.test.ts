@@ -37,6 +37,10 @@ test.each([
   expect(normalizeDraft({ template_key: 'leave ', fields }, templates).fields).toEqual(cleaned)
 })
 
+test.each(['150만원', '2억 5천', '10,000원 x 3개'])('the amount "%s" stays for the user to correct', (days) => {
+  expect(normalizeDraft({ template_key: 'leave', fields: { days } }, templates).fields).toEqual({ days })
+})
+
 test('an unknown template means the first, and title and extra items are cut', () => {
   const custom_fields = [null, { label: '', value: '값' }, ...Array.from({ length: 23 }, (_, label) => ({ label }))]
   const draft = normalizeDraft({ template_key: 'x', title: '가'.repeat(130), custom_fields }, templates)

@@ -24,7 +24,11 @@ export const extractDraftJson = (answer: string): Fields => extractJsonObject(an
 
 const toText = (value: unknown): string => (['string', 'number', 'boolean'].includes(typeof value) ? String(value).trim() : '')
 
-const normalizeNumber = (text: string): string => text.replace(/[^\d.-]/g, '')
+/** "150만원" and "10,000원 x 3개" stay, for the user to correct: their digits alone would be another amount. */
+function normalizeNumber(text: string): string {
+  const numbers = text.match(/\d[\d.,-]*/g) ?? []
+  return numbers.length > 1 || /[천만억]/.test(text) ? text : text.replace(/[^\d.-]/g, '')
+}
 
 /** A text without a date stays, for the user to correct. */
 function normalizeDate(text: string): string {
