@@ -54,14 +54,16 @@ export function WeeklyReportView({ ctx }: { ctx: PluginContext }) {
   }
 
   const openReport = (userTag: string, period: string) => {
-    const { author, settings } = session.store.getState()
+    const { author, settings, orgReports } = session.store.getState()
     if (userTag === author?.tag) {
       session.drafting.selectWeek(period)
       setTab('mine')
-    } else if (settings) {
-      const slug = settings.channelSlug
-      ctx.notify(`${userTag} 의 ${period} 보고서는 #${slug} 채널에서 확인하세요`, 'info', showChannelAction(ctx, slug))
+      return
     }
+    const report = orgReports?.find((one) => one.user_tag === userTag && one.period === period)
+    const slug = report?.channel_slug ?? settings?.channelSlug
+    if (!report) ctx.notify(`${userTag} 의 ${period} 보고서는 아직 작성되지 않았습니다`)
+    else if (slug) ctx.notify(`${userTag} 의 ${period} 보고서는 #${slug} 채널에서 확인하세요`, 'info', showChannelAction(ctx, slug))
   }
 
   return (

@@ -1,5 +1,5 @@
 import { dayMs, hourMs, minuteMs } from '~/foundation/dates/durations'
-import { formatHm } from '~/foundation/dates/local-days'
+import { formatHm, toYmd } from '~/foundation/dates/local-days'
 import { parseIsoWeek } from './weeks'
 
 export interface ReportDeadline {
@@ -24,7 +24,8 @@ function formatDeadlineText(deadline: Date, remaining: number): string {
   const time = formatHm(deadline)
   if (remaining < 0) return days <= 1 ? '마감 지남' : `${days}일 지남`
   if (remaining < hourMs) return `${Math.ceil(remaining / minuteMs)}분 남음 · ${time}`
-  if (remaining < dayMs) return `오늘 ${time}`
+  const isToday = toYmd(new Date(deadline.getTime() - remaining)) === toYmd(deadline)
+  if (isToday) return `오늘 ${time}`
   return days === 1 ? `내일 ${time}` : `D-${days} · ${time}`
 }
 
