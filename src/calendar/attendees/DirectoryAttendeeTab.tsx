@@ -10,12 +10,14 @@ import { useAppStore } from '~/foundation/store/app-store'
 import { AttendeeSearchRow } from './AttendeeSearchRow'
 import { type AttendeeTabProps, colleagueAttendee } from './attendee'
 
+const mostFound = 100
+
 export function DirectoryAttendeeTab({ existingKeys, onAdd }: AttendeeTabProps) {
   const [typed, setTyped] = useState('')
   const myTag = useAppStore((state) => state.settings?.user_tag)
   const query = typed.trim()
   const { people, isSearching, ...load } = usePeopleSearch(query, {
-    search: (text) => api.searchUsers(text, 100),
+    search: (text) => api.searchUsers(text, mostFound),
     delayMs: query ? 200 : 0,
   })
   const others = people.filter((person) => person.user_tag !== myTag)
@@ -79,6 +81,9 @@ export function DirectoryAttendeeTab({ existingKeys, onAdd }: AttendeeTabProps) 
             onAdd={add}
           />
         ))}
+        {people.length >= mostFound && (
+          <p className="py-3 text-center text-muted text-small">{mostFound}명까지 표시됩니다. 나머지는 이름으로 검색하세요.</p>
+        )}
         {!isSearching && !load.error && others.length === 0 && (
           <p className="py-10 text-center text-muted">{query ? '검색 결과가 없습니다' : '표시할 직원이 없습니다'}</p>
         )}

@@ -2,16 +2,19 @@ import { fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { StaffTimeline } from './StaffTimeline'
+import { storePinnedTags } from './staff'
 
 const show = () =>
   render(<StaffTimeline cursor={new Date(2031, 2, 10)} calendarsById={new Map()} onEventClick={vi.fn()} onCreateForUser={vi.fn()} />)
 
-test('of more people than are asked about at once, the others do not pass for free', async () => {
-  const people = Array.from({ length: 81 }, (_, number) => ({ user_tag: `${number}`, display_name: `직원 ${number}` }))
+test('of a large company a pinned colleague is never missing, and whoever was not asked about does not pass for free', async () => {
+  storePinnedTags(['beyond'])
+  const people = Array.from({ length: 100 }, (_, number) => ({ user_tag: `${number}`, display_name: `직원 ${number}` }))
   standInApi({ searchUsers: async () => people, calendar: { timeline: async () => ({}) } })
   show()
   expect(await screen.findAllByText('일정 없음')).toHaveLength(80)
-  expect(screen.getAllByRole('listitem')).toHaveLength(81)
+  screen.getByText('101명 이상')
+  expect(document.querySelector('li')?.textContent).toContain('beyond일정 없음')
 })
 
 test('colleagues who could not be read do not pass for none, and can be tried again', async () => {

@@ -26,7 +26,7 @@ interface StaffTimelineProps extends EventViewProps {
 export function StaffTimeline({ cursor, onCreateForUser, ...view }: StaffTimelineProps) {
   const [choices, setChoices] = useState(firstChoices)
   const [pinnedTags, setPinnedTags] = useState(readPinnedTags)
-  const { staff, isLoading, failed } = useStaff(choices.searchText, calendarViewRange('timeline', cursor))
+  const { staff, isCutOff, isLoading, failed } = useStaff(choices.searchText, calendarViewRange('timeline', cursor), pinnedTags)
   const now = useNow()
 
   const shown = displayedStaff(staff, pinnedTags, choices)
@@ -48,7 +48,7 @@ export function StaffTimeline({ cursor, onCreateForUser, ...view }: StaffTimelin
         choices={choices}
         onChange={(change) => setChoices({ ...choices, ...change })}
         pinnedCount={pinnedTags.length}
-        shownCount={shown.length}
+        shownCount={`${shown.length}명${isCutOff && !choices.pinnedOnly ? ' 이상' : ''}`}
       />
       <div className="isolate flex min-h-0 flex-1 flex-col overflow-auto bg-sheet">
         <div className="w-max min-w-full">

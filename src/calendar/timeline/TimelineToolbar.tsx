@@ -24,7 +24,7 @@ interface TimelineToolbarProps {
   choices: TimelineChoices
   onChange(change: Partial<TimelineChoices>): void
   pinnedCount: number
-  shownCount: number
+  shownCount: string
 }
 
 export function TimelineToolbar({ choices, onChange, pinnedCount, shownCount }: TimelineToolbarProps) {
@@ -37,7 +37,7 @@ export function TimelineToolbar({ choices, onChange, pinnedCount, shownCount }: 
         <>
           <span className="flex h-6 items-center gap-1 rounded-full bg-well px-2 text-caption text-soft">
             <Users size={12} />
-            {shownCount}명
+            {shownCount}
           </span>
           <ToggleButton
             pressed={wholeDay}

@@ -3,6 +3,7 @@ import { type Load, useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import { toast } from '~/foundation/toast/toast'
+import type { FoundUser } from '~/platform/bridge/core'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { TimelineRow } from '~/platform/bridge/tool-records/calendar'
 import { type DateRange, fetchTimeline } from '../service'
@@ -10,24 +11,32 @@ import { timelineMetrics } from './axis'
 import type { StaffMember } from './staff'
 
 const searchRestMs = 220
+const mostFound = 100
 const changesSettleMs = 350
+/** Whoever shows the person knows the name. */
+const nameless = (user_tag: string): FoundUser => ({ user_tag, display_name: null, email: null, avatar_url: null })
 const freeDay: TimelineRow = { events: [], busy: [] }
 
 interface Staff {
   staff: StaffMember[]
+  /** The search may have found more people than it lists. */
+  isCutOff: boolean
   isLoading: boolean
   /** Why some may be missing. */
   failed: Pick<Load<unknown>, 'error' | 'reload'> | undefined
 }
 
-/** The people that the search finds, each with their events of the day. */
-export function useStaff(searchText: string, day: DateRange): Staff {
+/** The people that the search finds, each with their events of the day. Without a text nobody who is pinned is missing. */
+export function useStaff(searchText: string, day: DateRange, pinnedTags: readonly string[]): Staff {
   const { people, isSearching, ...search } = usePeopleSearch(searchText.trim(), {
-    search: (text) => api.searchUsers(text, 100),
+    search: (text) => api.searchUsers(text, mostFound),
     delayMs: searchText ? searchRestMs : 0,
     onFailure: (failure) => toast(`직원 목록 실패: ${errorMessage(failure)}`, 'error'),
   })
-  const tags = people.slice(0, timelineMetrics.mostPeopleFetched).map((person) => person.user_tag)
+  const isCutOff = people.length >= mostFound
+  const found = people.map((person) => person.user_tag)
+  const listed = isCutOff && !searchText.trim() ? [...new Set([...pinnedTags, ...found])] : found
+  const tags = listed.slice(0, timelineMetrics.mostPeopleFetched)
   const timeline = useLoad(
     isSearching || tags.length === 0 ? null : { tags, day },
     async (asked) => ({ ...asked, rows: await fetchTimeline(asked.tags, asked.day) }),
@@ -45,7 +54,8 @@ export function useStaff(searchText: string, day: DateRange): Staff {
     return answer?.tags.includes(tag) ? (answer.rows.get(tag) ?? freeDay) : undefined
   }
   return {
-    staff: people.map((user) => ({ user, row: rowOf(user.user_tag) })),
+    staff: listed.map((tag) => ({ user: people.find(({ user_tag }) => user_tag === tag) ?? nameless(tag), row: rowOf(tag) })),
+    isCutOff,
     isLoading: isSearching || timeline.isLoading,
     failed: [search, timeline].find(({ error }) => error !== undefined),
   }

@@ -9,7 +9,8 @@ import { mailApi } from '../../service'
 import { MailSettingsSection } from '../MailSettingsSection'
 import { formatRecipients, formatSendTime } from './formats'
 
-const listExemptSends = async () => fieldOf('log', listOf(readChannelLogEntry))(await mailApi().channelLog?.list(20, 'exempt'))
+const mostEntries = 20
+const listExemptSends = async () => fieldOf('log', listOf(readChannelLogEntry))(await mailApi().channelLog?.list(mostEntries, 'exempt'))
 
 /** The user's latest mails that were registered in no channel, each with its reason. */
 export function ExemptSendLog() {
@@ -34,7 +35,9 @@ export function ExemptSendLog() {
           </li>
         ))}
       </ul>
-      <p className="text-muted text-small">발송 시각 기준 365일간 보관됩니다.</p>
+      <p className="text-muted text-small">
+        {log.length >= mostEntries && `최근 ${mostEntries}건만 표시됩니다. `}발송 시각 기준 365일간 보관됩니다.
+      </p>
     </MailSettingsSection>
   )
 }
