@@ -14,7 +14,7 @@ import { takePrintOrder } from '../labels/store/print-order'
 import type { LabelTemplate } from '../labels/store/templates'
 import { usePrinters } from './connection/use-printers'
 import { PrintHistoryDialog } from './history/PrintHistoryDialog'
-import { listPrintJobs, removePrintJob } from './history/print-jobs'
+import { countPrintJobs, listPrintJobs, removePrintJob } from './history/print-jobs'
 import { PrinterManagerDialog } from './manager/PrinterManagerDialog'
 import { PairPrinterDialog } from './pairing/PairPrinterDialog'
 import { PrintProgressDialog } from './printing/PrintProgressDialog'
@@ -37,10 +37,11 @@ export function LabelPrinterView({ ctx }: { ctx: PluginContext }) {
   const [showAllDevices, setShowAllDevices] = useState(false)
   const closeDialog = () => setDialog(undefined)
 
-  const jobs = useLoad('print jobs', listPrintJobs)
+  const jobCount = useLoad('print count', countPrintJobs)
   const printers = usePrinters(ctx)
   const templates = useTemplates(ctx)
   const { selected } = templates
+  const jobs = useLoad(dialog === 'history' ? { templateId: selected?.id } : null, ({ templateId }) => listPrintJobs(templateId))
   const { activePrinter, isConnected, isConnecting } = printers
   const printing = usePrinting(ctx, {
     client: printers.client,
@@ -48,6 +49,7 @@ export function LabelPrinterView({ ctx }: { ctx: PluginContext }) {
     printer: activePrinter,
     templateId: selected?.id,
     onRecorded(isDone) {
+      void jobCount.refresh()
       void jobs.refresh()
       if (isDone && activePrinter) ctx.notify(`${activePrinter.name} 에서 인쇄 완료`, 'success')
     },
@@ -93,7 +95,7 @@ export function LabelPrinterView({ ctx }: { ctx: PluginContext }) {
 
   const removeJob = useAction(async (id: number) => {
     await removePrintJob(id)
-    await jobs.refresh()
+    await Promise.all([jobCount.refresh(), jobs.refresh()])
   })
   const connect = async (id: string) => {
     closeDialog()
@@ -101,8 +103,7 @@ export function LabelPrinterView({ ctx }: { ctx: PluginContext }) {
     ctx.notify('블루투스 권한 갱신 — 동일 프린터를 다시 선택해주세요')
     setDialog((open) => open ?? 'pairing')
   }
-  const jobCount = jobs.data?.length ?? 0
-  const ownJobs = (jobs.data ?? []).filter((job) => !selected || job.template_id === selected.id)
+  const printCount = jobCount.data ?? 0
 
   return (
     <div className="@container h-full bg-sheet">
@@ -139,15 +140,15 @@ export function LabelPrinterView({ ctx }: { ctx: PluginContext }) {
                 <Pencil />
               </IconButton>
             )}
-            {jobCount > 0 && (
+            {printCount > 0 && (
               <Button
                 variant="plain"
-                aria-label={`인쇄 기록 (${jobCount})`}
-                {...tooltip(`인쇄 기록 (${jobCount})`)}
+                aria-label={`인쇄 기록 (${printCount})`}
+                {...tooltip(`인쇄 기록 (${printCount})`)}
                 icon={<History size={16} />}
                 onClick={() => setDialog('history')}
               >
-                {jobCount}
+                {printCount}
               </Button>
             )}
             <Button className="mx-1" onClick={() => setDialog('manager')}>
@@ -205,13 +206,13 @@ export function LabelPrinterView({ ctx }: { ctx: PluginContext }) {
       {dialog === 'history' && (
         <PrintHistoryDialog
           onClose={closeDialog}
-          jobs={ownJobs}
+          jobs={jobs}
           scope={selected ? `${selected.name} 의 기록` : '전체 인쇄 기록'}
           printers={printers.printers}
           isConnected={isConnected}
           onReprint={(job) => {
             closeDialog()
-            printing.reprintJob(job)
+            void printing.reprintJob(job)
           }}
           onDelete={removeJob.run}
           onShowAll={selected && (() => templates.select(undefined))}

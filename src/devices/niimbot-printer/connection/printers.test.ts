@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { memoryDatabase } from '~/foundation/storage/testing/memory-database'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { labelDatabase } from '../../labels/store/label-database'
-import { listPrintJobs } from '../history/print-jobs'
+import { listPrintJobs, mostListedJobs, printedScene } from '../history/print-jobs'
 import { learnFromName, listPrinters, type PrinterRecord, savePairedPrinter } from './printers'
 
 const printer = (id: string, name: string, more: Partial<PrinterRecord> = {}): PrinterRecord => ({
@@ -84,4 +84,14 @@ test.each([
   ['a name that says nothing changes nothing', 'Printer', undefined, {}],
 ])('%s', (_, name, stored, change) => {
   expect(learnFromName(name, stored)).toEqual(change)
+})
+
+test('a label’s own prints are found behind however many of others', async () => {
+  await store()
+  const job = { scene_json: '{"own":1}', width_mm: 1, height_mm: 1, density: 1, quantity: 1, dither_algo: '', status: 'done' }
+  const { lastInsertRowid: id = 0 } = await labelDatabase.insert('print_jobs', { ...job, template_id: 1, started_at: 1 })
+  for (let place = 0; place < mostListedJobs; place += 1)
+    await labelDatabase.insert('print_jobs', { ...job, template_id: 2, started_at: 2 })
+  expect((await listPrintJobs(1)).map((own) => own.id)).toEqual([id])
+  expect(await printedScene(id)).toBe('{"own":1}')
 })

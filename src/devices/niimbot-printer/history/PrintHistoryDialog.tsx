@@ -1,4 +1,6 @@
 import { History, Printer, Trash2 } from 'lucide-react'
+import { Loaded } from '~/foundation/async/Loaded'
+import type { Load } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
@@ -11,11 +13,11 @@ import { ditherLabels, ditherMethods } from '../../labels/drawing/dither'
 import type { PrinterRecord } from '../connection/printers'
 import { LabelThumbnail } from '../templates/LabelThumbnail'
 import { formatPrintTime, printJobColor, printJobStatusLabel } from './job-texts'
-import type { PrintJobRecord } from './print-jobs'
+import { mostListedJobs, type PrintJobRecord } from './print-jobs'
 
 interface PrintHistoryDialogProps {
   onClose(): void
-  jobs: PrintJobRecord[]
+  jobs: Load<PrintJobRecord[]>
   /** Whose jobs these are. */
   scope: string
   printers: PrinterRecord[]
@@ -35,7 +37,7 @@ export function PrintHistoryDialog({ onClose, jobs, scope, printers, isConnected
       size="lg"
       icon={<History size={18} />}
       title="인쇄 기록"
-      description={scope}
+      description={jobs.data && jobs.data.length >= mostListedJobs ? `${scope} · 최근 ${mostListedJobs}건` : scope}
       bodyClassName="max-h-vh-60 px-3!"
       footer={
         <>
@@ -48,23 +50,27 @@ export function PrintHistoryDialog({ onClose, jobs, scope, printers, isConnected
         </>
       }
     >
-      {jobs.length === 0 ? (
-        <EmptyState icon={<Printer size={20} />} title="기록이 없습니다" />
-      ) : (
-        <ul aria-label="인쇄 기록">
-          {jobs.map((job) => (
-            <RowBoundary key={job.id} as="li" record={job}>
-              <PrintJobRow
-                job={job}
-                printerName={printers.find(({ id }) => id === job.printer_id)?.name}
-                isConnected={isConnected}
-                onReprint={() => actions.onReprint(job)}
-                onDelete={() => actions.onDelete(job.id)}
-              />
-            </RowBoundary>
-          ))}
-        </ul>
-      )}
+      <Loaded load={jobs}>
+        {(listed) =>
+          listed.length === 0 ? (
+            <EmptyState icon={<Printer size={20} />} title="기록이 없습니다" />
+          ) : (
+            <ul aria-label="인쇄 기록">
+              {listed.map((job) => (
+                <RowBoundary key={job.id} as="li" record={job}>
+                  <PrintJobRow
+                    job={job}
+                    printerName={printers.find(({ id }) => id === job.printer_id)?.name}
+                    isConnected={isConnected}
+                    onReprint={() => actions.onReprint(job)}
+                    onDelete={() => actions.onDelete(job.id)}
+                  />
+                </RowBoundary>
+              ))}
+            </ul>
+          )
+        }
+      </Loaded>
     </Modal>
   )
 }

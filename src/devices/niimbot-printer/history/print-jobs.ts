@@ -4,8 +4,6 @@ import type { PrintProgress, PrintRequest } from '../printing/print-run'
 
 const readPrintJob = recordOf({
   id: numberOf,
-  /** The printed `LabelScene`. */
-  scene_json: '',
   width_mm: 0,
   height_mm: 0,
   density: 3,
@@ -21,10 +19,23 @@ const readPrintJob = recordOf({
 })
 export type PrintJobRecord = Read<typeof readPrintJob>
 
-const listedJobs = 500
+export const mostListedJobs = 500
 
-export const listPrintJobs = () =>
-  labelDatabase.rows(readPrintJob, 'SELECT * FROM print_jobs ORDER BY started_at DESC, id DESC LIMIT ?', [listedJobs])
+/** The newest first. The labels themselves, which may hold large pictures, are left out. */
+export const listPrintJobs = (templateId?: number) =>
+  labelDatabase.rows(
+    readPrintJob,
+    `SELECT id, width_mm, height_mm, density, quantity, dither_algo, status, started_at, printer_id, template_id, thumbnail_png, error_msg
+      FROM print_jobs ${templateId === undefined ? '' : 'WHERE template_id = ?'} ORDER BY started_at DESC, id DESC LIMIT ?`,
+    [...(templateId === undefined ? [] : [templateId]), mostListedJobs],
+  )
+
+export const countPrintJobs = async () =>
+  (await labelDatabase.row(recordOf({ count: 0 }), 'SELECT count(*) AS count FROM print_jobs'))?.count ?? 0
+
+/** The printed `LabelScene`. */
+export const printedScene = async (id: number) =>
+  (await labelDatabase.row(recordOf({ scene_json: '' }), 'SELECT scene_json FROM print_jobs WHERE id = ?', [id]))?.scene_json ?? ''
 
 export const removePrintJob = (id: number) => labelDatabase.remove('print_jobs', id)
 

@@ -5,7 +5,7 @@ import { errorMessage } from '~/platform/bridge/errors'
 import { parseLabelScene } from '../../labels/scene/label-scene'
 import { findTemplate, type LabelTemplate } from '../../labels/store/templates'
 import type { PrinterRecord } from '../connection/printers'
-import { type PrintJobRecord, type PrintOrigin, recordPrintJob } from '../history/print-jobs'
+import { type PrintJobRecord, type PrintOrigin, printedScene, recordPrintJob } from '../history/print-jobs'
 import type { PrinterClient } from '../link/printer-client'
 import { type PrintSettings, usualDensityOf, usualPrintSettings } from './PrintSettingsPopover'
 import { type PrintRequest, PrintRun } from './print-run'
@@ -97,10 +97,10 @@ export function usePrinting({ notify, log }: PluginContext, { client, printerId,
       }
     },
 
-    reprintJob({ scene_json, density, quantity, dither_algo }: PrintJobRecord): void {
+    async reprintJob({ id, density, quantity, dither_algo }: PrintJobRecord): Promise<void> {
       if (!hasPrinter()) return
       try {
-        start({ scene: parseLabelScene(scene_json), density, quantity, dither: dither_algo, labelType: 1 })
+        start({ scene: parseLabelScene(await printedScene(id)), density, quantity, dither: dither_algo, labelType: 1 })
       } catch (failure) {
         notify(`기록을 읽을 수 없습니다: ${errorMessage(failure)}`, 'error')
       }
