@@ -1,11 +1,18 @@
 import { entryOf } from '~/foundation/store/entry-of'
+import type { AppState } from '~/foundation/store/state'
 import { usePeopleFields, useProfileLookup } from './profiles'
 
+type KnownNames = Pick<AppState, 'aliases' | 'profiles'>
+
 /** The name to show for a person: the viewer's own alias, else the profile's name, else what came with the data, else the tag. */
+export function displayNameOf({ aliases, profiles }: KnownNames, tag: string | null | undefined, fallback?: string | null): string {
+  const known = tag && (entryOf(aliases, tag) || entryOf(profiles, tag)?.display_name)
+  return known || fallback || tag || ''
+}
+
 export function useDisplayName(tag: string | null | undefined, fallback?: string | null): string {
   useProfileLookup(tag)
-  const known = usePeopleFields((state) => (tag && (entryOf(state.aliases, tag) || entryOf(state.profiles, tag)?.display_name)) || '')
-  return known || fallback || tag || ''
+  return usePeopleFields((state) => displayNameOf(state, tag, fallback))
 }
 
 /** Hangul syllables, kana and CJK ideographs. */

@@ -73,12 +73,14 @@ function DirectMessageList({ isAlone }: { isAlone: boolean }) {
   const conversations = useAppStore((state) => state.directConversations)
   const current = useAppStore((state) => state.currentChannel)
   const me = useAppStore((state) => state.settings?.user_tag ?? '')
+  const aliases = useAppStore((state) => state.aliases)
+  const profiles = useAppStore((state) => state.profiles)
   const isMissing = useAppStore((state) => state.missingLists.direct)
   const isRead = isMissing === false || conversations.length > 0
   const [search, setSearch] = useState('')
   const [isStarting, setStarting] = useState(false)
   const openDialog = () => setStarting(true)
-  const listed = listedConversations(conversations, search)
+  const listed = listedConversations(conversations, search, { aliases, profiles })
 
   return (
     <section

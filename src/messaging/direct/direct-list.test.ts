@@ -11,6 +11,10 @@ const withPerson = (peer_tag: string, last_at: number, unread = 0, display_name 
   unread,
   total: 1,
 })
+const names = {
+  aliases: { 'minjun.choi': '사수' },
+  profiles: { 'doyun.lee': { user_tag: 'doyun.lee', display_name: '이도윤', email: '', avatar_url: null } },
+}
 const conversations = [
   withPerson('minjun.choi', 5, 0, '최민준'),
   withPerson('Emma.Clarke', 4, 2, 'Emma Clarke'),
@@ -23,9 +27,12 @@ it.each([
   [' EMMA c', ['Emma.Clarke']],
   ['수빈', ['subin.oh']],
   ['choi', ['minjun.choi']],
+  // Who has never written back is known by their profile alone.
+  ['이도', ['doyun.lee']],
+  ['사수', ['minjun.choi']],
   ['박', []],
 ])('finds %j, unread conversations first', (search, tags) => {
-  expect(listedConversations(conversations, search).map(({ peer_tag }) => peer_tag)).toEqual(tags)
+  expect(listedConversations(conversations, search, names).map(({ peer_tag }) => peer_tag)).toEqual(tags)
 })
 
 const me = { type: 'user', id: 'jiwoo' } as const

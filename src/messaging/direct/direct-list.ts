@@ -1,4 +1,5 @@
-import type { DirectConversation } from '~/foundation/store/state'
+import { displayNameOf } from '~/foundation/people/names'
+import type { AppState, DirectConversation } from '~/foundation/store/state'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 /** What a row says of its conversation's last message. */
@@ -12,11 +13,15 @@ export function dmPreviewText(message: MessageRecord | null | undefined, me: str
   return isMine && text ? `나: ${text}` : text
 }
 
-/** The conversations whose person's name or tag holds the text: unread ones first, then the latest. */
-export function listedConversations(conversations: DirectConversation[], search: string): DirectConversation[] {
+/** The conversations whose person's name, as the row shows it, or tag holds the text: unread ones first, then the latest. */
+export function listedConversations(
+  conversations: DirectConversation[],
+  search: string,
+  names: Pick<AppState, 'aliases' | 'profiles'>,
+): DirectConversation[] {
   const sought = search.trim().toLowerCase()
   const isFound = ({ display_name, peer_tag }: DirectConversation) =>
-    [display_name || peer_tag, peer_tag].some((name) => name.toLowerCase().includes(sought))
+    [displayNameOf(names, peer_tag, display_name), display_name, peer_tag].some((name) => name.toLowerCase().includes(sought))
   const isRead = ({ unread }: DirectConversation) => (unread > 0 ? 0 : 1)
   return conversations.filter(isFound).sort((a, b) => isRead(a) - isRead(b) || b.last_at - a.last_at)
 }
