@@ -233,7 +233,10 @@ export interface BadgeActions {
 }
 
 export interface DirectConversationActions {
+  /** Reads the newest direct messages. Whoever isn't among them stays listed as known. */
   refreshDirectConversations(): Promise<void>
+  /** After something was read: asks also for the older conversations that had unread messages. */
+  recountDirectConversations(): Promise<void>
   syncDmConversations(): Promise<void>
 }
 

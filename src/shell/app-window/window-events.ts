@@ -5,7 +5,7 @@ import { announceUserChange } from '~/foundation/store/user-change'
 import { conversationOfWindow } from '~/foundation/window/app-window'
 import type { Unsubscribe } from '~/platform/bridge/events'
 import type { AppWindowRequest } from '~/platform/bridge/namespaces/desktop/members'
-import { refreshDirectConversations } from '~/shell/events/bridge-events'
+import { refreshAfterReading, refreshDirectConversations } from '~/shell/events/bridge-events'
 import { followMessages } from '~/shell/events/message-events'
 import { followReconnections } from '~/shell/events/open-conversation'
 import { reloadChannelList } from './window-boot'
@@ -32,7 +32,7 @@ export function followBridgeInWindow(request: Required<AppWindowRequest>): Unsub
   const reload = () => void reloadChannelList().catch(() => undefined)
   const subscriptions = [
     followMessages(refreshList),
-    api.onReadSync(refreshList),
+    api.onReadSync((event) => (request.kind === 'dm' ? refreshAfterReading(event) : refreshList())),
 
     api.onConnectionState((state) => store().setConnection(state)),
     catchUpAfterReconnect(reloadChannelList, api.onWelcome),

@@ -8,7 +8,7 @@ import { closeConversations } from '~/foundation/store/sign-out'
 import { toast } from '~/foundation/toast/toast'
 import { roomModeOf } from '~/foundation/window/room-mode'
 import { handBackMessage } from '~/messaging/composer/hand-back-message'
-import type { LocalEvents, Unsubscribe } from '~/platform/bridge/events'
+import type { LocalEvents, ReadSyncEvent, Unsubscribe } from '~/platform/bridge/events'
 import { addBreadcrumb } from '~/shell/about/breadcrumbs'
 import { followMessages } from './message-events'
 import { followReconnections } from './open-conversation'
@@ -43,6 +43,11 @@ const reloadChannels = oneAtATime(async () => {
 })
 
 export const refreshDirectConversations = oneAtATime(() => store().refreshDirectConversations(), directRestMs)
+const recountDirectConversations = oneAtATime(() => store().recountDirectConversations(), directRestMs)
+
+/** What was read in a channel leaves the counts of older conversations as they are. */
+export const refreshAfterReading = ({ channel }: ReadSyncEvent) =>
+  void (channel ? refreshDirectConversations() : recountDirectConversations())
 
 /** An event can come a hundred times over, as when a calendar is deleted. */
 const refreshAppointments = oneAtATime(() => store().refreshCalendarTodayCount(), appointmentsRestMs)
@@ -95,7 +100,7 @@ export function followBridge({ onTransitionToMain }: { onTransitionToMain(): voi
       store().refreshNotificationFeedUnread()
       if (messages.some((message) => !message.channel_slug && !message.reply_to_id)) void refreshDirectConversations()
     }),
-    api.onReadSync(() => void refreshDirectConversations()),
+    api.onReadSync(refreshAfterReading),
     api.onMessageDeleted?.((event) => {
       if (!event.channel_slug) void refreshDirectConversations()
     }),

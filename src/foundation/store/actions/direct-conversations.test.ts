@@ -1,12 +1,16 @@
-import { beforeEach, expect, it } from 'vitest'
+import { beforeEach, expect, it, vi } from 'vitest'
 import { rememberPeerName } from '~/foundation/people/peer-names'
+import type { MessageQuery } from '~/platform/bridge/core'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { useAppStore } from '../app-store'
 import { sampleMessage } from '../testing/sample-message'
 import { buildDirectConversations } from './direct-conversations'
 
-beforeEach(() => localStorage.clear())
+beforeEach(() => {
+  localStorage.clear()
+  useAppStore.setState(useAppStore.getInitialState())
+})
 
 const from = (id: string, received_at: number, more: Partial<MessageRecord> = {}) =>
   sampleMessage({ channel_slug: null, sender: { type: 'user', id }, target_users: ['me'], received_at, ...more })
@@ -64,4 +68,54 @@ it('keeps to the newest answer when an older one comes after it, or a newer one 
   answers[0]?.resolve([from('lee', 1)])
   await refreshes[0]
   expect(useAppStore.getState().directConversations).toMatchObject([{ last_at: 2 }])
+})
+
+it('keeps those listed whom the newest page no longer knows, and learns that they were read', async () => {
+  const messages = [
+    ...Array.from({ length: 1100 }, (_, n) => from('kim', 5000 - n, { id: `kim${n}`, read: true })),
+    from('lee', 20, { id: 'lee1' }),
+    from('lee', 10, { id: 'lee2' }),
+  ]
+  const fetchMessages = vi.fn(async ({ beforeMs = Number.POSITIVE_INFINITY, dmPeer, limit }: MessageQuery) =>
+    messages.filter(({ received_at, sender }) => received_at < beforeMs && (!dmPeer || sender?.id === dmPeer)).slice(0, limit),
+  )
+  standInApi({
+    getSettings: async () => ({ user_tag: 'me' }),
+    fetchMessages,
+    hydrateInbox: async () => ({ inserted: 0, updated: 0, has_more: false }),
+    syncDmConversations: async () => ({ conversations: 0, inserted: 0 }),
+  })
+  const store = useAppStore.getState
+  store().setSettings(await api.getSettings())
+  const unread = () => store().directConversations.map((row) => [row.peer_tag, row.unread])
+  await store().syncDmConversations()
+  await vi.waitFor(
+    () =>
+      expect(unread()).toEqual([
+        ['kim', 0],
+        ['lee', 2],
+      ]),
+    5000,
+  )
+
+  messages.splice(-2, 2, from('lee', 20, { id: 'lee1', read: true }), from('lee', 10, { id: 'lee2' }))
+  await store().refreshDirectConversations()
+  expect(unread()).toEqual([
+    ['kim', 0],
+    ['lee', 2],
+  ])
+  await store().recountDirectConversations()
+  expect(unread()).toEqual([
+    ['kim', 0],
+    ['lee', 1],
+  ])
+})
+
+it('shows the last message of a conversation as it was edited', () => {
+  const { applyMessageEdit } = useAppStore.getState()
+  useAppStore.setState({ directConversations: buildDirectConversations([from('lee', 2, { id: 'last' }), from('kim', 1)], 'me') })
+  const [, kim] = useAppStore.getState().directConversations
+  applyMessageEdit('last', '세 시에 봬요', null)
+  const [changed, untouched] = useAppStore.getState().directConversations
+  expect([changed?.last_message.body, untouched]).toEqual(['세 시에 봬요', kim])
 })

@@ -1,8 +1,14 @@
 import { createArrivalGuard } from '~/foundation/async/stale-guard'
 import { dmPeerOf } from '~/foundation/conversations/conversation-keys'
+import { idleTime } from '~/foundation/on-demand/when-idle'
 import { cachedPeerName } from '~/foundation/people/peer-names'
 import type { MessageRecord } from '~/platform/bridge/records'
 import type { DirectConversation, DirectConversationActions, Slice } from '../state'
+import { onUserChange, sameUserGuard } from '../user-change'
+
+const pageSize = 500
+/** With the newest one 5500 messages, which is years for most people. */
+const mostOlderPages = 10
 
 /** The direct conversations behind a list of messages, latest first. */
 export function buildDirectConversations(messages: MessageRecord[], me: string): DirectConversation[] {
@@ -36,29 +42,99 @@ export function buildDirectConversations(messages: MessageRecord[], me: string):
   return [...rows.values()].sort((a, b) => b.last_at - a.last_at)
 }
 
+/** The first list, and whoever only the second one knows: a page of messages says nothing about older conversations. */
+function withOthers(rows: DirectConversation[], others: DirectConversation[]): DirectConversation[] {
+  const listed = new Set(rows.map(({ peer_tag }) => peer_tag))
+  return [...rows, ...others.filter(({ peer_tag }) => !listed.has(peer_tag))]
+}
+
+/** A host with a cache of its own fills it first. */
+async function readOlderPage(beforeMs: number): Promise<MessageRecord[]> {
+  await api.hydrateInbox({ before: new Date(beforeMs).toISOString(), limit: pageSize })
+  return api.fetchMessages({ channel: null, beforeMs, limit: pageSize })
+}
+
 const beginList = createArrivalGuard()
 
-export const directConversationActions: Slice<DirectConversationActions> = (set, get) => ({
-  refreshDirectConversations: async () => {
-    const me = get().settings?.user_tag
-    if (!me) return
-    const isNewest = beginList()
+/** Where the newest page begins, if there are older messages; else 0. */
+let newestSince = 0
+let isOlderRead = false
+onUserChange(() => {
+  isOlderRead = false
+})
+
+const startOf = (page: MessageRecord[]) => (page.length < pageSize ? 0 : (page.at(-1)?.received_at ?? 0))
+
+export const directConversationActions: Slice<DirectConversationActions> = (set, get) => {
+  /** Adds those whom the newest page does not know, once for each user of the window. */
+  async function listOlder(me: string): Promise<void> {
+    if (isOlderRead || !newestSince) return
+    isOlderRead = true
+    const isSameUser = sameUserGuard()
+    const older: MessageRecord[] = []
+    let before = newestSince
     try {
-      const messages = await api.fetchMessages({ channel: null, limit: 500 })
-      if (get().settings?.user_tag === me && isNewest()) {
-        set({ directConversations: buildDirectConversations(messages, me), missingLists: { ...get().missingLists, direct: false } })
+      for (let pages = 0; before && pages < mostOlderPages; pages++) {
+        await idleTime()
+        const page = await readOlderPage(before)
+        older.push(...page)
+        before = startOf(page)
       }
     } catch {
-      // The list stays as it was until the next refresh.
-      const { missingLists, directConversations, settings } = get()
-      if (settings?.user_tag === me && !directConversations.length && missingLists.direct === undefined) {
-        set({ missingLists: { ...missingLists, direct: true } })
-      }
+      // The next synchronisation tries again.
+      if (isSameUser()) isOlderRead = false
     }
-  },
+    if (isSameUser()) {
+      set(({ directConversations }) => ({ directConversations: withOthers(directConversations, buildDirectConversations(older, me)) }))
+    }
+  }
 
-  syncDmConversations: async () => {
-    await api.syncDmConversations().catch(() => undefined)
-    await get().refreshDirectConversations()
-  },
-})
+  return {
+    refreshDirectConversations: async () => {
+      const me = get().settings?.user_tag
+      if (!me) return
+      const isNewest = beginList()
+      try {
+        const messages = await api.fetchMessages({ channel: null, limit: pageSize })
+        if (get().settings?.user_tag !== me || !isNewest()) return
+        newestSince = startOf(messages)
+        const { directConversations, missingLists } = get()
+        set({
+          directConversations: withOthers(buildDirectConversations(messages, me), directConversations),
+          missingLists: { ...missingLists, direct: false },
+        })
+      } catch {
+        // The list stays as it was until the next refresh.
+        const { missingLists, directConversations, settings } = get()
+        if (settings?.user_tag === me && !directConversations.length && missingLists.direct === undefined) {
+          set({ missingLists: { ...missingLists, direct: true } })
+        }
+      }
+    },
+
+    recountDirectConversations: async () => {
+      await get().refreshDirectConversations()
+      const me = get().settings?.user_tag
+      if (!me) return
+      const isSameUser = sameUserGuard()
+      const older = get().directConversations.filter(({ unread, last_at }) => unread > 0 && last_at < newestSince)
+      for (const { peer_tag } of older) {
+        const messages = await api.fetchMessages({ channel: null, dmPeer: peer_tag, selfTag: me, limit: pageSize }).catch(() => [])
+        const [counted] = buildDirectConversations(messages, me)
+        if (!counted || !isSameUser()) continue
+        set(({ directConversations }) => ({
+          directConversations: directConversations.map((row) =>
+            row.peer_tag === peer_tag && row.last_at <= counted.last_at ? counted : row,
+          ),
+        }))
+      }
+    },
+
+    syncDmConversations: async () => {
+      await api.syncDmConversations().catch(() => undefined)
+      await get().refreshDirectConversations()
+      const me = get().settings?.user_tag
+      if (me) void listOlder(me)
+    },
+  }
+}
