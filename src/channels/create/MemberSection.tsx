@@ -15,7 +15,8 @@ import { type ChannelDraft, withMember, withTypedTag } from './channel-draft'
 import { FormSection } from './FormSection'
 import { useCreateT } from './texts'
 
-const maxFound = 12
+const maxFound = 100
+const maxOffered = 12
 
 interface MemberSectionProps {
   draft: ChannelDraft
@@ -78,7 +79,7 @@ function MemberSearch({ isTaken, onPick }: { isTaken(tag: string): boolean; onPi
   const [query, setQuery] = useState('')
   const field = useRef<HTMLInputElement>(null)
   const { people, isSearching, ...load } = usePeopleSearch(query, { search: (text) => api.searchUsers(text, maxFound) })
-  const offered = people.filter((person) => !isTaken(person.user_tag))
+  const offered = people.filter((person) => !isTaken(person.user_tag)).slice(0, maxOffered)
   const pick = (person: FoundUser) => {
     onPick(person)
     // The picked row goes with the focus, and the next Escape is meant for the search, not for the whole form.

@@ -7,7 +7,8 @@ import { FoundPersonRow } from '~/foundation/people-search/FoundPersonRow'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import { useChannelInfoT } from '../info/texts'
 
-const maxFound = 8
+const maxFound = 100
+const maxOffered = 8
 
 interface MemberSearchProps {
   isExcluded(tag: string): boolean
@@ -22,7 +23,7 @@ export function MemberSearch({ isExcluded, busyTag, onPick }: MemberSearchProps)
   const t = useChannelInfoT()
   const [query, setQuery] = useState('')
   const { people, isSearching, ...load } = usePeopleSearch(query, { search: (text) => api.searchUsers(text, maxFound) })
-  const offered = people.filter((person) => !isExcluded(person.user_tag))
+  const offered = people.filter((person) => !isExcluded(person.user_tag)).slice(0, maxOffered)
   const pick = async (tag: string) => {
     // What was typed meanwhile is not lost.
     if (await onPick(tag)) setQuery((typed) => (typed === query ? '' : typed))
