@@ -42,6 +42,27 @@ test('older notices come in at the top of the list, without moving what is read'
   await expect.poll(async () => (await first?.boundingBox())?.y).toBeCloseTo(before?.y ?? 0, -1)
 })
 
+test('a mention below a hundred other notices is found, and a thread comes into the open list with its first answer', async ({
+  signIn,
+  control,
+}) => {
+  const [harin, jiwoo] = [await control.actAs('harin.park'), await control.actAs('jiwoo.han')]
+  await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '@jiwoo.han 사다리 챙기셨어요?' })
+  for (let n = 1; n <= 100; n++) await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: `${n}번 화면 확인` })
+  const { body: asked } = await jiwoo.ask('POST', '/messages', { channel: 'seongsu-open', body: '열쇠는 누가 가졌나요?' })
+  const page = await signIn('한지우')
+  await openCenter(page)
+  await center(page).getByRole('tab', { name: '멘션' }).click()
+  await expect(item(page, '사다리 챙기셨어요?')).toBeVisible()
+
+  await center(page)
+    .getByRole('tab', { name: /^스레드/ })
+    .click()
+  await expect(item(page, '답글').first()).toBeVisible()
+  await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '저요', reply_to_id: asked.notification_id })
+  await expect(item(page, '열쇠는 누가')).toBeVisible()
+})
+
 test('the newest notice stays in view in a window that gets lower and narrower', async ({ signIn }) => {
   const page = await signIn('한지우')
   await openCenter(page)

@@ -64,7 +64,10 @@ function MarkAllReadButton({ count, onMarked }: { count: number; onMarked(): voi
     async () => {
       await useAppStore.getState().markAllNotificationsRead()
       onMarked()
-      toast('모든 알림을 읽음 처리했습니다', 'success')
+      // More threads may be unread than are marked at once.
+      const left = useAppStore.getState().threadTotalUnread
+      if (left > 0) toast(`읽지 않은 스레드 답글이 ${left}개 남아 있습니다`)
+      else toast('모든 알림을 읽음 처리했습니다', 'success')
     },
     { errorText: '모두 읽음 처리에 실패했습니다 — ' },
   )

@@ -2,6 +2,7 @@ import { AtSign, Bell, Bot } from 'lucide-react'
 import { Fragment, useEffect, useEffectEvent, useLayoutEffect, useRef, useState, useSyncExternalStore } from 'react'
 import { isSameDay } from '~/foundation/dates/local-days'
 import { formatDateTimeLong } from '~/foundation/format/time'
+import { Button } from '~/foundation/kit/buttons/Button'
 import { DaySeparator } from '~/foundation/kit/lists/DaySeparator'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { ErrorStrip } from '~/foundation/kit/states/ErrorState'
@@ -49,7 +50,7 @@ export function NotificationFeed({ tab, seenEpoch, onUnseenCount }: Notification
     )
   }
   const shown = items.filter((item) => isOnTab(tab, item, me))
-  if (shown.length === 0) return <NothingNew tab={tab} />
+  if (shown.length === 0) return <FurtherSearch key={tab} {...{ tab, hasMore, isLoadingOlder }} onLoadOlder={feed.loadOlder} />
   return (
     <FeedList
       key={tab}
@@ -63,9 +64,36 @@ export function NotificationFeed({ tab, seenEpoch, onUnseenCount }: Notification
   )
 }
 
-function NothingNew({ tab }: { tab: FeedTab }) {
-  if (tab === 'mention') return <EmptyState icon={<AtSign size={20} />} title="최근 알림에 멘션이 없습니다" />
-  if (tab === 'system') return <EmptyState icon={<Bot size={20} />} title="시스템 알림이 없습니다" />
+/** So many pages are searched for the first item of a tab. */
+const maxSearched = 10
+
+interface FurtherSearchProps extends Pick<FeedListProps, 'isLoadingOlder' | 'onLoadOlder'> {
+  tab: FeedTab
+  hasMore: boolean
+}
+
+/** The newest items have nothing for the tab, but earlier ones may. */
+function FurtherSearch({ tab, hasMore, isLoadingOlder, onLoadOlder }: FurtherSearchProps) {
+  const [searched, setSearched] = useState(0)
+  const goesOn = hasMore && searched < maxSearched
+  const searchPage = useEffectEvent(() => {
+    setSearched(searched + 1)
+    void onLoadOlder()
+  })
+  useEffect(() => {
+    if (goesOn && !isLoadingOlder) searchPage()
+  }, [goesOn, isLoadingOlder])
+  if (goesOn || isLoadingOlder) return <Loading />
+  return <NothingNew tab={tab} onSearchOn={hasMore ? () => setSearched(0) : undefined} />
+}
+
+function NothingNew({ tab, onSearchOn }: { tab: FeedTab; onSearchOn: (() => void) | undefined }) {
+  const action = onSearchOn && <Button onClick={onSearchOn}>이전 알림 더 찾기</Button>
+  if (tab === 'mention') return <EmptyState icon={<AtSign size={20} />} title="최근 알림에 멘션이 없습니다" action={action} />
+  if (tab === 'system') {
+    const title = onSearchOn ? '최근 알림에 시스템 알림이 없습니다' : '시스템 알림이 없습니다'
+    return <EmptyState icon={<Bot size={20} />} title={title} action={action} />
+  }
   return <EmptyState icon={<Bell size={20} />} title="새 알림이 없습니다" description="채널 메시지·멘션·서비스 알림이 여기에 모입니다." />
 }
 

@@ -1,7 +1,9 @@
 import { CheckCheck, ChevronDown, Filter, Hash, MessageSquareText, MessagesSquare } from 'lucide-react'
 import { useState } from 'react'
+import { useDebouncedCall } from '~/foundation/async/pacing/debounce'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { useLocale, useT } from '~/foundation/i18n/provider'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
@@ -20,6 +22,9 @@ import { groupThreads, type ThreadInboxGroup, threadInboxDirectKey, unreadIn } f
 import { openInboxThread } from './open-inbox-thread'
 import { ThreadInboxRow } from './ThreadInboxRow'
 
+/** Threads that come closer together than this are read together. */
+const newThreadMs = 300
+
 /** The threads the user takes part in, by conversation. Embedded it leaves title and "mark all read" to the page around it. */
 export function ThreadInbox({ embedded = false }: { embedded?: boolean }) {
   const t = useT()
@@ -27,7 +32,11 @@ export function ThreadInbox({ embedded = false }: { embedded?: boolean }) {
   const threads = useAppStore((state) => state.threadInbox)
   const channels = useAppStore((state) => state.channels)
   const [recentOnly, setRecentOnly] = useState(true)
-  const { isLoading, error, reload } = useLoad('inbox', loadInbox)
+  const { isLoading, error, reload, refresh } = useLoad('inbox', loadInbox)
+  const refreshSoon = useDebouncedCall(refresh, newThreadMs)
+  useSubscription(api.onThreadUnread, ({ parent_id, unread_count }) => {
+    if (unread_count > 0 && !threads.some((thread) => thread.parent_id === parent_id)) refreshSoon()
+  })
 
   const names = new Map(channels.map(({ slug, name }) => [slug, name]))
   const labelOf = (key: string) => (key === threadInboxDirectKey ? t('threadInbox.noChannel') : (names.get(key) ?? key))

@@ -5,7 +5,7 @@ import type { ThreadInboxItem } from '~/platform/bridge/namespaces/threads'
 /** The threads of direct conversations make one group. */
 export const threadInboxDirectKey = directInboxKey
 
-/** How far back the inbox looks unless it is to show everything. */
+/** How far back the inbox looks for what was read, unless it is to show everything. */
 const threadInboxWindowMs = 7 * dayMs
 
 export interface ThreadInboxGroup {
@@ -34,7 +34,7 @@ const unreadFirst = (one: number, other: number) => Number(other > 0) - Number(o
 export function groupThreads(threads: ThreadInboxItem[], options: GroupingOptions): ThreadInboxGroup[] {
   const { recentOnly, labelOf, locale, now = Date.now() } = options
   const isShown = (item: ThreadInboxItem) =>
-    !recentOnly || now - timeOf(item.last_reply_at ?? item.parent?.created_at) < threadInboxWindowMs
+    !recentOnly || unreadIn([item]) > 0 || now - timeOf(item.last_reply_at ?? item.parent?.created_at) < threadInboxWindowMs
   const byConversation = new Map<string, ThreadInboxItem[]>()
   for (const item of threads.filter(isShown)) {
     const key = item.channel_slug || threadInboxDirectKey

@@ -1,6 +1,5 @@
+import { threadInboxLimit } from '~/foundation/store/actions/thread-actions'
 import { useAppStore } from '~/foundation/store/app-store'
-
-const threadLimit = 100
 
 /** The last marking. A list that was made before its end may still count as unread what was marked. */
 let marking: Promise<unknown> = Promise.resolve()
@@ -8,7 +7,7 @@ let marking: Promise<unknown> = Promise.resolve()
 export async function loadInbox(): Promise<void> {
   const before = marking
   await before
-  const { threads, total_unread = 0 } = (await api.threads.inbox?.(threadLimit)) ?? { threads: [] }
+  const { threads, total_unread = 0 } = (await api.threads.inbox?.(threadInboxLimit)) ?? { threads: [] }
   if (marking !== before) return loadInbox()
   const { setThreadInbox, setThreadTotalUnread } = useAppStore.getState()
   setThreadInbox(threads)

@@ -46,15 +46,16 @@ it('puts unread conversations first, then the others by name, and in each the un
   expect(grouped(threads)).toEqual(['영업 2: sales', '디자인 0: muted new old', 'Backend 0: dev', 'Direct 0: direct'])
 })
 
-it('looks a week back, counting a thread without replies from its first message', () => {
+it('looks a week back, and further for what is unread, counting a thread without replies from its first message', () => {
   const threads = [
     thread('6 days', { last_reply_at: daysAgo(6) }),
     thread('8 days', { last_reply_at: daysAgo(8) }),
+    thread('unread', { last_reply_at: daysAgo(30), unread_count: 1 }),
     thread('unanswered', { last_reply_at: null, parent: { id: 'p', created_at: daysAgo(2) } }),
     thread('undated', { last_reply_at: null }),
   ]
-  expect(grouped(threads)).toEqual(['디자인 0: 6 days unanswered'])
-  expect(grouped(threads, false)).toEqual(['디자인 0: 6 days 8 days unanswered undated'])
+  expect(grouped(threads)).toEqual(['디자인 1: unread 6 days unanswered'])
+  expect(grouped(threads, false)).toEqual(['디자인 1: unread 6 days 8 days unanswered undated'])
 })
 
 const replies = vi.fn<() => Promise<{ replies: ThreadReplyRecord[] }>>()

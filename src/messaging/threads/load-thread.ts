@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent } from 'react'
 import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { useLoad } from '~/foundation/async/use-load'
 import { currentMessages, currentPage } from '~/foundation/conversations/current-page'
+import { threadInboxLimit } from '~/foundation/store/actions/thread-actions'
 import { useAppStore } from '~/foundation/store/app-store'
 import { friendlyErrorText } from '~/messaging/text/friendly-error-text'
 import type { ThreadReplyRecord } from '~/platform/bridge/namespaces/threads'
@@ -116,7 +117,7 @@ async function followThread(parentId: string, run: AbortSignal): Promise<void> {
   }
   await attempt(api.fetchThreadReadState?.(parentId), ({ members }) => members && setThreadReadState(parentId, members))
   // Only the inbox tells whether a thread is muted, unless the user has switched that meanwhile.
-  if (!isMuteKnown()) await attempt(api.threads.inbox?.(100), ({ threads }) => isMuteKnown() || setThreadInbox(threads))
+  if (!isMuteKnown()) await attempt(api.threads.inbox?.(threadInboxLimit), ({ threads }) => isMuteKnown() || setThreadInbox(threads))
 }
 
 interface ThreadLoading {

@@ -3,6 +3,9 @@ import type { MessageRecord } from '~/platform/bridge/records'
 import type { AppState, Slice, ThreadActions } from '../state'
 import { changeInList } from './message-list'
 
+/** So many threads are read at once, the latest replies first. */
+export const threadInboxLimit = 500
+
 type ThreadCounts = Pick<AppState, 'threadUnreadByParent' | 'threadMutedByParent' | 'threadTotalUnread'>
 
 const isFinal = (reply: MessageRecord) => !reply.pending && !reply.id.startsWith('tmp_')

@@ -2,6 +2,7 @@ import { createArrivalGuard } from '~/foundation/async/stale-guard'
 import { hostPart } from '~/platform/bridge/host-part'
 import { listOf } from '~/platform/bridge/json-fields'
 import { readTask } from '~/platform/bridge/tool-records/tasks'
+import { threadInboxLimit } from '../actions/thread-actions'
 import type { BadgeActions, Slice } from '../state'
 import { hasNews, taskReadMarks } from './task-read-marks'
 
@@ -45,7 +46,7 @@ export const badgeActions: Slice<BadgeActions> = (set, get) => {
   const markThreadsRead = async (): Promise<unknown[]> => {
     const { inbox, markRead } = api.threads
     if (!inbox || !markRead) return []
-    const { threads } = await inbox(100)
+    const { threads } = await inbox(threadInboxLimit)
     const results = await Promise.allSettled(
       threads.filter((thread) => thread.unread_count > 0).map((thread) => markRead(thread.parent_id)),
     )
