@@ -1,5 +1,6 @@
 import { CalendarDays, ClipboardList, Hash, MessageSquareText } from 'lucide-react'
 import { useAppStore } from '~/foundation/store/app-store'
+import { entryOf } from '~/foundation/store/entry-of'
 import { MobileTabBar } from './MobileTabBar'
 
 const views = [
@@ -11,7 +12,10 @@ const views = [
 /** The tabs of the narrow layout: the channel list with all that is unread, and the views beside it. */
 export function MobileTabs({ onShowList }: { onShowList(): void }) {
   const view = useAppStore((state) => state.view)
-  const unread = useAppStore((state) => Object.values(state.unreadByChannel).reduce((sum, count) => sum + count, 0))
+  const unread = useAppStore(({ channels, unreadByChannel }) => {
+    const total = Object.values(unreadByChannel).reduce((sum, count) => sum + count, 0)
+    return channels.reduce((sum, { slug, archived }) => sum - (archived ? (entryOf(unreadByChannel, slug) ?? 0) : 0), total)
+  })
   // Guests may not see the company's work.
   const isGuest = useAppStore((state) => state.settings?.user_kind === 'external')
   const isList = view === 'channel' || view === 'browse'

@@ -103,7 +103,7 @@ it('loads again on focus, though not within half a minute', async () => {
   expect(loads()).toBe(2)
 })
 
-it('counts the unread of each menu without muted channels', () => {
+it('counts the unread of each menu without muted and archived channels, also for proposals that no list names', () => {
   const channel = (slug: string, kind: string, muted = false): ChannelRecord => ({
     slug,
     name: slug,
@@ -114,10 +114,18 @@ it('counts the unread of each menu without muted channels', () => {
   const badges = projectMenuBadges(
     { active: [], pending: [{ slug: 'pier' }, { slug: '' }], proposal: [{ slug: 'jeju' }] },
     {},
-    [channel('seongsu', 'project'), channel('busan', 'project', true), channel('jeju', 'proposal', true), channel('notice', 'channel')],
-    { seongsu: 4, busan: 9, jeju: 2, notice: 7, pier: 3 },
+    [
+      channel('seongsu', 'project'),
+      channel('busan', 'project', true),
+      channel('jeju', 'proposal', true),
+      channel('notice', 'channel'),
+      channel('pier', 'proposal'),
+      channel('confirmed', 'proposal'),
+      { ...channel('lost', 'proposal'), archived: true },
+    ],
+    { seongsu: 4, busan: 9, jeju: 2, notice: 7, pier: 3, confirmed: 5, lost: 8 },
   )
-  expect([badges.active.unread, badges.pending.unread, badges.proposal.unread]).toEqual([4, 3, 0])
+  expect([badges.active.unread, badges.pending.unread, badges.proposal.unread]).toEqual([4, 3, 5])
 })
 
 it('still knows of a look that came before the answer about the earlier ones', async () => {

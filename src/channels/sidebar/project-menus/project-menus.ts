@@ -104,23 +104,26 @@ export function createProjectMenus() {
   }
 }
 
-/** Unread messages and news of each menu. A muted channel has nothing unread. */
+/** Unread messages and news of each menu. A channel that is muted or archived has nothing unread. */
 export function projectMenuBadges(
   lists: ProjectMenuLists,
   seen: SeenTimes,
   channels: readonly ChannelRecord[],
   unreadByChannel: Counts,
 ): Record<ProjectMenuSection, ProjectMenuBadge> {
-  const muted = new Set(channels.filter(({ subscription }) => subscription?.muted).map(({ slug }) => slug))
+  const silent = new Set(channels.filter(({ subscription, archived }) => subscription?.muted || archived).map(({ slug }) => slug))
   const unreadOf = (entries: readonly { slug: string }[]) =>
-    entries.reduce((sum, { slug }) => sum + (muted.has(slug) ? 0 : (entryOf(unreadByChannel, slug) ?? 0)), 0)
+    entries.reduce((sum, { slug }) => sum + (silent.has(slug) ? 0 : (entryOf(unreadByChannel, slug) ?? 0)), 0)
   const hasNew = (section: ProjectMenuSection) => {
     const since = seen[section]
     return since !== undefined && lists[section].some(({ created_at }) => created_at !== undefined && created_at > since)
   }
+  // The list of proposals may be cut off, and a confirmed one is no longer in it.
+  const pending = new Set(lists.pending.map(({ slug }) => slug))
+  const proposals = channels.filter(({ kind, slug }) => kind === 'proposal' && !pending.has(slug))
   return {
     active: { unread: unreadOf(channels.filter(({ kind }) => kind === 'project')), hasNew: hasNew('active') },
     pending: { unread: unreadOf(lists.pending), hasNew: hasNew('pending') },
-    proposal: { unread: unreadOf(lists.proposal), hasNew: hasNew('proposal') },
+    proposal: { unread: unreadOf(proposals), hasNew: hasNew('proposal') },
   }
 }
