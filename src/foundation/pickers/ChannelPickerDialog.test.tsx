@@ -46,6 +46,8 @@ test('lists subscribed channels first, then those sent to last, and no private o
   expect([listed(), selected()]).toEqual([['공지', '기획', '점심', '디자인'], '공지'])
   type(screen.getByRole('textbox', { name: '채널 검색' }), ' dEsi ')
   expect(listed()).toEqual(['디자인'])
+  // The channel from last time is out of sight, and nothing goes there.
+  expect(screen.getByRole('button', { name: '보내기' })).toHaveProperty('disabled', true)
 })
 
 test('keeps what was typed and picked when the subscriptions change meanwhile', () => {

@@ -66,8 +66,10 @@ function ChannelDialog({
   const [draftKey] = useState(['channel-memo', recentKey, attachmentPreview?.name, defaultBody].join(':'))
   const [memo, setMemo, endMemo] = useDraft(draftKey, defaultBody)
 
-  const slug = picked ?? recent.find((candidate) => subscribed.has(candidate))
+  const chosen = picked ?? recent.find((candidate) => subscribed.has(candidate))
   const offered = sendableChannels(channels, { subscribed, recent, query })
+  // Nothing goes to a channel that the list doesn't show.
+  const slug = offered.find((channel) => channel.slug === chosen)?.slug
 
   const {
     run: sendTo,
