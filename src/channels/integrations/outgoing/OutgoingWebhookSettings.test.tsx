@@ -75,6 +75,13 @@ it('tells what the receiver answered to a test', async () => {
   expect(notices()).toEqual(['테스트 실패: status 500'])
 })
 
+it('shows a webhook without trigger words', async () => {
+  const { trigger_words, ...bare } = webhook
+  await open({ list: answer(200, { webhooks: [bare] }) })
+  screen.getByText('영업 알림')
+  expect(screen.queryByText(/트리거:/)).toBeNull()
+})
+
 it('marks the secret as copied only when it was', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {})
   const write = vi.fn(async () => ({ ok: false }))

@@ -6,14 +6,15 @@ import { SettingsNote } from '~/foundation/kit/settings/SettingsNote'
 import { SettingsSection } from '~/foundation/kit/settings/SettingsSection'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { toast } from '~/foundation/toast/toast'
-import type { OutgoingWebhook } from '~/platform/bridge/namespaces/integrations'
+import { listOf } from '~/platform/bridge/json-fields'
+import { type OutgoingWebhook, readOutgoingWebhook } from '~/platform/bridge/namespaces/integrations'
 import { isDone, requireDone, useAdministeredList } from '../administered-list'
 import { OutgoingWebhookForm } from './OutgoingWebhookForm'
 import { OutgoingWebhookRow } from './OutgoingWebhookRow'
 
 async function fetchWebhooks() {
   const { status, data } = await api.outgoingWebhooks.list()
-  return { status, data: data && (data.webhooks ?? []) }
+  return { status, data: data && listOf(readOutgoingWebhook)(data.webhooks) }
 }
 
 /** The outside addresses that channels report their messages to. */

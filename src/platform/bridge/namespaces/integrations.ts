@@ -1,25 +1,29 @@
+import { idOf, listOf, numberOrNull, type Read, recordOf, textOf } from '../json-fields'
+
 /** These members never fail: a refusal comes as its status without data, an unreachable server as 500. */
 type Outcome<Data> = Promise<{ status: number; data: Data | null }>
 
-/** A rule that reports a channel's messages to an outside address. */
-export interface OutgoingWebhook {
-  _id: string
-  name: string
-  channel_slug: string
-  target_url: string
+export const readOutgoingWebhook = recordOf({
+  _id: idOf,
+  name: '',
+  channel_slug: '',
+  target_url: '',
   /** Only messages with one of these words are reported; without any, all are. */
-  trigger_words: string[]
-  active: boolean
+  trigger_words: listOf(textOf),
+  active: false,
   /** What the receiver answered last; null before the first delivery. */
-  last_status: number | null
+  last_status: numberOrNull,
   /** How many deliveries have failed in a row. */
-  consecutive_failures: number
+  consecutive_failures: 0,
   /** Deliveries are signed with it, so that the receiver can tell who sent them. */
-  signing_secret: string
-}
+  signing_secret: '',
+})
+
+/** A rule that reports a channel's messages to an outside address. */
+export type OutgoingWebhook = Read<typeof readOutgoingWebhook>
 
 export interface OutgoingWebhooksBridge {
-  list(): Outcome<{ webhooks?: OutgoingWebhook[] }>
+  list(): Outcome<{ webhooks?: unknown }>
   create(hook: object): Outcome<unknown>
   update(id: string, patch: object): Outcome<unknown>
   remove(id: string): Outcome<unknown>
