@@ -18,12 +18,15 @@ export function findBrowser(...preferred) {
   return undefined
 }
 
+export const missingBrowser =
+  'The browser tests need Chromium: install it (Debian: sudo apt-get install chromium fonts-noto-color-emoji) or name it in the variable CHROMIUM.'
+
 /**
- * Finds the browser or installs it from the system's packages; says what to install where it may not. A machine without
- * a browser has no emoji either, and reactions would be empty boxes.
+ * Finds the browser or installs it from the system's packages, and answers whether there is one now. A machine without a
+ * browser has no emoji either, and reactions would be empty boxes.
  */
 export function ensureBrowser() {
-  if (findBrowser(headlessShell)) return
+  if (findBrowser(headlessShell)) return true
   try {
     console.log('Installing Chromium and an emoji typeface …')
     const aptGet = process.getuid?.() === 0 ? ['apt-get'] : ['sudo', '-n', 'apt-get']
@@ -31,12 +34,7 @@ export function ensureBrowser() {
     run('update')
     run('install', '-y', '--no-install-recommends', 'chromium', headlessShell, 'fonts-noto-color-emoji')
   } catch {
-    // The line below says what is missing.
+    // The caller says what is missing.
   }
-  if (!findBrowser(headlessShell)) {
-    console.error(
-      'The browser tests need Chromium: install it (Debian: sudo apt-get install chromium fonts-noto-color-emoji) or name it in the variable CHROMIUM.',
-    )
-    process.exit(1)
-  }
+  return findBrowser(headlessShell) !== undefined
 }

@@ -1,4 +1,6 @@
+import './node-version.mjs'
 import { fork } from 'node:child_process'
+import { existsSync, renameSync, rmSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { introductionText } from './introduction.mjs'
 import { ensurePackages, runTool } from './packages.mjs'
@@ -52,6 +54,17 @@ async function startLiveClient(sandbox, port) {
   }
 }
 
+/** Builds beside the folder that another running server may serve, and changes the two in a moment. */
+async function build(name, ...options) {
+  const folder = fileURLToPath(new URL(`../${name}`, import.meta.url))
+  const [built, old] = ['new', 'old'].map((state) => fileURLToPath(new URL(`../.cache/${name}-${state}`, import.meta.url)))
+  await runTool('vite', 'build', '--logLevel', 'warn', '--outDir', built, '--emptyOutDir', ...options)
+  rmSync(old, { recursive: true, force: true })
+  if (existsSync(folder)) renameSync(folder, old)
+  renameSync(built, folder)
+  rmSync(old, { recursive: true, force: true })
+}
+
 async function introduce({ address }) {
   const answer = await fetch(`${address}/sandbox/introduction`)
   if (!answer.ok) throw new Error(`The sandbox could not introduce itself: ${await answer.text()}`)
@@ -74,8 +87,7 @@ try {
     await introduce(await onFreePort((port) => startLiveClient(sandbox, port)))
   } else {
     console.log('Building the client …')
-    const build = ['vite', 'build', '--logLevel', 'warn']
-    await Promise.all([runTool(...build), runTool(...build, '--config', 'sandbox/kit/vite.config.ts')])
+    await Promise.all([build('dist'), build('dist-kit', '--config', 'sandbox/kit/vite.config.ts')])
     await introduce(await onFreePort(startSandbox))
   }
 } catch (failure) {

@@ -1,5 +1,6 @@
+import './node-version.mjs'
 import { existsSync, readdirSync } from 'node:fs'
-import { ensureBrowser } from './browser.mjs'
+import { ensureBrowser, missingBrowser } from './browser.mjs'
 import { ensurePackages, runTool } from './packages.mjs'
 
 /** `npm test` runs everything; `npm test -- mail work` the checks of the whole source, and the tests of those subsystems. */
@@ -21,6 +22,11 @@ const browserTests = subsystems.flatMap(browserFolders).filter(hasTests)
 const runsUnitTests = subsystems.length === 0 || unitTests.length > 0
 const runsBrowserTests = subsystems.length === 0 || browserTests.length > 0
 
+ensurePackages()
+const hasBrowser = runsBrowserTests && ensureBrowser()
+// A folder of its own, since `npm start` may serve the usual one.
+process.env.BUILT_PAGE = '.cache/page-under-test'
+
 const steps = [
   ['Types', 'tsc'],
   ['Format and lint', 'biome', 'ci', '--error-on-warnings'],
@@ -28,12 +34,10 @@ const steps = [
   ['Doors', 'tsx', 'scripts/check-doors.ts'],
   ['React Compiler', 'tsx', 'scripts/check-compiler.mjs'],
   runsUnitTests && ['Unit tests', 'vitest', 'run', ...unitTests],
-  runsBrowserTests && ['Production build', 'vite', 'build', '--logLevel', 'warn'],
-  runsBrowserTests && ['Browser tests', 'playwright', 'test', ...browserTests],
+  runsBrowserTests && ['Production build', 'vite', 'build', '--outDir', process.env.BUILT_PAGE, '--logLevel', 'warn'],
+  hasBrowser && ['Browser tests', 'playwright', 'test', ...browserTests],
 ].filter(Boolean)
 
-ensurePackages()
-if (runsBrowserTests) ensureBrowser()
 for (const [title, tool, ...args] of steps) {
   const began = Date.now()
   console.log(`\n── ${title}`)
@@ -44,4 +48,8 @@ for (const [title, tool, ...args] of steps) {
     process.exit(1)
   }
   console.log(`   ${((Date.now() - began) / 1000).toFixed(1)} s`)
+}
+if (runsBrowserTests && !hasBrowser) {
+  console.error(`\n── Browser tests\n${missingBrowser}\n\nBrowser tests: left out.`)
+  process.exit(1)
 }

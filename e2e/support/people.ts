@@ -61,7 +61,7 @@ export const test = base.extend<World & { watched: undefined }>({
   ],
   // biome-ignore lint/correctness/noEmptyPattern: Playwright reads a fixture's needs from this pattern.
   address: async ({}, use) => {
-    const sandbox = await startSandbox({ port: 0, page: 'dist' })
+    const sandbox = await startSandbox({ port: 0, page: process.env.BUILT_PAGE ?? 'dist' })
     await use(sandbox.address)
     await sandbox.stop()
   },
