@@ -20,7 +20,7 @@ export interface SwitcherNews {
 const maxRecent = 8
 const maxWithNews = 8
 const maxByName = 15
-const maxMatches = 20
+const maxMatches = 100
 
 /** The channels to offer, best first. */
 export function switcherEntries(channels: ChannelRecord[], query: string, news: SwitcherNews): SwitcherEntry[] {

@@ -68,7 +68,7 @@ export const badgeActions: Slice<BadgeActions> = (set, get) => {
       if (!me) return
       const isNewest = beginTaskCount()
       try {
-        const { tasks } = await api.tasks.list({ assignee_tag: me, statuses: 'todo,in_progress', limit: 200, scope: 'all' })
+        const { tasks } = await api.tasks.list({ assignee_tag: me, statuses: 'todo,in_progress', limit: 500, scope: 'all' })
         if (!isNewest()) return
         const marks = taskReadMarks()
         set({ tasksUnreadCount: listOf(readTask)(tasks).filter((task) => hasNews(task, marks)).length })
