@@ -38,7 +38,7 @@ function sendEchoedBy(message: MessageRecord): Send | undefined {
 }
 
 /**
- * Sends a message, without the token that signs the user in. One whose echo has come is sent, whatever the answer says. When
+ * Sends a message, without the token that signs the user in. One whose echo has come is sent, and waits for no answer. When
  * it rejects or stays unconfirmed and the echo comes after all, `onLateEcho` gets the message's id, to take back what was
  * shown of the failure. `post` is for messages that leave by another way.
  */
@@ -50,17 +50,21 @@ export async function deliverMessage(
   const request = { ...written, body: withoutToken(written.body) }
   const send: Send = { request, isAnswered: false }
   sends.add(send)
-  const stopListening = api.onMessage((message) => {
-    if (sendEchoedBy(message) !== send) return
-    send.id = message.id
-    if (send.isAnswered) onLateEcho?.(message.id)
+  let stopListening = () => {}
+  const echo = new Promise<undefined>((resolve) => {
+    stopListening = api.onMessage((message) => {
+      if (sendEchoedBy(message) !== send) return
+      send.id = message.id
+      resolve(undefined)
+      if (send.isAnswered) onLateEcho?.(message.id)
+    })
   })
   const forget = () => {
     stopListening()
     sends.delete(send)
   }
   try {
-    const outcome = sendOutcome(await post(request))
+    const outcome = sendOutcome(await Promise.race([post(request), echo]))
     if (outcome.kind === 'sent') send.id = outcome.id
     if (send.id) return { kind: 'sent', id: send.id }
     // The host's queue may send it at any time; the shell settles its row then.

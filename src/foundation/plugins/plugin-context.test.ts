@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest'
 import type { PluginPermission } from '~/foundation/plugins/labels'
 import { normalizeManifest } from '~/foundation/plugins/platforms'
 import { samplePlugin } from '~/foundation/plugins/testing/sample-plugin'
@@ -7,6 +7,7 @@ import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import { getToasts } from '~/foundation/toast/toast'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { createPluginContext } from './plugin-context'
+import { publishLimitMs } from './publish'
 
 const contextOf = (...permissions: PluginPermission[]) =>
   createPluginContext(normalizeManifest(samplePlugin('memo', { name: '메모', permissions })))
@@ -53,18 +54,53 @@ test('every call carries the plugin’s own id', async () => {
   ])
 })
 
-test.each(['before', 'after'])('a post whose echo comes %s its failure is not posted twice', async (order) => {
-  const publish = vi.fn(() => Promise.reject(new Error('HTTP 504')))
-  standInApi({ plugin: { publish }, getSettings: async () => ({ user_tag: 'han' }) })
-  useAppStore.setState({ settings: await api.getSettings() })
-  const context = contextOf('messenger.publish')
-  const post = { title: '주간보고', body: order }
-  const posting = context.publish?.('design', post)
-  const echo = () => emit(api.onMessage, sampleMessage({ id: order, sender: { type: 'user', id: 'han' }, body: order }))
-  if (order === 'after') await expect(posting).rejects.toThrow('504')
-  echo()
-  await (order === 'after' ? context.publish?.('design', post) : posting)
-  expect(publish).toHaveBeenCalledTimes(1)
+describe('a post that the server has is not posted twice', () => {
+  const publish = vi.fn<() => Promise<object>>()
+  const file = (place: number) => ({ url: `/uploads/${place}`, name: 'color.png', mime: 'image/png', size: 9 })
+  /** Each try uploads the file anew. */
+  const post = (body: string) =>
+    contextOf('messenger.publish').publish?.('design', { title: '색상', body, attachments: [file(publish.mock.calls.length)] })
+  const echo = (body: string) =>
+    emit(api.onMessage, sampleMessage({ id: body, sender: { type: 'user', id: 'han' }, body, attachments: [file(0)] }))
+  beforeEach(async () => {
+    vi.useFakeTimers()
+    publish.mockReset()
+    standInApi({ plugin: { publish }, getSettings: async () => ({ user_tag: 'han' }) })
+    useAppStore.setState({ settings: await api.getSettings() })
+  })
+  afterEach(() => vi.useRealTimers())
+
+  test('when its echo comes and no answer', async () => {
+    publish.mockReturnValue(new Promise(() => {}))
+    const posting = post('하나')
+    echo('하나')
+    await posting
+    expect(publish).toHaveBeenCalledOnce()
+  })
+
+  test('when its echo comes after its failure', async () => {
+    publish.mockRejectedValue(new Error('HTTP 504'))
+    await expect(post('둘')).rejects.toThrow('504')
+    echo('둘')
+    await post('둘')
+    expect(publish).toHaveBeenCalledOnce()
+  })
+
+  test('when it is tried again while it is on its way, or after it came too late', async () => {
+    publish.mockReturnValue(new Promise(() => {}))
+    const first = post('셋')
+    await vi.advanceTimersByTimeAsync(publishLimitMs)
+    const second = post('셋')
+    await vi.advanceTimersByTimeAsync(publishLimitMs)
+    echo('셋')
+    await Promise.all([first, second])
+    await post('셋')
+    expect(publish).toHaveBeenCalledOnce()
+
+    publish.mockResolvedValue({ notification_id: 'm2' })
+    await post('셋')
+    expect(publish).toHaveBeenCalledTimes(2)
+  })
 })
 
 test('a plugin hears of changes to its own shared entries only', () => {

@@ -1,4 +1,5 @@
 import type { PluginContext } from '~/foundation/plugins/context'
+import { publishLimitMs } from '~/foundation/plugins/publish'
 
 interface Picture {
   name: string
@@ -9,7 +10,6 @@ interface Picture {
 }
 
 const uploadLimitMs = 20_000
-const publishLimitMs = 15_000
 
 /** Stops waiting after the limit; the work itself goes on. */
 async function withTimeout<Result>(work: Promise<Result>, limitMs: number, what: string): Promise<Result> {
