@@ -63,8 +63,8 @@ export async function signageRequest(path: string, method: Method = 'GET', body?
 const ask = async <Answer>(read: Reader<Answer>, ...request: Parameters<typeof signageRequest>) =>
   mustRead(read, await signageRequest(...request))
 
-/** As many assets as the library holds. */
-const mostAssets = 300
+/** The newest assets, of which a full list says so. */
+export const mostAssets = 500
 
 export interface NewDisplay {
   code: string

@@ -14,7 +14,7 @@ import { LoadedList } from '../pieces/LoadedList'
 import { tellsFailure } from '../pieces/notices'
 import { TabHeader } from '../pieces/TabHeader'
 import type { SignageAsset } from '../records'
-import { signageApi } from '../service'
+import { mostAssets, signageApi } from '../service'
 import { AssetCard } from './AssetCard'
 import { AssetEditDialog } from './AssetEditDialog'
 import { uploadInTurn, useSignageUpload } from './upload-in-turn'
@@ -23,6 +23,7 @@ export function ContentLibraryView({ ctx }: { ctx: PluginContext }) {
   const assets = useLoad('assets', signageApi.listAssets, tellsFailure(ctx))
   const uploading = useSignageUpload((state) => state.current)
   const [edited, edit] = useState<SignageAsset>()
+  const count = assets.data?.length ?? 0
 
   const upload = useAction((files: File[]) => uploadInTurn(files, ctx.notify), tellsFailure(ctx))
   useSubscription<SignageAsset>(
@@ -41,7 +42,7 @@ export function ContentLibraryView({ ctx }: { ctx: PluginContext }) {
 
   return (
     <>
-      <TabHeader title="콘텐츠 라이브러리" note={`${assets.data?.length ?? 0}개`}>
+      <TabHeader title="콘텐츠 라이브러리" note={count < mostAssets ? `${count}개` : `최근 ${mostAssets}개`}>
         <RefreshButton loading={assets.isLoading} onClick={assets.reload} />
         <Button
           variant="primary"
