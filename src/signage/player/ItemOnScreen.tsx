@@ -1,4 +1,4 @@
-import { useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
+import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react'
 import type { SignagePlayerItem } from '../digital-signage/records'
 import { SignageVideo } from './SignageVideo'
 import { type Showing, type ShowingListener, startShowing } from './showing'
@@ -35,10 +35,16 @@ export function ItemOnScreen({ item, src, onLoaded, ...given }: ItemOnScreenProp
     showing.current = started
     return started.stop
   }, [])
+  const { type, dwell_sec, duration_sec } = item
+  useEffect(() => showing.current?.retime({ type, dwell_sec, duration_sec }), [type, dwell_sec, duration_sec])
 
+  const load = () => {
+    showing.current?.loaded()
+    onLoaded()
+  }
   const fail = () => showing.current?.fail()
-  if (item.type === 'image') return <img src={address} alt="" draggable={false} className={look} onLoad={onLoaded} onError={fail} />
-  return <SignageVideo plays src={address} className={look} onLoadedData={onLoaded} onEnded={() => showing.current?.end()} onError={fail} />
+  if (type === 'image') return <img src={address} alt="" draggable={false} className={look} onLoad={load} onError={fail} />
+  return <SignageVideo plays src={address} className={look} onLoadedData={load} onEnded={() => showing.current?.end()} onError={fail} />
 }
 
 /** Loads what comes next, so that it shows without delay. */

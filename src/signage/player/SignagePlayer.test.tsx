@@ -111,6 +111,20 @@ test('a new playlist leaves what is on screen when that is still in its place, e
   expect(vi.getTimerCount()).toBe(0)
 })
 
+test('a new time counts from the start of what is on screen, and what has not loaded by its end was not shown', async () => {
+  answers.playlist = () => Response.json(playlist('1', item('a', 600), item('b')))
+  const { unmount } = await play()
+  act(() => void fireEvent.load(shown() ?? document.body))
+  answers.playlist = () => Response.json(playlist('2', item('a', 45), item('b')))
+  await pass(44_000)
+  expect(shownAsset()).toBe(addressOf('a'))
+  await pass(1_000)
+  expect(shownAsset()).toBe(addressOf('b'))
+  await pass(10_000)
+  unmount()
+  expect(posted.flat().map(({ duration_shown_sec }) => duration_shown_sec)).toEqual([45, 0])
+})
+
 test.each([
   [200, 0],
   [400, 0],

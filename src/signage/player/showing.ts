@@ -1,11 +1,11 @@
 import type { SignagePlayEvent, SignagePlayerItem } from '../digital-signage/records'
-import { longestShowingMs } from '../playback/item-time'
+import { longestShowingMs, type TimedItem } from '../playback/item-time'
 
 /** Between two tries while nothing at all can be loaded. */
 const pauseMs = 10_000
 
 export interface ShowingListener {
-  /** The item has ended, by its time or by itself. One that did not load was shown for no second. */
+  /** The item has ended, by its time or by itself. One that has not loaded by then was shown for no second. */
   onEnd(event: Omit<SignagePlayEvent, 'playlist_id'>, hasFailed: boolean): void
   /** Asked after a failure: whether everything else failed too. */
   hasNothingToShow(): boolean
@@ -20,8 +20,10 @@ export function startShowing(item: SignagePlayerItem, listener: ShowingListener)
   const played_at = new Date().toISOString()
   // Screens correct their clocks now and then; this one only goes forward.
   const startedAt = performance.now()
-  let timer = setTimeout(() => end(false), longestShowingMs(item))
+  let hasLoaded = false
   let hasEnded = false
+  const endAfter = (ms: number) => setTimeout(() => end(!hasLoaded), ms)
+  let timer = endAfter(longestShowingMs(item))
 
   function end(hasFailed: boolean) {
     if (hasEnded) return
@@ -34,6 +36,15 @@ export function startShowing(item: SignagePlayerItem, listener: ShowingListener)
   }
 
   return {
+    loaded() {
+      hasLoaded = true
+    },
+    /** A new playlist gives the item another time, which counts from its start. */
+    retime(changed: TimedItem) {
+      if (hasEnded) return
+      clearTimeout(timer)
+      timer = endAfter(longestShowingMs(changed) - (performance.now() - startedAt))
+    },
     end: () => end(false),
     fail: () => end(true),
     /** Another item cuts in: this one is not reported. */
