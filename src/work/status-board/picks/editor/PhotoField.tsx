@@ -19,9 +19,13 @@ export function PhotoField({ photo, intake, onRemove }: { photo: PickPhotoFile |
   const choose = async () => intake.takeFirst(await chooseFiles({ accept: 'image/*' }))
 
   const takePaste = useEffectEvent(async (event: ClipboardEvent) => {
-    const images = event.clipboardData ? readPaste(event.clipboardData).files.filter(({ type }) => isImageType(type)) : []
+    if (!event.clipboardData) return
+    const { files, hasText } = readPaste(event.clipboardData)
+    // A spreadsheet's cells come with a picture of themselves.
+    if (hasText && event.clipboardData.getData('text/plain')) return
+    const images = files.filter(({ type }) => isImageType(type))
     if (images.length > 0) event.preventDefault()
-    await intake.takeFirst(images.length > 0 ? images : await clipboardImages())
+    await intake.takeFirst(files.length > 0 ? images : await clipboardImages())
   })
   useEffect(() => {
     if (isPhoneOpen) return

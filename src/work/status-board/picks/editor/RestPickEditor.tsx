@@ -11,9 +11,9 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { FormErrorStrip } from '~/foundation/kit/states/ErrorState'
 import { type RestPick, restPickCategories } from '~/platform/bridge/tool-records/rest-picks'
 import { isWebAddress, restPickCategoryLabels } from '../labels'
-import { saveRestPick } from '../service'
+import { createRestPick, updateRestPick } from '../service'
 import { PhotoField } from './PhotoField'
-import { bodyOf, formOf } from './pick-form'
+import { bodyOf, changesOf, formOf } from './pick-form'
 import { usePhotoIntake } from './use-photo-intake'
 
 interface RestPickEditorProps {
@@ -35,7 +35,7 @@ export function RestPickEditor({ initial, onClose, onSaved }: RestPickEditorProp
     async () => {
       if (body.link && !isWebAddress(body.link)) return setError('링크는 http(s):// 로 시작해야 해요.')
       setError(undefined)
-      const saved = await saveRestPick(initial?.pick_id, body)
+      const saved = await (initial ? updateRestPick(initial.pick_id, changesOf(draft.opened, form)) : createRestPick(body))
       draft.end(draft.changes)
       onSaved(saved)
     },
