@@ -23,7 +23,7 @@ import { newDraftKey } from './draft/draft-form'
 import { NewDraftForm } from './draft/NewDraftForm'
 import { approvalBoxLabels, drafterName, formatListTime } from './labels'
 import { StatusBadge } from './StatusBadge'
-import { approvalsChanged, countDocuments, listDocuments } from './service'
+import { approvalsChanged, countDocuments, listDocuments, pageOfDocuments } from './service'
 
 const pluginId = 'approval'
 
@@ -38,7 +38,8 @@ interface OpenForm {
 }
 
 export function ApprovalsView({ ctx }: { ctx: PluginContext }) {
-  const [box, setBox] = useState<ApprovalBox>('pending')
+  const [{ box, limit }, setAsked] = useState<{ box: ApprovalBox; limit: number }>({ box: 'pending', limit: pageOfDocuments })
+  const openBox = (next: ApprovalBox) => setAsked((asked) => (next === asked.box ? asked : { box: next, limit: pageOfDocuments }))
   const [form, setForm] = useState<OpenForm | null>(null)
   const [openId, setOpenId] = useState<string | null>(null)
   const [lastSentence, setLastSentence] = useDraft('approval-last-sentence', '')
@@ -49,19 +50,21 @@ export function ApprovalsView({ ctx }: { ctx: PluginContext }) {
   }
   // The "/결재" command asks for a draft from its text, or for a box.
   useOpeningArgument(pluginId, (arg) => {
-    const { aiText, openBox } = fieldsOf(arg)
+    const { aiText, openBox: named } = fieldsOf(arg)
     if (typeof aiText === 'string') {
       setLastSentence(aiText)
       setForm({ draftKey: newDraftKey(aiText), aiText })
-    } else setBox((shown) => oneOf(approvalBoxes)(openBox) ?? shown)
+    } else openBox(oneOf(approvalBoxes)(named) ?? box)
   })
 
   const counts = useLoad('counts', countDocuments)
-  const list = useLoad(box, listDocuments, {
+  const list = useLoad({ box, limit }, async (asked) => ({ ...asked, documents: await listDocuments(asked.box, asked.limit) }), {
     keepPrevious: true,
     onFailure: (failure) => ctx.notify(`목록 조회 실패: ${errorMessage(failure)}`, 'error'),
   })
-  const documents = list.error === undefined ? (list.data ?? []) : []
+  // While a box loads, those of the one before must not stand under its name.
+  const documents = list.error === undefined && list.data?.box === box ? list.data.documents : []
+  const mayHaveMore = documents.length > 0 && documents.length >= (list.data?.limit ?? limit)
   const refresh = () => void Promise.all([list.reload(), counts.reload()])
   const refreshSilently = () => Promise.all([list.refresh(), counts.refresh()])
   usePolling(refreshSilently, refreshEveryMs)
@@ -78,7 +81,7 @@ export function ApprovalsView({ ctx }: { ctx: PluginContext }) {
           <Button variant="primary" icon={<Plus size={14} />} onClick={openNew}>
             새 기안
           </Button>
-          <Boxes selected={box} counts={counts.data} onSelect={setBox} />
+          <Boxes selected={box} counts={counts.data} onSelect={openBox} />
         </div>
         <section aria-label={approvalBoxLabels[box]} className="flex min-h-0 min-w-0 flex-1 flex-col">
           <header className="flex h-11 shrink-0 items-center justify-between pr-3 pl-5 narrow:pl-4">
@@ -93,6 +96,15 @@ export function ApprovalsView({ ctx }: { ctx: PluginContext }) {
             {list.error === undefined &&
               documents.length === 0 &&
               (list.isLoading ? <Loading /> : <EmptyState icon={<Inbox size={20} />} title="문서가 없습니다" />)}
+            {mayHaveMore && (
+              <Button
+                className="mx-auto my-2 shrink-0"
+                busy={list.isLoading}
+                onClick={() => setAsked({ box, limit: limit + pageOfDocuments })}
+              >
+                더 보기
+              </Button>
+            )}
           </div>
         </section>
       </div>

@@ -19,7 +19,10 @@ const readPresets = fieldOf('items', listOf(readLinePreset))
 const readSteps = fieldOf('steps', listOf(readLineStep))
 
 export const listTemplates = async () => readTemplates(await hostPart('approvals').templates())
-export const listDocuments = async (box: ApprovalBox) => readDocuments(await hostPart('approvals').list({ box, limit: 50 }))
+/** As many as a box shows at first. */
+export const pageOfDocuments = 50
+export const listDocuments = async (box: ApprovalBox, limit = pageOfDocuments) =>
+  readDocuments(await hostPart('approvals').list({ box, limit }))
 export const countDocuments = async () => mapOf(numberOf)(await hostPart('approvals').stats())
 export const getDocument = async (id: string) => mustRead(readApprovalDocument, await hostPart('approvals').get(id))
 export const listLinePresets = async () => readPresets(await hostPart('approvals').linePresets())

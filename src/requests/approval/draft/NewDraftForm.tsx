@@ -67,7 +67,7 @@ export function NewDraftForm({ ctx, draftKey, initialAiText = '', document, onCl
     endSentence()
     endDraft(triedKey)
   }
-  const own = useLoad('drafted', listDocuments)
+  const own = useLoad('drafted', (box) => listDocuments(box))
   useSubscription(approvalsChanged.listen, own.refresh)
   const { data } = useLoad('templates', listTemplates, {
     onFailure: (failure) => ctx.notify(`양식 조회 실패: ${errorMessage(failure)}`, 'error'),

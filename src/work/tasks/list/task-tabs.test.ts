@@ -26,3 +26,9 @@ test.each([
   standInApi({ tasks: { list: async () => ({ tasks, total: tasks.length }) } })
   expect((await loadTaskTab({ tab, sort, search: '', me: 'ara' })).map(({ id }) => id)).toEqual(ids)
 })
+
+test("a request is found behind hundreds of the user's own memos", async () => {
+  const tasks = [...Array.from({ length: 250 }, (_, place) => task(`memo ${place}`, 9, { requester_tag: 'ara' })), task('request', 1)]
+  standInApi({ tasks: { list: async ({ limit }) => ({ tasks: tasks.slice(0, limit), total: tasks.length }) } })
+  expect((await loadTaskTab({ tab: 'received', sort: '-updated_at', search: '', me: 'ara' })).map(({ id }) => id)).toEqual(['request'])
+})

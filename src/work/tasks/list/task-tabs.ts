@@ -36,9 +36,11 @@ const fromOthers = (tasks: TaskRecord[], me: string) => tasks.filter((task) => t
 const byPriority = (a: TaskRecord, b: TaskRecord) =>
   taskPriorities.indexOf(a.priority) - taskPriorities.indexOf(b.priority) || Date.parse(b.updated_at) - Date.parse(a.updated_at)
 
+const mostActive = 500
+
 export async function loadTaskTab({ tab, sort, search, me }: TaskChoice & { me: string }): Promise<TaskRecord[]> {
   const q = search.trim()
-  const { tasks } = await listTasks({ ...filterOf(tab, me), sort, limit: 200, ...(q && { q }) })
+  const { tasks } = await listTasks({ ...filterOf(tab, me), sort, limit: tab === 'done' ? 200 : mostActive, ...(q && { q }) })
   const listed = tab === 'received' ? fromOthers(tasks, me) : tasks
   return sort === 'priority' ? listed.toSorted(byPriority) : listed
 }
@@ -47,7 +49,7 @@ export async function loadTaskCounts(me: string): Promise<TaskCounts> {
   const ask = (tab: TaskTab, limit: number) => listTasks({ ...filterOf(tab, me), limit })
   const [mine, received, requested, done] = await Promise.all([
     ask('mine', 1),
-    ask('received', 500),
+    ask('received', mostActive),
     ask('requested', 1),
     // What was cancelled is listed there too, but is nothing achieved.
     listTasks({ status: 'done', scope: 'mine', limit: 1 }),

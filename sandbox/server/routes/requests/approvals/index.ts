@@ -32,7 +32,12 @@ function contentOf(body: Fields): Pick<Document, 'template_key' | 'title' | 'fie
 const newestFirst = (time: 'updatedAt' | 'submitted_at') => (a: Document, b: Document) => (b[time] ?? '').localeCompare(a[time] ?? '')
 
 /** Documents that go along an approval line, and the lines that people keep for them. */
-export function routes({ app, world, asker }: Context): void {
+export function routes({ app, world, asker, onGrowth }: Context): void {
+  onGrowth(async () => {
+    const approvals = await approvalsOf(world)
+    approvals.documents.push(...(await import('./growth')).olderDocuments(world, approvals.lastSerial + 1))
+    approvals.lastSerial = approvals.documents.length
+  })
   const now = () => isoTime(world.now())
 
   function employeeName(tag: string): string {

@@ -24,7 +24,11 @@ function changesOf(body: Fields): TaskPatch {
 }
 
 /** Tasks and requests between colleagues. Only its two parties see and change a task; only its requester deletes it. */
-export function routes({ app, world, asker }: Context): void {
+export function routes({ app, world, asker, onGrowth }: Context): void {
+  onGrowth(async () => {
+    const tasks = await tasksOf(world)
+    for (const memo of (await import('./seed')).manyMemos(world.now())) tasks.set(memo.id, memo)
+  })
   const nowText = () => new Date(world.now()).toISOString()
   const ownTasks = async (tag: string) => [...(await tasksOf(world)).values()].filter((task) => concerns(task, tag))
   const tellParties = (task: TaskRecord, event: { type: string; task?: TaskRecord }) =>

@@ -188,3 +188,22 @@ export function seedTasks(now: number): TaskRecord[] {
     },
   )
 }
+
+const errands = ['고객에게 전화하기', '견적서 다시 보기', '회의록 정리', '현장 사진 고르기', '영수증 모으기']
+
+/** Memos of 한지우, each touched after the last request of a colleague. */
+export function manyMemos(now: number): TaskRecord[] {
+  return Array.from({ length: 250 }, (_, place) => ({
+    id: `memo-${place + 1}`,
+    title: `${errands[place % errands.length]} ${place + 1}`,
+    description: '',
+    status: 'todo',
+    priority: 'normal',
+    due_at: null,
+    assignee_tag: 'jiwoo.han',
+    requester_tag: 'jiwoo.han',
+    channel_slug: null,
+    comments: [],
+    updated_at: new Date(now - (place + 1) * 10_000).toISOString(),
+  }))
+}

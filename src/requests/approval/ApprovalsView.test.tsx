@@ -1,0 +1,27 @@
+import { act, fireEvent, render, screen } from '@testing-library/react'
+import { expect, test, vi } from 'vitest'
+import { createPluginContext } from '~/foundation/plugins/plugin-context'
+import { normalizeManifest } from '~/foundation/plugins/platforms'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { manifest } from '.'
+import { ApprovalsView } from './ApprovalsView'
+
+const rows = () => screen.queryAllByText(/^문서 \d+$/)
+const press = (name: RegExp) => act(async () => fireEvent.click(screen.getByRole('button', { name })))
+
+test('documents beyond the first fifty are reached, and stay while their box is open, but not in the next one', async () => {
+  const list = vi.fn(async ({ limit = 0 }) => ({
+    items: Array.from({ length: Math.min(limit, 60) }, (_, place) => ({ _id: `${place}`, title: `문서 ${place}`, status: 'pending' })),
+  }))
+  standInApi({ approvals: { list, stats: async () => ({ pending: 60 }) } })
+  await act(async () => render(<ApprovalsView ctx={createPluginContext(normalizeManifest(manifest))} />))
+  expect(rows()).toHaveLength(50)
+  await press(/더 보기/)
+  await press(/새로고침/)
+  expect(rows()).toHaveLength(60)
+  expect(screen.queryByRole('button', { name: /더 보기/ })).toBeNull()
+
+  list.mockReturnValueOnce(new Promise(() => {}))
+  await press(/완료함/)
+  expect(rows()).toHaveLength(0)
+})
