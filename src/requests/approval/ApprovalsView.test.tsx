@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { createPluginContext } from '~/foundation/plugins/plugin-context'
 import { normalizeManifest } from '~/foundation/plugins/platforms'
+import { createPluginContext } from '~/foundation/plugins/plugin-context'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { manifest } from '.'
 import { ApprovalsView } from './ApprovalsView'
