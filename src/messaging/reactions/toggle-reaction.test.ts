@@ -1,9 +1,9 @@
-import { expect, it, vi } from 'vitest'
+import { afterEach, describe, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
-import { getToasts } from '~/foundation/toast/toast'
+import { dismissToast, getToasts } from '~/foundation/toast/toast'
 import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import type { MessageRecord, Reaction } from '~/platform/bridge/records'
-import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { reactorNames } from './MessageReactions'
 import { toggleReaction } from './toggle-reaction'
 
@@ -15,6 +15,10 @@ function messageWith(reactions: Reaction[], change: Partial<MessageRecord> = {})
   useAppStore.setState({ messages: [message] })
   return message
 }
+
+afterEach(() => {
+  for (const { id } of getToasts()) dismissToast(id)
+})
 
 it.each([
   ['a new one comes last', [of('👍', 'lee')], '🎉', [of('👍', 'lee'), of('🎉', 'me')]],
@@ -41,6 +45,37 @@ it('goes by the answer to the last of several clicks, whichever comes first', as
   answers[0]?.([of('👍', 'me')])
   await first
   expect(shown()).toEqual(both)
+})
+
+describe('a reaction that was pushed', () => {
+  const push = (...reactions: Reaction[]) => {
+    useAppStore.getState().applyMessageReactions('m1', reactions)
+    emit(api.onMessageReacted, { notification_id: 'm1', reactions })
+  }
+
+  it.each([
+    ['an older answer', async () => ({ reactions: [of('👍', 'me')] })],
+    ['a lost one', () => Promise.reject(new Error('HTTP 504'))],
+  ])('stays, with what a colleague added, after %s', async (_, reactToMessage) => {
+    standInApi({ reactToMessage })
+    const toggled = toggleReaction(messageWith([]), '👍', 'me')
+    push(of('👍', 'me'))
+    push(of('👍', 'me'), of('🎉', 'lee'))
+    await toggled
+    expect(shown()).toEqual([of('👍', 'me'), of('🎉', 'lee')])
+    expect(getToasts()).toEqual([])
+  })
+
+  it('says nothing of a later click', async () => {
+    const answers: ((answer: Promise<object>) => void)[] = []
+    standInApi({ reactToMessage: () => new Promise((resolve) => answers.push(resolve)) })
+    const clicks = [[], [of('👍', 'me')], []].map((before) => toggleReaction(messageWith(before), '👍', 'me'))
+    push(of('👍', 'me'), of('🎉', 'lee'))
+    for (const answer of answers) answer(answer === answers[2] ? Promise.reject(new Error('Failed to fetch')) : Promise.resolve({}))
+    await Promise.all(clicks)
+    expect(shown()).toEqual([of('👍', 'me'), of('🎉', 'lee')])
+    expect(getToasts()).toMatchObject([{ message: '반응 처리에 실패했습니다.' }])
+  })
 })
 
 it.each([

@@ -21,25 +21,44 @@ function toggleReactionList(reactions: readonly Reaction[], emoji: string, userT
 /** The answers to the clicks before the last one know nothing of it. */
 const beginChange = createChangeGuard<string>()
 
-/** Shows at once; the server's list follows, or the old one when it refuses. */
+/** The clicks that neither an answer nor a pushed event has shown to be done. Of several on one emoji an event shows the earliest. */
+const openClicks = new Set<{ id: string; emoji: string }>()
+
+/**
+ * Shows at once; the server's list follows, or the old one when it refuses. A reaction that was pushed is done, whatever the
+ * answer says: what others did since then is not in it.
+ */
 export async function toggleReaction(message: MessageRecord, emoji: string, selfTag: string | null): Promise<void> {
   if (!selfTag) {
     toast('로그인 후 반응할 수 있습니다.', 'warn')
     return
   }
-  if (!message.id || isTemporary(message) || message.pending) return
+  const { id } = message
+  if (!id || isTemporary(message) || message.pending) return
   const { applyMessageReactions } = useAppStore.getState()
-  const before = message.reactions ?? []
-  const expected = toggleReactionList(before, emoji, selfTag)
-  const isLast = beginChange(message.id)
-  const settle = (reactions: Reaction[]) => isLast() && applyMessageReactions(message.id, reactions)
-  applyMessageReactions(message.id, expected)
+  let onServer = message.reactions ?? []
+  const expected = toggleReactionList(onServer, emoji, selfTag)
+  const isMine = (reactions: Reaction[]) => reactions.some((one) => one.emoji === emoji && one.user_tags.includes(selfTag))
+  const click = { id, emoji }
+  openClicks.add(click)
+  const stopListening = api.onMessageReacted?.(({ notification_id, reactions }) => {
+    if (notification_id !== id) return
+    onServer = reactions
+    const earliest = [...openClicks].find((one) => one.id === id && one.emoji === emoji)
+    if (earliest === click && isMine(reactions) === isMine(expected)) openClicks.delete(click)
+  })
+  const isLast = beginChange(id)
+  const settle = (reactions: Reaction[]) => openClicks.has(click) && isLast() && applyMessageReactions(id, reactions)
+  applyMessageReactions(id, expected)
   try {
-    const { reactions = expected } = await api.reactToMessage(message.id, emoji)
+    const { reactions = expected } = await api.reactToMessage(id, emoji)
     settle(reactions)
   } catch (failure) {
-    settle(before)
-    reportRefusal(failure instanceof Error ? failure.message : '')
+    settle(onServer)
+    if (openClicks.has(click)) reportRefusal(failure instanceof Error ? failure.message : '')
+  } finally {
+    stopListening?.()
+    openClicks.delete(click)
   }
 }
 
