@@ -56,14 +56,15 @@ async function readOlderPage(beforeMs: number): Promise<MessageRecord[]> {
 
 const beginList = createArrivalGuard()
 
-/** Where the newest page begins, if there are older messages; else 0. */
+/** Where the newest page begins: what is older is known from earlier readings only. */
 let newestSince = 0
 let isOlderRead = false
 onUserChange(() => {
   isOlderRead = false
 })
 
-const startOf = (page: MessageRecord[]) => (page.length < pageSize ? 0 : (page.at(-1)?.received_at ?? 0))
+/** Of an empty page 0: there is nothing older. A short one may have lost what can't be read, or met a lower limit of the server. */
+const startOf = (page: MessageRecord[]) => page.at(-1)?.received_at ?? 0
 
 export const directConversationActions: Slice<DirectConversationActions> = (set, get) => {
   /** Adds those whom the newest page does not know, once for each user of the window. */
@@ -132,7 +133,8 @@ export const directConversationActions: Slice<DirectConversationActions> = (set,
 
     syncDmConversations: async () => {
       await api.syncDmConversations().catch(() => undefined)
-      await get().refreshDirectConversations()
+      // Something may have been read elsewhere while the connection was away.
+      await get().recountDirectConversations()
       const me = get().settings?.user_tag
       if (me) void listOlder(me)
     },
