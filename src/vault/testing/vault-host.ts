@@ -1,7 +1,7 @@
 import { vi } from 'vitest'
 import type { VaultEntryBody } from '~/platform/bridge/namespaces/desktop/passwords'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
-import type { PinRecord, VaultConfig, VaultEntry, VaultEnvelope } from '~/platform/bridge/tool-records/passwords'
+import type { PinRecord, VaultConfig, VaultEntry, VaultEnvelope, VaultPermissions } from '~/platform/bridge/tool-records/passwords'
 
 interface Stored {
   entry: VaultEntry
@@ -78,6 +78,7 @@ export function standInVault(config: Partial<VaultConfig> = {}) {
       update: vi.fn(async (id: string, body: VaultEntryBody) => write(id, body)),
       reveal: vi.fn(async (id: string) => ({ cipher: entries.get(id)?.cipher, itemKeyWrapped: entries.get(id)?.wrapped })),
     },
+    permissions: { list: vi.fn(async (): Promise<Pick<VaultPermissions, 'permissions'>> => ({ permissions: [] })) },
   }
   standInApi({ password: host })
   return { host, write, stored: (id: string) => entries.get(id), config: () => vault }

@@ -113,7 +113,8 @@ export function EntryFields({ entry, form, onChange, onTaken, onSubmit }: EntryF
       />
       {entry?.cipherVersion === 1 && entry.isOwner && (
         <p className="text-amber-800 text-small">
-          ⚠ 이 항목은 서버 마스터키로 암호화된 V1 입니다. 비밀번호를 새로 입력하면 zero-knowledge V2/V3 로 업그레이드됩니다.
+          ⚠ 이 항목은 서버 마스터키로 암호화된 V1 입니다. 공유하지 않은 항목은 비밀번호를 새로 입력하면 zero-knowledge V2/V3 로
+          업그레이드됩니다.
         </p>
       )}
     </div>

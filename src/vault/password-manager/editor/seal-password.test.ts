@@ -45,6 +45,13 @@ test.each([
   expect(Object.keys(keyBox ?? {})).toEqual(version === 3 ? ['me'] : [])
 })
 
+test("the user's entry that the server sealed stays with the server while it is shared, or may be", async () => {
+  const { list } = vault.host.permissions
+  const grant = { _id: 'grant', principalType: 'everyone', principalId: '', principalLabel: '', level: 'use', expiresAt: null } as const
+  list.mockResolvedValueOnce({ permissions: [grant] }).mockRejectedValueOnce(new Error('offline'))
+  for (const _answer of ['shared', 'unknown']) expect(await seal(own(1))).toEqual({ password: 'new' })
+})
+
 test.each([
   ["a colleague's personal entry", theirs(2), {}, '소유자만 열 수 있는 항목'],
   ["a colleague's entry without a password", theirs(), {}, '소유자만 열 수 있는 항목'],

@@ -6,6 +6,7 @@ import { generateItemKey, wrapItemKey } from '../../crypto/key-pairs'
 import { requireInForce } from '../../lock/key-in-force'
 import type { VaultKeys } from '../../lock/keys'
 import { itemKeyOf } from '../../secrets/item-keys'
+import { listPermissions } from '../../service'
 
 interface Sealing {
   /** As it is now; null for a new one. */
@@ -26,6 +27,8 @@ export async function sealPassword(password: string, { entry, isPersonal, keys, 
     if (entry.cipherVersion !== 3) throw new Error('소유자만 열 수 있는 항목이라 비밀번호를 바꿀 수 없습니다.')
   } else if (isPersonal) {
     return { passwordCipher: await sealForOwner(password, keys.cryptoKey) }
+  } else if (entry?.cipherVersion === 1 && (await mayBeShared(entry))) {
+    return { password }
   }
 
   const { publicKey, privateKey } = keys
@@ -41,6 +44,13 @@ export async function sealPassword(password: string, { entry, isPersonal, keys, 
     keyBox: { [config.userId]: await wrapItemKey(itemKey, publicKey) },
   }
 }
+
+/** Readers of an entry that the server has sealed hold no key for it, and a new one would reach its owner alone. */
+const mayBeShared = ({ _id }: VaultEntry): Promise<boolean> =>
+  listPermissions(_id).then(
+    ({ permissions }) => permissions.length > 0,
+    () => true,
+  )
 
 async function sealForOwner(password: string, masterKey: CryptoKey | null) {
   if (!masterKey) throw new Error('vault locked')
