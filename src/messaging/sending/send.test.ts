@@ -1,4 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
+import { conversationKeyOf } from '~/foundation/conversations/conversation-keys'
 import { unconfirmedSendText } from '~/foundation/conversations/send-outcome'
 import { useAppStore } from '~/foundation/store/app-store'
 import { conversationOf } from '~/messaging/conversation/conversation'
@@ -66,18 +67,19 @@ it('a message that failed goes out once: from its row, which empties the field, 
 })
 
 it.each([
-  ['design', { channel: 'design' }],
-  ['dm:lee', {}],
-])('sends a password card in %s again with its card and recipients', async (key, address) => {
+  ['design', { channel: 'design' }, 'design'],
+  ['dm:lee', {}, 'dm:kim'],
+])('sends a password card in %s again with its card and recipients, with whom it stands', async (key, address, place) => {
   const secret = { entry_id: 'e1', entry_title: '서버' }
   sendMessage.mockRejectedValueOnce(new Error('HTTP 403')).mockResolvedValueOnce({ notification_id: 'm1' })
-  await sendSecretCard(conversationOf(key), { secret, recipients: ['lee', 'kim'] })
+  await sendSecretCard(conversationOf(key), { secret, recipients: ['kim', 'park'] })
   expect(toast).toHaveBeenCalledWith('비밀번호 카드 전송 실패: 이 채널에 메시지를 보낼 권한이 없습니다.', 'error')
   const [failed] = rows()
+  expect(failed && conversationKeyOf(failed, 'han')).toBe(place)
   if (failed) await retrySend(failed)
   const [first, second] = sendMessage.mock.calls
   expect(second).toEqual(first)
-  expect(second).toEqual([{ ...address, to: ['lee', 'kim'], body: '', msg_type: 'secret', secret }])
+  expect(second).toEqual([{ ...address, to: ['kim', 'park'], body: '', msg_type: 'secret', secret }])
 })
 
 it.each([

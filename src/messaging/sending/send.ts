@@ -32,7 +32,7 @@ export async function sendChatMessage(
 
 /** Posts the card of a password that was just shared. Nothing rejects: the sheet has already closed. */
 export async function sendSecretCard(conversation: Conversation, { secret, recipients }: SharedSecret): Promise<void> {
-  const card = { msg_type: 'secret', payload: { secret }, recipients }
+  const card = { msg_type: 'secret', payload: { secret }, target_users: recipients }
   const row = createTemporaryMessage({ ...addressOf(conversation), ...card }, useAppStore.getState().settings)
   try {
     const outcome = await deliver(row, requestOf(row))
@@ -59,7 +59,7 @@ const addressOf = ({ slug, peer }: Conversation): Partial<MessageRecord> =>
 function requestOf(row: MessageRecord): SendMessageRequest {
   const address = row.channel_slug ? { channel: row.channel_slug } : { to: row.target_users }
   if (row.msg_type !== 'secret') return { ...address, body: row.body, attachments: row.attachments }
-  return { ...address, to: row.recipients, body: row.body, msg_type: row.msg_type, secret: row.payload?.secret }
+  return { ...address, to: row.target_users, body: row.body, msg_type: row.msg_type, secret: row.payload?.secret }
 }
 
 /**

@@ -58,9 +58,8 @@ export interface MessageRecord {
   client_key?: string
   /** Null for a direct message. */
   channel_slug: string | null
+  /** On the row of a password's card in a channel, while that is sent, those it was shared with: another attempt goes to them too. */
   target_users?: string[]
-  /** Those a password was shared with, on the row of its card while that is sent: another attempt goes to them too. */
-  recipients?: string[]
   sender: MessageSender | null
   title: string | null
   body: string
