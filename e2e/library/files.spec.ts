@@ -100,7 +100,7 @@ test('a dropped file is shared, edited in turn and restored', async ({ signInOnD
 
   await button(detail(jiwoo), '버전 2').click()
   await button(jiwoo, '이 버전으로').click()
-  await expect(detail(jiwoo)).toContainText('v1 · 2개 버전')
+  for (const page of [jiwoo, haneul]) await expect(detail(page)).toContainText('v1 · 2개 버전')
   await button(detail(haneul), '다운로드').click()
   await expect.poll(() => downloaded(haneul)).toBe('1. 전원')
 })

@@ -91,4 +91,5 @@ it.each([
   [null, 'deploy.yml', true],
   [undefined, 'notes.txt.zip', false],
   ['image/png', 'html', false],
+  ['application/vnd.openxmlformats-officedocument.wordprocessingml.document', '보고서.docx', false],
 ])('takes %s "%s" for text: %s', (mime, name, editable) => expect(isEditableTextItem(mime, name)).toBe(editable))

@@ -34,7 +34,8 @@ export const libraryFieldLabels = {
 /** The speeds of an audio player, in turn. */
 export const playbackSpeeds = [1, 1.5, 2] as const
 
-const textTypes = /^text\/|json|xml|yaml|markdown|csv|javascript|typescript/
+/** Office files are "openxmlformats", and no text. */
+const textTypes = /^text\/|json|xml(?!formats)|yaml|markdown|csv|javascript|typescript/
 const textNames = /\.(md|txt|csv|json|ya?ml|log|ini|conf|env|html?|css|js|ts|py|sh)$/i
 
 /** Whether people can edit the file's content together as text. */

@@ -2,6 +2,7 @@ import { Pencil } from 'lucide-react'
 import { useState } from 'react'
 import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { useAction } from '~/foundation/async/use-action'
+import { useSubscription } from '~/foundation/async/use-subscription'
 import { mergeList } from '~/foundation/edits/merge'
 import { isEditableTextItem } from '~/foundation/format/library-items'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
@@ -58,6 +59,7 @@ export function LibraryItemDetail({ item, onClose, onUpdated, onDeleted, onShare
 
   // A save and the closing of the editor ask in quick succession.
   const refresh = useAction(() => change(() => inventoryApi.get(item.id)), { inline: true, overlapping: true })
+  useSubscription(inventoryApi.onChanged, refresh.run)
   const fileDialog = { fileName: item.title, onClose: () => setDialog(undefined), onChanged: refresh.run }
 
   return (

@@ -4,6 +4,7 @@ import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { ListRow } from '~/foundation/kit/lists/ListRow'
+import { LongList } from '~/foundation/kit/lists/LongList'
 import { ChannelIcon } from '~/foundation/kit/marks/ChannelIcon'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { Loading } from '~/foundation/kit/states/Loading'
@@ -21,8 +22,6 @@ interface LibraryShareDialogProps {
   onUpdated(item: LibraryItem): void
 }
 
-const maxChannels = 200
-
 const tabs = [
   { key: 'channel', label: '채널', icon: <Hash size={14} /> },
   { key: 'people', label: '사람', icon: <Users size={14} /> },
@@ -35,7 +34,7 @@ export function LibraryShareDialog({ item, onClose, onUpdated }: LibraryShareDia
   const [channel, setChannel] = useState('')
   const [query, setQuery] = useState('')
   const [people, setPeople] = useState<FoundUser[]>([])
-  const channels = useLoad('channels', async () => (await api.fetchChannels()).slice(0, maxChannels))
+  const channels = useLoad('channels', () => api.fetchChannels())
 
   const ways = {
     channel: {
@@ -86,18 +85,20 @@ export function LibraryShareDialog({ item, onClose, onUpdated }: LibraryShareDia
         {tab === 'channel' && channels.isLoading && <Loading />}
         {tab === 'channel' && <LoadFailure load={channels} />}
         {tab === 'channel' && channels.data?.length === 0 && <p className="py-8 text-center text-muted">채널이 없습니다.</p>}
-        {tab === 'channel' &&
-          channels.data?.map(({ slug, name, visibility }) => (
-            <ListRow
-              key={slug}
-              title={name || slug}
-              startElement={<ChannelIcon visibility={visibility} size={16} className="shrink-0" />}
-              endElement={slug === channel && <Check size={16} className="shrink-0" />}
-              active={slug === channel}
-              aria-pressed={slug === channel}
-              onClick={() => setChannel(slug)}
-            />
-          ))}
+        {tab === 'channel' && channels.data && channels.data.length > 0 && (
+          <LongList label="채널" items={channels.data} itemKey={({ slug }) => slug}>
+            {({ slug, name, visibility }) => (
+              <ListRow
+                title={name || slug}
+                startElement={<ChannelIcon visibility={visibility} size={16} className="shrink-0" />}
+                endElement={slug === channel && <Check size={16} className="shrink-0" />}
+                active={slug === channel}
+                aria-pressed={slug === channel}
+                onClick={() => setChannel(slug)}
+              />
+            )}
+          </LongList>
+        )}
         {tab === 'people' && <PeopleChoice query={query} onQuery={setQuery} chosen={people} onChange={setPeople} />}
         {tab === 'org' && (
           <EmptyState
