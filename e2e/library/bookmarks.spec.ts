@@ -26,6 +26,13 @@ const browserFile = `<!DOCTYPE NETSCAPE-Bookmark-file-1>
   <DT><A HREF="http://weather.example/">날씨</A>
 </DL><p>`
 
+/** Without a list around its top folders. */
+const safariFile = `<!DOCTYPE NETSCAPE-Bookmark-file-1><HTML><Title>Bookmarks</Title><H1>Bookmarks</H1>
+  <DT><H3 FOLDED>Favorites</H3>
+  <DL><p><DT><A HREF="https://shop.example/#/orders">주문</A><DT><A HREF="https://shop.example/#/stock">재고</A></DL><p>
+  <DT><A HREF="https://map.example/">지도</A>
+</HTML>`
+
 const tab = (page: Page, name: string) => page.getByRole('tab', { name })
 const filters = (page: Page) => page.getByRole('navigation', { name: '북마크 분류' })
 
@@ -69,6 +76,9 @@ test('a browser’s file is imported, searched, exported, and imported on a mach
   const second = await openBookmarks(await signInOnDesktop('박하린'))
   await importBookmarkFile(second, await readFile(await download.path(), 'utf8'))
   await expect(exchangeDialog(second)).toContainText('✓ 3 추가, 40 중복 스킵, 폴더 2개')
+  await second.keyboard.press('Escape')
+  await importBookmarkFile(second, safariFile)
+  await expect(exchangeDialog(second)).toContainText('✓ 3 추가, 0 중복 스킵, 폴더 1개')
   await second.keyboard.press('Escape')
   // Only the search without the index finds the middle of a word.
   await bookmarkSearch(second).fill('양표')

@@ -59,6 +59,8 @@ test.each([
   [' firm.example ', 'https://firm.example/'],
   ['HTTP://Firm.Example:80/Docs//?q=1#top', 'http://firm.example/Docs?q=1'],
   ['firm.example//', 'https://firm.example/'],
+  ['firm.example/app/#/orders/', 'https://firm.example/app#/orders/'],
+  ['firm.example/#!orders', 'https://firm.example/#!orders'],
   ['no host', 'https://no host'],
   ['javascript:alert(1)', 'https://javascript:alert(1)'],
 ])('%j is stored as %j', (typed, stored) => expect(normalizeBookmarkUrl(typed)).toBe(stored))
@@ -103,6 +105,13 @@ describe('searching', () => {
     expect(await titles('cafe')).toEqual([])
     expect(await titles('?!')).toEqual(['정말?!'])
     expect(context.log.warn).toHaveBeenCalledOnce()
+  })
+
+  test.each(['node.js', 'q&a', 'https://Firm.example/docs?page=2', 'c++'])('finds %s as it is written', async (text) => {
+    await ensureBookmarkSchema(context)
+    await store('firm.example/docs?page=2', { title: 'C++, Node.js: Q&A' })
+    await store('firm.example/docs?page=3', { title: 'node, a js, q' })
+    expect(await titles(text)).toEqual(['C++, Node.js: Q&A'])
   })
 
   test.each([true, false])('keeps to its scope, pinned first (index: %s)', async (hasIndex) => {

@@ -1,4 +1,5 @@
-import { useState } from 'react'
+import { useEffect, useEffectEvent, useState } from 'react'
+import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { type Load, useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
@@ -48,8 +49,10 @@ export function useBookmarkLibrary(context: PluginContext): BookmarkLibrary {
   const reload = rows.refresh
   // A change must not be undone by a list that was asked for before it, nor overtaken by the one after it.
   const [inTurn] = useState(createTurns)
-  const pull = () => inTurn(async () => pullSharedInventory(context, await myTag))
-  useLoad(rows.data ? 'pull' : null, pull, { onLoaded: () => void reload() })
+  const pull = () => inTurn(async () => pullSharedInventory(context, await myTag)).finally(reload)
+  useLoad(rows.data ? 'pull' : null, pull)
+  const catchUp = useEffectEvent(pull)
+  useEffect(() => catchUpAfterReconnect(catchUp), [])
   useSubscription(context.storage.shared?.onChange, (change) =>
     inTurn(async () => mergeSharedBookmarkChange(context, change, await myTag, reload)),
   )

@@ -78,6 +78,8 @@ export function parseNetscapeBookmarks(text: string): ParsedBookmarkFile {
     }
   }
 
-  readList(new DOMParser().parseFromString(text, 'text/html').querySelector('dl'), [])
+  const first = new DOMParser().parseFromString(text, 'text/html').querySelector('dl')
+  // Safari puts no list around its top folders.
+  readList(first?.closest('dt')?.parentElement ?? first, [])
   return file
 }

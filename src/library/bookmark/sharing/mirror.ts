@@ -67,7 +67,7 @@ async function makeLocalAgain(id: string, myTag: MyTag): Promise<void> {
   await database.update('bookmarks', id, { shared: 0, shared_updated_at: null, subscribers: [], am_i_subscribed: 0 })
 }
 
-/** Catches up with what happened while the view was closed. */
+/** Catches up with what happened while the view was closed or without a connection. */
 export async function pullSharedInventory({ storage, log }: PluginContext, myTag: MyTag): Promise<void> {
   try {
     for (const listed of (await storage.shared?.list()) ?? []) {
@@ -79,6 +79,7 @@ export async function pullSharedInventory({ storage, log }: PluginContext, myTag
     }
   } catch (failure) {
     log.warn('pullSharedInventory failed', failure)
+    throw failure
   }
 }
 

@@ -12,10 +12,13 @@ export const searchTerms = (text: string): string[] =>
     .split(/[\s,]+/)
     .filter(Boolean)
 
-/** Every word must begin a word of the bookmark. Nothing typed can act as an operator. */
+/**
+ * Every word must begin a word of the bookmark. The index splits at each mark, so "node.js" is the words "node js" there.
+ * Nothing typed can act as an operator.
+ */
 function buildBookmarkFtsQuery(text: string): string {
   return searchTerms(text)
-    .map((term) => term.replace(/[^\p{L}\p{N}_-]/gu, ''))
+    .map((term) => term.replace(/[^\p{L}\p{N}_-]/gu, ' ').trim())
     .filter(Boolean)
     .map((term) => `"${term}"*`)
     .join(' ')

@@ -7,7 +7,8 @@ export function normalizeBookmarkUrl(typed: string): string {
   const text = /^https?:\/\//i.test(trimmed) ? trimmed : `https://${trimmed}`
   const url = parse(text)
   if (!url) return text
-  url.hash = ''
+  // Behind these, the address names a page of its own.
+  if (!/^#[/!]/.test(url.hash)) url.hash = ''
   // Looking behind keeps a long run of slashes from being tried at each of them.
   url.pathname = url.pathname.replace(/(?<!\/)\/+$/, '')
   return url.href
