@@ -36,16 +36,20 @@ export function parseContactText(given: unknown): ParsedContact {
   const text = given.replace(/[\u200b\ufeff]/g, '')
   const lines = filledLines(text)
   const numbers = (text.match(contactPhonePattern) ?? []).map((number) => withoutSpace(number).replace(/\.+/g, '-'))
+  const company = lines.find(isCompany)
+  const title = lines.find(isTitle)
+  const name = lines.map(withoutSpace).find((line) => /^[가-힣]{2,4}$/.test(line)) ?? text.match(hangulNamePattern)?.[0]
+  const addresses = lines.filter((line) => isAddress(line) && withoutSpace(line) !== name)
   const found: ParsedContact = {
     email: text.match(contactEmailPattern)?.[0],
     url: text.match(contactUrlPattern)?.[0].replace(/[,.]$/, ''),
     mobile: numbers.find(isMobile),
     phone: numbers.find((number) => !isMobile(number)),
-    company: cut(withSingleSpaces(lines.find(isCompany)), 80),
-    title: withSingleSpaces(lines.find(isTitle)),
-    name: lines.map(withoutSpace).find((line) => /^[가-힣]{2,4}$/.test(line)) ?? text.match(hangulNamePattern)?.[0],
+    company: cut(withSingleSpaces(company), 80),
+    title: withSingleSpaces(title),
+    name,
     name_en: lines.find((line) => latinNameLine.test(line)),
-    address: cut(lines.find(isAddress) ?? '', 200),
+    address: cut(addresses.find((line) => line !== company && line !== title) ?? addresses[0] ?? '', 200),
   }
   return contactOf((field) => found[field])
 }

@@ -6,6 +6,7 @@ import { departmentSuffixes, lookupContactLabel } from './words'
 const nameAndRest = /^([가-힣]{2,4}|[A-Za-z]+(?:\s[A-Za-z]+){0,2})\s*[-/|·,(](.+)$/s
 const closingAtEnd = /(?<![)\s])[)\s]+$/
 const labelAndValue = /^([^:：]{1,14})[:：](.*)$/su
+const furtherLabel = /[,/|·](?=([^:：,/|·]{1,14})[:：])/gu
 
 /** What is taken out of a memo when the contact does not have it yet. */
 export const fieldsFoundInNotes = ['email', 'url', 'mobile', 'phone'] as const
@@ -49,7 +50,18 @@ function take(contact: ParsedContact, field: ContactField, value: string): void 
 }
 
 /** Its number stands in for a telephone's, but never takes the place of one. */
-const isFax = (label: string) => /^\s*(fax|팩스)\s*$/i.test(label)
+const isFax = (label: string) => /^\s*(fax|f|팩스)\s*$/i.test(label)
+
+/** "T: … | M: …" as a line for each value. What follows a memo's label is the memo's. */
+function splitAtLabels(line: string): string[] {
+  let field = lookupContactLabel(line.match(labelAndValue)?.[1] ?? '')
+  const parted = line.replace(furtherLabel, (separator: string, label: string) => {
+    const next = field && field !== 'notes' ? lookupContactLabel(label) : undefined
+    field = next ?? field
+    return next ? '\n' : separator
+  })
+  return parted.split('\n')
+}
 
 const isHeader = (line: string) => line.startsWith('[') && line.endsWith(']')
 
@@ -58,7 +70,8 @@ export function parseLabelledContact(text: unknown): ParsedContact {
   if (typeof text !== 'string') return {}
   const labelled: ParsedContact = {}
   const freeLines: string[] = []
-  for (const line of filledLines(text).filter((one) => !isHeader(one))) {
+  const lines = filledLines(text).filter((line) => !isHeader(line))
+  for (const line of lines.flatMap(splitAtLabels)) {
     const [, label = '', value = ''] = line.match(labelAndValue) ?? []
     const field = lookupContactLabel(label)
     if (!field) freeLines.push(line)

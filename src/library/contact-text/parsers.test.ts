@@ -39,6 +39,13 @@ test('the text of a card gives its fields', () => {
   })
 })
 
+test.each([
+  [['구동리', '리더시스템 주식회사', '강동구 천호대로 1'], '강동구 천호대로 1'],
+  [['나시호', '시장개발 이사', '수원시 팔달구 1'], '수원시 팔달구 1'],
+  [['서울시 마포구 창업센터 3층'], '서울시 마포구 창업센터 3층'],
+  [['구동리'], undefined],
+])('of the lines %j the address is %j', (lines, address) => expect(parseContactText(lines.join('\n')).address).toBe(address))
+
 test('a number never spans lines', () => {
   const { mobile, phone } = parseContactText('을지로 12\n010-2345-6789')
   expect([mobile, phone]).toEqual(['010-2345-6789', undefined])
@@ -54,6 +61,13 @@ test.each([
   ['메모: 0311234567, 오후에\n비고: 통화', { phone: '031-123-4567', notes: '오후에 통화' }],
   ['메일: a@firm.example\n메모: b@firm.example', { email: 'a@firm.example', notes: 'b@firm.example' }],
   ['이름: 홍길동-한빛상사\n성명: 김철수-다른상사', { name: '김철수', company: '한빛상사' }],
+  ['Mobile: 010-1234-5678 / Email: a@firm.example', { mobile: '010-1234-5678', email: 'a@firm.example' }],
+  [
+    'T : 02-123-4567 | F : 02-123-4568 | M : 01012345678 | E : a@firm.example',
+    { phone: '02-123-4567', mobile: '010-1234-5678', email: 'a@firm.example' },
+  ],
+  ['이름: 홍길동, 메모: 오후에, 메일: 답 없음', { name: '홍길동', notes: '오후에 메일: 답 없음' }],
+  ['전화/팩스: 021234567', { phone: '02-123-4567' }],
   ['http://firm.example\nh.p: 019 234 5678', { url: 'http://firm.example', mobile: '019-234-5678' }],
 ])('labelled text %j', (text, contact) => expect(parseLabelledContact(text)).toStrictEqual(contact))
 

@@ -1,4 +1,5 @@
 import { fromBase64 } from '~/foundation/files/base64'
+import { renderImageToJpeg } from '~/foundation/images-to-pdf/render-image'
 import { resolveServerMediaUrl } from '~/foundation/server/media-url'
 import { parseContactText } from '../../contact-text/free-text'
 import type { ParsedContact } from '../../contact-text/parsed-contact'
@@ -52,12 +53,20 @@ export async function openCardEditor(session: CardSession, card: BusinessCard): 
   }
 }
 
+/** A phone stores an upright photo lying, with a note to turn it. The server measures the pixels as they lie. */
+async function fetchAsShown(address: string): Promise<Blob> {
+  const photo = await (await fetch(address)).blob()
+  const source = { data: new Uint8Array(await photo.arrayBuffer()), mime: photo.type, name: '' }
+  const { jpeg } = await renderImageToJpeg(source, { quality: 0.9, maxEdge: Number.POSITIVE_INFINITY })
+  return new Blob([new Uint8Array(jpeg)], { type: 'image/jpeg' })
+}
+
 export async function autoCropCard(session: CardSession, card: BusinessCard): Promise<void> {
   const { notify } = session.context
   notify('명함 영역 자동 감지 중…', 'info')
   try {
     const address = addressOf(photoUrlOf(card))
-    const { quad, detected } = await detectCardCornersOnServer(await (await fetch(address)).blob())
+    const { quad, detected } = await detectCardCornersOnServer(await fetchAsShown(address))
     const img = await loadCardImage(address)
     if (!isAwaited(session, card)) return
     session.showEditor(editorOf(card, img, quad))
