@@ -11,7 +11,7 @@ import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { FoundUser } from '~/platform/bridge/core'
 
-const mostFound = 20
+const mostFound = 100
 
 const search = async (query: string) => (query ? api.searchUsers(query, mostFound) : [])
 
