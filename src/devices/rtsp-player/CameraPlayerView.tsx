@@ -64,7 +64,7 @@ export function CameraPlayerView() {
     if (outcome.ok) setPane((open) => (open.kind === 'nothing' ? { kind: 'view', id: camera.id } : open))
     return outcome
   }
-  const search = useAction(() => searchOnvif(list, saveFound), { errorTitle: 'ONVIF 검색 실패' })
+  const search = useAction(() => searchOnvif(saveFound), { errorTitle: 'ONVIF 검색 실패' })
   const remove = useAction(
     async (id: string) => {
       if (playback.playing?.camera_id === id) await playback.stop()

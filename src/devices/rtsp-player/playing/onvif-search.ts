@@ -1,6 +1,6 @@
 import { toast } from '~/foundation/toast/toast'
 import { cameraService, type OnvifDiscoveryHit } from '../../cameras/camera-service'
-import type { SaveOutcome } from '../store/cameras'
+import { listCameras, type SaveOutcome } from '../store/cameras'
 import { type CameraRecord, type CameraStreamProfile, randomShortId } from '../store/records'
 
 const searchMs = 4000
@@ -63,12 +63,13 @@ export async function registerDiscovered(
   return registered
 }
 
-export async function searchOnvif(cameras: readonly CameraRecord[], save: (camera: CameraRecord) => Promise<SaveOutcome>): Promise<void> {
+export async function searchOnvif(save: (camera: CameraRecord) => Promise<SaveOutcome>): Promise<void> {
   const hits = await cameraService.discoverOnvif(searchMs)
   if (hits.length === 0) {
     toast('ONVIF 카메라를 찾지 못했습니다 — 동일 서브넷 + 멀티캐스트 허용 확인', 'warn')
     return
   }
-  const count = await registerDiscovered(hits, cameras, save)
+  // The search takes seconds, in which one of them may have been registered.
+  const count = await registerDiscovered(hits, await listCameras(), save)
   toast(`ONVIF 카메라 ${count}개 등록 (총 ${hits.length}개 발견)`, count > 0 ? 'success' : 'info')
 }
