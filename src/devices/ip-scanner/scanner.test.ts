@@ -4,7 +4,7 @@ import { createPluginContext } from '~/foundation/plugins/plugin-context'
 import { memoryDatabase } from '~/foundation/storage/testing/memory-database'
 import { getToasts } from '~/foundation/toast/toast'
 import { ApiError } from '~/platform/bridge/errors'
-import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { newHostsOf } from './hosts/host-list'
 import { manifest } from './index'
 import { subscribeScannerEvents } from './session/host-events'
@@ -254,6 +254,16 @@ describe('a shared device', () => {
     await mergeSharedChange(session, store.change())
     expect((await findDevice(ip))?.note).toBe('동료의 메모')
     expect(getToasts()).toMatchObject([{ message: '터널에서 쓴 메모', copyable: true }])
+  })
+
+  test('that a colleague changed while there was no connection is caught up with, at the second try if need be', async () => {
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    const store = standInStore()
+    store.write('동료의 메모')
+    shared.list.mockRejectedValueOnce(new Error('offline')).mockResolvedValue([store.change()])
+    emit(api.onWelcome, { subscriptions: [] })
+    await vi.advanceTimersByTimeAsync(1000)
+    await vi.waitFor(async () => expect((await findDevice(ip))?.note).toBe('동료의 메모'))
   })
 
   test('keeps the ports that a scan finds while the colleagues’ list is still on its way', async () => {

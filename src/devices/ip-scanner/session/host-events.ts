@@ -1,6 +1,8 @@
+import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { inBursts } from '~/foundation/async/pacing/bursts'
 import { type ScanProgress, scannerEvents } from '../scanner-service'
 import { mergeSharedChange } from '../sharing/change-feed'
+import { pullSharedInventory } from '../sharing/pull'
 import { recordSighting, storeHostname, storePorts } from '../store/database'
 import type { OpenPort, ScannedHost } from '../store/records'
 import { burstMs, type ScannerSession } from './scanner-session'
@@ -36,6 +38,7 @@ export function subscribeScannerEvents(session: ScannerSession): () => void {
     scannerEvents.onHostname(onHostname),
     scannerEvents.onPorts(onPorts),
     context.storage.shared?.onChange((event) => void mergeSharedChange(session, event)),
+    catchUpAfterReconnect(() => pullSharedInventory(session), api.onWelcome),
   ]
   return () => {
     for (const unsubscribe of subscriptions) unsubscribe?.()

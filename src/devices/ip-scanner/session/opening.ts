@@ -15,5 +15,6 @@ export async function catchUpWithNetwork(session: ScannerSession): Promise<void>
   const detected = await scannerService.detectSubnet().catch((failure) => session.context.log.warn('detect-subnet failed', failure))
   // What somebody has typed meanwhile stays.
   if (detected) session.setState(({ prefix }) => ({ prefix: prefix || detected }))
-  await pullSharedInventory(session)
+  // A failure is logged, and made up for with the next connection.
+  await pullSharedInventory(session).catch(() => undefined)
 }

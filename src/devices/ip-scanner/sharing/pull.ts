@@ -30,13 +30,17 @@ async function pullEntry({ inTurn }: ScannerSession, listed: Fields, myTag: MyTa
   })
 }
 
-/** Catches up with what colleagues did while the view was closed, and sends what could not be sent then. */
+/**
+ * Catches up with what colleagues did while nothing was heard of them, and sends what could not be sent then. Rejects when
+ * their list could not be read.
+ */
 export async function pullSharedInventory(session: ScannerSession): Promise<void> {
   const { context, loadInventory } = session
   if (!context.storage.shared) return
   const unsent: string[] = []
   const isSameUser = sameUserGuard()
   const askedAt = Date.now()
+  let failure: unknown
   try {
     const myTag = await session.myTag
     for (const listed of await context.storage.shared.list()) {
@@ -44,9 +48,11 @@ export async function pullSharedInventory(session: ScannerSession): Promise<void
       const ip = await pullEntry(session, fieldsOf(listed), myTag, askedAt)
       if (ip) unsent.push(ip)
     }
-  } catch (failure) {
-    context.log.warn('shared pull failed', failure)
+  } catch (thrown) {
+    context.log.warn('shared pull failed', thrown)
+    failure = thrown
   }
   await loadInventory()
   for (const ip of unsent) pushInBackground(session, ip)
+  if (failure) throw failure
 }
