@@ -6,10 +6,12 @@ import { ReceiptListRow, type ReceiptRowProps } from './ReceiptListRow'
 import type { ReceiptListLoad } from './use-receipt-list'
 
 export function ReceiptList({ list, ...row }: { list: ReceiptListLoad } & Omit<ReceiptRowProps, 'receipt'>) {
+  const listed = list.data?.items.length ?? 0
+  const all = list.data?.sum.count ?? 0
   return (
     <section aria-label="영수증 목록" className="flex min-w-0 flex-1 flex-col">
       <div className="flex h-11 shrink-0 items-center justify-between border-line border-b pr-3 pl-5 @max-2xl:border-t @max-2xl:pl-4">
-        <span className="text-muted text-small">{list.data?.items.length ?? 0}건</span>
+        <span className="text-muted text-small">{all > listed ? `${listed}건 표시 / 전체 ${all}건` : `${listed}건`}</span>
         <RefreshButton loading={list.isLoading} onClick={list.reload} />
       </div>
       <Loaded load={list}>
