@@ -71,8 +71,9 @@ export const restoreEntry = (id: string) => andTellWindows(passwordBridge().entr
 export const recordUse = (record: Promise<unknown>): void => void record.catch(() => undefined)
 
 export const listPermissions = async (id: string) => readVaultPermissions(await passwordBridge().permissions.list(id))
+export const mostAuditRecords = 100
 export const listAudit = async (id: string) =>
-  fieldOf('items', listOf(readVaultAuditRecord))(await passwordBridge().audit.forEntry(id, { limit: 100 }))
+  fieldOf('items', listOf(readVaultAuditRecord))(await passwordBridge().audit.forEntry(id, { limit: mostAuditRecords }))
 
 export const searchVaultUsers = async (text: string) =>
   fieldOf('users', listOf(readVaultUser))(await passwordBridge().principals.searchUsers(text))

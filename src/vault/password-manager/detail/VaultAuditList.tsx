@@ -5,7 +5,7 @@ import { Tag } from '~/foundation/kit/marks/Tag'
 import { RowBoundary } from '~/foundation/kit/states/RowBoundary'
 import type { VaultAuditRecord } from '~/platform/bridge/tool-records/passwords'
 import { vaultFailureText } from '../../failure-text'
-import { listAudit } from '../../service'
+import { listAudit, mostAuditRecords } from '../../service'
 import { auditLabelOf } from './audit-labels'
 
 /** What happened to an entry, as the vault service keeps it. */
@@ -21,6 +21,7 @@ export function VaultAuditList({ entryId }: { entryId: string }) {
                 <AuditRow record={record} />
               </RowBoundary>
             ))}
+            {records.length === mostAuditRecords && <li className="py-3 text-center text-muted">{mostAuditRecords}건까지만 표시됩니다.</li>}
           </ul>
         ) : (
           <p className="py-6 text-center text-muted">기록 없음</p>

@@ -95,7 +95,7 @@ function Summary({ entries }: { entries: readonly VaultEntry[] }) {
   const due = useTimeText(() => String(rotationDueCount(entries, Date.now())))
   return (
     <p role="status" className="flex gap-2 text-muted text-small">
-      {entries.length} 항목
+      {entries.length} 항목{entries.length === mostShown && ' 이상'}
       {due !== '0' && <span className="font-medium text-amber-700">⚠ 교체 임박 {due}</span>}
     </p>
   )
