@@ -82,15 +82,20 @@ it('a receipt whose answer was lost is not made again, and gets what was changed
   expect(notify).toHaveBeenLastCalledWith('제출 완료', 'success')
 })
 
-it('a receipt whose form is there again before its answer has come is not handed in twice', async () => {
+it('a receipt whose form is there again before its save has ended is not handed in twice', async () => {
   reviews.addReceiptImage(image('a.png'))
   reviews.change({ memo: '회식' })
+  let finish = (_receipt: object) => {}
+  vi.mocked(createReceipt).mockReturnValueOnce(new Promise((resolve) => (finish = resolve)))
   const saving = reviews.saveReceiptForm('submit')
   reviews.clear()
   reviews.resume()
-  await saving
+  const again = reviews.saveReceiptForm('submit')
+  await settle()
   vi.mocked(listReceipts).mockResolvedValue([mustRead(readReceipt, { _id: 'r1', attachments: [stored] })])
-  await reviews.saveReceiptForm('submit')
+  finish({})
+  await Promise.all([saving, again])
+  expect(uploadFile).toHaveBeenCalledTimes(1)
   expect(createReceipt).toHaveBeenCalledTimes(1)
   expect(updateReceipt).not.toHaveBeenCalled()
   expect(form()).toBeUndefined()

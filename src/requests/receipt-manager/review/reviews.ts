@@ -46,15 +46,19 @@ async function readImage(image: File): Promise<Reading> {
   }
 }
 
-/** A form that is there again after a look at something else takes the address that its receipt was sent with. */
-const uploaded = new WeakMap<File, ReceiptAttachment>()
-
 async function uploadImage(image: File): Promise<ReceiptAttachment> {
-  const known = uploaded.get(image)
-  if (known) return known
   const { url, mime, size } = await api.uploadFile({ data: await image.arrayBuffer(), name: image.name, mime: image.type })
-  uploaded.set(image, { url, mime, size })
   return { url, mime, size }
+}
+
+const uploads = new WeakMap<File, Promise<ReceiptAttachment>>()
+
+/** Also for a form that is there again before its save has ended: by its picture's address a receipt is known. */
+function uploadOnce(image: File): Promise<ReceiptAttachment> {
+  const upload = uploads.get(image) ?? uploadImage(image)
+  uploads.set(image, upload)
+  upload.catch(() => uploads.delete(image))
+  return upload
 }
 
 /**
@@ -149,7 +153,7 @@ export function createReviews({ notify, onSaved }: ReviewListeners) {
 
   async function withStoredImage({ id, form, image }: Review): Promise<ReceiptFormState> {
     if (!image || form.attachments?.length) return form
-    const attachments = [await uploadImage(image)]
+    const attachments = [await uploadOnce(image)]
     update(id, (review) => ({ form: { ...review.form, attachments } }))
     return { ...form, attachments }
   }

@@ -1,9 +1,12 @@
+import { createTurns } from '~/foundation/async/pacing/in-turn'
 import { isSame } from '~/foundation/edits/changed-fields'
 import { noFilters, type ReceiptFields, type ReceiptInput, type SaveAction } from '../records'
 import { createReceipt, listReceipts, submitReceipt, updateReceipt } from '../service'
 import { changesOf, inputOf, type ReceiptFormState } from './form-state'
 
-/** What was sent for a new receipt's picture. It may be stored even if the answer was lost, or came while its form was not on the screen. */
+const inTurn = createTurns()
+
+/** What was sent for a new receipt's picture: it may be stored although its form is still there, or there again. */
 const sentBefore = new Map<string, ReceiptInput>()
 
 async function findStored(picture: string, { txn_date: day = '' }: ReceiptInput) {
@@ -15,7 +18,10 @@ async function findStored(picture: string, { txn_date: day = '' }: ReceiptInput)
  * Stores the form, once: an earlier try is looked for first, so that the next one pays nothing twice. Of a stored
  * receipt only what was typed is sent, since its owner may have changed the rest on another device.
  */
-export async function storeForm(form: ReceiptFormState, typed: ReceiptFields, action: SaveAction): Promise<void> {
+export const storeForm = (form: ReceiptFormState, typed: ReceiptFields, action: SaveAction): Promise<void> =>
+  inTurn(() => store(form, typed, action))
+
+async function store(form: ReceiptFormState, typed: ReceiptFields, action: SaveAction): Promise<void> {
   const input = inputOf(form, action)
   const picture = form.attachments?.[0]?.url ?? ''
   const sent = form.editingId ? undefined : sentBefore.get(picture)
