@@ -22,17 +22,16 @@ function metricsOf(book: PerformanceBook, { user_tag, department_slug }: Profile
 }
 
 /** The share of the others who did worse, with half of those who did the same. */
-function withPercentile(metric: PerformanceMetric, cohort: PerformanceMetric[]): PerformanceMetric {
+function withPercentile(metric: PerformanceMetric, scores: number[]): PerformanceMetric {
   const own = metric.normalized
   if (own === null) return metric
-  const scores = cohort.flatMap(({ key, normalized }) => (key === metric.key && normalized !== null ? normalized : []))
   return { ...metric, percentile: mean(scores.map((score) => 50 + 50 * Math.sign(own - score))) }
 }
 
 /** Scores and ranks everybody who has a profile. */
 export function computeMonth(world: World, book: PerformanceBook, period: string): Snapshot[] {
   const people = [...book.profiles.values()].map((profile) => ({ profile, metrics: metricsOf(book, profile, period) }))
-  const cohort = people.flatMap(({ metrics }) => metrics)
+  const scoresOfAll = measures.map((_, place) => people.flatMap(({ metrics }) => metrics[place]?.normalized ?? []))
   const scored = people.map(({ profile, metrics }) => {
     const dimensions = performanceDimensions.map((key) => ({
       key,
@@ -47,7 +46,7 @@ export function computeMonth(world: World, book: PerformanceBook, period: string
       composite,
       grade: grades.find(([, from]) => composite >= from)?.[0] ?? 'D',
       dimensions,
-      metrics: metrics.map((metric) => withPercentile(metric, cohort)),
+      metrics: metrics.map((metric, place) => withPercentile(metric, scoresOfAll[place] ?? [])),
       data_completeness: metrics.filter(({ raw }) => raw !== null).length / metrics.filter(({ applicable }) => applicable).length,
       cohort_size: people.length,
     }
