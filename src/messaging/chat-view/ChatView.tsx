@@ -136,7 +136,12 @@ function OpenConversation({ pane, view, conversation, onBack, hidesBack }: OpenC
           {view.phase === 'opening' && <Loading text={t('message.opening')} />}
           {view.phase === 'failed' && <ErrorState title={t('message.notOpened')} onRetry={pane.reopen} />}
           {view.phase === 'open' && view.visible.length === 0 && (
-            <EmptyConversation filter={view.filter} peerName={peer === null ? null : peerName} />
+            <EmptyConversation
+              filter={view.filter}
+              peerName={peer === null ? null : peerName}
+              hasEarlier={view.hasMoreUp}
+              onLoadEarlier={pane.loadOlderPage}
+            />
           )}
           {view.phase === 'open' && view.visible.length > 0 && (
             <MessageList

@@ -211,7 +211,9 @@ export function MessageList(props: MessageListProps) {
           renderMore(!position.isFollowing())
           loadAhead()
         }}
+        // A list that is too short to scroll is pulled at all the same.
         onWheel={loadAhead}
+        onTouchMove={loadAhead}
         className="h-full overflow-y-auto overflow-x-hidden bg-sheet"
       >
         {/* Clipped, or rows that glide up would make the box seem longer than it is. */}

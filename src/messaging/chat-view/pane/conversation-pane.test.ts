@@ -247,6 +247,25 @@ it('keeps the line above the unread messages where the visit first found it', as
   expect(pane.getView()).toMatchObject({ unread: { id: 'm4', count: 2 }, counts: { all: 6, unread: 2 } })
 })
 
+it('moves the line up to the first of 150 new messages as they are loaded, though they count as read by then', async () => {
+  const mine = message(2900, { sender: { type: 'user', id: 'han' } })
+  history = [...numbered(1, 2899), mine, ...numbered(2901, 2970), ...numbered(2971, 3000).map((one) => ({ ...one, read: false }))]
+  useAppStore.setState({ unreadByChannel: { design: 150 } })
+  const pane = await open('design')
+  expect(pane.getView()).toMatchObject({ unread: { id: 'm2971', count: 150 }, startsAtUnread: false })
+  await pane.loadOlderPage()
+  expect(pane.getView()).toMatchObject({ unread: { id: 'm2911', count: 150 } })
+  for (let page = 0; page < 2; page++) await pane.loadOlderPage()
+  expect(pane.getView()).toMatchObject({ unread: { id: 'm2850', count: 150 } })
+})
+
+it('goes by what is listed where that begins before the new messages, whatever an old count says', async () => {
+  history = [...numbered(1, 2999), message(3000, { read: false })]
+  useAppStore.setState({ unreadByChannel: { design: 12 } })
+  const pane = await open('design')
+  expect(pane.getView()).toMatchObject({ unread: { id: 'm3000', count: 1 } })
+})
+
 it('opens at messages that arrived while another conversation was shown', async () => {
   useAppStore.setState({ messages: [message(3000, { read: false })] })
   const pane = await open('design')

@@ -5,7 +5,7 @@ import type { MessageRecord } from '~/platform/bridge/records'
 import { loadChatAnchor } from './chat-anchor'
 import { readNewerPage, readOlderPage } from './history'
 import { isInWindow, type MessageWindow, oldestTime, pageFirst, shownFirst, windowOfPage, withMissing, withOlder } from './message-window'
-import { fetchAround, fetchLatest, findOpening, type Opening } from './opening'
+import { fetchAround, fetchLatest, findOpening, type InitialAnchor, type Opening } from './opening'
 import { myTag, type Stretch, type Visit } from './visit'
 
 /*
@@ -36,7 +36,9 @@ export async function loadOpening(visit: Visit): Promise<void> {
     findOpening(conversationQuery(conversation, me), loadChatAnchor(me, conversation.key), unreadHeld),
   )
   if (visit.isOver) return
-  visit.stretch = { window: windowOfPage(page, hasMoreDown), anchor, startsAtUnread: visit.unread !== null }
+  // The line moves up as soon as the page is there, away from what has arrived here.
+  const arrived: InitialAnchor | null = unread?.above ? { id: unread.id, align: 'start' } : null
+  visit.stretch = { window: windowOfPage(page, hasMoreDown), anchor: anchor ?? arrived, startsAtUnread: visit.unread !== null }
   useAppStore.getState().replaceMessagesFromSnapshot(page)
   dismissNotices(page)
 }
