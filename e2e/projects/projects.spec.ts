@@ -122,7 +122,7 @@ test('a planner stars a project, talks and keeps notes in it, and syncs with the
   await star.click()
   await expect(toast(page, wasMine ? '내 프로젝트에서 제외했습니다' : '내 프로젝트에 추가했습니다')).toBeVisible()
   await expect(star).toHaveAttribute('aria-pressed', String(!wasMine))
-  await button(toast(page, '변경에 실패했습니다: '), '닫기').click()
+  await expect(toast(page, '변경에 실패했습니다: ')).toBeHidden()
 
   await row(page, '온담호텔 부산').click()
   await sendMessage(page, '착수 회의는 다음 주입니다')
