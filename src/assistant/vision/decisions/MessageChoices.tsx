@@ -16,7 +16,15 @@ interface MessageChoicesProps {
 /** Messages to pick one from. */
 export function MessageChoices({ messages, isLoading, isSearching, onSelect }: MessageChoicesProps) {
   if (isLoading) return <Loading text="메시지 불러오는 중…" />
-  if (messages.length === 0 && isSearching) return <EmptyState icon={<SearchX size={20} />} title="검색 결과 없음" />
+  // The host searches what it has loaded so far.
+  if (messages.length === 0 && isSearching)
+    return (
+      <EmptyState
+        icon={<SearchX size={20} />}
+        title="불러온 메시지에 없음"
+        description="채널에서 위로 스크롤해 이전 메시지를 불러오면 함께 검색됩니다."
+      />
+    )
   if (messages.length === 0) return <EmptyState icon={<MessageSquare size={20} />} title="메시지 없음" />
   return (
     <ul aria-label="메시지" className="divide-y divide-line">
