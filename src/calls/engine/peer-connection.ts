@@ -124,6 +124,12 @@ export class PeerConnection extends Emitter<PeerConnectionEvents> {
     this.emit('local-sdp', offer)
   }
 
+  /** The offer that still waits for its answer, with the candidates found since. */
+  get openOffer(): RTCSessionDescriptionInit | undefined {
+    const { signalingState, localDescription } = this.pc
+    return signalingState === 'have-local-offer' && localDescription ? withOpusFirst(localDescription) : undefined
+  }
+
   async applyOfferAndAnswer(offer: RTCSessionDescriptionInit): Promise<RTCSessionDescriptionInit> {
     await this.pc.setRemoteDescription(offer)
     const answer = withOpusFirst(await this.pc.createAnswer())
@@ -196,10 +202,10 @@ export class PeerConnection extends Emitter<PeerConnectionEvents> {
       this.emit('restart-needed', reason)
       return
     }
-    const { signalingState, localDescription } = this.pc
-    if (signalingState === 'have-local-offer' && localDescription) {
-      // The open offer may have been lost on its way, and its candidates with it.
-      this.emit('local-sdp', withOpusFirst(localDescription))
+    const { openOffer } = this
+    if (openOffer) {
+      // It may have been lost on its way, and its candidates with it.
+      this.emit('local-sdp', openOffer)
       return
     }
     try {

@@ -16,6 +16,8 @@ let sent: Signal[]
 let connections: ReturnType<typeof standInMedia>
 let microphone: Microphone
 let media: VoiceMediaConfig
+/** The types of the signals that the host can't take, each once. */
+let lost: string[]
 /** What the media server answers, one exchange after the other; then it takes everything. */
 let exchanges: { ok: boolean; sdp?: string; error?: string }[]
 let openMicrophone: () => Promise<MediaStream>
@@ -26,13 +28,19 @@ beforeEach(() => {
   sent = []
   exchanges = []
   media = { sfu: false }
+  lost = []
   connections = standInMedia()
   microphone = standInMicrophone()
   openMicrophone = async () => microphone.stream
   vi.stubGlobal('navigator', { mediaDevices: { getUserMedia: () => openMicrophone() } })
   standInApi({
     voiceCall: {
-      sendSignal: async (signal: Signal) => ({ ok: Boolean(sent.push(signal)) }),
+      sendSignal: async (signal: Signal) => {
+        const place = lost.indexOf(signal.type)
+        if (place >= 0) lost.splice(place, 1)
+        else sent.push(signal)
+        return { ok: place < 0 }
+      },
       getIceServers: async () => ({ ice_servers: [] }),
       getMedia: async () => media,
       voicePath: async () => 'path',
@@ -76,6 +84,42 @@ test('a device whose connection was lost joins again as soon as it is back', asy
   await enter()
   emit(api.onWsReconnected, {})
   expect(sentOf('call:join')).toHaveLength(2)
+})
+
+test('a join, a ring or an offer that the host could not take is sent again, the offer with its candidates', async () => {
+  lost = ['call:join', 'call:room-invite', 'call:room-invite', 'call:invite', 'call:invite']
+  await enter({ is_host: true, invitees: [{ user_tag: 'lee' }, { user_tag: 'park' }] })
+  await settle(1000)
+  expect(sent.map(({ type, to_user_tag }) => to_user_tag ?? type)).toEqual(['call:join', 'lee', 'park'])
+  await roster('lee#l')
+  Object.assign(connections[0] ?? {}, { localDescription: { type: 'offer', sdp: 'offer with candidates' } })
+  await settle(2000)
+  expect(sentOf('call:invite')).toMatchObject([{ sdp_offer: { sdp: 'offer with candidates' } }])
+})
+
+test('a ring that is refused for good is given up, and none comes after hanging up', async () => {
+  lost = Array.from({ length: 10 }, () => 'call:room-invite')
+  await enter({ is_host: true, invitees: [{ user_tag: 'lee' }] })
+  await settle(10_000)
+  expect(lost).toHaveLength(6)
+  room.invite([{ user_tag: 'park' }])
+  await settle()
+  room.leave()
+  await settle(10_000)
+  expect([lost.length, sent.at(-1)?.type]).toEqual([5, 'call:leave'])
+})
+
+test.each([
+  ['no answer', 'fetch failed', 2],
+  ['a server that knows no media server', 'HTTP 404', 1],
+])('before the voices go from device to device, the host is asked again: %s', async (_, failure, asked) => {
+  vi.spyOn(console, 'warn').mockReturnValue()
+  const getMedia = vi.fn(async () => overServer).mockRejectedValueOnce(new Error(failure))
+  Object.assign(api.voiceCall ?? {}, { getMedia })
+  await enter()
+  await settle(1000)
+  expect([getMedia.mock.calls.length, sentOf('call:join').length]).toEqual([asked, 1])
+  expect(connections).toHaveLength(asked - 1)
 })
 
 test('candidates that overtake the answer are added after it, in their order', async () => {

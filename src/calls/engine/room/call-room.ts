@@ -2,7 +2,7 @@ import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { Unsubscribe } from '~/platform/bridge/events'
 import { textOf } from '~/platform/bridge/json-fields'
-import type { ReceivedSignal } from '~/platform/bridge/namespaces/desktop/calls'
+import type { ReceivedSignal, Signal } from '~/platform/bridge/namespaces/desktop/calls'
 import { Emitter } from '../emitter'
 import { getIceServers } from '../ice-servers'
 import { callSignalBus } from '../signal-bus'
@@ -13,7 +13,7 @@ import { fetchMediaConfig } from './media-config'
 import { MeshTransport } from './mesh-transport'
 import { type CallParticipant, peerKey, readRoster } from './participants'
 import { type Invitee, type PendingInvite, PendingInvites } from './pending-invites'
-import { sendCallSignal } from './send-call-signal'
+import { insistOnSignal, sendCallSignal } from './send-call-signal'
 import { SfuTransport } from './sfu-transport'
 
 export interface CallRoomOptions {
@@ -52,7 +52,7 @@ export class CallRoom extends Emitter<CallRoomEvents> {
   private roster: CallParticipant[] = []
   private localStream: MediaStream | null = null
   private micMuted = false
-  private ended = false
+  private readonly ending = new AbortController()
   /** The names of all who record, the first to begin first; by device, as far as it said. */
   private readonly recorders = new Map<string, string>()
   /** Whether this device records. */
@@ -121,7 +121,7 @@ export class CallRoom extends Emitter<CallRoomEvents> {
     for (const invitee of invitees) {
       if (participants.some(({ user_tag }) => user_tag === invitee.user_tag)) continue
       this.pending.call(invitee)
-      sendCallSignal({
+      this.insist({
         type: 'call:room-invite',
         room_id,
         to_user_tag: invitee.user_tag,
@@ -157,7 +157,7 @@ export class CallRoom extends Emitter<CallRoomEvents> {
 
   leave(): void {
     if (this.ended) return
-    this.ended = true
+    this.ending.abort()
     sendCallSignal({ type: 'call:leave', room_id: this.options.room_id })
     clearInterval(this.joinTimer)
     this.stopCatchingUp?.()
@@ -169,6 +169,14 @@ export class CallRoom extends Emitter<CallRoomEvents> {
     this.localStream = null
     this.unsubscribe()
     this.emit('ended', {})
+  }
+
+  private get ended(): boolean {
+    return this.ending.signal.aborted
+  }
+
+  private insist(signal: Signal): void {
+    insistOnSignal(() => signal, this.ending.signal)
   }
 
   private takeMicrophone(microphone: MediaStream): void {
@@ -183,7 +191,7 @@ export class CallRoom extends Emitter<CallRoomEvents> {
   private async makeTransport(): Promise<CallTransport> {
     const { room_id, self } = this.options
     const context = { room_id, self, selfKey: this.selfKey }
-    const config = await fetchMediaConfig(room_id, self.device_id)
+    const config = await fetchMediaConfig(room_id, self.device_id, this.ending.signal)
     return config.sfu ? new SfuTransport(context, config) : new MeshTransport(context, await getIceServers())
   }
 
@@ -202,7 +210,8 @@ export class CallRoom extends Emitter<CallRoomEvents> {
 
   private sendJoin(): void {
     const { room_id, self } = this.options
-    sendCallSignal({ type: 'call:join', room_id, display_name: self.display_name })
+    // Nobody can be rung from outside of the room.
+    this.insist({ type: 'call:join', room_id, display_name: self.display_name })
     // The others may have missed it, or have taken this device for gone.
     if (this.isRecording) this.announceRecording(true)
   }

@@ -1,6 +1,7 @@
 import { errorMessage } from '~/platform/bridge/errors'
 import { hostPart } from '~/platform/bridge/host-part'
 import type { VoiceMediaConfig } from '~/platform/bridge/namespaces/desktop/calls'
+import { persist } from './persist'
 
 /** How often a broken link to the media server is tried again before the user is told. */
 export const mediaRetryLimit = 3
@@ -10,10 +11,13 @@ const mediaRestMs = 10_000
 /** How long after so many failures the next try comes. The server may be back at any time, so there always is one. */
 export const mediaRetryAfterMs = (failures: number) => (failures > mediaRetryLimit ? mediaRestMs : mediaRetryDelayMs)
 
-/** How the voices of a room travel; from device to device when the host does not say. */
-export async function fetchMediaConfig(room_id: string, device_id: string): Promise<VoiceMediaConfig> {
+/**
+ * How the voices of a room travel; from device to device when the host does not say. It is asked more than once, since whoever
+ * goes another way than the others hears nobody.
+ */
+export async function fetchMediaConfig(room_id: string, device_id: string, call: AbortSignal): Promise<VoiceMediaConfig> {
   try {
-    return await hostPart('voiceCall').getMedia({ room_id, device_id })
+    return await persist(() => hostPart('voiceCall').getMedia({ room_id, device_id }), call)
   } catch (failure) {
     console.warn('[voice-media] getMedia failed', errorMessage(failure))
     return { sfu: false }

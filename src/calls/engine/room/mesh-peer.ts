@@ -1,10 +1,11 @@
 import { errorMessage } from '~/platform/bridge/errors'
+import type { Signal } from '~/platform/bridge/namespaces/desktop/calls'
 import { Emitter } from '../emitter'
 import type { LinkStats } from '../link-stats'
 import { PeerConnection } from '../peer-connection'
 import type { PeerState } from './call-transport'
 import { type CallParticipant, peerKey } from './participants'
-import { sendCallSignal } from './send-call-signal'
+import { insistOnSignal, sendCallSignal } from './send-call-signal'
 
 interface MeshPeerOptions {
   entry: CallParticipant
@@ -31,6 +32,7 @@ export class MeshPeer extends Emitter<MeshPeerEvents> {
   /** Candidates that overtook the description they belong to. */
   private pendingIce: RTCIceCandidateInit[] = []
   private initialOfferSent = false
+  private readonly ending = new AbortController()
 
   constructor({ entry, isCaller, iceServers, localStream, room_id }: MeshPeerOptions) {
     super()
@@ -86,13 +88,26 @@ export class MeshPeer extends Emitter<MeshPeerEvents> {
   }
 
   close(): void {
+    this.ending.abort()
     this.pc.close()
     this.removeAllListeners()
   }
 
   send(type: string, fields: object): void {
+    sendCallSignal(this.signalOf(type, fields))
+  }
+
+  /** For what makes the link: `fieldsNow` gives it anew for each try, or nothing once it is needless. */
+  insist(type: string, fieldsNow: () => object | undefined): void {
+    insistOnSignal(() => {
+      const fields = fieldsNow()
+      return fields && this.signalOf(type, fields)
+    }, this.ending.signal)
+  }
+
+  private signalOf(type: string, fields: object): Signal {
     const { user_tag, device_id } = this.entry
-    sendCallSignal({ type, call_id: this.room_id, room_id: this.room_id, to_user_tag: user_tag, to_device_id: device_id, ...fields })
+    return { type, call_id: this.room_id, room_id: this.room_id, to_user_tag: user_tag, to_device_id: device_id, ...fields }
   }
 
   private async begin(localStream: MediaStream): Promise<void> {
@@ -106,7 +121,8 @@ export class MeshPeer extends Emitter<MeshPeerEvents> {
   private sendOffer(offer: RTCSessionDescriptionInit): void {
     if (this.isCaller && !this.initialOfferSent) {
       this.initialOfferSent = true
-      this.send('call:invite', { sdp_offer: offer })
+      // The other side knows this one only from its first offer, and has dropped the candidates that came without it.
+      this.insist('call:invite', () => this.pc.openOffer && { sdp_offer: this.pc.openOffer })
     } else {
       this.send('call:renegotiate', { sdp: offer })
     }

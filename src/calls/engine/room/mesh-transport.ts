@@ -68,7 +68,8 @@ export class MeshTransport extends Emitter<TransportEvents> implements CallTrans
     const peer = offer && (this.peers.get(key) ?? this.createPeer(entry, false))
     if (!peer) return
     try {
-      peer.send('call:answer', { accepted: true, sdp_answer: await peer.onOffer(offer) })
+      const answer = { accepted: true, sdp_answer: await peer.onOffer(offer) }
+      peer.insist('call:answer', () => answer)
     } catch (failure) {
       console.warn('[mesh] onOffer failed', key, errorMessage(failure))
     }

@@ -1,7 +1,20 @@
 import type { Signal } from '~/platform/bridge/namespaces/desktop/calls'
 import { callSignalBus } from '../signal-bus'
+import { persist } from './persist'
 
-/** A call lives on without a signal that the host could not take: joins are repeated, and a lost link is made anew. */
+/** For what a call can do without. */
 export function sendCallSignal(signal: Signal): void {
   callSignalBus.send(signal).catch(() => undefined)
+}
+
+/**
+ * For what nobody gets into the call without: sent again when the host could not take it. `signal` makes it anew for each try,
+ * or nothing once it is needless.
+ */
+export function insistOnSignal(signal: () => Signal | undefined, call: AbortSignal): void {
+  const send = async () => {
+    const current = signal()
+    if (current && !(await callSignalBus.send(current))) throw new Error('The host could not take the signal.')
+  }
+  persist(send, call).catch(() => undefined)
 }

@@ -47,6 +47,7 @@ class StandInPeerConnection {
   readonly sent: { track: StandInTrack | null }[] = []
   oniceconnectionstatechange?: () => void
   onconnectionstatechange?: () => void
+  ontrack?: (event: { track: StandInTrack; streams: StandInStream[] }) => void
 
   constructor() {
     StandInPeerConnection.all.push(this)
@@ -67,14 +68,24 @@ class StandInPeerConnection {
   getReceivers = () => []
   createOffer = async () => ({ type: 'offer', sdp: 'offer' })
   createAnswer = async () => ({ type: 'answer', sdp: 'answer' })
-  setLocalDescription = async () => undefined
+  async setLocalDescription({ type }: { type: string }): Promise<void> {
+    this.signalingState = type === 'offer' ? 'have-local-offer' : 'stable'
+  }
   async setRemoteDescription({ sdp }: { sdp: string }): Promise<void> {
     if (sdp === 'broken') throw new Error('unreadable')
+    this.signalingState = 'stable'
     this.taken.push(sdp)
   }
   addIceCandidate = async ({ candidate }: { candidate: string }) => void this.taken.push(candidate)
   getStats = async () => new Map()
   close = () => undefined
+
+  /** The other side's voice arrives. */
+  speak(): void {
+    const track = new StandInTrack('audio')
+    this.ontrack?.({ track, streams: [new StandInStream([track])] })
+    this.become('connected')
+  }
 
   become(state: string): void {
     this.iceConnectionState = state
