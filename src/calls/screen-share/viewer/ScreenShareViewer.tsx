@@ -1,5 +1,6 @@
 import { MonitorUp, MonitorX } from 'lucide-react'
 import { useEffect, useEffectEvent, useState } from 'react'
+import { Button } from '~/foundation/kit/buttons/Button'
 import { classes } from '~/foundation/kit/classes'
 import { StatusDot } from '~/foundation/kit/marks/StatusDot'
 import { Spinner } from '~/foundation/kit/states/Spinner'
@@ -27,8 +28,13 @@ interface ScreenShareViewerProps {
 }
 
 /** Somebody's screen. It keeps to the share it began with: for another one, give it another `key`. */
-export function ScreenShareViewer({ fromName = '', fullscreen = false, ...share }: ScreenShareViewerProps) {
-  const { status, stream, name, errorText } = useWatching({ ...share, fromName })
+export function ScreenShareViewer(share: ScreenShareViewerProps) {
+  const [attempt, setAttempt] = useState(0)
+  return <Attempt key={attempt} {...share} onRetry={() => setAttempt(attempt + 1)} />
+}
+
+function Attempt({ fromName = '', fullscreen = false, onRetry, ...share }: ScreenShareViewerProps & { onRetry(): void }) {
+  const { status, stream, name, errorText, canRetry } = useWatching({ ...share, fromName })
   const { videoRef, needsTap, play } = useStreamPlayback(stream)
   const androidSessionId = share.androidSessionId?.trim()
   const isWaiting = status === 'connecting' || status === 'reconnecting'
@@ -54,6 +60,7 @@ export function ScreenShareViewer({ fromName = '', fullscreen = false, ...share 
         >
           <MonitorX size={28} aria-hidden="true" className="text-muted" />
           {errorText ?? '화면 공유가 종료되었습니다.'}
+          {canRetry && <Button onClick={onRetry}>다시 시도</Button>}
         </div>
       )}
       {needsTap && status !== 'ended' && (
@@ -76,7 +83,13 @@ function useWatching({
   broadcastId,
   ...owner
 }: ScreenShareViewerProps & { fromName: string }) {
-  const [state, setState] = useState<WatchState>({ status: 'connecting', stream: null, name: fromName, errorText: null })
+  const [state, setState] = useState<WatchState>({
+    status: 'connecting',
+    stream: null,
+    name: fromName,
+    errorText: null,
+    canRetry: false,
+  })
   const onEnded = useEffectEvent(() => owner.onEnded())
   const onUnavailable = useEffectEvent(() => owner.onUnavailable?.())
   const start = useEffectEvent(() =>

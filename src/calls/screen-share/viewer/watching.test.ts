@@ -68,7 +68,7 @@ test('a sharer who never answers is asked for half a minute, and comes too late 
   await watch(joining)
   await vi.advanceTimersByTimeAsync(60_000)
   expect(sent).toHaveLength(12)
-  expect(state).toEqual({ status: 'ended', errorText: '공유자가 응답하지 않습니다. 공유가 종료되었을 수 있습니다.' })
+  expect(state).toEqual({ status: 'ended', errorText: '공유자가 응답하지 않습니다. 공유가 종료되었을 수 있습니다.', canRetry: false })
   await hear({ from_device_id: 'sharer' })
   expect(sent).toHaveLength(12)
   expect(watcher.onUnavailable).toHaveBeenCalledOnce()
@@ -80,12 +80,12 @@ const failing = async () => {
 }
 const live = { whep_url: '/whep', status: 'live' }
 
-test.each<[string, Partial<WatchRequest>, ApiMembers['screenShare'], string]>([
+test.each<[string, Partial<WatchRequest>, ApiMembers['screenShare'], string, canRetry?: boolean]>([
   ['an invitation that expired', {}, { takePendingInvite: async () => null }, invitationGone],
   ['a host that fails', {}, { takePendingInvite: failing }, invitationGone],
   ['a join without a sharer', { mode: 'join' }, {}, '공유자 정보를 찾을 수 없습니다.'],
   ['no presentation', { mode: 'broadcast' }, {}, '방송 정보를 찾을 수 없습니다.'],
-  ['a lookup that fails', { mode: 'broadcast', broadcastId: 'b' }, { getBroadcast: failing }, '방송 정보를 찾을 수 없습니다.'],
+  ['a lookup that fails', { mode: 'broadcast', broadcastId: 'b' }, { getBroadcast: failing }, 'IPC', true],
   [
     'a presentation of others',
     { mode: 'broadcast', broadcastId: 'b' },
@@ -112,10 +112,24 @@ test.each<[string, Partial<WatchRequest>, ApiMembers['screenShare'], string]>([
       sdpExchange: async () => ({ ok: false, error: '미디어 서버가 꺼져 있습니다.' }),
     },
     '미디어 서버가 꺼져 있습니다.',
+    true,
   ],
-])('%s is said, and ends the view without a share', async (_what, request, host, errorText) => {
+  [
+    'a network that is lost while watching',
+    { mode: 'broadcast', broadcastId: 'b' },
+    {
+      getBroadcast: vi
+        .fn()
+        .mockResolvedValueOnce({ ok: true, data: live })
+        .mockRejectedValue(new Error("Error invoking remote method 'x': TypeError: fetch failed")),
+      sdpExchange: async () => ({ ok: false }),
+    },
+    '연결하지 못했습니다. 네트워크를 확인하거나 잠시 후 다시 시도해 주세요.',
+    true,
+  ],
+])('%s is said, and ends the view without a share', async (_what, request, host, errorText, canRetry = false) => {
   await watch(request, host)
-  expect(state).toEqual({ status: 'ended', errorText })
+  expect(state).toEqual({ status: 'ended', errorText, canRetry })
   expect(watcher.onUnavailable).toHaveBeenCalledOnce()
   expect(watcher.onEnded).not.toHaveBeenCalled()
 })

@@ -2,8 +2,9 @@ import { exchangeScreenSdp } from '~/calls/engine/media-server/sdp-exchange'
 import { WhepReceiver } from '~/calls/engine/media-server/whep-receiver'
 import { signalBus } from '~/calls/engine/signal-bus'
 import { descriptionOf } from '~/calls/engine/signal-fields'
+import { errorMessage } from '~/platform/bridge/errors'
 import type { Unsubscribe } from '~/platform/bridge/events'
-import type { ReceivedSignal } from '~/platform/bridge/namespaces/desktop/calls'
+import type { ReceivedSignal, ScreenShareBridge } from '~/platform/bridge/namespaces/desktop/calls'
 import { markScreenActive } from '../session/mark-active'
 import { ScreenShareSession } from '../session/screen-share-session'
 
@@ -26,6 +27,8 @@ export interface WatchState {
   name: string
   /** Why there is nothing to see. */
   errorText: string | null
+  /** Nobody has said that it is over: another try may succeed. */
+  canRetry: boolean
 }
 
 /** Hears nothing more once the watching was stopped. */
@@ -64,8 +67,8 @@ export function watchScreen(request: WatchRequest, watcher: Watcher): Unsubscrib
   }
 }
 
-function giveUp({ report, onUnavailable }: Watcher, errorText: string): void {
-  report({ status: 'ended', errorText })
+function giveUp({ report, onUnavailable }: Watcher, errorText: string, canRetry = false): void {
+  report({ status: 'ended', errorText, canRetry })
   onUnavailable()
 }
 
@@ -147,9 +150,6 @@ function joinShare({ callId, sharerDeviceId }: WatchRequest, watcher: Watcher): 
   }
 }
 
-const presentationEnded = '발표가 종료되었습니다.'
-const saysEnded = (error = '') => /410|ended/i.test(error)
-
 function pullBroadcast({ broadcastId }: WatchRequest, watcher: Watcher): Unsubscribe {
   if (!broadcastId) {
     giveUp(watcher, '방송 정보를 찾을 수 없습니다.')
@@ -159,24 +159,21 @@ function pullBroadcast({ broadcastId }: WatchRequest, watcher: Watcher): Unsubsc
   let isOver = false
 
   async function start(id: string): Promise<void> {
-    const answer = await findBroadcast(id)
+    const found = await findBroadcast(id)
     if (isOver) return
-    if (!answer) return giveUp(watcher, '방송 정보를 찾을 수 없습니다.')
-    const { ok, data, error } = answer
-    if (!ok || !data) return giveUp(watcher, refusalText(error))
-    if (data.sharer_name) watcher.report({ name: data.sharer_name })
-    if (data.status === 'ended') return giveUp(watcher, presentationEnded)
+    if (found.name) watcher.report({ name: found.name })
+    if (!found.broadcast) return giveUp(watcher, found.errorText, found.canRetry)
+    const { whep_url, ice_servers } = found.broadcast
     receiver = new WhepReceiver({
-      url: data.whep_url,
-      iceServers: data.ice_servers,
+      url: whep_url,
+      iceServers: ice_servers,
       exchange: exchangeScreenSdp,
       onStream: (stream) => watcher.report({ stream }),
       onConnected: () => watcher.report({ status: 'active' }),
       onError: async (failure) => {
-        const now = await findBroadcast(id)
-        const isEnded = !now?.ok || now.data?.status === 'ended' || saysEnded(now.error)
+        const { errorText = failure.message, canRetry = true } = await findBroadcast(id)
         void receiver?.destroy()
-        giveUp(watcher, isEnded ? presentationEnded : failure.message)
+        giveUp(watcher, errorText, canRetry)
       },
     })
   }
@@ -187,10 +184,21 @@ function pullBroadcast({ broadcastId }: WatchRequest, watcher: Watcher): Unsubsc
   }
 }
 
-const findBroadcast = (id: string) => api.screenShare.getBroadcast(id).catch(() => undefined)
+type Broadcast = NonNullable<Awaited<ReturnType<ScreenShareBridge['getBroadcast']>>['data']>
+type Found = { name?: string } & (
+  | { broadcast: Broadcast; errorText?: undefined; canRetry?: undefined }
+  | { broadcast?: undefined; errorText: string; canRetry: boolean }
+)
 
-function refusalText(error: string | undefined): string {
-  if (saysEnded(error)) return presentationEnded
-  if (error?.includes('403')) return '이 발표를 볼 권한이 없습니다.'
-  return error || '시청 정보를 가져올 수 없습니다.'
+/** The presentation, or why it can't be watched. That it has ended is said by the server alone. */
+async function findBroadcast(id: string): Promise<Found> {
+  try {
+    const { ok, data, error = '' } = await api.screenShare.getBroadcast(id)
+    const name = data?.sharer_name
+    if (data?.status === 'ended' || /410|ended/i.test(error)) return { name, errorText: '발표가 종료되었습니다.', canRetry: false }
+    if (error.includes('403')) return { errorText: '이 발표를 볼 권한이 없습니다.', canRetry: false }
+    return ok && data ? { name, broadcast: data } : { errorText: error || '시청 정보를 가져올 수 없습니다.', canRetry: true }
+  } catch (failure) {
+    return { errorText: errorMessage(failure), canRetry: true }
+  }
 }
