@@ -1,6 +1,9 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
+import { useAppStore } from '~/foundation/store/app-store'
 import type { ChannelRecord, MessageRecord } from '~/platform/bridge/records'
+import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { afterCast, castOf, noCast } from './casts'
+import { loadWall } from './load-wall'
 import { displayChannel, wallMessages } from './wall'
 
 const subscription = { subscribed: true }
@@ -65,4 +68,22 @@ test('the latest cast takes the screen and is announced, a repeated invitation i
     ['b', '민준'],
     ['b', '민준'],
   ])
+})
+
+test('a wall whose messages could not be had asks again, as long as it hangs', async () => {
+  vi.useFakeTimers()
+  const fetchMessages = vi.fn(async () => [message(1)]).mockRejectedValueOnce(new Error('offline'))
+  const hydrateChannelHistory = vi.fn().mockResolvedValue({ inserted: 0, updated: 0 })
+  standInApi({ fetchMessages, hydrateChannelHistory })
+  const takeDown = loadWall('room')
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(useAppStore.getState().messages).toMatchObject([{ received_at: 1 }])
+  takeDown()
+
+  fetchMessages.mockRejectedValue(new Error('offline'))
+  const removed = loadWall('room')
+  await vi.advanceTimersByTimeAsync(0)
+  removed()
+  expect(vi.getTimerCount()).toBe(0)
+  vi.useRealTimers()
 })

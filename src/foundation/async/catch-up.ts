@@ -6,7 +6,8 @@ const longestPauseMs = 30_000
 
 type Task = (signal: AbortSignal) => Promise<unknown>
 
-async function repeatUntilDone(task: Task, signal: AbortSignal): Promise<void> {
+/** Tries again until it succeeds or the signal aborts, with growing pauses. */
+export async function repeatUntilDone(task: Task, signal: AbortSignal): Promise<void> {
   for (let pauseMs = firstPauseMs; !signal.aborted; pauseMs = Math.min(2 * pauseMs, longestPauseMs)) {
     try {
       await task(signal)
