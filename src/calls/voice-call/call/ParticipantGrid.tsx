@@ -23,7 +23,17 @@ export function ParticipantGrid({ isHost }: { isHost: boolean }) {
     )
   }
   return (
-    <ul aria-label="통화 참여자" className={classes('grid min-h-0 flex-1 auto-rows-fr gap-2', count <= 4 ? 'grid-cols-2' : 'grid-cols-3')}>
+    <ul
+      aria-label="통화 참여자"
+      // biome-ignore lint/a11y/noNoninteractiveTabindex: it scrolls, also by keyboard
+      tabIndex={0}
+      className={classes(
+        'grid min-h-0 flex-1 auto-rows-[minmax(144px,1fr)] gap-2 overflow-y-auto rounded-12 -outline-offset-2',
+        count <= 4 ? 'grid-cols-2' : 'grid-cols-3',
+        // Its scroll bar would move the window.
+        count > 9 && '[-webkit-app-region:no-drag]',
+      )}
+    >
       <OwnTile />
       {[...participants].map(([key, view]) => (
         <PeerTile key={key} peer={key} name={participantName(view)} state={view.state} />
