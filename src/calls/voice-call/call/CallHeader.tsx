@@ -43,10 +43,11 @@ export function CallHeader({ hostName }: { hostName: string | undefined }) {
 function Clock() {
   const status = useCall((state) => state.status)
   const connectedAt = useCall((state) => state.connectedAt)
+  const asleepMs = useCall((state) => state.asleepMs)
   const isAlone = useCall((state) => state.isAlone)
   const endReason = useCall((state) => state.endReason)
   const now = useClockTick(500)
   if (status === 'ended') return callEndReasonLabel(endReason)
   if (connectedAt === null) return isAlone ? '대기 중' : '연결 중'
-  return formatCallClock(Math.max(0, Math.floor((now - connectedAt) / 1000)))
+  return formatCallClock(Math.max(0, Math.floor((now - connectedAt - asleepMs) / 1000)))
 }

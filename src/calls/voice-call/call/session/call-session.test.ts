@@ -24,13 +24,14 @@ const close = vi.fn()
 const publish = vi.fn(async () => ({}))
 const uploadFile = vi.fn()
 let session: CallSession
+let connections: ReturnType<typeof standInMedia>
 
 beforeEach(() => {
   vi.clearAllMocks()
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] })
   vi.spyOn(console, 'warn').mockReturnValue()
   useCall.setState(useCall.getInitialState(), true)
-  standInMedia()
+  connections = standInMedia()
   const { stream } = standInMicrophone()
   const mediaDevices = Object.assign(new EventTarget(), { getUserMedia: async () => stream })
   vi.stubGlobal('navigator', { mediaDevices })
@@ -85,6 +86,28 @@ test('whoever did not answer is named in the history, to be called again', async
   void session.end('normal')
   const peers = [{ user_tag: 'lee', display_name: '' }]
   await vi.waitFor(async () => expect(await listCalls()).toMatchObject([{ peer_display_name: 'lee', peers }]))
+})
+
+test('a group call is kept with everybody who was heard, each once, whoever left first', async () => {
+  await enter(true, 'team')
+  await roster('lee', 'park')
+  for (const connection of connections) connection.speak()
+  await roster('lee', 'park', 'silent')
+  await roster('park')
+  await roster()
+  await vi.waitFor(() => expect(publish.mock.calls).toMatchObject([['voice-call', 'team', { title: '발신 그룹 음성통화 · 0초' }]]))
+  const peers = ['lee', 'park'].map((user_tag) => ({ user_tag, display_name: user_tag }))
+  expect(await listCalls()).toMatchObject([{ peer_display_name: 'lee 외 1명', peer_tag: 'park', peers }])
+})
+
+test('the hours for which a laptop was closed are no part of the call', async () => {
+  await enter(true)
+  await roster('lee')
+  connections[0]?.speak()
+  await vi.advanceTimersByTimeAsync(65_000)
+  vi.setSystemTime(Date.now() + 9 * 3_600_000)
+  await roster()
+  await vi.waitFor(async () => expect(await listCalls()).toMatchObject([{ duration_sec: 65 }]))
 })
 
 test('a guest whose caller has gone stays, and is free for other calls until somebody comes back', async () => {

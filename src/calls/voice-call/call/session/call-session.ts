@@ -12,12 +12,23 @@ import { type CallEndReason, keepCall, saveCallHistory } from '../../history/sav
 import type { CallParameters } from './call-parameters'
 import { CallRecording } from './call-recording'
 import { ownVoice, useCall } from './call-state'
-import { callName, callPeers, participantNames, withoutUnheard, withoutView, withRoster, withView } from './participant-views'
+import {
+  callName,
+  callPeers,
+  type ParticipantViews,
+  participantNames,
+  withoutUnheard,
+  withoutView,
+  withRoster,
+  withView,
+} from './participant-views'
 import { startErrorText } from './start-error'
 import { VoiceLevels } from './voice-levels'
 
 /** How long the ended state is shown. */
 const farewellMs = 1000
+/** Browsers let a hidden page rest for up to a minute. */
+const longestRestMs = 70_000
 const openedAt = performance.timeOrigin
 
 /** One call from the opening of its window to its end. */
@@ -27,9 +38,13 @@ export class CallSession {
   private readonly recording: CallRecording
   private room: CallRoom | null = null
   private selfKey = ''
+  /** Everybody who was ever heard, also those who have left. */
+  private heard: ParticipantViews = new Map()
   private endings: (() => void)[] = []
   private isClosed = false
   private isActive = false
+  /** When the page last ran, since the call stands. */
+  private ranAt = 0
 
   constructor(parameters: CallParameters) {
     this.parameters = parameters
@@ -118,11 +133,13 @@ export class CallSession {
   /** Ends the call once, whoever hung up; the others stop hearing this device at once, whatever there is left to save. */
   async end(reason: CallEndReason): Promise<void> {
     if (this.state.status === 'ended') return
-    const { participants, connectedAt } = this.state
+    // The news that ends a call may be the first that a woken page hears.
+    if (this.state.connectedAt !== null) this.noteSleep()
+    const { participants, connectedAt, asleepMs } = this.state
     const { room_id, is_host, channel_slug, host_name, invitees } = this.parameters
     const endedAt = Date.now()
     const names = participantNames(participants)
-    const reached = callPeers(participants, this.state.me)
+    const reached = callPeers(new Map([...this.heard, ...participants]), this.state.me)
     // Whoever didn't answer is to be called again.
     const peers = reached.length > 0 ? reached : invitees.map(({ user_tag, display_name = '' }) => ({ user_tag, display_name }))
     const wasRecording = this.recording.isRunning
@@ -139,11 +156,11 @@ export class CallSession {
       peers,
       direction: is_host ? 'outgoing' : 'incoming',
       end_reason: reason,
-      duration_sec: connectedAt === null ? 0 : Math.max(0, Math.round((endedAt - connectedAt) / 1000)),
+      duration_sec: connectedAt === null ? 0 : Math.max(0, Math.round((endedAt - connectedAt - asleepMs) / 1000)),
       initiated_at: new Date(connectedAt ?? endedAt).toISOString(),
       stats: {},
       channel_slug,
-      is_group: names.length > 1,
+      is_group: reached.length > 1,
     } as const
     let recording = await this.recording.saved()
     // The channel hears of the call once, so its notice waits for what becomes of the recording.
@@ -211,10 +228,9 @@ export class CallSession {
       .on('roster', (roster) => this.applyRoster(roster))
       .on('peer-stream', ({ key, entry, stream }) => {
         this.hear(key, stream)
-        setState(({ participants }) => {
-          const known = participants.get(key)
-          return { participants: withView(participants, key, { state: 'connecting', entry, ...known, stream }) }
-        })
+        const view = { state: 'connecting' as const, entry, ...this.state.participants.get(key), stream }
+        this.heard = withView(this.heard, key, view)
+        setState(({ participants }) => ({ participants: withView(participants, key, view) }))
       })
       .on('peer-state', ({ key, state }) => {
         const known = this.state.participants.get(key)
@@ -243,6 +259,16 @@ export class CallSession {
   private connected(): void {
     if (this.state.status !== 'connecting') return
     useCall.setState({ status: 'active', connectedAt: Date.now() })
+    this.ranAt = Date.now()
+    const timer = setInterval(() => this.noteSleep(), 1000)
+    this.endings.push(() => clearInterval(timer))
+  }
+
+  /** A closed laptop stops the page, but not the time. */
+  private noteSleep(): void {
+    const pausedMs = Date.now() - this.ranAt
+    this.ranAt = Date.now()
+    if (pausedMs > longestRestMs) useCall.setState(({ asleepMs }) => ({ asleepMs: asleepMs + pausedMs }))
   }
 
   private applyRoster(roster: CallParticipant[]): void {

@@ -12,6 +12,8 @@ interface CallState extends RecordingState {
   isMuted: boolean
   /** When somebody was first heard. */
   connectedAt: number | null
+  /** For how much of the time since then the page did not run, which is no part of the call. */
+  asleepMs: number
   participants: ParticipantViews
   pending: PendingInvite[]
   /** Nobody else is here, and nobody is being called. */
@@ -39,6 +41,7 @@ const initial: CallState = {
   me: undefined,
   isMuted: false,
   connectedAt: null,
+  asleepMs: 0,
   participants: new Map(),
   pending: [],
   isAlone: false,
