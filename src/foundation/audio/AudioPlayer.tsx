@@ -1,5 +1,7 @@
 import { Download, Pause, Play } from 'lucide-react'
 import { useEffect, useRef, useState } from 'react'
+import { useAction } from '~/foundation/async/use-action'
+import { saveFromAddress } from '~/foundation/files/download-file'
 import { playbackSpeeds } from '~/foundation/format/library-items'
 import { formatMediaClock } from '~/foundation/format/time'
 import { Button } from '~/foundation/kit/buttons/Button'
@@ -22,6 +24,7 @@ export function AudioPlayer(props: AudioPlayerProps) {
 function Player({ src, fileName }: AudioPlayerProps) {
   const audio = useRef<HTMLAudioElement>(null)
   const playback = useRef<Playback>(undefined)
+  const download = useAction(saveFromAddress, { errorText: '다운로드 실패: ' })
   const [{ isPlaying, position, duration, speed, hasFailed }, setState] = useState(notStarted)
 
   useEffect(() => {
@@ -58,17 +61,9 @@ function Player({ src, fileName }: AudioPlayerProps) {
       >
         {speed}x
       </Button>
-      <a
-        href={src}
-        download={fileName}
-        target="_blank"
-        rel="noopener"
-        aria-label="다운로드"
-        {...tooltip('다운로드')}
-        className="grid size-7.5 shrink-0 place-items-center rounded-6 text-soft hover:bg-hover"
-      >
-        <Download size={16} />
-      </a>
+      <IconButton label="다운로드" onClick={() => void download.run(src, fileName)}>
+        <Download />
+      </IconButton>
     </div>
   )
 }

@@ -1,10 +1,10 @@
 import { useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
+import { downloadFile } from '~/foundation/files/download-file'
 import { useMediaAddress } from '~/foundation/server/media-url'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import { AttachmentFileRow } from './AttachmentFileRow'
 import type { PlacedAttachment } from './file-kinds'
-import { downloadAttachment } from './saving'
 import { useDocumentViewer } from './use-document-viewer'
 
 /** Everything that is neither picture nor video: to look at, to download, to keep. */
@@ -16,7 +16,7 @@ export function AttachmentFiles({ files, isSaveOnly }: { files: PlacedAttachment
     (file: AttachmentRecord) => {
       const report = (fraction: number) => setProgress((now) => ({ ...now, [file.url]: fraction }))
       report(0)
-      return downloadAttachment(file, addressOf(file.url), report)
+      return downloadFile(file, addressOf(file.url), report)
     },
     { keyOf: (file) => file.url, errorText: '다운로드 실패: ' },
   )

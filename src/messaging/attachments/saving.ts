@@ -16,18 +16,3 @@ export async function saveStoredFile(attachment: AttachmentRecord): Promise<void
   if (bytes) await api.saveFileAs({ name: attachment.name, mime: bytes.mime, data: bytes.data })
   else tellUnloaded()
 }
-
-/** Downloads a file and tells how it went, unless the host shows that itself. `onProgress` gets the fraction done. */
-export async function downloadAttachment(
-  { name, mime }: AttachmentRecord,
-  address: string,
-  onProgress: (fraction: number) => void,
-): Promise<void> {
-  const { saved, path, canceled, error } = await api.downloadFile({ url: address, name, mime }, ({ received, total, done }) => {
-    if (!done && total > 0) onProgress(received / total)
-  })
-  if (saved && path) {
-    const action = { label: '폴더에서 보기', onClick: () => void api.showItemInFolder(path) }
-    toast(`${name} 다운로드 완료`, 'success', { action })
-  } else if (!saved && !canceled && error) toast(`다운로드 실패: ${error}`, 'error', { copyable: true })
-}

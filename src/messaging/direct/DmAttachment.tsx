@@ -1,8 +1,8 @@
 import { Paperclip } from 'lucide-react'
+import { downloadFile } from '~/foundation/files/download-file'
 import { resolveServerMediaUrl } from '~/foundation/server/media-url'
 import { toast } from '~/foundation/toast/toast'
 import { canPreview } from '~/messaging/attachments/file-kinds'
-import { downloadAttachment } from '~/messaging/attachments/saving'
 import { useDocumentViewer } from '~/messaging/attachments/use-document-viewer'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { AttachmentRecord } from '~/platform/bridge/records'
@@ -22,7 +22,7 @@ function DmFile({ file, address }: { file: AttachmentRecord; address: string | u
     if (canPreview(file)) void viewer.open(file)
     else {
       const report = (failure: unknown) => toast(errorMessage(failure), 'error', { title: '다운로드 실패' })
-      downloadAttachment(file, address ?? '', () => undefined).catch(report)
+      downloadFile(file, address ?? '').catch(report)
     }
   }
   return (

@@ -62,7 +62,7 @@ it('saves a picture without leaving the token in the list of downloads', async (
   const save = () => fireEvent.click(screen.getByRole('button', { name: '다운로드' }))
   save()
   await vi.waitFor(() => expect(getToasts().at(-1)?.message).toBe('다운로드 실패: 권한이 없습니다'))
-  expect(downloadFile).toHaveBeenCalledExactlyOnceWith({ url: src, name: 'a.png' })
+  expect(downloadFile).toHaveBeenCalledExactlyOnceWith({ url: src, name: 'a.png' }, expect.anything())
   press('ArrowRight')
   save()
   expect(links).toEqual(['https://pic/a'])

@@ -1,26 +1,17 @@
 import { ChevronLeft, ChevronRight, Download, X } from 'lucide-react'
 import { type ComponentProps, useState } from 'react'
 import { useAction } from '~/foundation/async/use-action'
-import { downloadByLink } from '~/foundation/files/save-file'
+import { saveFromAddress } from '~/foundation/files/download-file'
 import { classes } from '~/foundation/kit/classes'
 import { useShortcuts } from '~/foundation/kit/layers/keys'
 import { Layer } from '~/foundation/kit/layers/Layer'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
-import { withoutToken } from '~/foundation/server/without-token'
-import type { GalleryItem, ImageWindowRequest } from '~/platform/bridge/core'
+import type { ImageWindowRequest } from '~/platform/bridge/core'
 import { viewerItems } from './viewer-items'
 
 interface WebImageViewerProps {
   request: ImageWindowRequest
   onClose(): void
-}
-
-/** The browser's list of downloads keeps the address, so it gets none that holds the user's token. */
-async function savePicture({ src, name }: GalleryItem): Promise<void> {
-  const fileName = name || 'image'
-  if (withoutToken(src) === src) return downloadByLink(src, fileName)
-  const { saved, error } = await api.downloadFile({ url: src, name: fileName })
-  if (!saved) throw new Error(error)
 }
 
 /** One picture over the whole page, or several to leaf through. */
@@ -32,7 +23,7 @@ export function WebImageViewer({ request, onClose }: WebImageViewerProps) {
   const item = items[shown.index]
   const name = item?.name || request.title
   const isGallery = items.length > 1
-  const download = useAction(savePicture, { errorText: '다운로드 실패: ' })
+  const download = useAction(saveFromAddress, { errorText: '다운로드 실패: ' })
   const leaf = (step: 1 | -1) => setShown({ request, index: (shown.index + step + items.length) % items.length })
 
   // The focus is on none of the buttons, where the keys for leafing would be out of place.
@@ -54,7 +45,7 @@ export function WebImageViewer({ request, onClose }: WebImageViewerProps) {
               {shown.index + 1} / {items.length}
             </span>
           )}
-          <ViewerButton className="ml-auto" label="다운로드" onClick={() => item && void download.run(item)}>
+          <ViewerButton className="ml-auto" label="다운로드" onClick={() => item && void download.run(item.src, item.name || 'image')}>
             <Download size={20} />
           </ViewerButton>
           <ViewerButton label="닫기" {...tooltip('닫기 (Esc)')} onClick={onClose}>

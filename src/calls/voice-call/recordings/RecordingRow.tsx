@@ -1,8 +1,9 @@
 import { Archive, Copy, Download, EllipsisVertical, FileText, Play, RotateCw, Trash2 } from 'lucide-react'
 import { useState } from 'react'
 import { saveToLibrary } from '~/foundation/actions/save-to-library'
+import { useAction } from '~/foundation/async/use-action'
 import { AudioPlayer } from '~/foundation/audio/AudioPlayer'
-import { downloadByLink } from '~/foundation/files/save-file'
+import { saveFromAddress } from '~/foundation/files/download-file'
 import { useTimeText } from '~/foundation/format/use-time-text'
 import { IconButton } from '~/foundation/kit/buttons/IconButton'
 import { Menu } from '~/foundation/kit/popups/Menu'
@@ -34,6 +35,7 @@ export function RecordingRow(props: RecordingRowProps) {
   const { name, others } = recordingTitle(recording)
   const fileName = `${name}_${time}.webm`
   const isAudioOnly = isAudioOnlyRecording(recording)
+  const download = useAction(saveFromAddress, { errorText: '다운로드 실패: ' })
   return (
     <li className="rounded-6 px-2 hover:bg-hover">
       <div className="flex h-14 items-center gap-3">
@@ -83,7 +85,7 @@ export function RecordingRow(props: RecordingRowProps) {
           items={[
             canTranscribeAgain(recording) && { label: '재전사', icon: <RotateCw />, onSelect: props.onRetry },
             !isAudioOnly && { label: '텍스트 복사', icon: <Copy />, onSelect: props.onCopy },
-            { label: '다운로드', icon: <Download />, onSelect: () => downloadByLink(address, fileName) },
+            { label: '다운로드', icon: <Download />, onSelect: () => void download.run(address, fileName) },
             { label: '자료실에 저장', icon: <Archive />, onSelect: () => void keepInLibrary(recording, name) },
             { label: '삭제', icon: <Trash2 />, danger: true, onSelect: props.onDelete },
           ]}
