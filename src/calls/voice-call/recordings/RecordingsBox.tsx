@@ -1,9 +1,12 @@
 import { Mic, SearchX } from 'lucide-react'
-import { useEffect, useRef, useState } from 'react'
+import { useState } from 'react'
 import { copyText } from '~/foundation/actions/clipboard'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
+import { usePolling } from '~/foundation/async/polling'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
+import { Button } from '~/foundation/kit/buttons/Button'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { PageBody } from '~/foundation/kit/page/Page'
@@ -20,38 +23,41 @@ import { recordingTitle, searchRecordings } from './recording-list'
 import { getTranscript, listMyRecordings } from './service'
 import { TranscriptViewer } from './TranscriptViewer'
 
-const mostRecordings = 100
-/** Time for the host to begin. */
-const reloadAfterMs = 4000
+const pageOfRecordings = 100
+/** Also gives the host time to begin. */
+const followPendingMs = 4000
 
 /** The user's recorded calls: to hear, read, keep and delete. */
 export function RecordingsBox() {
-  const recordings = useLoad('recordings', () => listMyRecordings({ limit: mostRecordings }), {
+  const [limit, setLimit] = useState(pageOfRecordings)
+  const recordings = useLoad(limit, listRecordings, {
+    keepPrevious: true,
     onFailure: (failure) => console.warn('[voice-call] load recordings failed', errorMessage(failure)),
   })
+  const { rows: all, hasMore } = recordings.data ?? { rows: [], hasMore: false }
+  usePolling(recordings.refresh, all.some(isBeingTranscribed) ? followPendingMs : null)
   // A call that was recorded has ended.
   useSubscription(api.voiceCall?.onHistoryChanged, recordings.refresh)
   const [query, setQuery] = useState('')
   const [playingId, setPlayingId] = useState<string>()
   const [read, setRead] = useState<CallRecording>()
-  const reloading = useRef<ReturnType<typeof setTimeout>>(undefined)
-  useEffect(() => () => clearTimeout(reloading.current), [])
 
   const keyOf = ({ id }: CallRecording) => id
   const retry = useAction(
     async ({ id }: CallRecording) => {
       await hostPart('voiceCall').retryTranscript(id)
-      recordings.update((listed) => listed.map((row) => (row.id === id ? { ...row, status: 'pending' } : row)))
+      recordings.update(({ rows, hasMore }) => ({
+        hasMore,
+        rows: rows.map((row) => (row.id === id ? { ...row, status: 'pending' } : row)),
+      }))
       toast('재전사를 시작했습니다', 'info')
-      clearTimeout(reloading.current)
-      reloading.current = setTimeout(recordings.refresh, reloadAfterMs)
     },
     { keyOf, errorText: '재전사 실패: ' },
   )
   const remove = useAction(
     async ({ id }: CallRecording) => {
       await hostPart('voiceCall').deleteRecording(id)
-      recordings.update((listed) => listed.filter((row) => row.id !== id))
+      recordings.update(({ rows, hasMore }) => ({ hasMore, rows: rows.filter((row) => row.id !== id) }))
       setPlayingId((playing) => (playing === id ? undefined : playing))
       toast('녹음을 삭제했습니다', 'success')
     },
@@ -69,7 +75,6 @@ export function RecordingsBox() {
     if (agreed) await remove.run(recording)
   }
 
-  const all = recordings.data ?? []
   const found = searchRecordings(all, query)
   if (recordings.isLoading && !recordings.data) return <Loading />
   if (!recordings.data && recordings.error !== undefined) {
@@ -78,9 +83,7 @@ export function RecordingsBox() {
   return (
     <PageBody>
       <SearchField className="max-w-80 narrow:max-w-none" placeholder="상대·내용 검색" value={query} onSearch={setQuery} />
-      {query.trim() && all.length >= mostRecordings && (
-        <p className="text-muted text-small">최근 녹음 {mostRecordings}개 안에서 찾은 결과입니다.</p>
-      )}
+      {query.trim() && hasMore && <p className="text-muted text-small">최근 녹음 {all.length}개 안에서 찾은 결과입니다.</p>}
       {found.length === 0 ? (
         <div className="grow">
           {all.length === 0 ? (
@@ -107,6 +110,12 @@ export function RecordingsBox() {
           ))}
         </ul>
       )}
+      <LoadFailure load={recordings} />
+      {hasMore && recordings.error === undefined && (
+        <Button className="mx-auto" busy={recordings.isLoading} onClick={() => setLimit(limit + pageOfRecordings)}>
+          더 보기
+        </Button>
+      )}
       {read && (
         <TranscriptViewer
           callId={read.call_id}
@@ -118,6 +127,13 @@ export function RecordingsBox() {
     </PageBody>
   )
 }
+
+async function listRecordings(limit: number) {
+  const rows = await listMyRecordings({ limit })
+  return { rows, hasMore: rows.length >= limit }
+}
+
+const isBeingTranscribed = ({ status }: CallRecording) => status === 'pending' || status === 'processing'
 
 async function copyTranscript({ id }: CallRecording): Promise<void> {
   const text = (await getTranscript(id))?.text

@@ -10,7 +10,12 @@ import { asListed, type KeptRecording, transcribe } from './records'
 const fileKeyOf = (address: string) => address.replace(/^\/uploads\//, '')
 
 /** What the desktop host keeps of recorded calls. Only who recorded a call has its recording. */
-export function routes({ app, world, asker }: Context): void {
+export function routes({ app, world, asker, onGrowth }: Context): void {
+  onGrowth(async () => {
+    const recordings = await recordingsOf(world)
+    const { olderCalls, seedRecordings } = await import('./seed')
+    for (const [id, recording] of await seedRecordings(world, olderCalls(world), recordings.size + 1)) recordings.set(id, recording)
+  })
   async function find(request: FastifyRequest): Promise<KeptRecording | undefined> {
     const recording = (await recordingsOf(world)).get(String(fieldsOf(request.params).id))
     return recording?.owner === asker(request).tag ? recording : undefined

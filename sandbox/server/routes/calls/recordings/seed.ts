@@ -24,8 +24,10 @@ const transcript = (status: CallTranscript['status'], more: Partial<CallTranscri
   ...more,
 })
 
+type RecordedCall = [peers: string[], ageMs: number, transcript: CallTranscript]
+
 /** One recording in every state, which stays in it, so that each can be looked at. */
-const seeds: [peers: string[], ageMs: number, transcript: CallTranscript][] = [
+const seeds: RecordedCall[] = [
   [['minjun.choi'], 0.4 * hourMs, transcript('pending')],
   [['seoyeon.kim', 'jian.song'], 2 * hourMs, transcript('processing')],
   [['harin.park'], 5 * hourMs, transcript('done', { language: 'ko', segments: spoken, text: spoken.map(({ text }) => text).join('\n') })],
@@ -39,19 +41,30 @@ const seeds: [peers: string[], ageMs: number, transcript: CallTranscript][] = [
   [['haneul.ryu'], 9 * dayMs, transcript('failed', { provider: 'desktop-fallback' })],
 ]
 
-export async function seedRecordings(world: World): Promise<Map<string, KeptRecording>> {
+/** A call every three days, for as long as the company remembers. */
+export function olderCalls(world: World): RecordedCall[] {
+  const tags = [...world.people.keys()].filter((tag) => tag !== owner)
+  return Array.from({ length: 150 }, (_, place) => [
+    [tags[place % tags.length] ?? owner],
+    (10 + place * 3) * dayMs,
+    transcript('done', { language: 'ko', text: `${sampleNotice}\n정기 점검 ${150 - place}회차를 마쳤습니다.` }),
+  ])
+}
+
+export async function seedRecordings(world: World, calls = seeds, firstPlace = 1): Promise<Map<string, KeptRecording>> {
   const recordings = new Map<string, KeptRecording>()
   // A test's small company has neither these people nor their calls.
-  if (!seeds.every(([peers]) => peers.every((tag) => world.people.has(tag)))) return recordings
+  if (!calls.every(([peers]) => peers.every((tag) => world.people.has(tag)))) return recordings
   const bytes = await readFile(new URL('./recorded-call.webm', import.meta.url))
-  for (const [place, [peer_tags, ageMs, transcript]] of seeds.entries()) {
-    const id = `recording-${place + 1}`
+  for (const [place, [peer_tags, ageMs, transcript]] of calls.entries()) {
+    const number = firstPlace + place
+    const id = `recording-${number}`
     const key = `${id}.webm`
-    world.files.set(key, { key, name: `통화녹음_${place + 1}.webm`, mime: 'audio/webm', bytes })
+    world.files.set(key, { key, name: `통화녹음_${number}.webm`, mime: 'audio/webm', bytes })
     recordings.set(id, {
       id,
       owner,
-      call_id: `00000000-0000-4000-8000-${String(place + 1).padStart(12, '0')}`,
+      call_id: `00000000-0000-4000-8000-${String(number).padStart(12, '0')}`,
       peer_tags,
       peer_names: peer_tags.map((tag) => world.people.get(tag)?.name ?? tag),
       duration_sec: sampleSeconds,
