@@ -27,7 +27,7 @@ const unrecorded: [peer: string, name: string, direction: PastCall['direction'],
 
 /** The calls that this machine remembers: those its user recorded, and some that ended otherwise. Who recorded none has none. */
 export async function seedDatabase({ ask, world }: Desktop, database: Database): Promise<void> {
-  const { recordings } = await ask('GET', '/calls/recordings')
+  const { recordings } = await ask('GET', '/calls/recordings?limit=500')
   const recorded = listOf(readCallRecording)(recordings).map(
     ({ peer_tags: [peer = ''], peer_names: [first = '', ...others], created_at, duration_sec, ...recording }, place): PastCall => ({
       peer,

@@ -45,7 +45,7 @@ export function VoiceCallLauncher() {
 }
 
 function RecentCalls() {
-  const { data: calls, error, refresh } = useLoad('calls', listCalls, { errorText: explainFailure })
+  const { data: calls, error, refresh } = useLoad('calls', () => listCalls(), { errorText: explainFailure })
   useSubscription(api.voiceCall?.onHistoryChanged, refresh)
   if (error !== undefined) return <EmptyState tone="amber" icon={<Phone size={20} />} title={error} />
   if (!calls) return <Loading />

@@ -3,6 +3,7 @@ import { pause } from '~/foundation/async/pacing/pause'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
+import { Button } from '~/foundation/kit/buttons/Button'
 import { PageBody } from '~/foundation/kit/page/Page'
 import { ErrorState } from '~/foundation/kit/states/ErrorState'
 import { Loading } from '~/foundation/kit/states/Loading'
@@ -12,7 +13,7 @@ import type { PluginContext } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
 import { TranscriptViewer } from '../recordings/TranscriptViewer'
 import { CallHistoryRow } from './CallHistoryRow'
-import { type CallHistoryEntry, listCalls } from './database'
+import { type CallHistoryEntry, listCalls, pageOfCalls } from './database'
 import { NoCalls } from './NoCalls'
 import { peersOf } from './peers'
 
@@ -21,7 +22,9 @@ const redialRestMs = 600
 
 /** The calls of this device, kept current while calls end in other windows. */
 export function CallHistory({ log }: Pick<PluginContext, 'log'>) {
-  const calls = useLoad('calls', listCalls, {
+  const [limit, setLimit] = useState(pageOfCalls)
+  const calls = useLoad(limit, listCalls, {
+    keepPrevious: true,
     reportsRefreshFailure: true,
     onFailure: (failure) => log.warn('voice-call: load history failed', errorMessage(failure)),
   })
@@ -48,6 +51,11 @@ export function CallHistory({ log }: Pick<PluginContext, 'log'>) {
           </RowBoundary>
         ))}
       </ul>
+      {calls.data.length >= limit && (
+        <Button className="mx-auto" onClick={() => setLimit(limit + pageOfCalls)}>
+          더 보기
+        </Button>
+      )}
       {read && (
         <TranscriptViewer
           callId={read.call_id}

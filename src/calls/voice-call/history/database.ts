@@ -46,15 +46,15 @@ const readCallHistoryEntry = recordOf({
 })
 export type CallHistoryEntry = Read<typeof readCallHistoryEntry>
 
-const longestHistory = 100
+export const pageOfCalls = 100
 
 /** The latest calls, the newest first. */
-export const listCalls = () =>
+export const listCalls = (limit = pageOfCalls) =>
   database.rows(
     readCallHistoryEntry,
     `SELECT call_history.*, call_peers.peers FROM call_history LEFT JOIN call_peers ON call_peers.call_id = call_history.call_id
      ORDER BY ended_at DESC LIMIT ?`,
-    [longestHistory],
+    [limit],
   )
 
 interface CallQuality {
