@@ -51,8 +51,8 @@ test('a call is answered, a third person is invited, one leaves, and the history
   await Promise.all([expectInCall(host, '오수빈'), expectInCall(third, '한지우')])
   await Promise.all([host.waitForEvent('close'), pressToClose(button(third, '통화 종료'))])
 
-  await expect(tool.getByRole('list', { name: '통화 기록' }).getByRole('listitem').first()).toContainText(/오수빈발신 · /)
-  await expect(messageRow(jiwoo, /발신 음성통화 · /)).toContainText('통화 종료')
+  await expect(tool.getByRole('list', { name: '통화 기록' }).getByRole('listitem').first()).toContainText(/박하린 외 1명발신 · /)
+  await expect(messageRow(jiwoo, /발신 그룹 음성통화 · /)).toContainText('통화 종료')
 })
 
 /** A device that has just repeated its join stays in the room while the clock is moved. */
