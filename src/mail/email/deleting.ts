@@ -1,5 +1,6 @@
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { toast } from '~/foundation/toast/toast'
+import { createUndoNotice } from '~/foundation/toast/use-undo-notice'
 import { errorMessage } from '~/platform/bridge/errors'
 import { foldersChanged, type MailRestoreRequest } from './mail-updates'
 import { type MailLocation, mailApi, mailKey } from './service'
@@ -31,16 +32,10 @@ export async function deleteMail(
   }
 }
 
-/** One notice may stand for several deletions, and brings back what it counts. */
-let offer: { notice?: number; undos: (() => void)[] } = { undos: [] }
+const trashNotice = createUndoNotice()
 
-export function offerUndo(onUndo: () => void): void {
-  const undoAll = () => {
-    for (const undo of offer.undos) undo()
-  }
-  const notice = toast('휴지통으로 이동했습니다', 'info', { action: { label: '실행 취소', onClick: undoAll } })
-  offer = { notice, undos: offer.notice === notice ? [...offer.undos, onUndo] : [onUndo] }
-}
+export const offerUndo = (undo: () => void): void =>
+  trashNotice.show('휴지통으로 이동했습니다', 'info', undefined, { isOffered: true, undo })
 
 /** Tells the outcome in a toast, and gives whether the mail is back. */
 export async function undoDelete({ accountId, trashFolder, trashUid, messageId, targetFolder }: MailRestoreRequest): Promise<boolean> {

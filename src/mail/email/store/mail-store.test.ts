@@ -202,8 +202,8 @@ test('undo sends each mail that its notice counts back to the folder that it was
   getToasts()[0]?.action?.onClick()
   const deleted = { account_id: 'work', trash_folder: 'Trash' }
   expect(restore.mock.calls).toEqual([
-    [{ ...deleted, message_id: '<3>', target_folder: '거래처' }],
     [{ ...deleted, message_id: '<2>', target_folder: 'INBOX' }],
+    [{ ...deleted, message_id: '<3>', target_folder: '거래처' }],
   ])
 })
 
