@@ -28,7 +28,7 @@ import { CalendarWeekDayGrid } from './week/CalendarWeekDayGrid'
 /** Nothing of it is stored: view, period and hidden calendars last as long as the page is shown. */
 export function CalendarPage() {
   const { view, cursor, selectedDate, moreFocusEventIds, setView, selectDay, step, showMore, openAgenda } = usePosition()
-  const { calendars, calendarsById, visibleIds, isVisible, show, toggle, reload } = useCalendars()
+  const { load, calendars, calendarsById, isVisible, show, toggle } = useCalendars()
   const editors = useEditorWindows()
   const { events, isLoading, isFirstLoad, hasFailed, reloadEvents, noteSaved, noteDeleted } = useEvents(view, cursor, (gone) => {
     // An open editor keeps its text until it is closed.
@@ -61,7 +61,7 @@ export function CalendarPage() {
         isLoading={isLoading}
         visibleCount={visibleEvents.filter((event) => runsDuring(spanOf(event), drawn)).length}
         selectedCount={panelLists.selectedDayEvents.length}
-        managerMenu={<CalendarManagerMenu calendars={calendars} visibleIds={visibleIds} onToggle={toggle} onReload={reload} />}
+        managerMenu={<CalendarManagerMenu load={load} calendars={calendars} isVisible={isVisible} onToggle={toggle} />}
         onStep={step}
         onViewChange={setView}
         onCreate={() => createAt(selectedDate)}
@@ -111,7 +111,7 @@ export function CalendarPage() {
           zIndex={z}
           onClose={() => changeEditorWindows((open) => closeEditorWindow(open, id))}
           onSaved={(event) => {
-            show([event.calendar_id])
+            show(event.calendar_id)
             noteSaved(event)
           }}
           onDeleted={noteDeleted}

@@ -1,5 +1,7 @@
 import { ChevronDown, Plus } from 'lucide-react'
 import { useState } from 'react'
+import { LoadFailure } from '~/foundation/async/LoadFailure'
+import type { Load } from '~/foundation/async/use-load'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Popover } from '~/foundation/kit/popups/Popover'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
@@ -9,18 +11,18 @@ import { CalendarListRow } from './CalendarListRow'
 import { NewCalendarDialog } from './NewCalendarDialog'
 
 interface CalendarManagerMenuProps {
+  load: Load<unknown>
   calendars: readonly CalendarInfo[]
-  visibleIds: readonly string[]
+  isVisible(id: string): boolean
   onToggle(id: string): void
-  onReload(): Promise<void>
 }
 
 const mostDots = 4
 
-export function CalendarManagerMenu({ calendars, visibleIds, onToggle, onReload }: CalendarManagerMenuProps) {
+export function CalendarManagerMenu({ load, calendars, isVisible, onToggle }: CalendarManagerMenuProps) {
   const [anchor, setAnchor] = useState<HTMLElement | null>(null)
   const [isAdding, setIsAdding] = useState(false)
-  const visibleCount = calendars.filter(({ id }) => visibleIds.includes(id)).length
+  const visibleCount = calendars.filter(({ id }) => isVisible(id)).length
   return (
     <>
       <Button
@@ -61,20 +63,23 @@ export function CalendarManagerMenu({ calendars, visibleIds, onToggle, onReload 
               새 캘린더
             </Button>
           </header>
-          <ul className="max-h-90 overflow-y-auto p-1.5">
-            {calendars.map((calendar) => (
-              <CalendarListRow
-                key={calendar.id}
-                calendar={calendar}
-                isVisible={visibleIds.includes(calendar.id)}
-                onToggle={() => onToggle(calendar.id)}
-                onDeleted={onReload}
-              />
-            ))}
-          </ul>
+          <div className="max-h-90 overflow-y-auto p-1.5">
+            {calendars.length === 0 && <LoadFailure load={load} />}
+            <ul>
+              {calendars.map((calendar) => (
+                <CalendarListRow
+                  key={calendar.id}
+                  calendar={calendar}
+                  isVisible={isVisible(calendar.id)}
+                  onToggle={() => onToggle(calendar.id)}
+                  onDeleted={load.reload}
+                />
+              ))}
+            </ul>
+          </div>
         </Popover>
       )}
-      <NewCalendarDialog open={isAdding} onClose={() => setIsAdding(false)} onCreated={onReload} />
+      <NewCalendarDialog open={isAdding} onClose={() => setIsAdding(false)} onCreated={load.reload} />
     </>
   )
 }

@@ -10,13 +10,12 @@ import { listCalendars } from '../service'
 
 const none: CalendarInfo[] = []
 
-/** The user's calendars, and which of them are shown. Every load of the list shows the hidden ones again, but not a reconnection. */
+/** The user's calendars, and which of them are hidden. Every load of the list shows those again, but not a reconnection. */
 export function useCalendars() {
-  const [visibleIds, setVisibleIds] = useState<readonly string[]>([])
-  const show = (ids: string[]) => setVisibleIds((visible) => [...new Set([...visible, ...ids])])
+  const [hiddenIds, setHiddenIds] = useState<readonly string[]>([])
   const load = useLoad('calendars', listCalendars, {
     reportsRefreshFailure: true,
-    onLoaded: (listed) => show(listed.map((calendar) => calendar.id)),
+    onLoaded: () => setHiddenIds([]),
     onFailure: (failure) => toast(`캘린더 목록 실패: ${errorMessage(failure)}`, 'error'),
   })
   const calendars = load.data ?? none
@@ -27,15 +26,16 @@ export function useCalendars() {
     if (event && !calendarsById.has(event.calendar_id)) void load.refresh()
   })
 
-  const catchUp = useEffectEvent(async () => {
-    const listed = await listCalendars()
-    show(listed.flatMap(({ id }) => (calendarsById.has(id) ? [] : id)))
-    load.setData(listed)
-  })
+  const catchUp = useEffectEvent(async () => load.setData(await listCalendars()))
   useEffect(() => catchUpAfterReconnect(() => catchUp()), [])
 
-  /** Also what belongs to a calendar that is not listed yet. */
-  const isVisible = (id: string) => visibleIds.includes(id) || !calendarsById.has(id)
-  const toggle = (id: string) => setVisibleIds((visible) => toggled(visible, id))
-  return { calendars, calendarsById, visibleIds, isVisible, show, toggle, reload: load.reload }
+  return {
+    load,
+    calendars,
+    calendarsById,
+    /** Also for a calendar that is not listed yet. */
+    isVisible: (id: string) => !hiddenIds.includes(id),
+    show: (id: string) => setHiddenIds((hidden) => hidden.filter((other) => other !== id)),
+    toggle: (id: string) => setHiddenIds((hidden) => toggled(hidden, id)),
+  }
 }
