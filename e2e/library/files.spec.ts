@@ -228,7 +228,7 @@ test('attachments of a message and of a mail are kept in the library', async ({ 
   await expect(dialog(library, '녹음').getByLabel('탐색')).not.toHaveAttribute('max', '0')
   // A colleague's recording may lie anywhere, and must not take the window there.
   const apart = library.context().waitForEvent('page')
-  await button(dialog(library, '녹음'), '다운로드').click()
+  await dialog(library, '녹음').getByLabel('다운로드').click()
   await (await apart).close()
   await button(dialog(library), '닫기').click()
 
