@@ -19,5 +19,5 @@ export function openFeedItem(message: MessageRecord): void {
     reportRefusedWindow(api.openAppWindow?.({ kind: 'channel', arg: conversation, ...focus }))
     return
   }
-  navigateToMessage({ id, channel_slug, peer_tag: peer, reply_to_id })
+  navigateToMessage({ id, channel_slug, peer_tag: peer, reply_to_id }, message)
 }

@@ -1,3 +1,4 @@
+import type { MessageRecord } from '~/platform/bridge/records'
 import { useAppStore } from '../store/app-store'
 import { isAppWindow, openInAppWindow } from '../window/app-window'
 import { announceOpenChannel } from './conversation-chosen'
@@ -21,11 +22,14 @@ interface MessagePlace {
   reply_to_id?: string | null
 }
 
-/** Opens the conversation of a message and scrolls to it: what a notice, the feed and the host do when one is chosen. */
-export function navigateToMessage({ id, channel_slug, peer_tag, reply_to_id }: MessagePlace): void {
+/**
+ * Opens the conversation of a message and scrolls to it: what a notice, the feed and the host do when one is chosen. One that
+ * may lie far back is given along.
+ */
+export function navigateToMessage({ id, channel_slug, peer_tag, reply_to_id }: MessagePlace, message?: MessageRecord): void {
   const { openThread, setPendingScrollMessageId, setPendingScrollReplyId } = useAppStore.getState()
   openConversation(peer_tag ? dmKey(peer_tag) : channel_slug || directInboxKey)
-  setPendingScrollMessageId(reply_to_id || id)
+  setPendingScrollMessageId(reply_to_id || id, reply_to_id ? undefined : message)
   if (!reply_to_id) return
   openThread(reply_to_id)
   setPendingScrollReplyId(id)

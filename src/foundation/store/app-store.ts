@@ -43,6 +43,7 @@ const initialData: AppData = {
   calendarTodayCount: 0,
   notificationFeedUnread: 0,
   pendingScrollMessageId: null,
+  pendingScrollMessage: null,
   pendingScrollMatch: null,
   pendingScrollReplyId: null,
   pluginInitArg: null,

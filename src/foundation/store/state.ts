@@ -117,6 +117,8 @@ export interface AppData {
   notificationFeedUnread: number
   /** One-shot scroll targets; the view that acts on one clears it. */
   pendingScrollMessageId: string | null
+  /** The message itself, where whoever asks for it holds it: a browser can't look one up by its id. */
+  pendingScrollMessage: MessageRecord | null
   pendingScrollMatch: ScrollMatch | null
   pendingScrollReplyId: string | null
   pluginInitArg: PluginInitArg | null
@@ -191,7 +193,7 @@ export interface NavigationActions {
   setPluginInitArg(arg: PluginInitArg | null): void
   /** Takes the waiting argument, if it waits for this plugin. */
   consumePluginInitArg(pluginId: string): unknown
-  setPendingScrollMessageId(id: string | null): void
+  setPendingScrollMessageId(id: string | null, message?: MessageRecord): void
   setPendingScrollMatch(match: ScrollMatch | null): void
   setPendingScrollReplyId(id: string | null): void
   setImageViewerRequest(request: ImageViewerRequest | null): void

@@ -63,7 +63,8 @@ export function useScrollRequests(pane: ConversationPane, view: PaneView, list: 
 
   /** A message outside the loaded stretch: its page is put in place, and the list opens at it. */
   const fetchWanted = useEffectEvent(async (id: string) => {
-    const held = useAppStore.getState().messages.find((message) => message.id === id)
+    const { messages, pendingScrollMessage } = useAppStore.getState()
+    const held = messages.find((message) => message.id === id) ?? pendingScrollMessage
     // The filter hides it; the list says so.
     if (held && view.filter !== 'all') return list.current?.scrollToMessage(id)
     const message = held ?? (await api.fetchMessages({ id, limit: 1 }).catch(() => []))[0]

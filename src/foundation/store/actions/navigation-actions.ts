@@ -24,7 +24,7 @@ export const navigationActions: Slice<NavigationActions> = (set, get) => ({
     set({ pluginInitArg: null })
     return waiting.arg
   },
-  setPendingScrollMessageId: (id) => set({ pendingScrollMessageId: id }),
+  setPendingScrollMessageId: (id, message) => set({ pendingScrollMessageId: id, pendingScrollMessage: message ?? null }),
   setPendingScrollMatch: (match) => set({ pendingScrollMatch: match }),
   setPendingScrollReplyId: (id) => set({ pendingScrollReplyId: id }),
   setImageViewerRequest: (request) => set({ imageViewerRequest: request }),

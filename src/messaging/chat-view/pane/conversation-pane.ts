@@ -2,7 +2,6 @@ import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { createPacedTask } from '~/foundation/async/pacing/paced-task'
 import { conversationKeyOf } from '~/foundation/conversations/conversation-keys'
 import { useAppStore } from '~/foundation/store/app-store'
-import { entryOf } from '~/foundation/store/entry-of'
 import type { AppState } from '~/foundation/store/state'
 import type { MessageFilter } from '~/messaging/chat-header/ChatFilterBar'
 import type { Conversation } from '~/messaging/conversation/conversation'
@@ -42,13 +41,6 @@ const isSame = <Value extends object>(a: Value, b: Value) => {
 }
 
 const affectsView = ['messages', 'settings', 'serverUnreadSeed', 'unreadByChannel'] satisfies (keyof AppState)[]
-
-/** What the lists of channels and of direct conversations say. */
-function countedUnread({ slug, peer }: Conversation): number {
-  const { unreadByChannel, directConversations } = useAppStore.getState()
-  const counted = slug === null ? directConversations.find(({ peer_tag }) => peer_tag === peer)?.unread : entryOf(unreadByChannel, slug)
-  return counted ?? 0
-}
 
 /** A thread stays open only beside its own conversation; one whose parent is not loaded is given the benefit of the doubt. */
 function closeForeignThread(key: string | null): void {
@@ -94,7 +86,7 @@ export function createConversationPane() {
     const listed = listMessages(conversation, messages, myTag(), isListed, stretch?.window ?? null)
     if (filter !== 'all') for (const { id } of listed.visible) filtered.add(id)
     const hasMoreDown = stretch?.window.hasMoreDown ?? false
-    if (!visit.unread) visit.unread = findUnread(listed.visible, { unread: countedUnread(conversation), hasMoreDown }, myTag())
+    if (!visit.unread) visit.unread = findUnread(listed.visible, { unread: visit.countedUnread, hasMoreDown }, myTag())
     else if (filter === 'all') visit.unread = raiseUnread(visit.unread, listed.visible, myTag())
     return {
       ...listed,

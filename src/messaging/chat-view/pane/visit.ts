@@ -1,6 +1,7 @@
 import { createStaleGuard } from '~/foundation/async/stale-guard'
 import { directInboxKey } from '~/foundation/conversations/conversation-keys'
 import { useAppStore } from '~/foundation/store/app-store'
+import { entryOf } from '~/foundation/store/entry-of'
 import { type Conversation, conversationOf } from '~/messaging/conversation/conversation'
 import type { UnreadMarker } from './conversation-view'
 import type { MessageWindow } from './message-window'
@@ -26,10 +27,18 @@ export interface Visit {
   listNumber: number
   /** Of two jumps the later one counts, whichever page comes first. */
   jumps: ReturnType<typeof createStaleGuard>
+  /** The number beside the conversation in its list, as it was opened. */
+  countedUnread: number
   unread: UnreadMarker | null
   unreadDismissed: boolean
   /** When the conversation began, once its first message was loaded. */
   startTs: number | null
+}
+
+function countedUnread({ slug, peer }: Conversation): number {
+  const { unreadByChannel, directConversations } = useAppStore.getState()
+  const counted = slug === null ? directConversations.find(({ peer_tag }) => peer_tag === peer)?.unread : entryOf(unreadByChannel, slug)
+  return counted ?? 0
 }
 
 /** The notification centre is no conversation, though the pane hears of it before it leaves the screen. */
@@ -42,6 +51,7 @@ export const visitTo = (key: string | null): Visit | null =>
         isOver: false,
         listNumber: 0,
         jumps: createStaleGuard(),
+        countedUnread: countedUnread(conversationOf(key)),
         unread: null,
         unreadDismissed: false,
         startTs: null,
