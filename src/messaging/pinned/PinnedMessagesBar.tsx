@@ -25,8 +25,12 @@ export function PinnedMessagesBar(props: PinnedMessagesBarProps) {
 
 const foldMs = 180
 
-/** A pinned reply belongs to the thread that it stands in. */
-const openThreadOf = ({ id, reply_to_id }: MessageRecord) => useAppStore.getState().openThread(reply_to_id || id)
+/** A pinned reply belongs to the thread that it stands in. A message may lie beyond what is loaded, where its thread misses it. */
+function openThreadOf(message: MessageRecord): void {
+  const { messages, upsertMessage, openThread } = useAppStore.getState()
+  if (!message.reply_to_id && !messages.some(({ id }) => id === message.id)) upsertMessage(message)
+  openThread(message.reply_to_id || message.id)
+}
 
 function ConversationPins({ conversationKey, self_user_tag, onJump }: PinnedMessagesBarProps) {
   const [pins] = useState(() => createPinnedMessages(conversationKey))

@@ -36,11 +36,11 @@ interface OpenThreadProps {
 /** Everything about one thread. To be mounted anew for another one, so that nothing asked for here shows there. */
 export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
   const t = useT()
-  const parent = useThreadParent(parentId)
   const replies = useAppStore((state) => state.threadReplies[parentId] ?? noReplies)
   const selfTag = useAppStore((state) => state.settings?.user_tag ?? null)
   const { isLoading, error } = useThreadLoading(parentId, visible)
-  const summary = useThreadSummary(parent, replies)
+  const { parent, isSearching } = useThreadParent(parentId, !isLoading && replies.length > 0)
+  const summary = useThreadSummary(parent)
   const isFieldShown = useIsOpen(visible && parent !== null)
   const [draft, setDraft] = useState<string | null>(null)
   const [isSharingSecret, setSharingSecret] = useState(false)
@@ -61,7 +61,8 @@ export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
     <>
       <ThreadHeader
         parentId={parentId}
-        replyCount={replies.length}
+        // Of a long thread only the newest are loaded.
+        replyCount={Math.max(replies.length, parent?.reply_count ?? 0)}
         taskKeyChannel={openParent?.channel_slug ?? null}
         onSummarize={openParent && undeletedReplies(replies).length >= 2 ? summary.run : undefined}
         isSummarizing={summary.isRunning}
@@ -80,6 +81,8 @@ export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
                   </ReplyAssistant>
                 </ThreadParentMessage>
               </RowBoundary>
+            ) : isLoading || isSearching ? (
+              <PageOnItsWay text="원본 메시지 불러오는 중..." />
             ) : (
               <p className="px-4 py-3 text-muted">원본 메시지를 찾을 수 없습니다.</p>
             )}

@@ -98,6 +98,13 @@ export async function loadEarlierReplies(parentId: string): Promise<boolean> {
   return page.length === replyLimit
 }
 
+/** The whole thread. Rejects when some of it could not be read. */
+export async function loadAllReplies(parentId: string): Promise<MessageRecord[]> {
+  const repliesNow = () => useAppStore.getState().threadReplies[parentId] ?? []
+  while (repliesNow().length >= replyLimit && (await loadEarlierReplies(parentId)));
+  return repliesNow()
+}
+
 /** To be called when the end of the thread has been seen. A failure can wait for the next time. */
 export async function markThreadRead(parentId: string): Promise<void> {
   // The server tells nothing to those who read along without following the thread.

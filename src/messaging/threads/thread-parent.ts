@@ -1,10 +1,15 @@
-import { dmPeerOf } from '~/foundation/conversations/conversation-keys'
+import { useLoad } from '~/foundation/async/use-load'
+import { conversationKeyOf, dmPeerOf } from '~/foundation/conversations/conversation-keys'
+import { currentPage } from '~/foundation/conversations/current-page'
 import { useAppStore } from '~/foundation/store/app-store'
+import { readOlderPage } from '~/messaging/chat-view/pane/history'
+import { oldestTime } from '~/messaging/chat-view/pane/message-window'
+import { conversationOf } from '~/messaging/conversation/conversation'
 import type { ThreadInboxItem } from '~/platform/bridge/namespaces/threads'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 /** The message a thread hangs from, as far as the thread inbox knows it. */
-function parentFromInbox({ parent, channel_slug }: ThreadInboxItem): MessageRecord | null {
+function parentFromInbox({ parent, channel_slug, reply_count }: ThreadInboxItem): MessageRecord | null {
   if (!parent) return null
   const { id, sender, title, body_preview, created_at, deleted } = parent
   return {
@@ -21,15 +26,41 @@ function parentFromInbox({ parent, channel_slug }: ThreadInboxItem): MessageReco
     read: true,
     deleted_at: deleted ? (created_at ?? new Date().toISOString()) : null,
     reply_to_id: null,
+    reply_count,
   }
 }
 
-/** The message itself while it is loaded, else what the inbox knows; null when neither has it. */
-export function useThreadParent(parentId: string): MessageRecord | null {
+/** So many pages before a thread's first reply are searched for the message that it hangs from. */
+const searchedPages = 10
+
+async function findParent(parentId: string, run: AbortSignal): Promise<void> {
+  const { threadReplies, settings, upsertMessage } = useAppStore.getState()
+  const [first] = threadReplies[parentId] ?? []
+  if (!first) return
+  const me = settings?.user_tag || undefined
+  const conversation = conversationOf(conversationKeyOf(first, me))
+  let time: number | null = first.received_at
+  for (let count = 0; count < searchedPages && time !== null && !run.aborted; count++) {
+    const before: number = time
+    const { page, hasMore } = await currentPage(() => readOlderPage(conversation, me, before))
+    const parent = page.find(({ id }) => id === parentId)
+    if (parent && !run.aborted) upsertMessage(parent)
+    time = parent || !hasMore ? null : oldestTime(page)
+  }
+}
+
+interface ThreadParent {
+  /** The message itself while it is loaded, else what the inbox knows; null when neither has it. */
+  parent: MessageRecord | null
+  isSearching: boolean
+}
+
+/** The message a thread hangs from. Where nothing knows it, it is looked for once the replies are there. */
+export function useThreadParent(parentId: string, hasReplies: boolean): ThreadParent {
   const message = useAppStore((state) => state.messages.find(({ id }) => id === parentId))
   const listed = useAppStore((state) => state.threadInbox.find(({ parent_id }) => parent_id === parentId))
-  if (message) return message
-  return listed ? parentFromInbox(listed) : null
+  const search = useLoad(hasReplies && !message && !listed ? parentId : null, findParent)
+  return { parent: message ?? (listed ? parentFromInbox(listed) : null), isSearching: search.isLoading }
 }
 
 /**

@@ -1,0 +1,46 @@
+import { button, messageField, messageRow, openChannel, thread } from '../support/locators'
+import { expect, test } from '../support/people'
+
+test('what lies far back in a busy channel is found: the threads of pinned messages, an important one, a mention', async ({
+  signIn,
+  control,
+}) => {
+  const harin = await control.actAs('harin.park')
+  const post = async (body: string, fields: object = {}): Promise<string> =>
+    (await harin.ask('POST', '/messages', { channel: 'seongsu-open', body, ...fields })).body.notification_id
+  const rules = await post('매장 규칙을 모아요', { priority: 'high' })
+  for (let n = 1; n <= 105; n++) await post(`${n}번째 규칙`, { reply_to_id: rules })
+  const answer = await post('파란색으로 해요', { reply_to_id: await post('문은 무슨 색으로 할까요?') })
+  for (const id of [rules, answer]) await harin.ask('POST', `/messages/${id}/pin`, {})
+  await post('@jiwoo.han 열쇠 좀 부탁해요')
+  for (let n = 1; n <= 150; n++) await post(`${n}번 상자 도착`)
+
+  const jiwoo = await signIn('한지우')
+  await openChannel(jiwoo, '성수 플래그십 오픈')
+  await expect(messageRow(jiwoo, '150번 상자')).toBeInViewport()
+  const pins = jiwoo.getByRole('region', { name: '고정된 메시지' })
+  await pins.getByRole('button', { name: /^고정된 메시지/ }).click()
+  await pins.getByRole('button', { name: '스레드 열기, 답글 105개' }).click()
+  await expect(messageField(thread(jiwoo))).toBeVisible()
+  await expect(thread(jiwoo)).toContainText('스레드105')
+  await button(thread(jiwoo), 'AI 요약').click()
+  await expect(thread(jiwoo).getByRole('region', { name: 'AI 요약' })).toContainText('답글 105개')
+  await pins.getByRole('article').filter({ hasText: '파란색' }).getByRole('button', { name: '원본으로 이동' }).click()
+  await expect(thread(jiwoo)).toContainText('문은 무슨 색으로 할까요?')
+  await expect(messageField(thread(jiwoo))).toBeVisible()
+  await button(thread(jiwoo), '닫기').click()
+
+  await jiwoo.getByRole('tab', { name: '중요' }).click()
+  const earlier = button(jiwoo, '이전 메시지 불러오기')
+  await expect(async () => {
+    if (await earlier.isVisible()) await earlier.click({ timeout: 500 })
+    await expect(messageRow(jiwoo, '매장 규칙')).toBeInViewport({ timeout: 500 })
+  }).toPass()
+  await jiwoo.getByRole('tab', { name: '전체' }).click()
+
+  await jiwoo.reload()
+  await jiwoo.getByRole('button', { name: /^알림/ }).first().click()
+  await jiwoo.getByRole('tab', { name: '멘션' }).click()
+  await jiwoo.getByRole('main').getByRole('button', { name: '열쇠 좀 부탁해요' }).click()
+  await expect(messageRow(jiwoo, '열쇠 좀 부탁해요')).toBeInViewport()
+})
