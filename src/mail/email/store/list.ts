@@ -3,6 +3,7 @@ import { errorMessage } from '~/platform/bridge/errors'
 import type { MailMessageSummary } from '~/platform/bridge/tool-records/mail'
 import { flagsIn } from '../mail-updates'
 import { listFolders, listMessages, mailApi } from '../service'
+import { isLeaving } from './moving'
 import { type ListActions, type Slice, showsFolder } from './state'
 
 const pageSize = 50
@@ -42,7 +43,8 @@ export const listActions: Slice<ListActions> = (set, get) => {
       const answer = await listMessages(accountId, folder, Math.max(pageSize, asked.length, pagingTo))
       if (!isWanted()) return
       countsOfRows = counts
-      set({ messages: withLaterChanges(answer, asked, get().messages), loadingMessages: false })
+      const rows = withLaterChanges(answer, asked, get().messages)
+      set({ messages: rows.filter(({ uid }) => !isLeaving({ accountId, folder, uid })), loadingMessages: false })
     } catch (failure) {
       if (!isWanted()) return
       set({ loadingMessages: false })

@@ -176,11 +176,13 @@ test('a failed delete puts back its one row, among what has come and gone meanwh
   expect(store().error).toBe('잠긴 메일')
 })
 
-test('a deleted mail does not come back with a list that the server made before', async () => {
+test('a deleted mail does not come back with a list that the server made before, nor while the deletion is under way', async () => {
   const late = later<{ uid: number }[]>()
   const removal = later<object>()
   standInMail({ message: { remove: () => removal.promise } })
   const deleting = store().deleteMessage(3)
+  await store().loadMessages()
+  expect(uids()).toEqual([4, 2, 1])
   standInMail({ messages: { list: () => late.promise } })
   const loading = store().loadMessages()
   standInMail({ messages: { list: async () => rowsOf([4, 2, 1]) } })

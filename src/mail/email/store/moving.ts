@@ -2,7 +2,7 @@ import { toast } from '~/foundation/toast/toast'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { MailMessageSummary } from '~/platform/bridge/tool-records/mail'
 import { confirmPop3Delete, deleteMail, offerUndo, undoDelete } from '../deleting'
-import { inboxPath, isPop3Account, type MailLocation, moveMail } from '../service'
+import { inboxPath, isPop3Account, type MailLocation, mailKey, moveMail } from '../service'
 import { type MovingActions, type Slice, selectedMailAccount, showsFolder } from './state'
 
 /** Puts one row of an earlier list back, above the first row that followed it then and is still there. */
@@ -15,6 +15,12 @@ function withRowBack(rows: MailMessageSummary[], earlier: MailMessageSummary[], 
   return rows.toSpliced(place < 0 ? rows.length : place, 0, row)
 }
 
+const leaving = new Set<string>()
+const keyOf = (mail: MailLocation) => JSON.stringify(mailKey(mail))
+
+/** The mail is being moved or deleted: its row has gone, though the server still lists it. */
+export const isLeaving = (mail: MailLocation): boolean => leaving.has(keyOf(mail))
+
 export const movingActions: Slice<MovingActions> = (set, get) => {
   function locate(uid: number): MailLocation | null {
     const { selectedAccountId, selectedFolder } = get()
@@ -25,16 +31,17 @@ export const movingActions: Slice<MovingActions> = (set, get) => {
     const earlier = get().messages
     const isShown = () => showsFolder(get(), mail.accountId, mail.folder)
     if (isShown()) get().applyRemoval(mail.folder, mail.uid)
+    leaving.add(keyOf(mail))
     try {
       await request()
     } catch (failure) {
       if (isShown()) set({ messages: withRowBack(get().messages, earlier, mail.uid), error: errorMessage(failure) })
       onFailure?.(failure)
       return
+    } finally {
+      leaving.delete(keyOf(mail))
     }
-    // A list that was loaded meanwhile may have brought the row again.
-    if (isShown()) get().applyRemoval(mail.folder, mail.uid)
-    // One that is still on its way may bring it, too.
+    // A list that is still on its way may bring the row again.
     if (get().loadingMessages) void get().loadMessages()
     await get().refreshFolders()
   }
