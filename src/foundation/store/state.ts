@@ -237,8 +237,8 @@ export interface BadgeActions {
 export interface DirectConversationActions {
   /** Reads the newest direct messages. Whoever isn't among them stays listed as known. */
   refreshDirectConversations(): Promise<void>
-  /** After something was read: asks also for the older conversations that had unread messages. */
-  recountDirectConversations(): Promise<void>
+  /** After something was read: asks for those conversations with unread messages that the newest page no longer knows. */
+  recountOlderConversations(): Promise<void>
   syncDmConversations(): Promise<void>
 }
 

@@ -112,6 +112,23 @@ it.each([
   expect(store().messages.flatMap((message) => (message.read ? [message.id] : []))).toEqual(expected)
 })
 
+it('asks for an older direct conversation only when what was read may be of it', async () => {
+  const from = (id: string, received_at: number) =>
+    sampleMessage({ id, received_at, channel_slug: null, sender: { type: 'user', id: 'kim' }, target_users: ['jiwoo'] })
+  history = [from('new', 9)]
+  store().setMessages([...history, sampleMessage({ id: 'in a channel', received_at: 1 })])
+  const old = { peer_tag: 'lee', display_name: 'lee', last_message: from('old', 2), last_at: 2, unread: 1, total: 1 }
+  useAppStore.setState({ directConversations: [old] })
+  await store().refreshDirectConversations()
+  const asked = async (notification_id: string) => {
+    fetchMessages.mockClear()
+    emit(api.onReadSync, { notification_id })
+    await vi.runAllTimersAsync()
+    return fetchMessages.mock.calls.some(([query]) => 'dmPeer' in query)
+  }
+  expect([await asked('new'), await asked('in a channel'), await asked('old')]).toEqual([false, false, true])
+})
+
 it('returns from a long absence without a hole, and keeps what the user was reading', async () => {
   history = Array.from({ length: 10 }, (_, n) => sampleMessage({ id: `m${10 - n}`, received_at: 10 - n }))
   const failed = sampleMessage({ id: 'tmp_1', received_at: 1, error: '전송 실패', body: '안 간 글' })

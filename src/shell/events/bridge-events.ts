@@ -2,6 +2,7 @@ import { flushSync } from 'react-dom'
 import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
 import { navigateToMessage } from '~/foundation/conversations/message-navigation'
+import { isRecent } from '~/foundation/store/actions/direct-conversations'
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { closeConversations } from '~/foundation/store/sign-out'
@@ -43,11 +44,20 @@ const reloadChannels = oneAtATime(async () => {
 })
 
 export const refreshDirectConversations = oneAtATime(() => store().refreshDirectConversations(), directRestMs)
-const recountDirectConversations = oneAtATime(() => store().recountDirectConversations(), directRestMs)
+const recountOlderConversations = oneAtATime(() => store().recountOlderConversations(), directRestMs)
 
-/** What was read in a channel leaves the counts of older conversations as they are. */
-export const refreshAfterReading = ({ channel }: ReadSyncEvent) =>
-  void (channel ? refreshDirectConversations() : recountDirectConversations())
+/** Each older conversation takes a request, and most of what is read lies in a channel or came lately. */
+function mayBeOlder({ channel, notification_id, notification_ids }: ReadSyncEvent): boolean {
+  if (channel) return false
+  const others = new Set(store().messages.flatMap((message) => (message.channel_slug || isRecent(message) ? message.id : [])))
+  const ids = notification_ids?.length ? notification_ids : [notification_id ?? '']
+  return !ids.every((id) => others.has(id))
+}
+
+export function refreshAfterReading(event: ReadSyncEvent): void {
+  void refreshDirectConversations()
+  if (mayBeOlder(event)) void recountOlderConversations()
+}
 
 /** An event can come a hundred times over, as when a calendar is deleted. */
 const refreshAppointments = oneAtATime(() => store().refreshCalendarTodayCount(), appointmentsRestMs)
@@ -109,7 +119,8 @@ export function followBridge({ onTransitionToMain }: { onTransitionToMain(): voi
       store().setConnection(state)
       addBreadcrumb('ws', `state:${state}`)
     }),
-    catchUpAfterReconnect(() => reloadChannels().finally(store().syncDmConversations), api.onWelcome),
+    // Older conversations may have been read elsewhere meanwhile.
+    catchUpAfterReconnect(() => reloadChannels().finally(store().syncDmConversations).then(recountOlderConversations), api.onWelcome),
     followReconnections({ dismissNotices: true }),
     api.onLoggedOut(() => void leaveExpiredSession()),
     api.onTransitionToMain(onTransitionToMain),

@@ -104,7 +104,7 @@ it('keeps those listed whom the newest page no longer knows, and learns that the
     ['kim', 0],
     ['lee', 2],
   ])
-  await store().recountDirectConversations()
+  await store().recountOlderConversations()
   expect(unread()).toEqual([
     ['kim', 0],
     ['lee', 1],

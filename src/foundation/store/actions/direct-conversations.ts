@@ -60,8 +60,12 @@ const beginList = createArrivalGuard()
 let newestSince = 0
 let isOlderRead = false
 onUserChange(() => {
+  newestSince = 0
   isOlderRead = false
 })
+
+/** Whether it came as lately as the newest page: then it is in no older conversation. */
+export const isRecent = ({ received_at }: MessageRecord): boolean => received_at >= newestSince
 
 /** Of an empty page 0: there is nothing older. A short one may have lost what can't be read, or met a lower limit of the server. */
 const startOf = (page: MessageRecord[]) => page.at(-1)?.received_at ?? 0
@@ -113,8 +117,7 @@ export const directConversationActions: Slice<DirectConversationActions> = (set,
       }
     },
 
-    recountDirectConversations: async () => {
-      await get().refreshDirectConversations()
+    recountOlderConversations: async () => {
       const me = get().settings?.user_tag
       if (!me) return
       const isSameUser = sameUserGuard()
@@ -133,8 +136,7 @@ export const directConversationActions: Slice<DirectConversationActions> = (set,
 
     syncDmConversations: async () => {
       await api.syncDmConversations().catch(() => undefined)
-      // Something may have been read elsewhere while the connection was away.
-      await get().recountDirectConversations()
+      await get().refreshDirectConversations()
       const me = get().settings?.user_tag
       if (me) void listOlder(me)
     },
