@@ -12,10 +12,9 @@ const views = [
 /** The tabs of the narrow layout: the channel list with all that is unread, and the views beside it. */
 export function MobileTabs({ onShowList }: { onShowList(): void }) {
   const view = useAppStore((state) => state.view)
-  const unread = useAppStore(({ channels, unreadByChannel }) => {
-    const total = Object.values(unreadByChannel).reduce((sum, count) => sum + count, 0)
-    return channels.reduce((sum, { slug, archived }) => sum - (archived ? (entryOf(unreadByChannel, slug) ?? 0) : 0), total)
-  })
+  const unread = useAppStore(({ channels, unreadByChannel }) =>
+    channels.reduce((sum, { slug, archived }) => sum + (archived ? 0 : (entryOf(unreadByChannel, slug) ?? 0)), 0),
+  )
   // Guests may not see the company's work.
   const isGuest = useAppStore((state) => state.settings?.user_kind === 'external')
   const isList = view === 'channel' || view === 'browse'
