@@ -14,7 +14,7 @@ export async function loadInbox(): Promise<void> {
   setThreadTotalUnread(total_unread)
 }
 
-/** Shows at once. A thread that the server could not mark shows its count again when the inbox is next loaded. */
+/** Shows at once. What the server still counts afterwards, because it refused or the list was full, is shown again. */
 export async function markInboxRead(): Promise<void> {
   const { threadInbox, setThreadInbox, setThreadTotalUnread, setThreadUnread } = useAppStore.getState()
   const waiting = threadInbox.filter((item) => item.unread_count > 0)
@@ -27,5 +27,5 @@ export async function markInboxRead(): Promise<void> {
       setThreadUnread(parent_id, 0)
     }),
   )
-  await marking
+  await loadInbox()
 }

@@ -113,19 +113,27 @@ it('does not count as unread again what was marked while the inbox was loading',
   })
   await loadInbox()
   await Promise.all([loadInbox(), markInboxRead()])
-  expect(inbox).toHaveBeenCalledTimes(3)
+  expect(inbox).toHaveBeenCalledTimes(4)
   expect(useAppStore.getState()).toMatchObject({ threadTotalUnread: 0, threadInbox: [{ unread_count: 0 }] })
 })
 
-it('marks all threads read at once, also one that the server refuses', async () => {
-  useAppStore.getState().setThreadInbox([thread('a', { unread_count: 2 }), thread('b', { unread_count: 1 }), thread('c')])
+it('marks all threads read at once, and shows again what the server still counts', async () => {
+  const threads = [thread('a', { unread_count: 2 }), thread('b', { unread_count: 1 }), thread('c')]
+  useAppStore.getState().setThreadInbox(threads)
   useAppStore.getState().setThreadTotalUnread(3)
   markRead.mockImplementation(async (id) => {
     if (id === 'a') throw new Error('offline')
     return { unread_count: 0 }
   })
-  await markInboxRead()
+  const inbox = async () => ({ threads: [thread('a', { unread_count: 2 }), thread('b'), thread('c')], total_unread: 2 })
+  standInApi({ threads: { inbox, markRead } })
+  const counts = () => {
+    const { threadInbox, threadTotalUnread } = useAppStore.getState()
+    return [threadTotalUnread, ...threadInbox.map((item) => item.unread_count)]
+  }
+  const marking = markInboxRead()
+  expect(counts()).toEqual([0, 0, 0, 0])
+  await marking
   expect(markRead.mock.calls.map(([id]) => id)).toEqual(['a', 'b'])
-  const { threadInbox, threadTotalUnread } = useAppStore.getState()
-  expect([threadTotalUnread, ...threadInbox.map((item) => item.unread_count)]).toEqual([0, 0, 0, 0])
+  expect(counts()).toEqual([2, 2, 0, 0])
 })
