@@ -122,6 +122,27 @@ test('photos from a phone are reviewed in turn, and a pasted one is known as a d
   await expect(review(page).getByText(/중복 가능성: R-\d{4}-0151/)).toBeVisible(patiently)
 })
 
+test('a receipt whose answer a reload has cut off is there again, and is not handed in twice', async ({ signIn, control }) => {
+  const page = await signIn('한지우')
+  await openTool(page, '영수증 관리')
+  await control.refuse('POST /api/v1/receipts/extract', 503)
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), addBy(page, '파일 선택')])
+  await chooser.setFiles(fileOf('parking'))
+  await review(page).getByLabel('상호').fill('언덕 주차장')
+  await review(page).getByLabel('거래일자').fill('2026-03-12')
+  await review(page).getByLabel('합계').fill('7000')
+  const unanswered = await control.holdAnswer('POST /api/v1/receipts/')
+  await button(review(page), '제출').click()
+  await unanswered.caught()
+  await page.reload()
+  await unanswered.release()
+  await openTool(page, '영수증 관리')
+  await button(review(page), '제출').click()
+  await expect(toast(page, '제출 완료')).toBeVisible()
+  await page.getByPlaceholder('상호/영수증번호').fill('언덕')
+  await expect(rows(page)).toHaveText([/₩7,000제출/])
+})
+
 test('on the desktop the accountant draws on a receipt, has it read again and approves it', async ({ signInOnDesktop, control }) => {
   const naeun = await control.actAs('naeun.kwon')
   const { items } = (await naeun.ask('GET', '/receipts/?status=submitted')).body

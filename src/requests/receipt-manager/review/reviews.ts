@@ -155,6 +155,7 @@ export function createReviews({ notify, onSaved }: ReviewListeners) {
     if (!image || form.attachments?.length) return form
     const attachments = [await uploadOnce(image)]
     update(id, (review) => ({ form: { ...review.form, attachments } }))
+    keepTyped()
     return { ...form, attachments }
   }
 
