@@ -97,9 +97,13 @@ test('a join, a ring or an offer that the host could not take is sent again, the
   expect(sentOf('call:invite')).toMatchObject([{ sdp_offer: { sdp: 'offer with candidates' } }])
 })
 
-test('a ring that is refused for good is given up, and none comes after hanging up', async () => {
-  lost = Array.from({ length: 10 }, () => 'call:room-invite')
+test('a ring that is refused for good counts as unanswered, and none comes after a decline or hanging up', async () => {
+  lost = Array.from({ length: 11 }, () => 'call:room-invite')
   await enter({ is_host: true, invitees: [{ user_tag: 'lee' }] })
+  await settle(3000)
+  expect([lost.length, room.getPending()]).toEqual([7, [{ user_tag: 'lee', status: 'timeout' }]])
+  room.invite([{ user_tag: 'choi' }])
+  await hear({ type: 'call:room-decline', from_user_tag: 'choi' })
   await settle(10_000)
   expect(lost).toHaveLength(6)
   room.invite([{ user_tag: 'park' }])

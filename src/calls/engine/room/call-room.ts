@@ -2,7 +2,7 @@ import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { errorMessage } from '~/platform/bridge/errors'
 import type { Unsubscribe } from '~/platform/bridge/events'
 import { textOf } from '~/platform/bridge/json-fields'
-import type { ReceivedSignal, Signal } from '~/platform/bridge/namespaces/desktop/calls'
+import type { ReceivedSignal } from '~/platform/bridge/namespaces/desktop/calls'
 import { Emitter } from '../emitter'
 import { getIceServers } from '../ice-servers'
 import { callSignalBus } from '../signal-bus'
@@ -120,16 +120,20 @@ export class CallRoom extends Emitter<CallRoomEvents> {
     const participants = [self, ...others].map(({ user_tag, display_name, device_id }) => ({ user_tag, display_name, device_id }))
     for (const invitee of invitees) {
       if (participants.some(({ user_tag }) => user_tag === invitee.user_tag)) continue
+      const { user_tag } = invitee
       this.pending.call(invitee)
-      this.insist({
+      const ring = {
         type: 'call:room-invite',
         room_id,
-        to_user_tag: invitee.user_tag,
+        to_user_tag: user_tag,
         host_user_tag: self.user_tag,
         from_display_name: self.display_name,
         ...(channel_slug && { channel_slug }),
         participants,
-      })
+      }
+      // A ring whose answer was lost may have been heard: whoever has declined or come is not rung again.
+      const ringNow = () => (this.pending.isCalled(user_tag) ? ring : undefined)
+      insistOnSignal(ringNow, this.ending.signal, () => this.pending.mark(user_tag, 'timeout'))
     }
     this.emit('invite-state', this.getPending())
   }
@@ -175,10 +179,6 @@ export class CallRoom extends Emitter<CallRoomEvents> {
     return this.ending.signal.aborted
   }
 
-  private insist(signal: Signal): void {
-    insistOnSignal(() => signal, this.ending.signal)
-  }
-
   private takeMicrophone(microphone: MediaStream): void {
     this.localStream = microphone
     this.applyMute()
@@ -211,7 +211,7 @@ export class CallRoom extends Emitter<CallRoomEvents> {
   private sendJoin(): void {
     const { room_id, self } = this.options
     // Nobody can be rung from outside of the room.
-    this.insist({ type: 'call:join', room_id, display_name: self.display_name })
+    insistOnSignal(() => ({ type: 'call:join', room_id, display_name: self.display_name }), this.ending.signal)
     // The others may have missed it, or have taken this device for gone.
     if (this.isRecording) this.announceRecording(true)
   }

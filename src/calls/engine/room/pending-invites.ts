@@ -26,6 +26,10 @@ export class PendingInvites {
     return [...this.pending.values()]
   }
 
+  isCalled(user_tag: string): boolean {
+    return this.pending.get(user_tag)?.status === 'calling'
+  }
+
   call({ user_tag, display_name }: Invitee): void {
     clearTimeout(this.timers.get(user_tag))
     this.pending.set(user_tag, { user_tag, display_name, status: 'calling' })

@@ -9,12 +9,12 @@ export function sendCallSignal(signal: Signal): void {
 
 /**
  * For what nobody gets into the call without: sent again when the host could not take it. `signal` makes it anew for each try,
- * or nothing once it is needless.
+ * or nothing once it is needless. `onGivenUp` is also called when the call ends meanwhile.
  */
-export function insistOnSignal(signal: () => Signal | undefined, call: AbortSignal): void {
+export function insistOnSignal(signal: () => Signal | undefined, call: AbortSignal, onGivenUp?: () => void): void {
   const send = async () => {
     const current = signal()
     if (current && !(await callSignalBus.send(current))) throw new Error('The host could not take the signal.')
   }
-  persist(send, call).catch(() => undefined)
+  persist(send, call).catch(() => onGivenUp?.())
 }
