@@ -9,9 +9,10 @@ test('what lies far back in a busy channel is found: the threads of pinned messa
   const post = async (body: string, fields: object = {}): Promise<string> =>
     (await harin.ask('POST', '/messages', { channel: 'seongsu-open', body, ...fields })).body.notification_id
   const rules = await post('매장 규칙을 모아요', { priority: 'high' })
-  for (let n = 1; n <= 105; n++) await post(`${n}번째 규칙`, { reply_to_id: rules })
+  const first = await post('첫째, 문은 늘 닫아요', { reply_to_id: rules })
+  for (let n = 2; n <= 105; n++) await post(`${n}번째 규칙`, { reply_to_id: rules })
   const answer = await post('파란색으로 해요', { reply_to_id: await post('문은 무슨 색으로 할까요?') })
-  for (const id of [rules, answer]) await harin.ask('POST', `/messages/${id}/pin`, {})
+  for (const id of [rules, answer, first]) await harin.ask('POST', `/messages/${id}/pin`, {})
   await post('@jiwoo.han 열쇠 좀 부탁해요')
   for (let n = 1; n <= 150; n++) await post(`${n}번 상자 도착`)
 
@@ -43,4 +44,8 @@ test('what lies far back in a busy channel is found: the threads of pinned messa
   await jiwoo.getByRole('tab', { name: '멘션' }).click()
   await jiwoo.getByRole('main').getByRole('button', { name: '열쇠 좀 부탁해요' }).click()
   await expect(messageRow(jiwoo, '열쇠 좀 부탁해요')).toBeInViewport()
+
+  await pins.getByRole('button', { name: /^고정된 메시지/ }).click()
+  await pins.getByRole('article').filter({ hasText: '첫째' }).getByRole('button', { name: '원본으로 이동' }).click()
+  await expect(messageRow(thread(jiwoo), '첫째')).toBeInViewport()
 })

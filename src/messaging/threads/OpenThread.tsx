@@ -46,7 +46,7 @@ export function OpenThread({ parentId, visible, onClose }: OpenThreadProps) {
   const [isSharingSecret, setSharingSecret] = useState(false)
   const box = useRef<HTMLDivElement>(null)
   const rows = useRef<HTMLDivElement>(null)
-  useThreadScroll({ box, rows, replies, isReady: visible && !isLoading })
+  useThreadScroll({ parentId, box, rows, replies, isReady: visible && !isLoading })
   const isLoadingEarlier = useEarlierReplies(parentId, box, replies.length)
 
   useLayoutEffect(() => (visible ? showThread(parentId, box.current) : undefined), [parentId, visible])

@@ -4,12 +4,14 @@ import { useAppStore } from '~/foundation/store/app-store'
 import { watchResize } from '~/foundation/window/watch-resize'
 import { highlightRow } from '~/messaging/message-list/jump-highlight'
 import type { MessageRecord } from '~/platform/bridge/records'
+import { loadAllReplies } from '../load-thread'
 
 /** Rows settle before a jump measures them. */
 const jumpDelayMs = 120
 const giveUpMs = 8000
 
 interface ScrolledThread {
+  parentId: string
   /** Its content hangs from the lower edge: the scroll position is 0 at the end, and negative above it. */
   box: RefObject<HTMLElement | null>
   /** The part of it that holds the replies. */
@@ -20,7 +22,7 @@ interface ScrolledThread {
 }
 
 /** Keeps the newest reply in view, unless one of them was asked for: that is shown first. */
-export function useThreadScroll({ box, rows, replies, isReady }: ScrolledThread): void {
+export function useThreadScroll({ parentId, box, rows, replies, isReady }: ScrolledThread): void {
   const wantedId = useAppStore((state) => state.pendingScrollReplyId)
   const setPendingScrollReplyId = useAppStore((state) => state.setPendingScrollReplyId)
   const isListed = wantedId !== null && replies.some((reply) => reply.id === wantedId)
@@ -34,6 +36,12 @@ export function useThreadScroll({ box, rows, replies, isReady }: ScrolledThread)
   useEffect(() => {
     if (box.current && rows.current) return stayAtEnd(box.current, rows.current)
   }, [box, rows])
+
+  const isBeyond = isReady && wantedId !== null && !isListed
+  useEffect(() => {
+    // Without them the request ends in silence.
+    if (isBeyond) loadAllReplies(parentId).catch(() => undefined)
+  }, [parentId, isBeyond])
 
   useEffect(() => {
     if (!isReady || !isListed) return
