@@ -5,6 +5,7 @@ import { saveBytesFile, saveTextFile } from '~/foundation/files/save-file'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
+import { ScriptGoneError } from '~/foundation/on-demand/prefetch-chunks'
 import { toast } from '~/foundation/toast/toast'
 import type { AckRequestDetail } from '~/platform/bridge/tool-records/request-cards'
 import { exclusionText } from '../labels'
@@ -101,7 +102,9 @@ function ManagerActions({ requestId, detail, canRemind, onClose, onChange }: Ack
     },
     { errorText: () => '마감에 실패했습니다' },
   )
-  const savePdf = useAction(() => saveLedgerPdf(requestId), { errorText: () => 'PDF 생성에 실패했습니다' })
+  const savePdf = useAction(() => saveLedgerPdf(requestId), {
+    errorText: (failure) => (failure instanceof ScriptGoneError ? failure.message : 'PDF 생성에 실패했습니다'),
+  })
   const saveCsv = useAction(async () => saveTextFile(`서명대장-${detail.title}.csv`, await api.ackRequests.exportCsv(requestId)), {
     errorText: () => '내보내기에 실패했습니다',
   })
