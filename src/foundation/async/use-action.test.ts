@@ -47,7 +47,7 @@ test('a failure that was made good takes its notice back, and no other', async (
   const create = renderHook(() => useAction(work, { errorText: '생성 실패: ' })).result.current.run
   const change = renderHook(() => useAction(work, { keyOf: (id) => String(id), ...told })).result.current.run
   const press = { nativeEvent: {} }
-  const [one, other] = [new File([], 'a'), new File([], 'b')]
+  const [one, chosenAgain, other] = ['a', 'a', 'b'].map((name) => new File([], name, { lastModified: 0 }))
   const runAll = (...runs: [run: typeof save, ...args: unknown[]][]) =>
     act(async () => {
       for (const [run, ...args] of runs) await run(...args)
@@ -58,6 +58,6 @@ test('a failure that was made good takes its notice back, and no other', async (
   isDown = false
   await runAll([save, { status: 'done' }], [save, [other]], [create, press], [change, 'x', 2])
   expect(notices()).toEqual(['저장 실패: down ×2', '목록 실패'])
-  await runAll([save, { title: 'a' }], [save, [one]], [change, 'y', 2])
+  await runAll([save, { title: 'a' }], [save, [chosenAgain]], [change, 'y', 2])
   expect(notices()).toEqual([])
 })

@@ -69,8 +69,10 @@ export function useAction<Args extends unknown[], Key extends string = string>(
       // Whoever has signed in since did not set this off.
       const earlier = getToasts()
       setError(report(outcome.reason, options))
-      const notices = getToasts().filter((item) => !earlier.includes(item))
-      failures.current.push({ task, notices: notices.map(({ id }) => id) })
+      const shown = getToasts()
+      const notices = shown.filter((item) => !earlier.includes(item)).map(({ id }) => id)
+      // What the user has closed need not be taken back.
+      failures.current = [...failures.current, { task, notices }].filter((failure) => shown.some(({ id }) => failure.notices.includes(id)))
     }
     return outcome.status === 'fulfilled'
   }
@@ -88,9 +90,12 @@ function report(failure: unknown, { errorText = '', errorTitle, inline, onFailur
 /** `onClick={action.run}` hands over the event, which says nothing about what is done. */
 const isPress = (value: unknown) => value instanceof Object && 'nativeEvent' in value
 
-/** Lists and plain records are alike when they hold the same; files, functions and the like only when they are one. */
+/** Lists and plain records are alike when they hold the same, as is a file chosen again; functions and the like only when they are one. */
 function isAlike(one: unknown, other: unknown): boolean {
   if (Object.is(one, other)) return true
+  if (one instanceof File && other instanceof File) {
+    return one.name === other.name && one.size === other.size && one.lastModified === other.lastModified
+  }
   if (!isPlain(one) || !isPlain(other)) return false
   return Object.keys({ ...one, ...other }).every((key) => isAlike(one[key], other[key]))
 }
