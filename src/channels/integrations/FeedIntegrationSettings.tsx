@@ -1,6 +1,7 @@
 import { ShieldAlert } from 'lucide-react'
 import { useState } from 'react'
 import { LoadFailure } from '~/foundation/async/LoadFailure'
+import { useAction } from '~/foundation/async/use-action'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { requireReadFields } from '~/foundation/kit/fields/unread-fields'
@@ -18,9 +19,6 @@ import { FeedIntegrationRow } from './feeds/FeedIntegrationRow'
 import { FeedRunHistory } from './feeds/FeedRunHistory'
 import { type FeedIntegrationDraft, feedIntegrationSpec } from './feeds/feed-draft'
 import { useRunHistory } from './feeds/run-history'
-
-/** Marks the new integration as busy, which has no id yet. */
-const newId = '__new__'
 
 async function fetchIntegrations() {
   const { status, data } = await api.feedIntegrations.list()
@@ -43,13 +41,9 @@ export function FeedIntegrationSettings() {
   const attempt = (id: string, title: string, action: () => Promise<void>) =>
     list.whileBusy(id, () => action().catch((failure) => void toast(errorMessage(failure), 'error', { title })))
 
-  const create = (draft: FeedIntegrationDraft, onCreated: () => void) => {
-    const title = '생성 실패'
-    if (!draft.channel_slug) {
-      toast('대상 채널을 선택하세요.', 'error', { title })
-      return
-    }
-    void attempt(newId, title, async () => {
+  const creation = useAction(
+    async (draft: FeedIntegrationDraft, onCreated: () => void) => {
+      if (!draft.channel_slug) throw new Error('대상 채널을 선택하세요.')
       requireReadFields()
       const { status } = await api.feedIntegrations.create({ ...feedIntegrationSpec(draft), channel_slug: draft.channel_slug })
       if (isDone(status)) {
@@ -57,9 +51,10 @@ export function FeedIntegrationSettings() {
         toast('채널 피드 연동을 생성했습니다.', 'success')
         await list.reload()
       } else if (status === 403) list.forbid()
-      else toast(creationErrorText(status), 'error', { title })
-    })
-  }
+      else throw new Error(creationErrorText(status))
+    },
+    { keyOf: () => 'new', errorTitle: '생성 실패' },
+  )
 
   if (list.isForbidden) {
     return (
@@ -122,7 +117,7 @@ export function FeedIntegrationSettings() {
       <FeedContract />
       {isAdding ? (
         <SettingsSection title="새 연동">
-          <NewFeedForm isBusy={list.busyIds.includes(newId)} onSubmit={create} onClose={() => setAdding(false)} />
+          <NewFeedForm isBusy={creation.isBusy} onSubmit={creation.run} onClose={() => setAdding(false)} />
         </SettingsSection>
       ) : (
         <Button className="w-full" onClick={() => setAdding(true)}>

@@ -14,8 +14,6 @@ interface OutgoingWebhookFormProps {
   onForbidden(): void
 }
 
-const failed = { title: '생성 실패' }
-
 export function OutgoingWebhookForm({ onCreated, onForbidden }: OutgoingWebhookFormProps) {
   const [channel, setChannel, endChannel] = useTargetChannel('settings:new-outgoing-webhook')
   const [typed, setTyped, endDraft] = useDraft('settings:new-outgoing-webhook', { name: '', address: '', triggers: '' })
@@ -31,7 +29,7 @@ export function OutgoingWebhookForm({ onCreated, onForbidden }: OutgoingWebhookF
       onCreated()
       toast('발신 웹훅을 생성했습니다.', 'success')
     } else if (status === 403) onForbidden()
-    else toast(status === 400 ? 'URL 형식 또는 사설/루프백 주소를 확인하세요.' : `HTTP ${status}`, 'error', failed)
+    else throw new Error(status === 400 ? 'URL 형식 또는 사설/루프백 주소를 확인하세요.' : `HTTP ${status}`)
   }
   const creation = useAction(
     async () => {
@@ -46,7 +44,7 @@ export function OutgoingWebhookForm({ onCreated, onForbidden }: OutgoingWebhookF
       if (!webhook.name || !channel || !webhook.target_url) return
       showOutcome((await api.outgoingWebhooks.create(webhook)).status)
     },
-    { errorTitle: failed.title },
+    { errorTitle: '생성 실패' },
   )
   const create = (event: FormEvent) => {
     event.preventDefault()

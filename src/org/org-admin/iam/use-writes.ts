@@ -33,9 +33,12 @@ async function carryOut<Answer>({ send, done, failed }: Write<Answer>, afterward
   await afterwards(answer)
 }
 
-/** The writes of one card or dialog. They share a busy flag, which lasts until what they changed is loaded again. */
-export function useWrites(reload: () => unknown): Writes {
-  const { run, isBusy } = useAction((work: () => Promise<void>) => work())
+/**
+ * The writes of one card or dialog. They share a busy flag, which lasts until what they changed is loaded again. Where there is
+ * only one, its `name` tells that a further try does the same.
+ */
+export function useWrites(reload: () => unknown, name?: string): Writes {
+  const { run, isBusy } = useAction((work: () => Promise<void>) => work(), name ? { keyOf: () => name } : {})
   async function write<Answer>(change: Write<Answer>, afterwards?: (answer: Answer) => unknown) {
     if (change.question && !(await agreesTo(change.question))) return false
     return run(() => carryOut(change, afterwards ?? (() => reload())))

@@ -17,7 +17,7 @@ export function useCreation<Form extends object>(draftKey: string, empty: Form, 
   const { write, isBusy } = useWrites(() => {
     close()
     onDone()
-  })
+  }, draftKey)
   const change = (part: Partial<Form>) => setForm({ ...form, ...part })
   return { form, change, write, dialog: { submitLabel: '생성', isBusy, onClose: close } }
 }

@@ -53,7 +53,7 @@ export function AnnotationsSection({ node, annotations, change, onChanged }: Sec
           <SelectField aria-label="기록 종류" value={kind} onChange={(event) => draft.change({ kind: event.target.value })}>
             {optionsOf(writtenKinds.map((value) => [value, annotationKindLabels[value]]))}
           </SelectField>
-          <Button variant="secondary" disabled={change.isBusy || !text.trim()} onClick={() => void change.run(add)}>
+          <Button variant="secondary" disabled={change.isBusy || !text.trim()} onClick={() => void change.run('add', add)}>
             기록 추가
           </Button>
         </div>

@@ -34,7 +34,7 @@ interface GanttNodeEditorProps {
 /** One item with its dates, links and records. Another item needs another `key`. */
 export function GanttNodeEditor({ node, allNodes, links, ctx, asDrawer, onClose, onSaveSchedule, onChanged }: GanttNodeEditorProps) {
   const annotations = useLoad(node.id, (id) => fetchGanttAnnotations(id))
-  const change = useNotifiedAction(ctx, (work: () => Promise<void>) => work())
+  const change = useNotifiedAction(ctx, (_name: string, work: () => Promise<void>) => work(), { keyOf: (name) => name })
   const section = { node, ctx, change }
   const schedule = useRecordDraft(`gantt-schedule:${node.id}`, scheduleFormOf(node))
   const link = useLinkDraft(node.id)
@@ -72,7 +72,7 @@ export function GanttNodeEditor({ node, allNodes, links, ctx, asDrawer, onClose,
       variant="secondary"
       icon={<Send size={14} />}
       disabled={change.isBusy}
-      onClick={() => void change.run(() => shareNodeToChannel(ctx, node))}
+      onClick={() => void change.run('share', () => shareNodeToChannel(ctx, node))}
     >
       채널로 공유
     </Button>

@@ -49,7 +49,12 @@ export function LinksSection({ node, allNodes, links, draft, ctx, change, onChan
               {otherEndOf(link)}
             </span>
             <Tag>{entryOf(ganttLinkKindLabels, link.kind) ?? link.kind}</Tag>
-            <IconButton label="연결 제거" size="small" disabled={change.isBusy} onClick={() => void change.run(() => disconnect(link))}>
+            <IconButton
+              label="연결 제거"
+              size="small"
+              disabled={change.isBusy}
+              onClick={() => void change.run(link._id, () => disconnect(link))}
+            >
               <X />
             </IconButton>
           </li>
@@ -69,7 +74,7 @@ export function LinksSection({ node, allNodes, links, draft, ctx, change, onChan
           <SelectField aria-label="연결 종류" value={kind} onChange={(event) => draft.change({ kind: event.target.value })}>
             {optionsOf(Object.entries(ganttLinkKindLabels))}
           </SelectField>
-          <Button variant="secondary" disabled={change.isBusy || !target} onClick={() => void change.run(connect)}>
+          <Button variant="secondary" disabled={change.isBusy || !target} onClick={() => void change.run(`connect ${target}`, connect)}>
             연결
           </Button>
         </div>

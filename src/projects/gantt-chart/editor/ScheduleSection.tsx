@@ -46,7 +46,7 @@ function ScheduleFields({ node, draft, ctx, change, onSave, onChanged, onDeleted
 
   async function remove() {
     if (!(await askConfirmation({ title: '이 간트 항목을 삭제할까요?', confirmLabel: '삭제', variant: 'danger' }))) return
-    await change.run(async () => {
+    await change.run('delete', async () => {
       await deleteGanttNode(node.refId)
       ctx.notify('삭제했습니다', 'success')
       onDeleted()
@@ -65,7 +65,7 @@ function ScheduleFields({ node, draft, ctx, change, onSave, onChanged, onDeleted
         <Button variant="plain-danger" disabled={change.isBusy} onClick={() => void remove()}>
           삭제
         </Button>
-        <Button variant="primary" disabled={change.isBusy} onClick={() => void change.run(save)}>
+        <Button variant="primary" disabled={change.isBusy} onClick={() => void change.run('save', save)}>
           저장
         </Button>
       </div>
