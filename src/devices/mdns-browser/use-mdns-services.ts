@@ -38,7 +38,7 @@ export function useMdnsServices({ notify, log }: PluginContext) {
       await saveServiceNote(service, live.get(service.name)?.txt, note)
       await stored.refresh()
     },
-    { errorTitle: '메모 저장 실패', overlapping: true },
+    { keyOf: ({ name }) => name, errorTitle: '메모 저장 실패', overlapping: true },
   )
   return { stored, groups: groupServices(mergeLive(stored.data ?? [], live)), search, saveNote }
 }

@@ -17,11 +17,14 @@ export function PerformanceAnalytics({ notify }: { notify: Notify }) {
     const { created, total } = await performanceApi.bootstrapProfiles()
     notify(`프로필 ${created}명 생성(총 ${total})`, 'success')
   }, failureTo(notify))
-  const compute = useAction(async () => {
-    const { cohort_size } = await performanceApi.compute(period)
-    notify(`성과 계산 완료 — ${cohort_size}명`, 'success')
-    await reload()
-  }, failureTo(notify))
+  const compute = useAction(
+    async () => {
+      const { cohort_size } = await performanceApi.compute(period)
+      notify(`성과 계산 완료 — ${cohort_size}명`, 'success')
+      await reload()
+    },
+    { keyOf: () => period, ...failureTo(notify) },
+  )
 
   return (
     <>

@@ -47,7 +47,7 @@ export function LeaveRosterTab({ notify, ...scope }: YearScope & { notify: Notif
       saveBytesFile(workbook.name, new Uint8Array(await workbook.data.arrayBuffer()), workbookType)
       notify('엑셀 파일을 내려받았습니다.', 'success')
     },
-    { onFailure: failureNotice(notify) },
+    { keyOf: () => String(scope.year), onFailure: failureNotice(notify) },
   )
   if (!load.data) return load.isLoading ? <Loading /> : <LoadFailure load={load} />
 

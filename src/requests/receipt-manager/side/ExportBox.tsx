@@ -11,7 +11,7 @@ export function ExportBox({ ctx, filters, disabled }: { ctx: PluginContext; filt
       await exportReceipts(filters)
       ctx.notify('내보내기 다운로드 시작', 'success')
     },
-    { errorText: '내보내기 실패: ', errorTitle: ctx.manifest.name },
+    { keyOf: () => JSON.stringify(filters), errorText: '내보내기 실패: ', errorTitle: ctx.manifest.name },
   )
   return (
     <div className="mt-auto grid gap-1.5">

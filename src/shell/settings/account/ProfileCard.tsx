@@ -36,7 +36,7 @@ export function ProfileCard({ settings }: { settings: AppSettings }) {
       changeOwnProfile({ avatar_url: answer.avatar_url ?? null })
       toast('프로필 사진을 변경했습니다.', 'success')
     },
-    { errorText: '프로필 사진 변경 실패: ' },
+    { keyOf: () => 'photo', errorText: '프로필 사진 변경 실패: ' },
   )
   const remove = useAction(
     async () => {

@@ -35,7 +35,7 @@ export function BulkBar({ ctx, data, selected, onDone, onClear }: BulkBarProps) 
       ctx.notify(`${label} (${modified}대)`, 'success')
       await onDone()
     },
-    { overlapping: true, ...tellsFailure(ctx) },
+    { keyOf: (_label, operation) => JSON.stringify([operation, selected]), overlapping: true, ...tellsFailure(ctx) },
   )
   async function addTag(event: KeyboardEvent) {
     const added = tag.trim()

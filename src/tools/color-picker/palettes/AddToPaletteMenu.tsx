@@ -13,10 +13,13 @@ interface AddToPaletteMenuProps {
 
 export function AddToPaletteMenu({ hex, palettes, onAdded }: AddToPaletteMenuProps) {
   const [anchor, setAnchor] = useState<HTMLElement | null>(null)
-  const { run: add } = useAction(async (palette: Palette) => {
-    await addColorToPalette(palette.id, hex)
-    await onAdded(palette)
-  })
+  const { run: add } = useAction(
+    async (palette: Palette) => {
+      await addColorToPalette(palette.id, hex)
+      await onAdded(palette)
+    },
+    { keyOf: ({ id }) => `${id} ${hex}` },
+  )
   const close = () => setAnchor(null)
   return (
     <>
