@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { dismissToast, type ToastLevel, toast } from './toast'
+import { dismissToast, type ToastLevel, takeBackToast, toast } from './toast'
 
 export interface Undo {
   /** Whether something was lost that its user may want back. */
@@ -7,21 +7,25 @@ export interface Undo {
   undo(): void
 }
 
-/** A notice with "실행 취소". One that counts several changes takes them all back, the newest first. */
+/** Notices with "실행 취소", which takes back all changes that its notice counts, and whatever was changed since: the newest first. */
 export function createUndoNotice() {
-  let shown: { notice?: number; isOffered: boolean; undos: (() => void)[] } = { isOffered: false, undos: [] }
-  const undoAll = () => {
-    for (const step of shown.undos.toReversed()) step()
+  let steps: { notice: number; undo(): void }[] = []
+  function undoFrom(notice: number) {
+    for (const step of steps.splice(steps.findIndex((one) => one.notice === notice)).toReversed()) {
+      step.undo()
+      takeBackToast(step.notice)
+    }
   }
   return {
     show(message: string, level: ToastLevel, title: string | undefined, { isOffered, undo }: Undo): void {
-      const notice = toast(message, level, { title, action: isOffered ? { label: '실행 취소', onClick: undoAll } : undefined })
-      const before = shown.notice === notice ? shown : undefined
-      shown = { notice, isOffered: isOffered || before?.isOffered === true, undos: [...(before?.undos ?? []), undo] }
+      const action = { label: '실행 취소', onClick: () => undoFrom(notice) }
+      const notice = toast(message, level, { title, action: isOffered ? action : undefined })
+      steps.push({ notice, undo })
     },
-    /** Takes away an offer that no longer fits what is on the screen. */
+    /** Takes away what no longer fits what is on the screen. */
     withdraw(): void {
-      if (shown.notice !== undefined && shown.isOffered) dismissToast(shown.notice)
+      for (const { notice } of steps) dismissToast(notice)
+      steps = []
     },
   }
 }

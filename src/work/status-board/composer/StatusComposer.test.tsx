@@ -139,13 +139,17 @@ test('a draft that replaced typed words can be undone, except where it was worke
   expect(saveMe).toHaveBeenCalledWith({ date, today: '내 글', upcoming: '다듬은 계획', blockers: '', source: 'manual' })
 })
 
-test('two drafts in one notice are undone together', async () => {
-  for (const today of ['초안', '다른 초안']) aiDraft.mockResolvedValueOnce({ draft: { today, upcoming: '', ai: true } })
+test.each([
+  ['in one notice are undone together', true, 2],
+  ['are undone together by the notice of the first', false, 1],
+])('two drafts %s', async (_, ai, count) => {
+  aiDraft.mockResolvedValueOnce({ draft: { today: '초안', upcoming: '', ai: true } })
+  aiDraft.mockResolvedValueOnce({ draft: { today: '다른 초안', upcoming: '', ai } })
   await open()
   type('오늘 한 일', '내 글')
   await press('AI 초안')
   await press('AI 초안')
-  expect(getToasts()).toMatchObject([{ count: 2 }])
+  expect(getToasts()[0]).toMatchObject({ count })
   act(() => getToasts()[0]?.action?.onClick())
   expect(field('오늘 한 일').value).toBe('내 글')
   await press('닫기')
