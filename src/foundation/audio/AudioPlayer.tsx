@@ -61,7 +61,7 @@ function Player({ src, fileName }: AudioPlayerProps) {
       >
         {speed}x
       </Button>
-      <IconButton label="다운로드" onClick={() => void download.run(src, fileName)}>
+      <IconButton label="다운로드" disabled={download.isBusy} onClick={() => void download.run(src, fileName)}>
         <Download />
       </IconButton>
     </div>

@@ -2,7 +2,7 @@ import { withoutToken } from '../server/without-token'
 import { toast } from '../toast/toast'
 import { downloadByLink } from './save-file'
 
-/** Downloads a file and tells how it went, unless the host shows that itself. `onProgress` gets the fraction done. */
+/** Downloads a file and tells that it is done, unless the host shows that itself. `onProgress` gets the fraction done. */
 export async function downloadFile(
   { name, mime }: { name: string; mime?: string },
   address: string,
@@ -14,7 +14,7 @@ export async function downloadFile(
   if (saved && path) {
     const action = { label: '폴더에서 보기', onClick: () => void api.showItemInFolder(path) }
     toast(`${name} 다운로드 완료`, 'success', { action })
-  } else if (!saved && !canceled && error) toast(`다운로드 실패: ${error}`, 'error', { copyable: true })
+  } else if (!saved && !canceled && error) throw new Error(error)
 }
 
 /** The browser's list of downloads keeps each link, so it gets none that holds the user's token. */

@@ -50,7 +50,7 @@ it('shows a picture by itself without anything to leaf through, until Escape', a
 })
 
 it('saves a picture without leaving the token in the list of downloads', async () => {
-  const downloadFile = vi.fn(async () => ({ saved: false, error: '권한이 없습니다' }))
+  const downloadFile = vi.fn().mockResolvedValue({ saved: true }).mockResolvedValueOnce({ saved: false, error: '권한이 없습니다' })
   standInApi({ downloadFile })
   Object.assign(useAppStore.getState(), { settings: { client_token: 'secret' } })
   const links: string[] = []
@@ -63,6 +63,8 @@ it('saves a picture without leaving the token in the list of downloads', async (
   save()
   await vi.waitFor(() => expect(getToasts().at(-1)?.message).toBe('다운로드 실패: 권한이 없습니다'))
   expect(downloadFile).toHaveBeenCalledExactlyOnceWith({ url: src, name: 'a.png' }, expect.anything())
+  save()
+  await vi.waitFor(() => expect(getToasts(), 'once it is saved, nothing says that it failed').toEqual([]))
   press('ArrowRight')
   save()
   expect(links).toEqual(['https://pic/a'])

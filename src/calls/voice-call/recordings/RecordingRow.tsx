@@ -28,7 +28,7 @@ interface RecordingRowProps {
 }
 
 export function RecordingRow(props: RecordingRowProps) {
-  const { recording, isPlaying, isBusy, onPlay, onRead } = props
+  const { recording, isPlaying, onPlay, onRead } = props
   const [menuAnchor, setMenuAnchor] = useState<HTMLElement | null>(null)
   const address = useMediaAddress()(recording.audio_url)
   const time = useTimeText(() => callRelativeTime(recording.created_at))
@@ -36,6 +36,7 @@ export function RecordingRow(props: RecordingRowProps) {
   const fileName = `${name}_${time}.webm`
   const isAudioOnly = isAudioOnlyRecording(recording)
   const download = useAction(saveFromAddress, { errorText: '다운로드 실패: ' })
+  const isBusy = props.isBusy || download.isBusy
   return (
     <li className="rounded-6 px-2 hover:bg-hover">
       <div className="flex h-14 items-center gap-3">
