@@ -250,7 +250,7 @@ it('keeps the line above the unread messages where the visit first found it', as
 it('moves the line up to the first of 150 new messages as they are loaded, though they count as read by then', async () => {
   const mine = message(2900, { sender: { type: 'user', id: 'han' } })
   history = [...numbered(1, 2899), mine, ...numbered(2901, 2970), ...numbered(2971, 3000).map((one) => ({ ...one, read: false }))]
-  useAppStore.setState({ unreadByChannel: { design: 150 } })
+  useAppStore.setState({ serverUnreadSeed: { design: 150 } })
   const pane = await open('design')
   expect(pane.getView()).toMatchObject({ unread: { id: 'm2971', count: 150 }, startsAtUnread: false })
   await pane.loadOlderPage()
@@ -261,7 +261,7 @@ it('moves the line up to the first of 150 new messages as they are loaded, thoug
 
 it('goes by what is listed where that begins before the new messages, whatever an old count says', async () => {
   history = [...numbered(1, 2999), message(3000, { read: false })]
-  useAppStore.setState({ unreadByChannel: { design: 12 } })
+  useAppStore.setState({ serverUnreadSeed: { design: 12 } })
   const pane = await open('design')
   expect(pane.getView()).toMatchObject({ unread: { id: 'm3000', count: 1 } })
 })

@@ -27,7 +27,7 @@ export interface Visit {
   listNumber: number
   /** Of two jumps the later one counts, whichever page comes first. */
   jumps: ReturnType<typeof createStaleGuard>
-  /** The number beside the conversation in its list, as it was opened. */
+  /** The server's number as the conversation was opened. */
   countedUnread: number
   unread: UnreadMarker | null
   unreadDismissed: boolean
@@ -36,8 +36,8 @@ export interface Visit {
 }
 
 function countedUnread({ slug, peer }: Conversation): number {
-  const { unreadByChannel, directConversations } = useAppStore.getState()
-  const counted = slug === null ? directConversations.find(({ peer_tag }) => peer_tag === peer)?.unread : entryOf(unreadByChannel, slug)
+  const { serverUnreadSeed, directConversations } = useAppStore.getState()
+  const counted = slug === null ? directConversations.find(({ peer_tag }) => peer_tag === peer)?.unread : entryOf(serverUnreadSeed, slug)
   return counted ?? 0
 }
 
