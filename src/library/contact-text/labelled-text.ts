@@ -6,7 +6,7 @@ import { departmentSuffixes, lookupContactLabel } from './words'
 const nameAndRest = /^([가-힣]{2,4}|[A-Za-z]+(?:\s[A-Za-z]+){0,2})\s*[-/|·,(](.+)$/s
 const closingAtEnd = /(?<![)\s])[)\s]+$/
 const labelAndValue = /^([^:：]{1,14})[:：](.*)$/su
-const furtherLabel = /[,/|·](?=([^:：,/|·]{1,14})[:：])/gu
+const furtherLabel = /[\s,;/|·•ㅣ](?=([^:：]{1,14})[:：])/gu
 
 /** What is taken out of a memo when the contact does not have it yet. */
 export const fieldsFoundInNotes = ['email', 'url', 'mobile', 'phone'] as const
@@ -50,17 +50,22 @@ function take(contact: ParsedContact, field: ContactField, value: string): void 
 }
 
 /** Its number stands in for a telephone's, but never takes the place of one. */
-const isFax = (label: string) => /^\s*(fax|f|팩스)\s*$/i.test(label)
+const isFax = (label: string) => /^\s*(fax|팩스)\s*$/i.test(label)
+
+/** Cards shorten labels to a letter. Those that name no field, such as "E" or "W", leave their value to the free text. */
+const isLabel = (label: string) => lookupContactLabel(label) !== undefined || /^\s*[a-z]\s*$/i.test(label)
 
 /** "T: … | M: …" as a line for each value. What follows a memo's label is the memo's. */
 function splitAtLabels(line: string): string[] {
-  let field = lookupContactLabel(line.match(labelAndValue)?.[1] ?? '')
-  const parted = line.replace(furtherLabel, (separator: string, label: string) => {
-    const next = field && field !== 'notes' ? lookupContactLabel(label) : undefined
-    field = next ?? field
-    return next ? '\n' : separator
+  const [, first = '', values = ''] = line.match(labelAndValue) ?? []
+  if (!isLabel(first)) return [line]
+  let label = first
+  const parted = values.replace(furtherLabel, (separator: string, next: string) => {
+    if (lookupContactLabel(label) === 'notes' || !isLabel(next)) return separator
+    label = next
+    return '\n'
   })
-  return parted.split('\n')
+  return `${first}:${parted}`.split('\n')
 }
 
 const isHeader = (line: string) => line.startsWith('[') && line.endsWith(']')

@@ -66,6 +66,10 @@ test.each([
     'T : 02-123-4567 | F : 02-123-4568 | M : 01012345678 | E : a@firm.example',
     { phone: '02-123-4567', mobile: '010-1234-5678', email: 'a@firm.example' },
   ],
+  [
+    'Tel: 02-123-4567 Fax: 02-123-4568\nE: a@firm.example | www.firm.example',
+    { phone: '02-123-4567', email: 'a@firm.example', url: 'www.firm.example' },
+  ],
   ['이름: 홍길동, 메모: 오후에, 메일: 답 없음', { name: '홍길동', notes: '오후에 메일: 답 없음' }],
   ['전화/팩스: 021234567', { phone: '02-123-4567' }],
   ['http://firm.example\nh.p: 019 234 5678', { url: 'http://firm.example', mobile: '019-234-5678' }],
