@@ -2,6 +2,12 @@ import type { ChannelRecord } from '~/platform/bridge/records'
 
 export type PickableChannel = Pick<ChannelRecord, 'slug' | 'name' | 'kind' | 'archived'>
 
+/** Those the user is in, by name. */
+export const ownChannels = (channels: readonly ChannelRecord[]): ChannelRecord[] =>
+  channels
+    .filter(({ archived, subscription }) => !archived && subscription?.subscribed)
+    .sort((one, other) => one.name.localeCompare(other.name, 'ko'))
+
 /** The channels to choose from, those of projects after the others. */
 export function offeredChannels<Channel extends PickableChannel>(channels: readonly Channel[], query: string) {
   const sought = query.toLowerCase()

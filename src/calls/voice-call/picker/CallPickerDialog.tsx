@@ -10,7 +10,8 @@ import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { Loading } from '~/foundation/kit/states/Loading'
 import { startGroupCall } from '~/foundation/people/start-call'
-import { type CallPicks, callableChannels, type Invitee, searchChannels, searchMembers, toggledPick } from './call-picks'
+import { ownChannels } from '~/foundation/pickers/channel-offer'
+import { type CallPicks, type Invitee, searchChannels, searchMembers, toggledPick } from './call-picks'
 import { InvitePanel } from './InvitePanel'
 import { ChannelList, MemberList } from './PickerLists'
 
@@ -32,7 +33,7 @@ export function CallPickerDialog(props: CallPickerDialogProps) {
   const [slug, setSlug] = useState(presetChannelSlug)
   const [query, setQuery] = useState('')
   const [picks, setPicks] = useState<CallPicks>(new Map())
-  const channels = useLoad('channels', async () => callableChannels(await api.fetchChannels()))
+  const channels = useLoad('channels', async () => ownChannels(await api.fetchChannels()))
   const members = useLoad(slug, (channel) => api.fetchChannelMembers(channel))
   const call = useAction(
     async () => {

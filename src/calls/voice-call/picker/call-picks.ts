@@ -16,12 +16,6 @@ export function toggledPick(picks: CallPicks, { user_tag, display_name }: Channe
   return next
 }
 
-/** The user's own channels, by name. */
-export const callableChannels = (channels: readonly ChannelRecord[]): ChannelRecord[] =>
-  channels
-    .filter(({ archived, subscription }) => !archived && subscription?.subscribed)
-    .sort((one, other) => one.name.localeCompare(other.name, 'ko'))
-
 export function searchChannels(channels: readonly ChannelRecord[], query: string): ChannelRecord[] {
   const sought = query.trim().toLowerCase()
   return channels.filter(({ name, slug }) => [name, slug].some((text) => text.toLowerCase().includes(sought)))
