@@ -36,7 +36,7 @@ export async function sendSecretCard(conversation: Conversation, { secret, recip
   const row = createTemporaryMessage({ ...addressOf(conversation), ...card }, useAppStore.getState().settings)
   try {
     const outcome = await deliver(row, requestOf(row))
-    if (outcome.kind === 'sent') await useAppStore.getState().refreshCounts()
+    if (outcome.kind === 'sent') await refreshAfterSend(row)
   } catch (failure) {
     toast(`비밀번호 카드 전송 실패: ${sendErrorText(failure)}`, 'error')
   }
