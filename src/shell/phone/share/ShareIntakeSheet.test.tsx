@@ -49,8 +49,10 @@ it('uploads after a failure only what has not arrived, and sends everything in i
   render(<ShareIntakeSheet />)
   act(() => share({ files: ['a', 'b', 'c'].map(photo), skipped_overcount: 2 }))
   screen.getByText('2개는 첨부 한도(6개)를 넘어 제외됐습니다')
+  fireEvent.click(screen.getByRole('radio', { name: '점심' }))
   fireEvent.change(screen.getByPlaceholderText('채널·이름 검색'), { target: { value: ' 디자' } })
   expect(screen.getAllByRole('radio')).toHaveLength(1)
+  expect(screen.getByRole('button', { name: '보내기' })).toHaveProperty('disabled', true)
   fireEvent.click(screen.getByRole('radio'))
 
   uploadFile.mockImplementationOnce(async () => ({ url: '/uploads/a' })).mockRejectedValueOnce(new Error('업로드 실패 413'))

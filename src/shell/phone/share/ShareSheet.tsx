@@ -91,7 +91,11 @@ export function ShareSheet({ open, share, isSending, onSending, onClose }: Share
           placeholder="채널·이름 검색"
           startElement={<Search size={16} />}
           value={search}
-          onChange={(event) => setSearch(event.target.value)}
+          onChange={(event) => {
+            setSearch(event.target.value)
+            // Nothing goes to somebody whom the list may no longer show.
+            setTarget(null)
+          }}
         />
         <ShareTargetList search={search} chosen={target} onChoose={setTarget} />
         {error && (
