@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import { rememberPeerName } from '~/foundation/people/peer-names'
 import type { MessageQuery } from '~/platform/bridge/core'
 import type { MessageRecord } from '~/platform/bridge/records'
-import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { useAppStore } from '../app-store'
 import { sampleMessage } from '../testing/sample-message'
 import { buildDirectConversations } from './direct-conversations'
@@ -111,11 +111,23 @@ it('keeps those listed whom the newest page no longer knows, and learns that the
   ])
 })
 
-it('shows the last message of a conversation as it was edited', () => {
-  const { applyMessageEdit } = useAppStore.getState()
-  useAppStore.setState({ directConversations: buildDirectConversations([from('lee', 2, { id: 'last' }), from('kim', 1)], 'me') })
+it('shows the last message of a conversation as it was edited, also while the list is being read', async () => {
+  const { applyMessageEdit, refreshDirectConversations, setSettings } = useAppStore.getState()
+  const [last, others] = [from('lee', 2, { id: 'last' }), from('kim', 1)]
+  useAppStore.setState({ directConversations: buildDirectConversations([last, others], 'me') })
   const [, kim] = useAppStore.getState().directConversations
   applyMessageEdit('last', '세 시에 봬요', null)
   const [changed, untouched] = useAppStore.getState().directConversations
   expect([changed?.last_message.body, untouched]).toEqual(['세 시에 봬요', kim])
+
+  standInApi({
+    getSettings: async () => ({ user_tag: 'me' }),
+    fetchMessages: async () => {
+      emit(api.onMessageEdited, { notification_id: 'last', body: '네 시에 봬요', edited_at: '' })
+      return [last, others]
+    },
+  })
+  setSettings(await api.getSettings())
+  await refreshDirectConversations()
+  expect(useAppStore.getState().directConversations[0]?.last_message.body).toBe('네 시에 봬요')
 })

@@ -1,5 +1,6 @@
 import { createArrivalGuard } from '~/foundation/async/stale-guard'
 import { dmPeerOf } from '~/foundation/conversations/conversation-keys'
+import { currentMessages } from '~/foundation/conversations/current-page'
 import { idleTime } from '~/foundation/on-demand/when-idle'
 import { cachedPeerName } from '~/foundation/people/peer-names'
 import type { MessageRecord } from '~/platform/bridge/records'
@@ -100,7 +101,7 @@ export const directConversationActions: Slice<DirectConversationActions> = (set,
       if (!me) return
       const isNewest = beginList()
       try {
-        const messages = await api.fetchMessages({ channel: null, limit: pageSize })
+        const messages = await currentMessages(() => api.fetchMessages({ channel: null, limit: pageSize }))
         if (get().settings?.user_tag !== me || !isNewest()) return
         newestSince = startOf(messages)
         const { directConversations, missingLists } = get()
