@@ -21,7 +21,7 @@ interface StaffDirectoryProps {
   notify: Notify
 }
 
-const staffSearch = { search: (text: string) => api.searchUsers(text, 30), delayMs: 220 }
+const staffSearch = { search: (text: string) => api.searchUsers(text, 100), delayMs: 220 }
 
 /** Finds colleagues, to put them into one's own address book. */
 export function StaffDirectory({ query, onQuery, onAdded, notify }: StaffDirectoryProps) {

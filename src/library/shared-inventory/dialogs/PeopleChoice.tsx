@@ -18,7 +18,7 @@ interface PeopleChoiceProps {
 
 export function PeopleChoice({ query, onQuery, chosen, onChange }: PeopleChoiceProps) {
   const wanted = query.trim()
-  const { people, isSearching, ...load } = usePeopleSearch(wanted || null, { search: (text) => api.searchUsers(text, 12), delayMs: 250 })
+  const { people, isSearching, ...load } = usePeopleSearch(wanted || null, { search: (text) => api.searchUsers(text, 100), delayMs: 250 })
   const isChosen = (person: FoundUser) => chosen.some(({ user_tag }) => user_tag === person.user_tag)
   const toggle = (person: FoundUser) =>
     onChange(isChosen(person) ? chosen.filter(({ user_tag }) => user_tag !== person.user_tag) : [...chosen, person])
