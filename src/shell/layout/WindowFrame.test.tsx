@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, expect, it } from 'vitest'
 import { openConversation } from '~/foundation/conversations/message-navigation'
 import { useAppStore } from '~/foundation/store/app-store'
+import { sampleChannel } from '~/foundation/store/testing/sample-channel'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { WindowFrame } from './WindowFrame'
 
@@ -48,7 +49,7 @@ it('leads back from a person to the other people, and from there to the channels
 })
 
 it('keeps the tabs below the notices, and counts everything unread on the first one', () => {
-  useAppStore.setState({ unreadByChannel: { design: 90, lunch: 60 } })
+  useAppStore.setState({ channels: [sampleChannel('design'), sampleChannel('lunch')], unreadByChannel: { design: 90, lunch: 60 } })
   start()
   act(() => openConversation('__direct__'))
   expect([onScreen(), hasTabs()]).toEqual(['content', true])
