@@ -136,7 +136,6 @@ test('a receipt whose answer a reload has cut off is there again, and is not han
   await unanswered.caught()
   await page.reload()
   await unanswered.release()
-  await openTool(page, '영수증 관리')
   await button(review(page), '제출').click()
   await expect(toast(page, '제출 완료')).toBeVisible()
   await page.getByPlaceholder('상호/영수증번호').fill('언덕')
