@@ -5,7 +5,7 @@ import { announceUserChange } from '~/foundation/store/user-change'
 import { conversationOfWindow } from '~/foundation/window/app-window'
 import type { Unsubscribe } from '~/platform/bridge/events'
 import type { AppWindowRequest } from '~/platform/bridge/namespaces/desktop/members'
-import { refreshAfterReading, refreshDirectConversations } from '~/shell/events/bridge-events'
+import { catchUpDirectConversations, refreshAfterReading, refreshDirectConversations } from '~/shell/events/bridge-events'
 import { followMessages } from '~/shell/events/message-events'
 import { followReconnections } from '~/shell/events/open-conversation'
 import { reloadChannelList } from './window-boot'
@@ -36,6 +36,7 @@ export function followBridgeInWindow(request: Required<AppWindowRequest>): Unsub
 
     api.onConnectionState((state) => store().setConnection(state)),
     catchUpAfterReconnect(reloadChannelList, api.onWelcome),
+    request.kind === 'dm' ? catchUpAfterReconnect(catchUpDirectConversations) : undefined,
     followReconnections({ dismissNotices: false }),
     api.onLoggedOut(closeSignedOut),
     followOwnSettings(),

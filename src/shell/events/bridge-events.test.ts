@@ -40,6 +40,7 @@ beforeEach(async () => {
     dismissToasts,
     getSettings: async () => account,
     syncDmConversations: async () => ({}),
+    hydrateInbox: async () => ({}),
   })
   store().setSettings(await api.getSettings())
   unfollow = followBridge({ onTransitionToMain: () => undefined })

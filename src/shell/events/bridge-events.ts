@@ -59,6 +59,9 @@ export function refreshAfterReading(event: ReadSyncEvent): void {
   if (mayBeOlder(event)) void recountOlderConversations()
 }
 
+/** After a broken connection: older conversations may have been read elsewhere meanwhile. */
+export const catchUpDirectConversations = () => store().syncDmConversations().then(recountOlderConversations)
+
 /** An event can come a hundred times over, as when a calendar is deleted. */
 const refreshAppointments = oneAtATime(() => store().refreshCalendarTodayCount(), appointmentsRestMs)
 
@@ -119,8 +122,7 @@ export function followBridge({ onTransitionToMain }: { onTransitionToMain(): voi
       store().setConnection(state)
       addBreadcrumb('ws', `state:${state}`)
     }),
-    // Older conversations may have been read elsewhere meanwhile.
-    catchUpAfterReconnect(() => reloadChannels().finally(store().syncDmConversations).then(recountOlderConversations), api.onWelcome),
+    catchUpAfterReconnect(() => reloadChannels().finally(catchUpDirectConversations), api.onWelcome),
     followReconnections({ dismissNotices: true }),
     api.onLoggedOut(() => void leaveExpiredSession()),
     api.onTransitionToMain(onTransitionToMain),

@@ -3,6 +3,7 @@ import { dmPeerOf } from '~/foundation/conversations/conversation-keys'
 import { currentMessages } from '~/foundation/conversations/current-page'
 import { idleTime } from '~/foundation/on-demand/when-idle'
 import { cachedPeerName } from '~/foundation/people/peer-names'
+import type { MessageQuery } from '~/platform/bridge/core'
 import type { MessageRecord } from '~/platform/bridge/records'
 import type { DirectConversation, DirectConversationActions, Slice } from '../state'
 import { onUserChange, sameUserGuard } from '../user-change'
@@ -49,10 +50,11 @@ function withOthers(rows: DirectConversation[], others: DirectConversation[]): D
   return [...rows, ...others.filter(({ peer_tag }) => !listed.has(peer_tag))]
 }
 
-/** A host with a cache of its own fills it first. */
-async function readOlderPage(beforeMs: number): Promise<MessageRecord[]> {
-  await api.hydrateInbox({ before: new Date(beforeMs).toISOString(), limit: pageSize })
-  return api.fetchMessages({ channel: null, beforeMs, limit: pageSize })
+/** A page of older messages or of one conversation. A host with a cache of its own fills it first. */
+async function readPage(query: Pick<MessageQuery, 'beforeMs' | 'dmPeer' | 'selfTag'>): Promise<MessageRecord[]> {
+  const { beforeMs, dmPeer } = query
+  await api.hydrateInbox({ peer: dmPeer, before: beforeMs ? new Date(beforeMs).toISOString() : undefined, limit: pageSize })
+  return api.fetchMessages({ channel: null, ...query, limit: pageSize })
 }
 
 const beginList = createArrivalGuard()
@@ -82,7 +84,7 @@ export const directConversationActions: Slice<DirectConversationActions> = (set,
     try {
       for (let pages = 0; before && pages < mostOlderPages; pages++) {
         await idleTime()
-        const page = await readOlderPage(before)
+        const page = await readPage({ beforeMs: before })
         older.push(...page)
         before = startOf(page)
       }
@@ -124,7 +126,7 @@ export const directConversationActions: Slice<DirectConversationActions> = (set,
       const isSameUser = sameUserGuard()
       const older = get().directConversations.filter(({ unread, last_at }) => unread > 0 && last_at < newestSince)
       for (const { peer_tag } of older) {
-        const messages = await api.fetchMessages({ channel: null, dmPeer: peer_tag, selfTag: me, limit: pageSize }).catch(() => [])
+        const messages = await readPage({ dmPeer: peer_tag, selfTag: me }).catch(() => [])
         const [counted] = buildDirectConversations(messages, me)
         if (!counted || !isSameUser()) continue
         set(({ directConversations }) => ({
