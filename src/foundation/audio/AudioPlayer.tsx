@@ -24,7 +24,7 @@ export function AudioPlayer(props: AudioPlayerProps) {
 function Player({ src, fileName }: AudioPlayerProps) {
   const audio = useRef<HTMLAudioElement>(null)
   const playback = useRef<Playback>(undefined)
-  const download = useAction(saveFromAddress, { errorText: '다운로드 실패: ' })
+  const download = useAction(saveFromAddress, { keyOf: (from) => from, errorText: '다운로드 실패: ' })
   const [{ isPlaying, position, duration, speed, hasFailed }, setState] = useState(notStarted)
 
   useEffect(() => {

@@ -35,7 +35,8 @@ export function RecordingRow(props: RecordingRowProps) {
   const { name, others } = recordingTitle(recording)
   const fileName = `${name}_${time}.webm`
   const isAudioOnly = isAudioOnlyRecording(recording)
-  const download = useAction(saveFromAddress, { errorText: '다운로드 실패: ' })
+  // The file's name changes with the time.
+  const download = useAction(saveFromAddress, { keyOf: (from) => from, errorText: '다운로드 실패: ' })
   const isBusy = props.isBusy || download.isBusy
   return (
     <li className="rounded-6 px-2 hover:bg-hover">
