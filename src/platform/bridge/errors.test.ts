@@ -13,6 +13,7 @@ it.each([
   [new TypeError('Failed to fetch (portal.example)'), noAnswer],
   [new TypeError('NetworkError when attempting to fetch resource.'), noAnswer],
   [new TypeError('Load failed'), noAnswer],
+  [new DOMException('signal timed out', 'TimeoutError'), noAnswer],
   [new Error("Error invoking remote method 'threads:replies': TypeError: fetch failed"), noAnswer],
   [new Error('connect ECONNREFUSED 10.0.0.1:443'), noAnswer],
   [new Error('NetworkError: GATT Server is disconnected.'), 'NetworkError: GATT Server is disconnected.'],

@@ -59,6 +59,7 @@ const noAnswer = [
   /^network ?error( when attempting to fetch resource)?\.?$/i,
   /^the (?:network connection was lost|internet connection appears to be offline)/i,
   /^could not connect to the server/i,
+  /^(?:signal|the operation) timed out\.?$/i,
   /^(?:connect|read|write|getaddrinfo) E[A-Z_]+\b|^socket hang up$|^net::ERR_/,
 ]
 
