@@ -43,7 +43,14 @@ async function startLiveClient(sandbox, port) {
   const { createServer } = await import('vite')
   const client = await createServer({
     base: '/web/',
-    server: { port, strictPort: true, host: '127.0.0.1', proxy: { '^/(?!web/)': { target: sandbox.address, ws: true } } },
+    server: {
+      port,
+      strictPort: true,
+      host: '127.0.0.1',
+      proxy: { '^/(?!web/)': { target: sandbox.address, ws: true } },
+      // What `npm test` and `npm start` build there is no source.
+      watch: { ignored: ['**/.cache/**'] },
+    },
   })
   try {
     await client.listen()
