@@ -37,6 +37,7 @@ export function ThreadInbox({ embedded = false }: { embedded?: boolean }) {
   useSubscription(api.onThreadUnread, ({ parent_id, unread_count }) => {
     if (unread_count > 0 && !threads.some((thread) => thread.parent_id === parent_id)) refreshSoon()
   })
+  useSubscription(api.onWsReconnected, refresh)
 
   const names = new Map(channels.map(({ slug, name }) => [slug, name]))
   const labelOf = (key: string) => (key === threadInboxDirectKey ? t('threadInbox.noChannel') : (names.get(key) ?? key))
