@@ -51,7 +51,7 @@ export function useMirroring({ notify, manifest }: PluginContext) {
       notify('Android 미러링을 시작했습니다', 'success')
       await diagnostics.reload()
     },
-    { errorTitle },
+    { keyOf: () => device?.serial ?? '', errorTitle },
   )
   const stop = useAction(
     async ({ id }: MirrorSession) => {

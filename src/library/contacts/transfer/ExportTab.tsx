@@ -25,7 +25,7 @@ export function ExportTab({ notify }: { notify: Notify }) {
       const saved = await exportContacts(format, range === 'all' ? undefined : range)
       if (saved) notify(`${saved.count ?? ''}건을 내보냈습니다`, 'success')
     },
-    failsWith(notify, '내보내기 실패: '),
+    { keyOf: () => `${format} ${range}`, ...failsWith(notify, '내보내기 실패: ') },
   )
 
   return (
