@@ -76,12 +76,12 @@ interface FurtherSearchProps extends Pick<FeedListProps, 'isLoadingOlder' | 'onL
 function FurtherSearch({ tab, hasMore, isLoadingOlder, onLoadOlder }: FurtherSearchProps) {
   const [searched, setSearched] = useState(0)
   const goesOn = hasMore && searched < maxSearched
-  const searchPage = useEffectEvent(() => {
+  const searchPage = useEffectEvent(async () => {
     setSearched(searched + 1)
-    void onLoadOlder()
+    if (!(await onLoadOlder())) setSearched(maxSearched)
   })
   useEffect(() => {
-    if (goesOn && !isLoadingOlder) searchPage()
+    if (goesOn && !isLoadingOlder) void searchPage()
   }, [goesOn, isLoadingOlder])
   if (goesOn || isLoadingOlder) return <Loading />
   return <NothingNew tab={tab} onSearchOn={hasMore ? () => setSearched(0) : undefined} />
@@ -104,7 +104,7 @@ interface FeedListProps {
   /** Nothing older exists. */
   isStart: boolean
   isLoadingOlder: boolean
-  onLoadOlder(): Promise<void>
+  onLoadOlder(): Promise<boolean>
 }
 
 /** Like the list of a conversation: the newest item is in view, and older ones come in without a jump. */

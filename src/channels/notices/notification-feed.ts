@@ -157,17 +157,20 @@ export function createNotificationFeed() {
       }
     },
 
-    async loadOlder(): Promise<void> {
+    /** Answers false when the page could not be read. */
+    async loadOlder(): Promise<boolean> {
       const { hasMore, cursor, isLoadingOlder } = getState()
-      if (isLoadingOlder || !hasMore || !cursor) return
+      if (isLoadingOlder || !hasMore || !cursor) return true
       setState({ isLoadingOlder: true })
       try {
         const page = await readPage(cursor)
         // After a reconnection the list may begin elsewhere, and this page would not join it.
-        if (getState().cursor !== cursor) return
+        if (getState().cursor !== cursor) return true
         setState(({ items }) => ({ items: [...page.messages.toReversed(), ...items], hasMore: page.has_more, cursor: page.oldest_at }))
+        return true
       } catch {
         // Scrolling near the top tries again.
+        return false
       } finally {
         setState({ isLoadingOlder: false })
       }
