@@ -29,7 +29,7 @@ interface MultiProps extends CommonProps {
   onChange(tags: string[]): void
 }
 
-const maxFound = 15
+const maxFound = 100
 
 /** Chooses one or several colleagues, who are searched for on the server. */
 export function EmployeePicker(props: SingleProps | MultiProps) {

@@ -10,7 +10,7 @@ import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { FoundUser } from '~/platform/bridge/core'
 
-const maxFound = 15
+const maxFound = 100
 
 interface NewDirectMessageDialogProps {
   open: boolean

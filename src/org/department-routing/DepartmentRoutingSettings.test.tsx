@@ -87,7 +87,7 @@ test('members are searched on the server where the host gives no list', async ()
   const fetch = vi.fn(async (_address: string) => Response.json({ users: [{ user_tag: 'ara' }, {}] }))
   vi.stubGlobal('fetch', fetch)
   expect(await searchMembers('a&b')).toEqual([{ user_tag: 'ara', display_name: '' }])
-  expect(fetch.mock.lastCall?.[0]).toBe('https://talk.example/api/v1/devices/search?q=a%26b&limit=10')
+  expect(fetch.mock.lastCall?.[0]).toBe('https://talk.example/api/v1/devices/search?q=a%26b&limit=100')
 })
 
 test('what is changed while a department is saved can still be saved', async () => {

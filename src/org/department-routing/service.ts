@@ -5,7 +5,7 @@ import { fieldOf, listOf, type Read, recordOf, textOf } from '~/platform/bridge/
 import { type DepartmentRecord, readClassifyTestResult, readDepartmentList, readRoutingLog } from './records'
 
 const loggedEntries = 30
-const mostSuggestions = 10
+const mostSuggestions = 100
 
 /** These screens tell a refusal by its status alone. */
 const departments = createRouteClient('/api/v1/departments', ({ status }) => `HTTP ${status}`)

@@ -28,4 +28,4 @@ export const getDocument = async (id: string) => mustRead(readApprovalDocument, 
 export const listLinePresets = async () => readPresets(await hostPart('approvals').linePresets())
 export const getRecentLine = async () => readSteps(await hostPart('approvals').recentLine())
 
-export const searchApprovalUsers = async (query: string): Promise<FoundUser[]> => (await api.searchUsers(query, 10)) ?? []
+export const searchApprovalUsers = async (query: string): Promise<FoundUser[]> => (await api.searchUsers(query, 100)) ?? []

@@ -19,7 +19,7 @@ export const assigneeLabel = (assignee: string | undefined, me: string): string 
 export function AssigneePicker({ me, assignee, onChange }: AssigneePickerProps) {
   const dropDown = useDropDownList({ keepsQuery: true })
   const { people, isSearching, error } = usePeopleSearch(dropDown.isOpen ? dropDown.query : null, {
-    search: (query) => api.searchUsers(query, 10),
+    search: (query) => api.searchUsers(query, 100),
   })
   // The user's own row comes last for the keyboard, so that Enter after typing takes the best match.
   const list = useKeyedRows(dropDown, people.length > 0 ? [...people.map(({ user_tag }) => user_tag), ownRow] : [])
