@@ -76,7 +76,7 @@ function Hits({ hits, onOpen }: { hits: MailSearchHit[]; onOpen(hit: MailSearchH
   if (hits.length === 0 && hasFailed) return <ErrorState title="검색하지 못했습니다" onRetry={() => void runSearch(query)} />
   if (hits.length === 0) return <EmptyState icon={<Inbox />} title="검색 결과가 없습니다" />
   return (
-    <LongList label="메일 검색 결과" items={hits} itemKey={(hit) => `${hit.uid} ${hit.folder_path}`}>
+    <LongList key={query} label="메일 검색 결과" items={hits} itemKey={(hit) => `${hit.uid} ${hit.folder_path}`}>
       {(hit) => (
         <MailRow
           mail={hit}
