@@ -24,7 +24,13 @@ export function ContactList({ book, filter, search, selectedId, onSelect }: Cont
   const visible = visibleContacts(book.contacts, filter, search)
   if (visible.length === 0) return <EmptyState icon={<Contact />} title={emptyListText(filter, search)} />
   return (
-    <LongList key={filterKey(filter)} label="연락처 목록" items={visible} itemKey={({ id }) => id} header={<div className="h-1.5" />}>
+    <LongList
+      key={`${filterKey(filter)} ${search}`}
+      label="연락처 목록"
+      items={visible}
+      itemKey={({ id }) => id}
+      header={<div className="h-1.5" />}
+    >
       {(contact) => (
         <ContactRow
           contact={contact}

@@ -89,7 +89,13 @@ function Rows({ me, choice, tasks, selectedId, onSelect }: Omit<TaskListProps, '
     return <EmptyState icon={<ListTodo size={20} />} title={choice.tab === 'done' ? '완료된 항목 없음' : '할일이 없습니다'} />
   }
   return (
-    <LongList key={choice.tab} label="할일 목록" items={data} itemKey={(task) => task.id} focusable={false}>
+    <LongList
+      key={`${choice.tab} ${choice.sort} ${choice.search}`}
+      label="할일 목록"
+      items={data}
+      itemKey={(task) => task.id}
+      focusable={false}
+    >
       {(task) => (
         <TaskRow
           task={task}

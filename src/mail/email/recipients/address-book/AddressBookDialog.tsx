@@ -157,7 +157,7 @@ export function AddressBookDialog({ onClose, onPick, notify }: AddressBookDialog
           />
         )}
         {visible.length > 0 && (
-          <LongList label="연락처 목록" items={visible} itemKey={(contact) => contact.id}>
+          <LongList key={`${scope} ${search}`} label="연락처 목록" items={visible} itemKey={(contact) => contact.id}>
             {(contact) => (
               <ContactRow
                 contact={contact}
