@@ -13,7 +13,7 @@ import type { SshHostRecord } from '../hosts/host-table'
 import { SshExecBar } from './SshExecBar'
 import { SshRecordDetail } from './SshRecordDetail'
 import { SshRecordRow } from './SshRecordRow'
-import { useCommandRecords } from './use-command-records'
+import { mostRecords, useCommandRecords } from './use-command-records'
 
 const switches = [
   ['recordingEnabled', '기록'],
@@ -69,7 +69,16 @@ export function SshCommandRecords({ ctx, host }: { ctx: PluginContext; host: Ssh
       <div className="flex min-h-0 flex-1 @max-xl:flex-col border-line border-t">
         <div className="flex @max-xl:h-1/2 @max-xl:w-full w-[46%] min-w-70 shrink-0 flex-col @max-xl:border-r-0 border-line border-r @max-xl:border-b py-1.5">
           {shown?.records.length ? (
-            <LongList label="명령 기록" items={shown.records} itemKey={({ id }) => id}>
+            <LongList
+              label="명령 기록"
+              items={shown.records}
+              itemKey={({ id }) => id}
+              footer={
+                shown.records.length >= mostRecords && (
+                  <p className="px-4 py-3 text-center text-muted text-small">최근 {mostRecords}건입니다. 이전 기록은 검색해 찾으세요.</p>
+                )
+              }
+            >
               {(record) => <SshRecordRow record={record} isSelected={record.id === selectedId} onSelect={setSelectedId} />}
             </LongList>
           ) : (

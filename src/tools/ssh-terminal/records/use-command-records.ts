@@ -11,7 +11,7 @@ import type { RecordingConfig, SshServer } from '~/platform/bridge/namespaces/de
 import { readCommandRecord } from '~/platform/bridge/tool-records/ssh'
 import { isSameAddress, type SshAddress } from '../hosts/addresses'
 
-const mostRecords = 300
+export const mostRecords = 300
 /** Commands often come several at once. */
 const refreshAfterMs = 350
 
