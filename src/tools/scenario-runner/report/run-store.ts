@@ -57,7 +57,7 @@ export type ScenarioRunRow = Read<typeof readRun>
 export const ensureScenarioTables = db.ready
 
 /** Newest first. */
-export const loadScenarioHistory = (limit = 50): Promise<ScenarioRunRow[]> =>
+export const loadScenarioHistory = (limit = scenarioHistoryKeep): Promise<ScenarioRunRow[]> =>
   db.rows(readRun, 'SELECT * FROM runs ORDER BY started_at DESC, id DESC LIMIT ?', [limit])
 
 /** Answers with the run's id. */
