@@ -274,10 +274,12 @@ it('opens at messages that arrived while another conversation was shown', async 
 
 it('opens at the first of them, also when more have arrived than a page holds', async () => {
   history = [...numbered(1, 2900), ...numbered(2901, 3000).map((one) => ({ ...one, read: false }))]
-  useAppStore.setState({ messages: history.slice(2900) })
+  // The others came while there was no connection.
+  useAppStore.setState({ messages: history.slice(2900, 2903), serverUnreadSeed: { design: 100 } })
   const pane = await open('design')
-  expect(pane.getView()).toMatchObject({ unread: { id: 'm2901' }, startsAtUnread: true, anchor: null, hasMoreDown: true })
-  expect(pane.ids()).toContain('m2901')
+  expect(pane.getView()).toMatchObject({ unread: { id: 'm2901', count: 100 }, startsAtUnread: true, anchor: null, hasMoreDown: true })
+  await pane.loadOlderPage()
+  expect(pane.getView()).toMatchObject({ unread: { id: 'm2901', count: 100 } })
 })
 
 it('pushes the read cursor once after several messages were read', async () => {

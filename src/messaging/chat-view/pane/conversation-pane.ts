@@ -86,8 +86,10 @@ export function createConversationPane() {
     const listed = listMessages(conversation, messages, myTag(), isListed, stretch?.window ?? null)
     if (filter !== 'all') for (const { id } of listed.visible) filtered.add(id)
     const hasMoreDown = stretch?.window.hasMoreDown ?? false
-    if (!visit.unread) visit.unread = findUnread(listed.visible, { unread: visit.countedUnread, hasMoreDown }, myTag())
-    else if (filter === 'all') visit.unread = raiseUnread(visit.unread, listed.visible, myTag())
+    const counted = { unread: visit.countedUnread, hasMoreDown: !stretch || hasMoreDown }
+    // What has arrived here shows before the page does, which may begin with earlier unread messages.
+    if (!visit.unread || view.phase !== 'open') visit.unread = findUnread(listed.visible, counted, myTag()) ?? visit.unread
+    else if (filter === 'all') visit.unread = raiseUnread(visit.unread, listed.visible, counted, myTag())
     return {
       ...listed,
       conversation,

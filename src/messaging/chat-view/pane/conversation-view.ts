@@ -7,8 +7,8 @@ import { byTime, isInWindow, type MessageWindow } from './message-window'
 export interface UnreadMarker {
   id: string
   count: number
-  /** So many of the unread messages lie further up. */
-  above: number
+  /** So many of the unread messages lie further up. Null until the list has reached the newest, below which there are none. */
+  above: number | null
 }
 
 export const passes: Record<MessageFilter, (message: MessageRecord) => boolean> = {
@@ -59,17 +59,18 @@ export function findUnread(visible: MessageRecord[], counted: Counted, me: strin
   const first = visible.findIndex(passes.unread)
   const message = visible[first]
   if (!message) return null
-  const listed = visible.length - first
   const hasReadAbove = visible.slice(0, first).some((one) => isOfOthers(one, me))
-  const above = hasReadAbove ? 0 : Math.max(0, counted.unread - visible.filter(passes.unread).length)
-  return { id: message.id, count: above || counted.hasMoreDown ? Math.max(listed, counted.unread) : listed, above }
+  const marker = raiseUnread({ id: message.id, count: 0, above: hasReadAbove ? 0 : null }, visible, counted, me)
+  const listed = visible.length - first
+  return { ...marker, count: marker.above !== 0 || counted.hasMoreDown ? Math.max(listed, counted.unread) : listed }
 }
 
-/** The line after earlier messages have joined. The server may call them read by now, so only their number tells. */
-export function raiseUnread(marker: UnreadMarker, visible: MessageRecord[], me: string | undefined): UnreadMarker {
-  if (marker.above === 0) return marker
+/** The line after other messages have joined. The server may call them read by now, so only their number tells. */
+export function raiseUnread(marker: UnreadMarker, visible: MessageRecord[], counted: Counted, me: string | undefined): UnreadMarker {
   const place = visible.findIndex(({ id }) => id === marker.id)
-  const joined = visible.slice(0, Math.max(0, place)).filter((one) => isOfOthers(one, me))
-  const [highest] = joined.slice(-marker.above)
-  return highest ? { ...marker, id: highest.id, above: Math.max(0, marker.above - joined.length) } : marker
+  if (marker.above === 0 || place === -1 || (marker.above === null && counted.hasMoreDown)) return marker
+  const ofOthers = (messages: MessageRecord[]) => messages.filter((one) => isOfOthers(one, me))
+  const above = marker.above ?? Math.max(0, counted.unread - ofOthers(visible.slice(place)).length)
+  const joined = above ? ofOthers(visible.slice(0, place)).slice(-above) : []
+  return { ...marker, id: joined[0]?.id ?? marker.id, above: above - joined.length }
 }

@@ -36,8 +36,9 @@ export async function loadOpening(visit: Visit): Promise<void> {
     findOpening(conversationQuery(conversation, me), loadChatAnchor(me, conversation.key), unreadHeld),
   )
   if (visit.isOver) return
-  // The line moves up as soon as the page is there, away from what has arrived here.
-  const arrived: InitialAnchor | null = unread?.above ? { id: unread.id, align: 'start' } : null
+  // The page may begin with unread messages from before what has arrived here: then the line stands above those.
+  const isBelowLine = unreadHeld && page.some(({ read, received_at }) => !read && received_at < unreadHeld.received_at)
+  const arrived: InitialAnchor | null = isBelowLine ? { id: unreadHeld.id, align: 'start' } : null
   visit.stretch = { window: windowOfPage(page, hasMoreDown), anchor: anchor ?? arrived, startsAtUnread: visit.unread !== null }
   useAppStore.getState().replaceMessagesFromSnapshot(page)
   dismissNotices(page)
