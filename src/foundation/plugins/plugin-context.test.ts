@@ -101,6 +101,18 @@ describe('a post that the server has is not posted twice', () => {
     await post('셋')
     expect(publish).toHaveBeenCalledTimes(2)
   })
+
+  test('but the same is posted again the next day, though its first answer came late', async () => {
+    publish.mockReturnValue(new Promise(() => {}))
+    const first = post('넷')
+    await vi.advanceTimersByTimeAsync(publishLimitMs)
+    echo('넷')
+    await first
+    await vi.advanceTimersByTimeAsync(24 * 60 * 60_000)
+    publish.mockResolvedValue({ notification_id: 'm4' })
+    await post('넷')
+    expect(publish).toHaveBeenCalledTimes(2)
+  })
 })
 
 test('a plugin hears of changes to its own shared entries only', () => {

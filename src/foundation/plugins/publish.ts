@@ -1,4 +1,4 @@
-import { deliverMessage } from '~/foundation/conversations/deliver-message'
+import { deliverMessage, lateEchoMs } from '~/foundation/conversations/deliver-message'
 import { onUserChange } from '~/foundation/store/user-change'
 import type { PluginPost } from '~/platform/bridge/namespaces/plugins'
 
@@ -8,6 +8,12 @@ export const publishLimitMs = 15_000
 /** Posts on their way, and those that arrived after their failure was told: another try must not post them again. */
 const posted = new Map<string, Promise<unknown>>()
 onUserChange(() => posted.clear())
+
+/** Somebody who posts the same tomorrow means it. */
+function rememberArrived(posting: string, delivery: Promise<unknown>): void {
+  posted.set(posting, delivery)
+  setTimeout(() => posted.get(posting) === delivery && posted.delete(posting), lateEchoMs)
+}
 
 /** Another try uploads its files anew, so their addresses tell nothing. */
 const postingOf = (pluginId: string, channel: string, { attachments, ...post }: PluginPost) =>
@@ -21,7 +27,7 @@ export async function publishOnce(pluginId: string, channel: string, post: Plugi
     posted.get(posting) ??
     deliverMessage(
       { channel, body: post.body, attachments: post.attachments },
-      () => posted.set(posting, Promise.resolve()),
+      () => rememberArrived(posting, Promise.resolve()),
       ({ body }) => api.plugin.publish(pluginId, channel, { ...post, body }),
     )
   posted.set(posting, delivery)
@@ -30,5 +36,5 @@ export async function publishOnce(pluginId: string, channel: string, post: Plugi
   } finally {
     posted.delete(posting)
   }
-  if (Date.now() - begun >= publishLimitMs) posted.set(posting, delivery)
+  if (Date.now() - begun >= publishLimitMs) rememberArrived(posting, delivery)
 }
