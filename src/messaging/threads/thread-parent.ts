@@ -7,6 +7,7 @@ import { oldestTime } from '~/messaging/chat-view/pane/message-window'
 import { conversationOf } from '~/messaging/conversation/conversation'
 import type { ThreadInboxItem } from '~/platform/bridge/namespaces/threads'
 import type { MessageRecord } from '~/platform/bridge/records'
+import { loadAllReplies } from './load-thread'
 
 /** The message a thread hangs from, as far as the thread inbox knows it. */
 function parentFromInbox({ parent, channel_slug, reply_count }: ThreadInboxItem): MessageRecord | null {
@@ -34,8 +35,8 @@ function parentFromInbox({ parent, channel_slug, reply_count }: ThreadInboxItem)
 const searchedPages = 10
 
 async function findParent(parentId: string, run: AbortSignal): Promise<void> {
-  const { threadReplies, settings, upsertMessage } = useAppStore.getState()
-  const [first] = threadReplies[parentId] ?? []
+  const { settings, upsertMessage } = useAppStore.getState()
+  const [first] = await loadAllReplies(parentId)
   if (!first) return
   const me = settings?.user_tag || undefined
   const conversation = conversationOf(conversationKeyOf(first, me))
