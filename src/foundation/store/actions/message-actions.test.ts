@@ -61,6 +61,13 @@ it('puts the rows it keeps in their places among those of the page', () => {
   expect(ids()).toEqual(['new', 'newest', 'same time', 'old', 'mine'])
 })
 
+it('keeps the message that the open thread hangs from, however far back it lies', () => {
+  store().setMessages([sampleMessage({ id: 'other', received_at: 1 }), sampleMessage({ id: 'parent', received_at: 0 })])
+  store().openThread('parent')
+  store().replaceMessagesFromSnapshot(page)
+  expect(ids()).toEqual(['newest', 'mine', 'parent'])
+})
+
 it('keeps the row of a message that was sent from here', () => {
   store().setMessages([sampleMessage({ id: 'tmp_1', client_key: 'tmp_1', sender: mine, pending: true })])
   store().swapMessageId('tmp_1', 'mine')

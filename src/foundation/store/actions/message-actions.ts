@@ -8,7 +8,7 @@ import {
   hasMailCard,
 } from '~/foundation/conversations/message-changes'
 import type { MessageRecord } from '~/platform/bridge/records'
-import type { MessageActions, Slice } from '../state'
+import type { AppState, MessageActions, Slice } from '../state'
 import { capMessages, changeEverywhere, changeInList } from './message-list'
 
 /** So long a message of mine may be missing from a server page that was read before it arrived. */
@@ -41,11 +41,14 @@ function withRowKeys(page: MessageRecord[], current: MessageRecord[]): MessageRe
   return page.map((message) => (keys.get(message.id) ? { ...message, client_key: keys.get(message.id) } : message))
 }
 
-function mergeSnapshot(current: MessageRecord[], page: MessageRecord[], me: string | undefined): MessageRecord[] {
+function mergeSnapshot({ messages: current, settings, threadOpen }: AppState, page: MessageRecord[]): MessageRecord[] {
+  const me = settings?.user_tag || undefined
   const pageIds = new Set(page.map((message) => message.id))
   const newest = page.reduce((latest, message) => Math.max(latest, message.received_at), 0)
   const kept = current.filter((row) => {
     if (pageIds.has(row.id)) return false
+    // However far back it lies, a reply may be half written.
+    if (row.id === threadOpen) return true
     if (row.error || row.queued) return !isOnServer(row, page)
     if (row.pending) return true
     return row.received_at > newest || (Boolean(me) && row.sender?.id === me && Date.now() - row.received_at < settlingMs)
@@ -60,8 +63,7 @@ const withArrived = (marked: ReadonlySet<string>, ids: Iterable<string>) => new 
 export const messageActions: Slice<MessageActions> = (set) => ({
   setMessages: (list) => set((state) => ({ messages: capMessages(list, state) })),
 
-  replaceMessagesFromSnapshot: (page) =>
-    set((state) => ({ messages: capMessages(mergeSnapshot(state.messages, page, state.settings?.user_tag || undefined), state) })),
+  replaceMessagesFromSnapshot: (page) => set((state) => ({ messages: capMessages(mergeSnapshot(state, page), state) })),
 
   upsertMessage: (message) =>
     set((state) => ({ messages: capMessages([message, ...state.messages.filter((row) => row.id !== message.id)], state) })),
