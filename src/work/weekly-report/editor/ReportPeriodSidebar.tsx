@@ -15,7 +15,10 @@ interface ReportPeriodSidebarProps {
 }
 
 export function ReportPeriodSidebar({ selected, statusMap, onSelect, onNew }: ReportPeriodSidebarProps) {
-  const weeks = recentIsoWeeks(12, new Date(useClockTick(60_000)))
+  const recent = recentIsoWeeks(12, new Date(useClockTick(60_000)))
+  // Of earlier weeks those that have a report.
+  const earlier = [...statusMap.keys()].filter((week) => !recent.includes(week))
+  const weeks = [...recent, ...earlier.sort().reverse()]
   return (
     <>
       <div className="grid px-2 py-1">

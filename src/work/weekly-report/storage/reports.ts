@@ -60,9 +60,8 @@ async function listReportsUnder(ctx: PluginContext, prefix: string): Promise<Wee
   return listOf(readWeeklyReport)(values).sort(newestWeekFirst)
 }
 
-export async function listUserReports(ctx: PluginContext, userTag: string, limit = 24): Promise<WeeklyReport[]> {
-  return (await listReportsUnder(ctx, sharedReportKey(userTag, ''))).slice(0, limit)
-}
+export const listUserReports = (ctx: PluginContext, userTag: string): Promise<WeeklyReport[]> =>
+  listReportsUnder(ctx, sharedReportKey(userTag, ''))
 
 /** Everybody's, the newest week first. */
 export const listSharedReports = (ctx: PluginContext): Promise<WeeklyReport[]> => listReportsUnder(ctx, reportPrefix)
