@@ -5,19 +5,18 @@ import { TextField } from '~/foundation/kit/fields/TextField'
 import { isComposing } from '~/foundation/kit/layers/keys'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { formatUserLabel } from '~/foundation/people-search/person-match'
+import { mostColleagues, searchColleagues } from '~/foundation/people-search/search-colleagues'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import { useAppStore } from '~/foundation/store/app-store'
 import { AttendeeSearchRow } from './AttendeeSearchRow'
 import { type AttendeeTabProps, colleagueAttendee } from './attendee'
-
-const mostFound = 100
 
 export function DirectoryAttendeeTab({ existingKeys, onAdd }: AttendeeTabProps) {
   const [typed, setTyped] = useState('')
   const myTag = useAppStore((state) => state.settings?.user_tag)
   const query = typed.trim()
   const { people, isSearching, ...load } = usePeopleSearch(query, {
-    search: (text) => api.searchUsers(text, mostFound),
+    search: searchColleagues,
     delayMs: query ? 200 : 0,
   })
   const others = people.filter((person) => person.user_tag !== myTag)
@@ -81,8 +80,8 @@ export function DirectoryAttendeeTab({ existingKeys, onAdd }: AttendeeTabProps) 
             onAdd={add}
           />
         ))}
-        {people.length >= mostFound && (
-          <p className="py-3 text-center text-muted text-small">{mostFound}명까지 표시됩니다. 나머지는 이름으로 검색하세요.</p>
+        {people.length >= mostColleagues && (
+          <p className="py-3 text-center text-muted text-small">{mostColleagues}명까지 표시됩니다. 나머지는 이름으로 검색하세요.</p>
         )}
         {!isSearching && !load.error && others.length === 0 && (
           <p className="py-10 text-center text-muted">{query ? '검색 결과가 없습니다' : '표시할 직원이 없습니다'}</p>

@@ -1,6 +1,7 @@
 import { useDebouncedCall } from '~/foundation/async/pacing/debounce'
 import { type Load, useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
+import { mostColleagues, searchColleagues } from '~/foundation/people-search/search-colleagues'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import { toast } from '~/foundation/toast/toast'
 import type { FoundUser } from '~/platform/bridge/core'
@@ -11,7 +12,6 @@ import { timelineMetrics } from './axis'
 import type { StaffMember } from './staff'
 
 const searchRestMs = 220
-const mostFound = 100
 const changesSettleMs = 350
 /** Whoever shows the person knows the name. */
 const nameless = (user_tag: string): FoundUser => ({ user_tag, display_name: null, email: null, avatar_url: null })
@@ -29,11 +29,11 @@ interface Staff {
 /** The people that the search finds, each with their events of the day. Without a text nobody who is pinned is missing. */
 export function useStaff(searchText: string, day: DateRange, pinnedTags: readonly string[]): Staff {
   const { people, isSearching, ...search } = usePeopleSearch(searchText.trim(), {
-    search: (text) => api.searchUsers(text, mostFound),
+    search: searchColleagues,
     delayMs: searchText ? searchRestMs : 0,
     onFailure: (failure) => toast(`직원 목록 실패: ${errorMessage(failure)}`, 'error'),
   })
-  const isCutOff = people.length >= mostFound
+  const isCutOff = people.length >= mostColleagues
   const found = people.map((person) => person.user_tag)
   const listed = isCutOff && !searchText.trim() ? [...new Set([...pinnedTags, ...found])] : found
   const tags = listed.slice(0, timelineMetrics.mostPeopleFetched)

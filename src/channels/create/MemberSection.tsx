@@ -8,6 +8,7 @@ import { consumeEscape } from '~/foundation/kit/layers/keys'
 import { Chip } from '~/foundation/kit/marks/Chip'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { FoundPersonRow } from '~/foundation/people-search/FoundPersonRow'
+import { searchColleagues } from '~/foundation/people-search/search-colleagues'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { FoundUser } from '~/platform/bridge/core'
@@ -15,7 +16,6 @@ import { type ChannelDraft, withMember, withTypedTag } from './channel-draft'
 import { FormSection } from './FormSection'
 import { useCreateT } from './texts'
 
-const maxFound = 100
 const maxOffered = 12
 
 interface MemberSectionProps {
@@ -78,7 +78,7 @@ function MemberSearch({ isTaken, onPick }: { isTaken(tag: string): boolean; onPi
   const t = useCreateT()
   const [query, setQuery] = useState('')
   const field = useRef<HTMLInputElement>(null)
-  const { people, isSearching, ...load } = usePeopleSearch(query, { search: (text) => api.searchUsers(text, maxFound) })
+  const { people, isSearching, ...load } = usePeopleSearch(query, { search: searchColleagues })
   const offered = people.filter((person) => !isTaken(person.user_tag)).slice(0, maxOffered)
   const pick = (person: FoundUser) => {
     onPick(person)

@@ -4,10 +4,10 @@ import { LoadFailure } from '~/foundation/async/LoadFailure'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { FoundPersonRow } from '~/foundation/people-search/FoundPersonRow'
+import { searchColleagues } from '~/foundation/people-search/search-colleagues'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import { useChannelInfoT } from '../info/texts'
 
-const maxFound = 100
 const maxOffered = 8
 
 interface MemberSearchProps {
@@ -22,7 +22,7 @@ interface MemberSearchProps {
 export function MemberSearch({ isExcluded, busyTag, onPick }: MemberSearchProps) {
   const t = useChannelInfoT()
   const [query, setQuery] = useState('')
-  const { people, isSearching, ...load } = usePeopleSearch(query, { search: (text) => api.searchUsers(text, maxFound) })
+  const { people, isSearching, ...load } = usePeopleSearch(query, { search: searchColleagues })
   const offered = people.filter((person) => !isExcluded(person.user_tag)).slice(0, maxOffered)
   const pick = async (tag: string) => {
     // What was typed meanwhile is not lost.

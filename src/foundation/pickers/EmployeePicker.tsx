@@ -4,6 +4,7 @@ import { toggled } from '~/foundation/kit/choices/toggled'
 import { Chip } from '~/foundation/kit/marks/Chip'
 import { requestProfiles, usePeopleFields } from '~/foundation/people/profiles'
 import type { PersonLike } from '~/foundation/people-search/person-match'
+import { searchColleagues } from '~/foundation/people-search/search-colleagues'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import { entryOf } from '~/foundation/store/entry-of'
 import { DropDown } from './drop-down/DropDown'
@@ -29,14 +30,12 @@ interface MultiProps extends CommonProps {
   onChange(tags: string[]): void
 }
 
-const maxFound = 100
-
 /** Chooses one or several colleagues, who are searched for on the server. */
 export function EmployeePicker(props: SingleProps | MultiProps) {
   const { isMulti = false, placeholder, className, disabled } = props
   const dropDown = useDropDownList()
   const { people, isSearching, error } = usePeopleSearch(dropDown.isOpen ? dropDown.query : null, {
-    search: (query) => api.searchUsers(query, maxFound),
+    search: searchColleagues,
     delayMs: dropDown.query ? 200 : 0,
   })
   const list = useKeyedRows(

@@ -6,11 +6,10 @@ import { Modal } from '~/foundation/kit/dialogs/Modal'
 import { TextField } from '~/foundation/kit/fields/TextField'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { FoundPersonRow } from '~/foundation/people-search/FoundPersonRow'
+import { searchColleagues } from '~/foundation/people-search/search-colleagues'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { FoundUser } from '~/platform/bridge/core'
-
-const maxFound = 100
 
 interface NewDirectMessageDialogProps {
   open: boolean
@@ -41,7 +40,7 @@ function PersonSearch({ onPick }: { onPick(person: FoundUser): void }) {
   const t = useT()
   const me = useAppStore((state) => state.settings?.user_tag)
   const [query, setQuery] = useState('')
-  const { people, isSearching, ...load } = usePeopleSearch(query, { search: (text) => api.searchUsers(text, maxFound) })
+  const { people, isSearching, ...load } = usePeopleSearch(query, { search: searchColleagues })
   const others = people.filter(({ user_tag }) => user_tag !== me)
   return (
     <>

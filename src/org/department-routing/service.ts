@@ -1,3 +1,4 @@
+import { mostColleagues, searchColleagues } from '~/foundation/people-search/search-colleagues'
 import { createRouteClient } from '~/foundation/server/route-client'
 import { routePath } from '~/foundation/server/route-path'
 import { ApiError } from '~/platform/bridge/errors'
@@ -5,7 +6,6 @@ import { fieldOf, listOf, type Read, recordOf, textOf } from '~/platform/bridge/
 import { type DepartmentRecord, readClassifyTestResult, readDepartmentList, readRoutingLog } from './records'
 
 const loggedEntries = 30
-const mostSuggestions = 100
 
 /** These screens tell a refusal by its status alone. */
 const departments = createRouteClient('/api/v1/departments', ({ status }) => `HTTP ${status}`)
@@ -28,7 +28,7 @@ const readUser = recordOf({ user_tag: textOf, display_name: '' })
 
 /** Through the host where it can search, else from the server itself. */
 export async function searchMembers(text: string): Promise<Read<typeof readUser>[]> {
-  const found: unknown = await api.searchUsers(text, mostSuggestions)
+  const found: unknown = await searchColleagues(text)
   if (Array.isArray(found)) return listOf(readUser)(found)
-  return devices.get('/search', { query: { q: text, limit: mostSuggestions }, read: fieldOf('users', listOf(readUser)) })
+  return devices.get('/search', { query: { q: text, limit: mostColleagues }, read: fieldOf('users', listOf(readUser)) })
 }

@@ -1,5 +1,4 @@
 import { createWindowSignal } from '~/foundation/window/window-signal'
-import type { FoundUser } from '~/platform/bridge/core'
 import { hostPart } from '~/platform/bridge/host-part'
 import { fieldOf, listOf, mapOf, mustRead, numberOf } from '~/platform/bridge/json-fields'
 import {
@@ -27,5 +26,3 @@ export const countDocuments = async () => mapOf(numberOf)(await hostPart('approv
 export const getDocument = async (id: string) => mustRead(readApprovalDocument, await hostPart('approvals').get(id))
 export const listLinePresets = async () => readPresets(await hostPart('approvals').linePresets())
 export const getRecentLine = async () => readSteps(await hostPart('approvals').recentLine())
-
-export const searchApprovalUsers = async (query: string): Promise<FoundUser[]> => (await api.searchUsers(query, 100)) ?? []

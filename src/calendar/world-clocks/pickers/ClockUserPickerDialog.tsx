@@ -7,13 +7,12 @@ import { Spinner } from '~/foundation/kit/states/Spinner'
 import { useDisplayName } from '~/foundation/people/names'
 import { ProfileAvatar } from '~/foundation/people/ProfileAvatar'
 import { FoundPersonRow } from '~/foundation/people-search/FoundPersonRow'
+import { searchColleagues } from '~/foundation/people-search/search-colleagues'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { FoundUser } from '~/platform/bridge/core'
 
-const mostFound = 100
-
-const search = async (query: string) => (query ? api.searchUsers(query, mostFound) : [])
+const search = async (query: string) => (query ? searchColleagues(query) : [])
 
 interface ClockUserPickerDialogProps {
   title?: string

@@ -5,6 +5,7 @@ import { Button } from '~/foundation/kit/buttons/Button'
 import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { EmptyState } from '~/foundation/kit/states/EmptyState'
 import { Loading } from '~/foundation/kit/states/Loading'
+import { searchColleagues } from '~/foundation/people-search/search-colleagues'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import type { FoundUser } from '~/platform/bridge/core'
 import type { ContactRecord } from '~/platform/bridge/tool-records/contacts'
@@ -21,7 +22,7 @@ interface StaffDirectoryProps {
   notify: Notify
 }
 
-const staffSearch = { search: (text: string) => api.searchUsers(text, 100), delayMs: 220 }
+const staffSearch = { search: searchColleagues, delayMs: 220 }
 
 /** Finds colleagues, to put them into one's own address book. */
 export function StaffDirectory({ query, onQuery, onAdded, notify }: StaffDirectoryProps) {

@@ -5,6 +5,7 @@ import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { Chip } from '~/foundation/kit/marks/Chip'
 import { Spinner } from '~/foundation/kit/states/Spinner'
 import { FoundPersonRow } from '~/foundation/people-search/FoundPersonRow'
+import { searchColleagues } from '~/foundation/people-search/search-colleagues'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import type { FoundUser } from '~/platform/bridge/core'
 
@@ -18,7 +19,7 @@ interface PeopleChoiceProps {
 
 export function PeopleChoice({ query, onQuery, chosen, onChange }: PeopleChoiceProps) {
   const wanted = query.trim()
-  const { people, isSearching, ...load } = usePeopleSearch(wanted || null, { search: (text) => api.searchUsers(text, 100), delayMs: 250 })
+  const { people, isSearching, ...load } = usePeopleSearch(wanted || null, { search: searchColleagues, delayMs: 250 })
   const isChosen = (person: FoundUser) => chosen.some(({ user_tag }) => user_tag === person.user_tag)
   const toggle = (person: FoundUser) =>
     onChange(isChosen(person) ? chosen.filter(({ user_tag }) => user_tag !== person.user_tag) : [...chosen, person])

@@ -5,10 +5,10 @@ import { SearchField } from '~/foundation/kit/fields/SearchField'
 import { consumeEscape } from '~/foundation/kit/layers/keys'
 import { useMarkedRow } from '~/foundation/kit/lists/marked-row'
 import { FoundPersonRow } from '~/foundation/people-search/FoundPersonRow'
+import { searchColleagues } from '~/foundation/people-search/search-colleagues'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import type { FoundUser } from '~/platform/bridge/core'
 import type { ApprovalReference } from '~/platform/bridge/tool-records/approvals'
-import { searchApprovalUsers } from '../service'
 
 interface UserSearchProps {
   placeholder: string
@@ -25,7 +25,7 @@ export function UserSearch({ placeholder, takenTags = [], onType, onPick }: User
   const inputRef = useRef<HTMLInputElement>(null)
   const listId = useId()
   const query = text.trim()
-  const { people, ...load } = usePeopleSearch(query || null, { search: searchApprovalUsers, delayMs: 250 })
+  const { people, ...load } = usePeopleSearch(query || null, { search: searchColleagues, delayMs: 250 })
   const found = query && isOpen ? people : []
   const [markedPlace, markTag] = useMarkedRow(found.map(({ user_tag }) => user_tag))
   const boxRef = useRef<HTMLDivElement>(null)

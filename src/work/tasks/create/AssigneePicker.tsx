@@ -1,5 +1,6 @@
 import { User } from 'lucide-react'
 import { formatUserLabel } from '~/foundation/people-search/person-match'
+import { searchColleagues } from '~/foundation/people-search/search-colleagues'
 import { usePeopleSearch } from '~/foundation/people-search/use-people-search'
 import { DropDown } from '~/foundation/pickers/drop-down/DropDown'
 import { DropDownNote, DropDownRow } from '~/foundation/pickers/drop-down/DropDownRow'
@@ -19,7 +20,7 @@ export const assigneeLabel = (assignee: string | undefined, me: string): string 
 export function AssigneePicker({ me, assignee, onChange }: AssigneePickerProps) {
   const dropDown = useDropDownList({ keepsQuery: true })
   const { people, isSearching, error } = usePeopleSearch(dropDown.isOpen ? dropDown.query : null, {
-    search: (query) => api.searchUsers(query, 100),
+    search: searchColleagues,
   })
   // The user's own row comes last for the keyboard, so that Enter after typing takes the best match.
   const list = useKeyedRows(dropDown, people.length > 0 ? [...people.map(({ user_tag }) => user_tag), ownRow] : [])
