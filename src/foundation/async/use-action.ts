@@ -23,7 +23,10 @@ export interface ActionOptions<Args extends unknown[], Key extends string = stri
   inline?: boolean
   /** No toast: this tells of the failure instead. */
   onFailure?(failure: unknown): void
-  /** For the action of a list's rows: runs with different keys go side by side. */
+  /**
+   * Says what a run does, where its arguments don't: the row of a list, or what the view has chosen. Runs with different keys go
+   * side by side, and a success takes back only failures under its own key.
+   */
   keyOf?(...args: Args): Key
   /** Every run goes out, also while another is under way. */
   overlapping?: boolean
