@@ -25,7 +25,7 @@ test('the history keeps the newest runs, also after the clock was set back', asy
   standInApi({ plugin: { storage: database } })
   for (let count = 0; count <= scenarioHistoryKeep; count++) await saveScenarioRun(run, '둘러보기', '1.0')
   const newest = await saveScenarioRun({ ...run, startedAt: 1 }, '둘러보기', '1.0')
-  const ids = (await loadScenarioHistory(500)).map(({ id }) => id)
+  const ids = (await loadScenarioHistory()).map(({ id }) => id)
   expect(ids).toHaveLength(scenarioHistoryKeep)
   expect(ids).toContain(newest)
   const [steps] = await database.sqlQuery(

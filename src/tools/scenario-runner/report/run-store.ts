@@ -56,9 +56,8 @@ export type ScenarioRunRow = Read<typeof readRun>
 
 export const ensureScenarioTables = db.ready
 
-/** Newest first. */
-export const loadScenarioHistory = (limit = scenarioHistoryKeep): Promise<ScenarioRunRow[]> =>
-  db.rows(readRun, 'SELECT * FROM runs ORDER BY started_at DESC, id DESC LIMIT ?', [limit])
+/** All that are kept, the newest first. */
+export const loadScenarioHistory = (): Promise<ScenarioRunRow[]> => db.rows(readRun, 'SELECT * FROM runs ORDER BY started_at DESC, id DESC')
 
 /** Answers with the run's id. */
 export async function saveScenarioRun(snapshot: ScenarioRunSnapshot, title: string, appVersion: string): Promise<number> {
