@@ -1,6 +1,5 @@
 import { withoutToken } from '../server/without-token'
 import { toast } from '../toast/toast'
-import { downloadByLink } from './save-file'
 
 /** Downloads a file and tells that it is done, unless the host shows that itself. `onProgress` gets the fraction done. */
 export async function downloadFile(
@@ -21,4 +20,16 @@ export async function downloadFile(
 export async function saveFromAddress(address: string, name: string): Promise<void> {
   if (withoutToken(address) === address) downloadByLink(address, name)
   else await downloadFile({ name }, address)
+}
+
+/** Leaves the address to the browser's own download. */
+function downloadByLink(address: string, name: string): void {
+  const link = document.createElement('a')
+  link.href = address
+  link.target = '_blank'
+  link.rel = 'noopener'
+  link.download = name
+  document.body.append(link)
+  link.click()
+  link.remove()
 }

@@ -17,15 +17,3 @@ export function saveTextFile(name: string, text: string, type = 'text/csv;charse
 export function saveBytesFile(name: string, bytes: Uint8Array<ArrayBuffer>, type = 'application/octet-stream'): void {
   saveBlob(name, new Blob([bytes], { type }))
 }
-
-/** Leaves the address to the browser's own download. */
-export function downloadByLink(address: string, name: string): void {
-  const link = document.createElement('a')
-  link.href = address
-  link.target = '_blank'
-  link.rel = 'noopener'
-  link.download = name
-  document.body.append(link)
-  link.click()
-  link.remove()
-}
