@@ -42,13 +42,14 @@ test('older notices come in at the top of the list, without moving what is read'
   await expect.poll(async () => (await first?.boundingBox())?.y).toBeCloseTo(before?.y ?? 0, -1)
 })
 
-test('a mention below a hundred other notices is found, and a thread comes into the open list with its first answer', async ({
+test('a mention below a hundred other notices is found beside the newest, and a thread comes into the open list with its first answer', async ({
   signIn,
   control,
 }) => {
   const [harin, jiwoo] = [await control.actAs('harin.park'), await control.actAs('jiwoo.han')]
   await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '@jiwoo.han 사다리 챙기셨어요?' })
   for (let n = 1; n <= 100; n++) await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: `${n}번 화면 확인` })
+  await harin.ask('POST', '/messages', { channel: 'seongsu-open', body: '@jiwoo.han 장갑도요' })
   const { body: asked } = await jiwoo.ask('POST', '/messages', { channel: 'seongsu-open', body: '열쇠는 누가 가졌나요?' })
   const page = await signIn('한지우')
   await openCenter(page)

@@ -49,14 +49,14 @@ export function NotificationFeed({ tab, seenEpoch, onUnseenCount }: Notification
       </div>
     )
   }
-  const shown = items.filter((item) => isOnTab(tab, item, me))
-  if (shown.length === 0) return <FurtherSearch key={tab} {...{ tab, hasMore, isLoadingOlder }} onLoadOlder={feed.loadOlder} />
   return (
-    <FeedList
+    <TabItems
       key={tab}
-      items={shown}
+      tab={tab}
+      items={items.filter((item) => isOnTab(tab, item, me))}
       me={me}
       lastSeenAt={lastSeenAt}
+      hasMore={hasMore}
       isStart={status === 'loaded' && !hasMore}
       isLoadingOlder={isLoadingOlder}
       onLoadOlder={feed.loadOlder}
@@ -64,18 +64,21 @@ export function NotificationFeed({ tab, seenEpoch, onUnseenCount }: Notification
   )
 }
 
-/** So many pages are searched for the first item of a tab. */
+/** So many pages are searched at a time for a tab that has fewer items than a screen holds. */
 const maxSearched = 10
+const screenful = 10
 
-interface FurtherSearchProps extends Pick<FeedListProps, 'isLoadingOlder' | 'onLoadOlder'> {
+interface TabItemsProps extends Omit<FeedListProps, 'onSearchOn'> {
   tab: FeedTab
   hasMore: boolean
 }
 
-/** The newest items have nothing for the tab, but earlier ones may. */
-function FurtherSearch({ tab, hasMore, isLoadingOlder, onLoadOlder }: FurtherSearchProps) {
+/** The newest notices may have little for the tab, and earlier ones more. */
+function TabItems({ tab, hasMore, ...list }: TabItemsProps) {
+  const { items, isLoadingOlder, onLoadOlder } = list
   const [searched, setSearched] = useState(0)
-  const goesOn = hasMore && searched < maxSearched
+  const isShort = hasMore && items.length < screenful
+  const goesOn = isShort && searched < maxSearched
   const searchPage = useEffectEvent(async () => {
     setSearched(searched + 1)
     if (!(await onLoadOlder())) setSearched(maxSearched)
@@ -83,12 +86,16 @@ function FurtherSearch({ tab, hasMore, isLoadingOlder, onLoadOlder }: FurtherSea
   useEffect(() => {
     if (goesOn && !isLoadingOlder) void searchPage()
   }, [goesOn, isLoadingOlder])
+  const onSearchOn = isShort && !goesOn ? () => setSearched(0) : undefined
+  if (items.length > 0) return <FeedList {...list} onSearchOn={onSearchOn} />
   if (goesOn || isLoadingOlder) return <Loading />
-  return <NothingNew tab={tab} onSearchOn={hasMore ? () => setSearched(0) : undefined} />
+  return <NothingNew tab={tab} onSearchOn={onSearchOn} />
 }
 
+const SearchOn = ({ onClick }: { onClick(): void }) => <Button onClick={onClick}>이전 알림 더 찾기</Button>
+
 function NothingNew({ tab, onSearchOn }: { tab: FeedTab; onSearchOn: (() => void) | undefined }) {
-  const action = onSearchOn && <Button onClick={onSearchOn}>이전 알림 더 찾기</Button>
+  const action = onSearchOn && <SearchOn onClick={onSearchOn} />
   if (tab === 'mention') return <EmptyState icon={<AtSign size={20} />} title="최근 알림에 멘션이 없습니다" action={action} />
   if (tab === 'system') {
     const title = onSearchOn ? '최근 알림에 시스템 알림이 없습니다' : '시스템 알림이 없습니다'
@@ -105,10 +112,12 @@ interface FeedListProps {
   isStart: boolean
   isLoadingOlder: boolean
   onLoadOlder(): Promise<boolean>
+  /** Searches further back, where few items were found so far. */
+  onSearchOn: (() => void) | undefined
 }
 
 /** Like the list of a conversation: the newest item is in view, and older ones come in without a jump. */
-function FeedList({ items, me, lastSeenAt, isStart, isLoadingOlder, onLoadOlder }: FeedListProps) {
+function FeedList({ items, me, lastSeenAt, isStart, isLoadingOlder, onLoadOlder, onSearchOn }: FeedListProps) {
   const channels = useAppStore((state) => state.channels)
   const names = new Map(channels.map(({ slug, name }) => [slug, name]))
   const nameOfChannel = (slug: string) => names.get(slug) ?? slug
@@ -163,6 +172,7 @@ function FeedList({ items, me, lastSeenAt, isStart, isLoadingOlder, onLoadOlder 
             </div>
           )}
           {isStart && <p>알림의 시작입니다</p>}
+          {onSearchOn && !isLoadingOlder && <SearchOn onClick={onSearchOn} />}
         </div>
         <div ref={rows} className="relative">
           {items.map((item, place) => {
