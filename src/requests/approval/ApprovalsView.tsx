@@ -63,8 +63,9 @@ export function ApprovalsView({ ctx }: { ctx: PluginContext }) {
     onFailure: (failure) => ctx.notify(`목록 조회 실패: ${errorMessage(failure)}`, 'error'),
   })
   // While a box loads, those of the one before must not stand under its name.
-  const documents = list.error === undefined && list.data?.box === box ? list.data.documents : []
-  const mayHaveMore = documents.length > 0 && documents.length >= (list.data?.limit ?? limit)
+  const shown = list.error === undefined && list.data?.box === box ? list.data : undefined
+  const documents = shown?.documents ?? []
+  const mayHaveMore = shown !== undefined && documents.length >= shown.limit
   const refresh = () => void Promise.all([list.reload(), counts.reload()])
   const refreshSilently = () => Promise.all([list.refresh(), counts.refresh()])
   usePolling(refreshSilently, refreshEveryMs)
