@@ -3,7 +3,6 @@ import type { Channel, Company, Message, Person } from './types'
 
 const minute = 60_000
 const day = 24 * 60 * minute
-const newcomers = 480
 const newChannels = 200
 
 /** Who has the fullest desk, and whom they write with most. */
@@ -59,7 +58,7 @@ function newPeople(now: number, dice: Dice): Person[] {
  */
 export function growCompany(company: Company, now: number): void {
   const dice = createDice('years')
-  const people = newPeople(now, dice).slice(0, newcomers)
+  const people = newPeople(now, dice)
   const tags = people.map(({ tag }) => tag)
   let told = 0
 
