@@ -1,4 +1,5 @@
 import { dmKey } from '~/foundation/conversations/conversation-keys'
+import { ownChannels } from '~/foundation/pickers/channel-offer'
 import type { AppData } from '~/foundation/store/state'
 
 export type ShareTarget = { kind: 'dm'; peer: string; label: string } | { kind: 'channel'; slug: string; label: string }
@@ -12,9 +13,8 @@ export function findShareTargets({ directConversations, channels }: Pick<AppData
   const people = directConversations
     .filter(({ peer_tag, display_name }) => matches(display_name, peer_tag))
     .map(({ peer_tag, display_name }): ShareTarget => ({ kind: 'dm', peer: peer_tag, label: display_name }))
-  const open = channels
-    .filter(({ slug, name, archived, subscription }) => subscription?.subscribed && !archived && matches(name, slug))
+  const open = ownChannels(channels)
+    .filter(({ slug, name }) => matches(name, slug))
     .map(({ slug, name }): ShareTarget => ({ kind: 'channel', slug, label: name }))
-    .sort((a, b) => a.label.localeCompare(b.label, 'ko'))
   return { people, channels: open }
 }
