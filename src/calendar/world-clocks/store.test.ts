@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { act, renderHook } from '@testing-library/react'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { dismissToast, getToasts } from '~/foundation/toast/toast'
+import { clearToasts, getToasts } from '~/foundation/toast/toast'
 import type { WorldClockEntry } from './clock-list'
 import {
   configureWorldClockServer,
@@ -62,7 +62,7 @@ beforeEach(() => {
 afterEach(async () => {
   await settle(120_000)
   act(() => setWorldClockUser(null))
-  for (const { id } of getToasts()) dismissToast(id)
+  clearToasts()
   vi.useRealTimers()
 })
 

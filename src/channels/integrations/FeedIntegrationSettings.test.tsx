@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen, within } from '@testing-library/react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { announceUserChange } from '~/foundation/store/user-change'
-import { dismissToast, getToasts } from '~/foundation/toast/toast'
+import { clearToasts, getToasts } from '~/foundation/toast/toast'
 import type { FeedIntegration, FeedRun } from '~/platform/bridge/namespaces/integrations'
 import { type ApiMembers, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { FeedIntegrationSettings } from './FeedIntegrationSettings'
@@ -45,7 +45,7 @@ beforeEach(() => {
       { slug: 'shop', name: '매장', visibility: 'public' },
     ],
   })
-  for (const { id } of getToasts()) dismissToast(id)
+  clearToasts()
 })
 
 it('is for administrators, as the server says', async () => {

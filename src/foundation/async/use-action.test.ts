@@ -1,13 +1,13 @@
 // @vitest-environment happy-dom
 import { act, renderHook } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { dismissToast, getToasts, toast } from '~/foundation/toast/toast'
+import { clearToasts, getToasts, toast } from '~/foundation/toast/toast'
 import { useAction } from './use-action'
 
 const notices = () => getToasts().map(({ message, count }) => (count > 1 ? `${message} ×${count}` : message))
 
 beforeEach(() => {
-  for (const { id } of getToasts()) dismissToast(id)
+  clearToasts()
 })
 
 test('a second press before the next render runs nothing, while another row may run', async () => {

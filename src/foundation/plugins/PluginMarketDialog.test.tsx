@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
-import { dismissToast, getToasts } from '~/foundation/toast/toast'
+import { clearToasts, getToasts } from '~/foundation/toast/toast'
 import type { InstalledPlugin, MarketplaceEntry } from '~/platform/bridge/namespaces/plugins'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { useInstalledExternalPlugins } from './external'
@@ -34,7 +34,7 @@ const plugins = {
 
 beforeEach(() => {
   installs = [installed('notes', '회의록'), installed('old', '옛 메모')]
-  for (const { id } of getToasts()) dismissToast(id)
+  clearToasts()
   plugins.listMarketplace.mockClear()
   standInApi({ plugins })
 })

@@ -1,7 +1,7 @@
 import { flushSync } from 'react-dom'
 import { admitDrafts } from '~/foundation/drafts/drafts'
 import { readLocal, writeLocal } from '~/foundation/storage/local-storage'
-import { dismissToast, getToasts } from '~/foundation/toast/toast'
+import { clearToasts } from '~/foundation/toast/toast'
 import { useAppStore } from './app-store'
 import { announceUserChange } from './user-change'
 
@@ -26,7 +26,7 @@ function forgetConversations(): void {
   // Some views keep something as they leave the screen, so they have to be gone before it is forgotten.
   flushSync(() => useAppStore.setState(emptied))
   announceUserChange()
-  for (const { id } of getToasts()) dismissToast(id)
+  clearToasts()
 }
 
 /**

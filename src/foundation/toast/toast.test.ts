@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { type ShownToast, withLeaving } from './leaving-toasts'
-import { dismissToast, getToasts, toast, updateToast } from './toast'
+import { clearToasts, dismissToast, getToasts, toast, updateToast } from './toast'
 
 beforeEach(() => {
   vi.useFakeTimers()
 })
 afterEach(() => {
-  for (const { id } of getToasts()) dismissToast(id)
+  clearToasts()
   vi.useRealTimers()
 })
 

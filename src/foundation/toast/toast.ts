@@ -82,6 +82,10 @@ export function dismissToast(id: number): void {
   setItems(items.filter((item) => item.id !== id))
 }
 
+export function clearToasts(): void {
+  for (const { id } of items) dismissToast(id)
+}
+
 /** Takes back one of the equal notices that a card stands for, and with the last of them the card. */
 export function takeBackToast(id: number): void {
   const count = items.find((item) => item.id === id)?.count ?? 1

@@ -1,7 +1,7 @@
 import { cleanup, fireEvent, render, screen } from '@testing-library/react'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
-import { dismissToast, getToasts } from '~/foundation/toast/toast'
+import { clearToasts, getToasts } from '~/foundation/toast/toast'
 import { MessageMemoDialog } from './MessageMemoDialog'
 import { setMemoOwner, setMessageMemo } from './memo-store'
 
@@ -14,7 +14,7 @@ beforeEach(() => {
   setMemoOwner('kim')
   setMessageMemo('m1', '예전 메모')
   onClose.mockClear()
-  for (const { id } of getToasts()) dismissToast(id)
+  clearToasts()
   render(<MessageMemoDialog open onClose={onClose} messageId="m1" preview="점검 일정" />)
 })
 afterEach(cleanup)

@@ -1,6 +1,6 @@
 import { afterEach, describe, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
-import { dismissToast, getToasts } from '~/foundation/toast/toast'
+import { clearToasts, getToasts } from '~/foundation/toast/toast'
 import { createTemporaryMessage } from '~/messaging/sending/temporary-message'
 import type { MessageRecord, Reaction } from '~/platform/bridge/records'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
@@ -17,7 +17,7 @@ function messageWith(reactions: Reaction[], change: Partial<MessageRecord> = {})
 }
 
 afterEach(() => {
-  for (const { id } of getToasts()) dismissToast(id)
+  clearToasts()
 })
 
 it.each([

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
-import { dismissToast, getToasts } from '~/foundation/toast/toast'
+import { clearToasts, getToasts } from '~/foundation/toast/toast'
 import { saveMessageEdit } from '~/messaging/actions/change-message'
 import { conversationOf } from '~/messaging/conversation/conversation'
 import type { SendMessageResult } from '~/platform/bridge/core'
@@ -23,7 +23,7 @@ beforeEach(async () => {
   useAppStore.setState({ ...useAppStore.getInitialState(), settings: await api.getSettings() })
 })
 afterEach(() => {
-  for (const { id } of getToasts()) dismissToast(id)
+  clearToasts()
   vi.runAllTimers()
   vi.useRealTimers()
 })

@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest'
-import { dismissToast, getToasts } from '~/foundation/toast/toast'
+import { clearToasts, getToasts } from '~/foundation/toast/toast'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { runTaskCommand } from './run-task-command'
 
@@ -9,7 +9,7 @@ const onSend = vi.fn()
 const onCreated = vi.fn()
 
 beforeEach(() => {
-  for (const { id } of getToasts()) dismissToast(id)
+  clearToasts()
   create.mockReset().mockResolvedValue({})
   searchUsers.mockReset().mockResolvedValue([])
   onSend.mockReset().mockResolvedValue(undefined)

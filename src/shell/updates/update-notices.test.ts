@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 
 import { beforeEach, expect, test, vi } from 'vitest'
-import { dismissToast, getToasts } from '~/foundation/toast/toast'
+import { clearToasts, getToasts } from '~/foundation/toast/toast'
 import type { RendererOtaEvent, UpdateState } from '~/platform/bridge/namespaces/desktop/updates'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { followScreenUpdates } from '~/shell/live-update/screen-update-notices'
@@ -12,7 +12,7 @@ const tellScreens = (event: RendererOtaEvent) => emit(api.rendererOta?.onEvent, 
 const applyNow = vi.fn(async () => true)
 
 beforeEach(() => {
-  for (const { id } of getToasts()) dismissToast(id)
+  clearToasts()
   vi.spyOn(console, 'warn').mockImplementation(() => {})
   standInApi({ update: {}, rendererOta: { applyNow } })
 })

@@ -1,7 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react'
 import { beforeEach, expect, it, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
-import { dismissToast, getToasts } from '~/foundation/toast/toast'
+import { clearToasts, getToasts } from '~/foundation/toast/toast'
 import type { OutgoingWebhook } from '~/platform/bridge/namespaces/integrations'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { OutgoingWebhookSettings } from './OutgoingWebhookSettings'
@@ -40,7 +40,7 @@ async function open(members: object, writeTextToClipboard = vi.fn(async () => ({
 
 beforeEach(() => {
   useAppStore.setState({ ...useAppStore.getInitialState(), channels: [{ slug: 'sales', name: '영업', visibility: 'public' }] })
-  for (const { id } of getToasts()) dismissToast(id)
+  clearToasts()
 })
 
 it('creates a webhook, says what is wrong with an address, and leaves the page to administrators', async () => {

@@ -1,7 +1,7 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { askConfirmation } from '~/foundation/kit/dialogs/prompts'
 import { announceUserChange } from '~/foundation/store/user-change'
-import { dismissToast, getToasts } from '~/foundation/toast/toast'
+import { clearToasts, getToasts } from '~/foundation/toast/toast'
 import { otherWindow } from '~/foundation/window/testing/other-window'
 import { ApiError } from '~/platform/bridge/errors'
 import { type ApiMembers, standInApi } from '~/platform/bridge/testing/stand-in-api'
@@ -46,7 +46,7 @@ function standInMail(mail: ApiMembers['mail'] = {}) {
 
 beforeEach(async () => {
   announceUserChange()
-  for (const { id } of getToasts()) dismissToast(id)
+  clearToasts()
   inbox = [4, 3, 2, 1]
   standInMail()
   await store().loadAccounts()

@@ -1,7 +1,7 @@
 import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
-import { dismissToast, getToasts } from '~/foundation/toast/toast'
+import { clearToasts, getToasts } from '~/foundation/toast/toast'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { StatusComposerDrawer } from './StatusComposerDrawer'
 
@@ -22,7 +22,7 @@ async function open(onDone = vi.fn(), day = date) {
 }
 
 beforeEach(async () => {
-  for (const { id } of getToasts()) dismissToast(id)
+  clearToasts()
   me.mockReset().mockResolvedValue({ update: null })
   saveMe.mockReset()
   standInApi({ getSettings: async () => ({ user_tag: 'me' }), statusBoard: { me, aiDraft, saveMe, history: async () => ({ history }) } })
