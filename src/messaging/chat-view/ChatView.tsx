@@ -162,6 +162,7 @@ function OpenConversation({ pane, view, conversation, onBack, hidesBack }: OpenC
               initialAnchorId={view.anchor?.id}
               initialAnchorAlign={view.anchor?.align}
               opensAtUnread={view.startsAtUnread}
+              offersOlder={view.filter === 'high' && view.hasMoreUp}
               hasMoreDown={view.hasMoreDown}
               newBelowCount={view.newBelow}
               onJumpLatest={pane.jumpToLatest}

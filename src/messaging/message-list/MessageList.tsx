@@ -42,6 +42,8 @@ interface MessageListProps extends HistoryPages {
   initialAnchorAlign?: 'start' | 'end'
   /** Without a message to open at, the list opens at the unread divider, if it is there from the start. */
   opensAtUnread?: boolean
+  /** With a button above the list, since a filter leaves few messages. */
+  offersOlder?: boolean
   /** Newer messages exist below the list. */
   hasMoreDown?: boolean
   newBelowCount?: number
@@ -218,7 +220,11 @@ export function MessageList(props: MessageListProps) {
       >
         {/* Clipped, or rows that glide up would make the box seem longer than it is. */}
         <div className="overflow-y-clip pb-3">
-          <MessageListTop loading={pages.loadingOlder && showsTop} isStart={pages.isStart} />
+          <MessageListTop
+            loading={pages.loadingOlder && showsTop}
+            isStart={pages.isStart}
+            onLoadOlder={props.offersOlder ? () => void pages.loadOlder() : undefined}
+          />
           <div ref={rows} onPointerDownCapture={holdRow} onFocusCapture={holdRow} className="relative">
             {items.map((entry) => {
               if (entry.kind === 'gap') return <div key={entry.key} data-no-anchor style={{ height: entry.height }} />
