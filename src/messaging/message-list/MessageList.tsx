@@ -249,7 +249,7 @@ export function MessageList(props: MessageListProps) {
               )
             })}
           </div>
-          {hasMoreDown && showsEnd && <PageOnItsWay text="이후 메시지 불러오는 중..." />}
+          {pages.loadingNewer && showsEnd && <PageOnItsWay text="이후 메시지 불러오는 중..." />}
         </div>
       </div>
       {(!atBottom || hasMoreDown) && (

@@ -16,6 +16,7 @@ export function useHistoryPages({ onLoadOlder, onLoadNewer }: HistoryPages, olde
   const [newer] = useState(() => createPageLoader('[chat] load newer failed'))
   const [armed, setArmed] = useState(false)
   const [loadingOlder, setLoadingOlder] = useState(false)
+  const [loadingNewer, setLoadingNewer] = useState(false)
   /** The oldest message when nothing older was left. A full store may drop it later; then older pages load again. */
   const [startTime, setStartTime] = useState<number | null>(null)
   const isStart = startTime !== null && oldestTime <= startTime
@@ -32,6 +33,7 @@ export function useHistoryPages({ onLoadOlder, onLoadNewer }: HistoryPages, olde
   return {
     armed,
     loadingOlder,
+    loadingNewer,
     isStart,
     loadOlder: async () => {
       if (!armed || isStart) return
@@ -40,7 +42,7 @@ export function useHistoryPages({ onLoadOlder, onLoadNewer }: HistoryPages, olde
       if (page === null || page?.has_more === false) requestAnimationFrame(() => setStartTime(latestOldest.current))
     },
     loadNewer: async () => {
-      if (armed && onLoadNewer) await newer.load(onLoadNewer)
+      if (armed && onLoadNewer) await newer.load(onLoadNewer, setLoadingNewer)
     },
   }
 }

@@ -94,6 +94,14 @@ it('reads three thousand messages back to the first and down again, without a ga
   expect(pane.ids()).toContain(`m${3000 - ids.length}`)
 })
 
+it('finds an important message three thousand messages back', async () => {
+  history = [message(1, { priority: 'high' }), ...numbered(2, 3000)]
+  const pane = await open('design')
+  pane.setFilter('high')
+  for (let pages = 0; pages < 60 && pane.ids().length === 0; pages++) await pane.loadOlderPage()
+  expect(pane.ids()).toEqual(['m1'])
+})
+
 it('shows an arrival only once the list reaches down to it', async () => {
   const pane = await open('design')
   await pane.loadOlderPage()

@@ -65,7 +65,7 @@ export async function loadOlder(
   const minTs = oldestTime(page) ?? stretch.window.minTs
   if (!hasMore) visit.startTs = minTs
   if (!page.length) return { inserted: 0, has_more: hasMore }
-  const held = extend(conversation, stretch, page, (window, messages) => withOlder(window, messages.filter(isListed), minTs))
+  const held = extend(conversation, stretch, page, (window, messages) => withOlder(window, messages, isListed, minTs))
   const isNew = ({ received_at }: MessageRecord) => received_at >= minTs && (time === null || received_at < time)
   return { inserted: held.filter(isNew).length, has_more: hasMore }
 }

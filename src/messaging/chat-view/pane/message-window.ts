@@ -4,6 +4,8 @@ export const initialPageSize = 30
 export const messagePageSize = 60
 /** More top-level messages than this are cut off at the newer end when an older page arrives. */
 const messageWindowCap = 180
+/** A filter hides nearly all that is loaded. The app store would drop the oldest of more, and the next page would be the same again. */
+const loadedCap = 1500
 
 /** The stretch of a conversation that the list shows; without gaps, whatever else the store holds. */
 export interface MessageWindow {
@@ -26,12 +28,18 @@ export function isInWindow({ received_at }: MessageRecord, { minTs, maxTs, hasMo
   return received_at >= minTs && (!hasMoreDown || received_at <= maxTs)
 }
 
-/** The window after an older page reaching back to `minTs` has joined the messages that the list may show. */
-export function withOlder(window: MessageWindow, listed: MessageRecord[], minTs: number): MessageWindow {
+/** The window after an older page reaching back to `minTs` has joined those held; `isListed` says what the list may show. */
+export function withOlder(
+  window: MessageWindow,
+  held: MessageRecord[],
+  isListed: (message: MessageRecord) => boolean,
+  minTs: number,
+): MessageWindow {
   const grown = { ...window, minTs }
-  const shown = listed.filter((message) => isInWindow(message, grown)).sort(byTime)
-  const last = shown[messageWindowCap - 1]
-  return shown.length > messageWindowCap && last ? { minTs, maxTs: last.received_at, hasMoreDown: true } : grown
+  const loaded = held.filter((message) => isInWindow(message, grown)).sort(byTime)
+  const shown = loaded.filter(isListed)
+  const last = shown.length > messageWindowCap ? shown[messageWindowCap - 1] : loaded.length > loadedCap ? loaded[loadedCap - 1] : null
+  return last ? { minTs, maxTs: last.received_at, hasMoreDown: true } : grown
 }
 
 export const byTime = (a: MessageRecord, b: MessageRecord): number => a.received_at - b.received_at
