@@ -268,6 +268,7 @@ export function createConversationPane() {
     /** Remembers where the user stands once scrolling has paused. */
     keepAnchor(anchor: ChatAnchor): void {
       const key = visit?.conversation.key
+      if (visit?.stretch) visit.place = anchor
       clearTimeout(anchorSave)
       if (key) anchorSave = setTimeout(() => saveChatAnchor(myTag(), key, anchor), anchorSaveDelayMs)
     },

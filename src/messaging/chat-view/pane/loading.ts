@@ -33,7 +33,7 @@ export async function loadOpening(visit: Visit): Promise<void> {
   const { conversation, unread } = visit
   const unreadHeld = useAppStore.getState().messages.find(({ id }) => id === unread?.id)
   const { page, hasMoreDown, anchor } = await currentPage(() =>
-    findOpening(conversationQuery(conversation, me), loadChatAnchor(me, conversation.key), unreadHeld),
+    findOpening(conversationQuery(conversation, me), visit.place ?? loadChatAnchor(me, conversation.key), unreadHeld),
   )
   if (visit.isOver) return
   // The page may begin with unread messages from before what has arrived here: then the line stands above those.

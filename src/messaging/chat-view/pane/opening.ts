@@ -1,7 +1,7 @@
 import type { MessageQuery } from '~/platform/bridge/core'
 import type { MessageRecord } from '~/platform/bridge/records'
 import type { ChatAnchor } from './chat-anchor'
-import { byTime, initialPageSize, messagePageSize } from './message-window'
+import { initialPageSize, messagePageSize } from './message-window'
 
 /** The message a list opens at, and the edge of the view it is put to. */
 export interface InitialAnchor {
@@ -47,8 +47,7 @@ export async function findOpening(base: MessageQuery, saved: ChatAnchor | null, 
     fetchLatest(base),
     api.fetchMessages({ ...base, unreadOnly: true, ascending: true, limit: 1 }),
   ])
-  // What the list has begun with is read by the time that the host's cache is complete, and must not leave it then.
-  const [unread] = [oldest, unreadHeld].flatMap((message) => message ?? []).sort(byTime)
+  const unread = oldest ?? unreadHeld
   if (!unread || holds(latest, unread.id)) return { page: latest, hasMoreDown: false, anchor: null }
   const around = await fetchAround(base, unread.received_at)
   return { ...around, anchor: oldest && holds(around.page, unread.id) ? { id: unread.id, align: 'start' } : null }

@@ -3,6 +3,7 @@ import { directInboxKey } from '~/foundation/conversations/conversation-keys'
 import { useAppStore } from '~/foundation/store/app-store'
 import { entryOf } from '~/foundation/store/entry-of'
 import { type Conversation, conversationOf } from '~/messaging/conversation/conversation'
+import type { ChatAnchor } from './chat-anchor'
 import type { UnreadMarker } from './conversation-view'
 import type { MessageWindow } from './message-window'
 import type { InitialAnchor } from './opening'
@@ -21,6 +22,8 @@ export interface Stretch {
 export interface Visit {
   conversation: Conversation
   stretch: Stretch | null
+  /** Where its user stands by now. */
+  place: ChatAnchor | null
   failed: boolean
   isOver: boolean
   /** Counts the stretches that were jumped to, each of which has a list of its own. */
@@ -47,6 +50,7 @@ export const visitTo = (key: string | null): Visit | null =>
     ? {
         conversation: conversationOf(key),
         stretch: null,
+        place: null,
         failed: false,
         isOver: false,
         listNumber: 0,
