@@ -39,7 +39,7 @@ export async function loadOpening(visit: Visit): Promise<void> {
   // The page may begin with unread messages from before what has arrived here: then the line stands above those.
   const isBelowLine = unreadHeld && page.some(({ read, received_at }) => !read && received_at < unreadHeld.received_at)
   const arrived: InitialAnchor | null = isBelowLine ? { id: unreadHeld.id, align: 'start' } : null
-  visit.stretch = { window: windowOfPage(page, hasMoreDown), anchor: anchor ?? arrived, startsAtUnread: visit.unread !== null }
+  visit.stretch = { window: windowOfPage(page, hasMoreDown), anchor: anchor ?? arrived, startsAtUnread: unread !== null }
   useAppStore.getState().replaceMessagesFromSnapshot(page)
   dismissNotices(page)
 }
