@@ -33,7 +33,7 @@ test('the list is read again for as long as one of them is being transcribed', a
   standInApi({ voiceCall: { listMyRecordings } })
   await act(async () => render(<RecordingsBox />))
   expect(screen.getAllByText(/처리 중/)).toHaveLength(1)
-  for (const ms of [4000, 60_000]) await act(() => vi.advanceTimersByTimeAsync(ms))
+  for (const ms of [30_000, 60_000]) await act(() => vi.advanceTimersByTimeAsync(ms))
   expect(screen.queryByText(/처리 중/)).toBeNull()
   expect(listMyRecordings).toHaveBeenCalledTimes(2)
 })

@@ -24,8 +24,10 @@ import { getTranscript, listMyRecordings } from './service'
 import { TranscriptViewer } from './TranscriptViewer'
 
 const pageOfRecordings = 100
-/** Also gives the host time to begin. */
-const followPendingMs = 4000
+/** Time for the host to begin. */
+const reloadAfterMs = 4000
+/** A transcription can hang for good, and the window stay open all day. */
+const followPendingMs = 30_000
 
 /** The user's recorded calls: to hear, read, keep and delete. */
 export function RecordingsBox() {
@@ -51,6 +53,7 @@ export function RecordingsBox() {
         rows: rows.map((row) => (row.id === id ? { ...row, status: 'pending' } : row)),
       }))
       toast('재전사를 시작했습니다', 'info')
+      setTimeout(recordings.refresh, reloadAfterMs)
     },
     { keyOf, errorText: '재전사 실패: ' },
   )
