@@ -220,6 +220,13 @@ it('does not take the end of the host’s cache for the beginning', async () => 
   await expect(pane.loadOlderPage()).resolves.toEqual({ inserted: 60, has_more: true })
 })
 
+it('has the host’s cache, which now counts the channel, filled also for one that was only passed through', async () => {
+  await open('design')
+  for (const key of ['site', 'design']) useAppStore.getState().setCurrentChannel(key)
+  await vi.advanceTimersByTimeAsync(20)
+  expect(hydrateChannelHistory).toHaveBeenCalledWith('site', expect.anything())
+})
+
 it('leaves the conversation of the next view alone when the inbox answers late', async () => {
   let resolve = (_page: MessageRecord[]) => {}
   fetchMessages.mockReturnValueOnce(

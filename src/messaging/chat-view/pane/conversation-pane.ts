@@ -143,7 +143,8 @@ export function createConversationPane() {
       opened.failed = true
       publish()
     }
-    if (opened.isOver) return
+    // Whoever only passed through still sees the cache's counts of the conversation, which it has to have for that.
+    if (opened.isOver) return hydrateOnce(opened)
     // Without them the receipts show what is known so far.
     void loadReadPositions(opened.conversation).catch(() => undefined)
     if (opened.stretch) await Promise.all([loadReplyCounts(opened.conversation), hydrateOnce(opened)])
