@@ -227,6 +227,21 @@ it('has the host’s cache, which now counts the channel, filled also for one th
   expect(hydrateChannelHistory).toHaveBeenCalledWith('site', expect.anything())
 })
 
+it('shows what the host’s cache has gained, also to whoever has left and come back meanwhile', async () => {
+  const held = history
+  history = []
+  let fill = (_gained: typeof nothingNew) => {}
+  hydrateChannelHistory.mockImplementationOnce(() => new Promise((resolve) => (fill = resolve)))
+  const pane = await open('design')
+  for (const key of ['site', 'design']) useAppStore.getState().setCurrentChannel(key)
+  await vi.advanceTimersByTimeAsync(20)
+  expect(pane.ids()).toEqual([])
+  history = held
+  fill({ ...nothingNew, inserted: 50 })
+  await vi.advanceTimersByTimeAsync(20)
+  expect(pane.span()).toEqual(['m2971', 'm3000'])
+})
+
 it('leaves the conversation of the next view alone when the inbox answers late', async () => {
   let resolve = (_page: MessageRecord[]) => {}
   fetchMessages.mockReturnValueOnce(

@@ -164,7 +164,8 @@ export function createConversationPane() {
     hydrations.set(key, 'begun')
     try {
       if (await hydrateLatest(opened.conversation)) {
-        if (!opened.isOver) await showOpening(opened)
+        // Its user may have left and come back meanwhile.
+        if (visit?.conversation.key === key) await showOpening(visit)
         const { refreshCounts, refreshDirectConversations } = useAppStore.getState()
         await refreshCounts()
         if (slug === null) void refreshDirectConversations()
