@@ -56,7 +56,7 @@ function newPeople(now: number, dice: Dice): Person[] {
  * Makes a company of some 20 people one of 500 with years behind it: lists that a request reads up to a limit go on beyond
  * it. 한지우 is in nearly all that is new.
  */
-export function growCompany(company: Company, now: number): void {
+export function addYears(company: Company, now: number): void {
   const dice = createDice('years')
   const people = newPeople(now, dice)
   const tags = people.map(({ tag }) => tag)

@@ -30,7 +30,7 @@ export async function startSandbox({ port, now, company = usualCompany, grown = 
   async function freshMessenger(afterYears: boolean): Promise<Messenger> {
     const endsAt = now ?? Date.now()
     const people = await company(endsAt)
-    if (afterYears) (await import('../people/growth')).growCompany(people, endsAt)
+    if (afterYears) (await import('../people/growth')).addYears(people, endsAt)
     return createMessenger(people, pages, reset)
   }
 

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react'
-import { dismissToast, type ToastLevel, takeBackToast, toast } from './toast'
+import { dismissToast, getToasts, type ToastLevel, takeBackToast, toast } from './toast'
 
 export interface Undo {
   /** Whether something was lost that its user may want back. */
@@ -21,6 +21,8 @@ export function createUndoNotice() {
       const action = { label: '실행 취소', onClick: () => undoFrom(notice) }
       const notice = toast(message, level, { title, action: isOffered ? action : undefined })
       steps.push({ notice, undo })
+      // What came before the oldest notice on the screen can't be taken back any more.
+      steps = steps.slice(steps.findIndex((step) => getToasts().some(({ id }) => id === step.notice)))
     },
     /** Takes away what no longer fits what is on the screen. */
     withdraw(): void {
