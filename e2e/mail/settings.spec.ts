@@ -59,6 +59,7 @@ test('a link goes where a signature was selected, also after a question that was
   for (const _letter of '한지우') await text.press('Shift+ArrowRight')
   await button(signature, '링크').click()
   await page.keyboard.press('Escape')
+  await expect(dialog(page, '링크 URL')).toBeHidden()
   await button(signature, '링크').click()
   await dialog(page, '링크 URL').getByRole('textbox').fill('https://brevant.example')
   await page.keyboard.press('Enter')
