@@ -1,7 +1,11 @@
+import { useEffect, useEffectEvent, useRef } from 'react'
+
 interface Bursts<Item> {
   add(item: Item): void
   /** Hands over at once what is still waiting; with a test, only when one of those passes it. */
   flush(isNeeded?: (item: Item) => boolean): void
+  /** Drops what is still waiting. */
+  cancel(): void
 }
 
 /** The interval doubles while a burst goes on, up to this many times its length. */
@@ -28,6 +32,11 @@ export function inBursts<Item>(intervalMs: number, handle: (items: Item[]) => vo
   }
   return {
     flush,
+    cancel: () => {
+      clearTimeout(timer)
+      timer = undefined
+      waiting = []
+    },
     add: (item) => {
       waiting.push(item)
       if (timer !== undefined) return
@@ -35,4 +44,32 @@ export function inBursts<Item>(intervalMs: number, handle: (items: Item[]) => vo
       startInterval(intervalMs)
     },
   }
+}
+
+/** By then the answer to the user's own change has come, and one reading serves both. */
+const answerMs = 250
+const gatheredMs = 2000
+
+/**
+ * Gives a function for the events of colleagues' changes, each of which has the same list read anew: the first has `read` run
+ * soon after it, those of the next seconds have it run once together. What waits goes with the view.
+ */
+export function useGatheredCall(read: () => unknown): () => void {
+  const ask = useRef<() => void>(undefined)
+  const readLatest = useEffectEvent(read)
+  useEffect(() => {
+    const bursts = inBursts<void>(gatheredMs, () => void readLatest())
+    let timer: ReturnType<typeof setTimeout> | undefined
+    ask.current = () => {
+      timer ??= setTimeout(() => {
+        timer = undefined
+        bursts.add()
+      }, answerMs)
+    }
+    return () => {
+      clearTimeout(timer)
+      bursts.cancel()
+    }
+  }, [])
+  return () => ask.current?.()
 }
