@@ -1,14 +1,12 @@
 import { AtSign, Bot, CornerDownRight, Hash, type LucideIcon, MessageSquare } from 'lucide-react'
-import { escapeRegExp } from '~/foundation/text/escape-reg-exp'
+import { mentionsTag } from '~/foundation/conversations/mentions'
 import { cardManner } from '~/platform/bridge/card-records'
 import type { MessageRecord } from '~/platform/bridge/records'
 
 export type FeedTab = 'all' | 'mention' | 'system'
 
 /** Whether a channel message calls the user by tag. In a direct conversation nobody needs to be called. */
-function mentionsUser({ channel_slug, body }: MessageRecord, me: string): boolean {
-  return Boolean(channel_slug && me) && new RegExp(`@${escapeRegExp(me)}\\b`).test(body)
-}
+const mentionsUser = ({ channel_slug, body }: MessageRecord, me: string) => Boolean(channel_slug) && mentionsTag(body, me)
 
 const isServiceNotice = ({ channel_slug, sender }: MessageRecord) => !channel_slug && sender?.type === 'service'
 

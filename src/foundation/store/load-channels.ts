@@ -1,6 +1,7 @@
 import { createArrivalGuard } from '~/foundation/async/stale-guard'
 import type { ChannelRecord } from '~/platform/bridge/records'
 import { useAppStore } from './app-store'
+import { beginListing, noteListed } from './unread/uncounted'
 import { createUserTurns, onUserChange } from './user-change'
 
 type ListChange = (channels: ChannelRecord[]) => ChannelRecord[]
@@ -12,23 +13,30 @@ onUserChange(() => (latestChange = undefined))
 const beginList = createArrivalGuard()
 const inTurn = createUserTurns()
 
-/** Fetches the channel list into the store, and with it what the user has subscribed. */
+/** Fetches the channel list into the store, with its numbers and what the user has subscribed. */
 export async function loadChannels(): Promise<ChannelRecord[]> {
   const known = latestChange?.isAnswered ? latestChange : undefined
   const isNewest = beginList()
-  const answer = await api.fetchChannels().catch((failure: unknown) => {
-    const { channels, missingLists } = useAppStore.getState()
-    if (!channels.length && missingLists.channels === undefined) {
-      useAppStore.setState({ missingLists: { ...missingLists, channels: true } })
-    }
-    throw failure
-  })
+  const endListing = beginListing()
+  const answer = await api
+    .fetchChannels()
+    .catch((failure: unknown) => {
+      const { channels, missingLists } = useAppStore.getState()
+      if (!channels.length && missingLists.channels === undefined) {
+        useAppStore.setState({ missingLists: { ...missingLists, channels: true } })
+      }
+      throw failure
+    })
+    .finally(endListing)
   const channels = latestChange && latestChange !== known ? latestChange.apply(answer) : answer
   if (!isNewest()) return channels
-  const { setChannels, setSubscriptions, missingLists } = useAppStore.getState()
+  const { setChannels, setSubscriptions, refreshCounts, missingLists } = useAppStore.getState()
+  noteListed(answer)
   setChannels(channels)
   if (missingLists.channels !== false) useAppStore.setState({ missingLists: { ...missingLists, channels: false } })
   setSubscriptions(channels.filter(({ subscription }) => subscription?.subscribed).map(({ slug }) => ({ channel_slug: slug })))
+  // What has come since the list was made is not in its numbers.
+  await refreshCounts()
   return channels
 }
 

@@ -47,11 +47,8 @@ export function openRequestedView(request: Required<AppWindowRequest>): void {
   }
 }
 
-/** Fetches the channel list and its counts again; when that fails it rejects, and both stay as they were. */
-export const reloadChannelList = oneAtATime(async () => {
-  await loadChannels()
-  await store().refreshCounts()
-})
+/** Fetches the channel list again, at most once a second; when that fails it rejects, and the list stays as it was. */
+export const reloadChannelList = oneAtATime(loadChannels, 1000)
 
 /** Reads who is signed in and what the window's view needs. Fails when settings or connection state cannot be read. */
 export async function bootAppWindow({ kind }: AppWindowRequest): Promise<void> {

@@ -6,6 +6,7 @@ import { conversationOfWindow } from '~/foundation/window/app-window'
 import type { Unsubscribe } from '~/platform/bridge/events'
 import type { AppWindowRequest } from '~/platform/bridge/namespaces/desktop/members'
 import { catchUpDirectConversations, refreshAfterReading, refreshDirectConversations } from '~/shell/events/bridge-events'
+import { followChannelList } from '~/shell/events/channel-events'
 import { followMessages } from '~/shell/events/message-events'
 import { followReconnections } from '~/shell/events/open-conversation'
 import { reloadChannelList } from './window-boot'
@@ -31,6 +32,7 @@ export function followBridgeInWindow(request: Required<AppWindowRequest>): Unsub
   }
   const reload = () => void reloadChannelList().catch(() => undefined)
   const subscriptions = [
+    followChannelList(reload),
     followMessages(refreshList),
     api.onReadSync((event) => (request.kind === 'dm' ? refreshAfterReading(event) : refreshList())),
 
@@ -41,10 +43,7 @@ export function followBridgeInWindow(request: Required<AppWindowRequest>): Unsub
     api.onLoggedOut(closeSignedOut),
     followOwnSettings(),
 
-    api.onChannelUpdated?.(reload),
     api.onChannelDeleted?.(({ slug }) => closeIfGone(slug)),
-    api.onSubscriptionCreated?.(reload),
-    api.onSubscriptionUpdated?.(reload),
     api.onSubscriptionDeleted?.(({ channel_slug, user_tag }) => {
       if (user_tag === store().settings?.user_tag) closeIfGone(channel_slug)
     }),

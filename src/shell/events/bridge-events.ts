@@ -11,6 +11,7 @@ import { roomModeOf } from '~/foundation/window/room-mode'
 import { handBackMessage } from '~/messaging/composer/hand-back-message'
 import type { LocalEvents, ReadSyncEvent, Unsubscribe } from '~/platform/bridge/events'
 import { addBreadcrumb } from '~/shell/about/breadcrumbs'
+import { followChannelList, isOwn } from './channel-events'
 import { followMessages } from './message-events'
 import { followReconnections } from './open-conversation'
 
@@ -18,6 +19,7 @@ const store = useAppStore.getState
 /** The list of direct conversations is read from several hundred messages. */
 const directRestMs = 500
 const appointmentsRestMs = 1000
+const channelsRestMs = 1000
 
 export async function refreshTaskBadge(): Promise<void> {
   try {
@@ -28,20 +30,26 @@ export async function refreshTaskBadge(): Promise<void> {
   }
 }
 
-/** Fetches the channel list again, and the badges with it. When that fails it rejects, and the list stays as it was. */
+/** The numbers that have events of their own. */
+export function refreshBadges(): void {
+  void refreshTaskBadge()
+  void store().refreshMailUnreadCount()
+  void store().refreshCalendarTodayCount()
+}
+
+/** Fetches the channel list again. When that fails it rejects, and the list stays as it was. */
 const reloadChannels = oneAtATime(async () => {
   try {
     await loadChannels()
-    await store().refreshCounts()
   } catch (failure) {
     console.error('Failed to reload channels:', failure)
     throw failure
   }
-  await refreshTaskBadge()
-  void store().refreshMailUnreadCount()
-  void store().refreshCalendarTodayCount()
+  // Muted channels don't count there.
   store().refreshNotificationFeedUnread()
-})
+}, channelsRestMs)
+
+const reloadAll = () => reloadChannels().then(refreshBadges)
 
 export const refreshDirectConversations = oneAtATime(() => store().refreshDirectConversations(), directRestMs)
 const recountOlderConversations = oneAtATime(() => store().recountOlderConversations(), directRestMs)
@@ -108,13 +116,20 @@ async function leaveExpiredSession(): Promise<void> {
 /** Turns what the bridge announces into changes of the store, toasts and further calls, for the main window. */
 export function followBridge({ onTransitionToMain }: { onTransitionToMain(): void }): Unsubscribe {
   const reload = () => void reloadChannels().catch(() => undefined)
+  const refreshMail = () => {
+    if (store().settings?.user_tag) void store().refreshMailUnreadCount()
+  }
+  // Nothing is announced when mail was read on another device.
+  window.addEventListener('focus', refreshMail)
   const subscriptions = [
+    followChannelList(reload, () => void reloadAll().catch(() => undefined)),
     followMessages((messages) => {
       store().refreshNotificationFeedUnread()
       if (messages.some((message) => !message.channel_slug && !message.reply_to_id)) void refreshDirectConversations()
     }),
     api.onReadSync(refreshAfterReading),
     api.onMessageDeleted?.((event) => {
+      store().refreshNotificationFeedUnread()
       if (!event.channel_slug) void refreshDirectConversations()
     }),
 
@@ -122,22 +137,20 @@ export function followBridge({ onTransitionToMain }: { onTransitionToMain(): voi
       store().setConnection(state)
       addBreadcrumb('ws', `state:${state}`)
     }),
-    catchUpAfterReconnect(() => reloadChannels().finally(catchUpDirectConversations), api.onWelcome),
+    catchUpAfterReconnect(() => reloadAll().finally(catchUpDirectConversations), api.onWelcome),
     followReconnections({ dismissNotices: true }),
     api.onLoggedOut(() => void leaveExpiredSession()),
     api.onTransitionToMain(onTransitionToMain),
 
     api.onChannelCreated?.(reload),
-    api.onChannelUpdated?.(reload),
     api.onChannelDeleted?.(({ slug }) => {
       leaveChannel(slug)
       reload()
     }),
-    api.onSubscriptionCreated?.(reload),
-    api.onSubscriptionUpdated?.(reload),
     api.onSubscriptionReordered?.(reload),
-    api.onSubscriptionDeleted?.(({ channel_slug, user_tag }) => {
-      if (user_tag === store().settings?.user_tag) leaveChannel(channel_slug)
+    api.onSubscriptionDeleted?.((event) => {
+      if (!isOwn(event)) return
+      leaveChannel(event.channel_slug)
       reload()
     }),
 
@@ -150,6 +163,7 @@ export function followBridge({ onTransitionToMain }: { onTransitionToMain(): voi
     }),
   ]
   return () => {
+    window.removeEventListener('focus', refreshMail)
     for (const unsubscribe of subscriptions) unsubscribe?.()
   }
 }

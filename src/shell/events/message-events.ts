@@ -60,7 +60,6 @@ export function followMessages(onReceived: (messages: MessageRecord[]) => void):
     store().receiveMessages(messages)
     setTimeout(() => endHighlight(messages), highlightMs)
     dismissSeenNotices(messages)
-    void store().refreshCounts()
     onReceived(messages)
   })
 
@@ -72,7 +71,6 @@ export function followMessages(onReceived: (messages: MessageRecord[]) => void):
     if (echo.kind === 'queued') {
       store().swapMessageId(echo.temporaryId, message.id)
       moveToServerTime(message.id, message.received_at)
-      void store().refreshCounts()
       onReceived([message])
       return
     }
@@ -95,15 +93,9 @@ export function followMessages(onReceived: (messages: MessageRecord[]) => void):
       // Each row that is seen of a burst causes one of these, which must not break the burst into pieces.
       arrivals.flush(isReadBy(event))
       markRead(event)
-      void store().refreshCounts()
       void reconcileBadges()
     }),
-    api.onMessageDeleted?.(
-      inOrder((event) => {
-        store().markMessageDeleted(event.notification_id, event.deleted_at)
-        void store().refreshCounts()
-      }),
-    ),
+    api.onMessageDeleted?.(inOrder((event) => store().markMessageDeleted(event.notification_id, event.deleted_at))),
     api.onMessageEdited?.(inOrder((event) => store().applyMessageEdit(event.notification_id, event.body, event.edited_at))),
     api.onMessagePinned?.(inOrder((event) => store().setMessagePinState(event.notification_id, event.pinned_at, event.pinned_by))),
     api.onMessageUnpinned?.(inOrder((event) => store().setMessagePinState(event.notification_id, null, null))),

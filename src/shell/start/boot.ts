@@ -5,7 +5,7 @@ import { loadChannels } from '~/foundation/store/load-channels'
 import { admitUser } from '~/foundation/store/sign-out'
 import type { AppSettings } from '~/platform/bridge/records'
 import { defaultLocation } from '~/shell/channel-list'
-import { refreshTaskBadge } from '~/shell/events/bridge-events'
+import { refreshBadges } from '~/shell/events/bridge-events'
 import { restoreLastLocation } from '~/shell/last-location'
 
 const store = useAppStore.getState
@@ -63,7 +63,6 @@ async function loadFirstScreen(userTag: string, keepConversation: boolean): Prom
   const hasLeft = watchPlace()
   try {
     await loadChannels()
-    await store().refreshCounts()
     if (!keepConversation) await openFirstLocation(userTag, hasLeft)
     whenIdle(() => void completeInbox())
   } catch {
@@ -87,10 +86,8 @@ export async function boot(): Promise<void> {
 
 /** The numbers that do not wait for the channel list. */
 function loadBadges(): void {
-  void refreshTaskBadge()
+  refreshBadges()
   store().refreshNotificationFeedUnread()
-  void store().refreshMailUnreadCount()
-  void store().refreshCalendarTodayCount()
   void loadThreadTotal().catch(() => undefined)
 }
 

@@ -7,27 +7,25 @@ import { inProcess } from '../../page/process'
 import type { ChannelCounts } from '../../process/messages/message-cache'
 
 interface Messages extends CoreBridge {
-  countArrivals(): Promise<number>
-  countMessages(since: number, opened: string[]): Promise<ChannelCounts>
+  countMessages(listed: Record<string, number>, opened: string[]): Promise<ChannelCounts>
   noteRead(target: { channel?: string | null; id?: string }): Promise<void>
   queueMessage(request: SendMessageRequest): Promise<SendMessageResult>
 }
 
 const cache = inProcess<Messages>('messages')
 
-/** How many messages had arrived when this window last read the channel list, whose counts include them. */
-let listedArrivals = 0
+/** The last activity of each channel in the list that this window last read, whose counts go as far. */
+let listedActivity: Record<string, number> = {}
 /** Channels that this window shows with the cache's own counts. */
 const openedChannels = new Set<string>()
 
-const counts = () => cache.countMessages(listedArrivals, [...openedChannels])
+const counts = () => cache.countMessages(listedActivity, [...openedChannels])
 
 /** What the host knows from its own cache, and what it sends later when it can't now. */
 export const members: PageMembers = () => ({
   fetchChannels: async () => {
-    const arrivals = await cache.countArrivals()
     const channels = await channelMembers.fetchChannels()
-    listedArrivals = arrivals
+    listedActivity = Object.fromEntries(channels.map(({ slug, last_activity_at }) => [slug, Date.parse(last_activity_at ?? '') || 0]))
     return channels
   },
   unreadByChannel: async () => (await counts()).unread,

@@ -43,7 +43,6 @@ export function members({ cache, history, outbox, keychain, isConnected }: Deskt
   }
   return {
     ...answered,
-    countArrivals: cache.countArrivals,
     countMessages: cache.count,
     noteRead({ channel, id }: { channel?: string | null; id?: string }): void {
       if (id) cache.markRead((message) => message.id === id)

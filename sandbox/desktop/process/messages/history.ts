@@ -1,4 +1,5 @@
 import { directInboxKey } from '~/foundation/conversations/conversation-keys'
+import { afterDeletion, afterEdit, type MessageChange } from '~/foundation/conversations/message-changes'
 import type { HydrationResult, ReplyMeta, SendMessageRequest } from '~/platform/bridge/core'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { listMessageRecord, toMessageRecord } from '~/platform/socket/message-record'
@@ -68,6 +69,11 @@ export function createHistory(cache: MessageCache, ask: AskServer, me: () => str
     cache.markRead(notification_ids || notification_id ? isNamed : isOfChannel)
   }
 
+  function change({ notification_id }: Fields, changed: MessageChange): void {
+    const message = cache.get(String(notification_id))
+    if (message) cache.keep([changed(message)])
+  }
+
   return {
     fetchPage,
 
@@ -75,8 +81,10 @@ export function createHistory(cache: MessageCache, ask: AskServer, me: () => str
     hear(frame: Fields): void {
       if (frame.type === 'notification') {
         const message = toMessageRecord(frame.notification)
-        if (message && !message.reply_to_id) cache.receive(seenByMe(message))
+        if (message && !message.reply_to_id) cache.keep([seenByMe(message)])
       } else if (frame.type === 'message.read') markRead(frame)
+      else if (frame.type === 'message.deleted') change(frame, (message) => afterDeletion(message, String(frame.deleted_at)))
+      else if (frame.type === 'message.edited') change(frame, (message) => afterEdit(message, String(frame.body), String(frame.edited_at)))
       else void refresh(frame).catch(() => undefined)
     },
 

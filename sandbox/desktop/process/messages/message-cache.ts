@@ -3,12 +3,6 @@ import type { MessageQuery } from '~/platform/bridge/core'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { mentions } from '../../../server/world/reading'
 
-interface CachedMessage {
-  message: MessageRecord
-  /** Its place among the messages that were pushed; 0 for one that came with the history. */
-  arrival: number
-}
-
 export interface ChannelCounts {
   unread: Record<string, number>
   total: Record<string, number>
@@ -21,38 +15,25 @@ export type MessageCache = ReturnType<typeof createMessageCache>
 
 /** Conversations as far as this installation knows them, without the replies in threads. */
 export function createMessageCache(me: () => string | undefined) {
-  const cached = new Map<string, CachedMessage>()
-  let arrivals = 0
+  const cached = new Map<string, MessageRecord>()
 
   const newestFirst = (isWanted: (message: MessageRecord) => boolean) =>
-    [...cached.values()]
-      .map(({ message }) => message)
-      .filter(isWanted)
-      .sort((one, other) => other.received_at - one.received_at)
+    [...cached.values()].filter(isWanted).sort((one, other) => other.received_at - one.received_at)
 
   return {
-    /** How many messages were pushed so far. */
-    countArrivals: () => arrivals,
-    get: (id: string) => cached.get(id)?.message,
+    get: (id: string) => cached.get(id),
     clear: () => cached.clear(),
 
     /** Keeps messages of the history. Tells how many are new here and how many were known otherwise. */
     keep(messages: MessageRecord[]): { inserted: number; updated: number } {
       const known = messages.filter((message) => cached.has(message.id))
-      const changed = known.filter((message) => JSON.stringify(message) !== JSON.stringify(cached.get(message.id)?.message))
-      for (const message of messages) cached.set(message.id, { message, arrival: cached.get(message.id)?.arrival ?? 0 })
+      const changed = known.filter((message) => JSON.stringify(message) !== JSON.stringify(cached.get(message.id)))
+      for (const message of messages) cached.set(message.id, message)
       return { inserted: messages.length - known.length, updated: changed.length }
     },
 
-    receive(message: MessageRecord): void {
-      arrivals += 1
-      cached.set(message.id, { message, arrival: arrivals })
-    },
-
     markRead(isRead: (message: MessageRecord) => boolean): void {
-      for (const [id, { message, arrival }] of cached) {
-        if (!message.read && isRead(message)) cached.set(id, { message: { ...message, read: true }, arrival })
-      }
+      for (const [id, message] of cached) if (!message.read && isRead(message)) cached.set(id, { ...message, read: true })
     },
 
     find: newestFirst,
@@ -60,7 +41,7 @@ export function createMessageCache(me: () => string | undefined) {
     /** The newest message of each channel, and of all direct conversations together. */
     newestTimes(): Map<string, number> {
       const times = new Map<string, number>()
-      for (const { message } of cached.values()) {
+      for (const message of cached.values()) {
         const key = message.channel_slug ?? directInboxKey
         times.set(key, Math.max(times.get(key) ?? 0, message.received_at))
       }
@@ -79,7 +60,7 @@ export function createMessageCache(me: () => string | undefined) {
       beforeMs,
       afterMs,
     }: MessageQuery): MessageRecord[] {
-      if (id) return [cached.get(id)?.message ?? []].flat()
+      if (id) return [cached.get(id) ?? []].flat()
       const key = channel || (dmPeer ? dmKey(dmPeer) : directInboxKey)
       const messages = newestFirst((message) => isInConversation(key, message, selfTag ?? me()) && !(unreadOnly && message.read))
       const upTo = (time: number, most: number) => messages.filter((message) => message.received_at <= time).slice(0, most)
@@ -94,19 +75,19 @@ export function createMessageCache(me: () => string | undefined) {
     },
 
     /**
-     * The counts of the channels a window has opened, and of the others what arrived after it had read `since` arrivals:
-     * the channel list has told it about the rest.
+     * The counts of the channels a window has opened, and of the others what came after the channel list that has told the
+     * window about the rest: `listed` has the last activity of each channel there.
      */
-    count(since: number, opened: string[]): ChannelCounts {
+    count(listed: Record<string, number>, opened: string[]): ChannelCounts {
       const counts: ChannelCounts = { unread: {}, total: {}, mention: {}, activity: {} }
       const add = (numbers: Record<string, number>, slug: string) => {
         numbers[slug] = (numbers[slug] ?? 0) + 1
       }
-      for (const { message, arrival } of cached.values()) {
+      for (const message of cached.values()) {
         const slug = message.channel_slug
         if (!slug || message.deleted_at) continue
         counts.activity[slug] = Math.max(counts.activity[slug] ?? 0, message.received_at)
-        if (arrival <= since && !opened.includes(slug)) continue
+        if (message.received_at <= (listed[slug] ?? Number.POSITIVE_INFINITY) && !opened.includes(slug)) continue
         add(counts.total, slug)
         if (message.read) continue
         add(counts.unread, slug)

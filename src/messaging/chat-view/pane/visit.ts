@@ -38,10 +38,11 @@ export interface Visit {
   startTs: number | null
 }
 
+/** The server's number may be older than the one shown, which a desktop host counts from what it holds alone. */
 function countedUnread({ slug, peer }: Conversation): number {
-  const { serverUnreadSeed, directConversations } = useAppStore.getState()
-  const counted = slug === null ? directConversations.find(({ peer_tag }) => peer_tag === peer)?.unread : entryOf(serverUnreadSeed, slug)
-  return counted ?? 0
+  const { serverUnreadSeed, unreadByChannel, directConversations } = useAppStore.getState()
+  if (slug === null) return directConversations.find(({ peer_tag }) => peer_tag === peer)?.unread ?? 0
+  return Math.max(entryOf(serverUnreadSeed, slug) ?? 0, entryOf(unreadByChannel, slug) ?? 0)
 }
 
 /** The notification centre is no conversation, though the pane hears of it before it leaves the screen. */

@@ -1,4 +1,6 @@
 import { createArrivalGuard } from '~/foundation/async/stale-guard'
+import { entryOf } from '~/foundation/store/entry-of'
+import { type ChannelNumbers, uncountedNumbers } from '~/foundation/store/unread/uncounted'
 import type { ChannelAuditEntry, ChannelMember, CoreBridge, SubscriptionRow } from '~/platform/bridge/core'
 import { readSections } from '~/platform/bridge/readers/answers'
 import type { ChannelRecord, ReadMember } from '~/platform/bridge/records'
@@ -6,20 +8,24 @@ import { restDelete, restGet, restPatch, restPost, restPut, withClientToken } fr
 import { pickField, pickList } from '../answers'
 import { apiPath } from '../api-path'
 
-/** The last channel list of this window; the counts below are read from it. */
+/** The last channel list of this window. The counts below are read from it, with what came since. */
 let cachedChannelList: ChannelRecord[] = []
 const beginChannelList = createArrivalGuard()
 
-function ofChannels(read: (channel: ChannelRecord) => number | undefined): Record<string, number> {
+function ofChannels(
+  kind: keyof ChannelNumbers,
+  read: (channel: ChannelRecord, since: number) => number | undefined,
+): Record<string, number> {
+  const since = uncountedNumbers()[kind]
   const numbers: Record<string, number> = {}
   for (const channel of cachedChannelList) {
-    const value = read(channel)
+    const value = read(channel, entryOf(since, channel.slug) ?? 0)
     if (channel.slug && typeof value === 'number' && !Number.isNaN(value)) numbers[channel.slug] = value
   }
   return numbers
 }
 
-const aboveZero = (count: number | undefined) => (count && count > 0 ? count : undefined)
+const aboveZero = (count: number) => (count > 0 ? count : undefined)
 
 export const channelMembers = {
   fetchChannels: async () => {
@@ -28,10 +34,11 @@ export const channelMembers = {
     if (isNewest()) cachedChannelList = pickList<ChannelRecord>(answer, 'channels').filter(Boolean)
     return cachedChannelList
   },
-  unreadByChannel: async () => ofChannels((channel) => aboveZero(channel.unread_count)),
-  totalByChannel: async () => ofChannels((channel) => channel.message_count),
-  mentionByChannel: async () => ofChannels((channel) => aboveZero(channel.mention_count)),
-  lastActivityByChannel: async () => ofChannels((channel) => Date.parse(channel.last_activity_at ?? '')),
+  unreadByChannel: async () => ofChannels('unread', ({ unread_count = 0 }, since) => aboveZero(unread_count + since)),
+  totalByChannel: async () => ofChannels('total', ({ message_count = Number.NaN }, since) => message_count + since),
+  mentionByChannel: async () => ofChannels('mention', ({ mention_count = 0 }, since) => aboveZero(mention_count + since)),
+  lastActivityByChannel: async () =>
+    ofChannels('activity', ({ last_activity_at }, since) => aboveZero(Math.max(Date.parse(last_activity_at ?? '') || 0, since))),
 
   fetchChannelMembers: async (slug) => pickList<ChannelMember>(await restGet(apiPath`/channels/${slug}/members`), 'members'),
   fetchChannelReadState: async (slug) => ({

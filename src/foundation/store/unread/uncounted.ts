@@ -1,0 +1,110 @@
+import { mentionsTag } from '~/foundation/conversations/mentions'
+import type { Unsubscribe } from '~/platform/bridge/events'
+import type { ChannelRecord, MessageRecord } from '~/platform/bridge/records'
+import { useAppStore } from '../app-store'
+import { entryOf } from '../entry-of'
+import type { Counts } from '../state'
+import { onUserChange } from '../user-change'
+
+const store = useAppStore.getState
+
+/**
+ * What has come since the channels were last listed, as it is by now: the list's numbers lack it. Replies in threads and
+ * direct messages have no part in those numbers, but an event about one does not always say what it is.
+ */
+const uncounted = new Map<string, MessageRecord>()
+
+/** Up to when the last list has counted each channel's messages, by the server's own times. */
+let countedUpTo = new Map<string, number>()
+let listsUnderWay = 0
+
+onUserChange(() => {
+  uncounted.clear()
+  countedUpTo = new Map()
+})
+
+const isCounted = ({ channel_slug, received_at }: MessageRecord) => received_at <= (countedUpTo.get(channel_slug ?? '') ?? 0)
+const mentionsMe = (body: string) => mentionsTag(body, store().settings?.user_tag ?? '')
+
+/** To be called as a list is asked for, and what it returns when that has come or failed. */
+export function beginListing(): () => void {
+  listsUnderWay += 1
+  return () => {
+    listsUnderWay -= 1
+  }
+}
+
+export function noteListed(channels: ChannelRecord[]): void {
+  countedUpTo = new Map(channels.map(({ slug, last_activity_at }) => [slug, Date.parse(last_activity_at ?? '') || 0]))
+  for (const [id, message] of uncounted) if (isCounted(message)) uncounted.delete(id)
+}
+
+export type ChannelNumbers = Record<'unread' | 'total' | 'mention' | 'activity', Counts>
+
+/** What a browser adds to the numbers of the last list, as a desktop host does from its cache. */
+export function uncountedNumbers(): ChannelNumbers {
+  const numbers: ChannelNumbers = { unread: {}, total: {}, mention: {}, activity: {} }
+  const { unread, total, mention, activity } = numbers
+  const add = (counts: Counts, slug: string) => {
+    counts[slug] = (entryOf(counts, slug) ?? 0) + 1
+  }
+  for (const message of uncounted.values()) {
+    const { channel_slug: slug, reply_to_id, received_at } = message
+    if (!slug || reply_to_id) continue
+    activity[slug] = Math.max(entryOf(activity, slug) ?? 0, received_at)
+    if (message.deleted_at) continue
+    add(total, slug)
+    if (message.read) continue
+    add(unread, slug)
+    if (mentionsMe(message.body)) add(mention, slug)
+  }
+  return numbers
+}
+
+/** Only these have a part in a channel's numbers. */
+const isOfChannel = ({ channel_slug, reply_to_id }: MessageRecord) => Boolean(channel_slug) && !reply_to_id
+
+/**
+ * Keeps the channels' numbers right by what the bridge announces. `onOutdated` is told when only a new list has them: when
+ * something happened to a message that the last list has counted, or that the one on its way may have counted.
+ */
+export function followChannelNumbers(onOutdated: () => void): Unsubscribe {
+  const known = (id: string) => uncounted.get(id) ?? store().messages.find((message) => message.id === id)
+
+  /** Not every event names the channel; null stands for the direct conversations. */
+  function change(id: string, channel: string | null | undefined, changes: Partial<MessageRecord>): void {
+    const message = known(id)
+    if (channel === null || (message && !isOfChannel(message))) {
+      uncounted.delete(id)
+      return
+    }
+    if (message && uncounted.has(id)) uncounted.set(id, { ...message, ...changes })
+    if (!uncounted.has(id) || listsUnderWay) onOutdated()
+    void store().refreshCounts()
+  }
+
+  const subscriptions = [
+    api.onMessage((message) => {
+      const isReadDirect = !message.channel_slug && message.read
+      if (isReadDirect || uncounted.has(message.id) || isCounted(message)) return
+      uncounted.set(message.id, message)
+      void store().refreshCounts()
+    }),
+    api.onReadSync(({ notification_ids, notification_id, channel }) => {
+      const ids = notification_ids?.length ? notification_ids : notification_id && [notification_id]
+      const ofChannel = () => [...uncounted.values()].flatMap(({ id, channel_slug }) => (channel_slug === channel ? id : []))
+      for (const id of ids || ofChannel()) change(id, channel, { read: true })
+      if (!ids && channel) onOutdated()
+    }),
+    api.onMessageDeleted?.(({ notification_id, channel_slug, deleted_at }) => change(notification_id, channel_slug, { deleted_at })),
+    api.onMessageEdited?.(({ notification_id, body }) => {
+      const message = known(notification_id)
+      const hasMentions = () => Object.values(store().mentionByChannel).some((count) => count > 0)
+      const isNowMention = mentionsMe(body)
+      if (message ? mentionsMe(message.body) !== isNowMention : isNowMention || hasMentions()) change(notification_id, undefined, { body })
+    }),
+  ]
+  return () => {
+    for (const unsubscribe of subscriptions) unsubscribe?.()
+  }
+}
