@@ -197,6 +197,5 @@ test('twenty submissions of colleagues cause one reload and one trailing', async
   shared.list.mockClear()
   for (let n = 0; n < 20; n++) for (const tell of listeners) tell(change)
   await settle()
-  // Each lists the store for the dashboard and for the marks of the weeks.
-  expect(shared.list).toHaveBeenCalledTimes(4)
+  expect(shared.list).toHaveBeenCalledTimes(2)
 })

@@ -2,7 +2,7 @@ import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
 import { subscribeToDrafts } from '~/foundation/drafts/drafts'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { errorMessage } from '~/platform/bridge/errors'
-import { listReportDrafts, listSharedReports, listUserReports } from '../storage/reports'
+import { createSharedReports, listReportDrafts } from '../storage/reports'
 import {
   defaultWeeklySettings,
   lacksChannelOrTeam,
@@ -51,20 +51,36 @@ export function createReportSession(ctx: PluginContext) {
     }
   }
 
-  const reloadOrgReports = oneAtATime(reading('orgReports', async () => setState({ orgReports: await listSharedReports(ctx) })))
+  const sharedReports = createSharedReports(ctx)
 
-  const reloadStatusMap = oneAtATime(async () => {
+  const showOrgReports = (read: () => Promise<void>) =>
+    reading('orgReports', async () => {
+      await read()
+      setState({ orgReports: sharedReports.all() })
+    })()
+
+  async function showWeeks(read: () => Promise<void>): Promise<void> {
     const { author } = getState()
     if (!author) return
     await reading('weeks', async () => {
       setState({ draftWeeks: weeksOf(await listReportDrafts(ctx)) })
-      setState({ submittedWeeks: weeksOf(await listUserReports(ctx, author.tag)) })
+      await read()
+      setState({ submittedWeeks: weeksOf(sharedReports.ofUser(author.tag)) })
     })()
-  })
+  }
 
+  const reloadOrgReports = () => showOrgReports(sharedReports.read)
+  const reloadStatusMap = () => showWeeks(sharedReports.read)
+
+  /** One answer serves both. */
   const followSharedStore = oneAtATime(async () => {
-    await reloadOrgReports()
-    await reloadStatusMap()
+    let answer: Promise<void> | undefined
+    const readOnce = () => {
+      answer ??= sharedReports.read()
+      return answer
+    }
+    await showOrgReports(readOnce)
+    await showWeeks(readOnce)
   })
 
   const identify = reading('author', async () => {

@@ -1,13 +1,14 @@
 import { useLoad } from '~/foundation/async/use-load'
 import type { PluginContext } from '~/foundation/plugins/context'
-import { listSharedReports } from '../storage/reports'
+import { createSharedReports } from '../storage/reports'
 import { koreanOrder, loadRegisteredTeams, registerTeam } from '../storage/teams'
 
 const sortedOnce = (names: string[]) => [...new Set(names)].sort(koreanOrder)
 
 async function loadKnownTeams(ctx: PluginContext): Promise<string[]> {
-  const [registered, reports] = await Promise.all([loadRegisteredTeams(ctx), listSharedReports(ctx)])
-  return sortedOnce([...registered, ...reports.flatMap(({ team }) => team ?? [])])
+  const reports = createSharedReports(ctx)
+  const [registered] = await Promise.all([loadRegisteredTeams(ctx), reports.read()])
+  return sortedOnce([...registered, ...reports.all().flatMap(({ team }) => team ?? [])])
 }
 
 /** The registered teams and those that reports name. */

@@ -1,3 +1,4 @@
+import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
 import { endDraft, readDraft, writeDraft } from '~/foundation/drafts/drafts'
 import type { PluginContext } from '~/foundation/plugins/context'
 import { listOf } from '~/platform/bridge/json-fields'
@@ -54,14 +55,27 @@ function newestWeekFirst(one: WeeklyReport, other: WeeklyReport): number {
   return one.period < other.period ? 1 : -1
 }
 
-async function listReportsUnder(ctx: PluginContext, prefix: string): Promise<WeeklyReport[]> {
-  const entries = (await ctx.storage.shared?.list()) ?? []
-  const values = entries.filter(({ key, deleted_at }) => key.startsWith(prefix) && !deleted_at).map(({ value }) => value)
-  return listOf(readWeeklyReport)(values).sort(newestWeekFirst)
+/** Of two entries written at nearly the same moment, the one with the later time may be listed first. */
+const overlapMs = 60_000
+
+/** Everybody's submitted reports. They are kept: only the first reading brings them all, each later one what has changed since. */
+export function createSharedReports(ctx: PluginContext) {
+  /** By key. */
+  const held = new Map<string, WeeklyReport>()
+  /** By the server's clock; 0 until something was read. */
+  let newestAt = 0
+
+  const read = oneAtATime(async () => {
+    const since = newestAt ? new Date(newestAt - overlapMs).toISOString() : undefined
+    for (const { key, value, updated_at, deleted_at } of (await ctx.storage.shared?.list(since)) ?? []) {
+      const report = key.startsWith(reportPrefix) && !deleted_at ? readWeeklyReport(value) : undefined
+      if (report) held.set(key, report)
+      else held.delete(key)
+      newestAt = Math.max(newestAt, Date.parse(updated_at) || 0)
+    }
+  })
+
+  /** The newest week first. */
+  const listUnder = (prefix: string) => [...held].flatMap(([key, report]) => (key.startsWith(prefix) ? report : [])).sort(newestWeekFirst)
+  return { read, all: () => listUnder(reportPrefix), ofUser: (userTag: string) => listUnder(sharedReportKey(userTag, '')) }
 }
-
-export const listUserReports = (ctx: PluginContext, userTag: string): Promise<WeeklyReport[]> =>
-  listReportsUnder(ctx, sharedReportKey(userTag, ''))
-
-/** Everybody's, the newest week first. */
-export const listSharedReports = (ctx: PluginContext): Promise<WeeklyReport[]> => listReportsUnder(ctx, reportPrefix)

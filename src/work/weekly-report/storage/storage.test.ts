@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { ApiError } from '~/platform/bridge/errors'
-import { sampleContext } from '../testing/samples'
+import { sampleContext, sampleReport } from '../testing/samples'
+import { createSharedReports } from './reports'
 import { defaultWeeklySettings, loadWeeklySettings, saveWeeklySettings } from './settings'
 import { registerTeam } from './teams'
 
@@ -81,4 +82,28 @@ test('two first registrations at the same moment both count', async () => {
   const { ctx, organisation } = sampleContext()
   await Promise.all([registerTeam(ctx, '기획'), registerTeam(ctx, '개발')])
   expect(organisation.get('registered-teams')).toEqual(['개발', '기획'])
+})
+
+test('kept reports follow what colleagues submit, correct and take back, also after a failed reading', async () => {
+  const { ctx, shared } = sampleContext()
+  const entry = (tag: string, text: string, minute: number, deletedAt?: number) => {
+    const at = (minutes: number) => new Date(Date.UTC(2026, 2, 4, 10, minutes)).toISOString()
+    const value = deletedAt ? null : sampleReport(tag, '2026-W10', '개발', { done: [text] })
+    const writers = { created_by: tag, last_updated_by: tag, subscribers: [] }
+    return { key: `report:${tag}:2026-W10`, value, updated_at: at(minute), deleted_at: deletedAt && at(deletedAt), ...writers }
+  }
+  let stored = [entry('a', '점검', 0), entry('b', '배포', 10), entry('c', '설치', 20)]
+  shared.list.mockImplementation(async (since = '') => stored.filter(({ updated_at, deleted_at }) => (deleted_at || updated_at) > since))
+  const reports = createSharedReports(ctx)
+  const texts = () => reports.all().map(({ sections }) => sections.done[0]?.text)
+  await reports.read()
+  expect(texts()).toEqual(['점검', '배포', '설치'])
+
+  stored = [entry('a', '점검', 0), entry('b', '배포 끝', 30), entry('c', '설치', 20, 31)]
+  shared.list.mockRejectedValueOnce(new Error('offline'))
+  await expect(reports.read()).rejects.toThrow('offline')
+  stored.push(entry('d', '보고', 40))
+  await reports.read()
+  expect(texts()).toEqual(['점검', '배포 끝', '보고'])
+  await expect(shared.list.mock.results.at(-1)?.value).resolves.toHaveLength(3)
 })
