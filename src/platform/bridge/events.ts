@@ -104,7 +104,7 @@ export interface LocalEvents {
   'subscription:deleted': SubscriptionEvent
   'subscription:reordered': SubscriptionEvent
   'section:updated': ServerFrame
-  'proposal:changed': ServerFrame
+  'proposal:changed': ServerFrame & { proposal?: unknown }
   'task:event': TaskEvent
   'calendar:event': ServerFrame & { event_id?: string; event?: unknown }
   'calendar:reminder': ServerFrame & { title: string; start_at: string; minutes_before: number; location?: string | null }

@@ -11,6 +11,7 @@ const before = '2026-03-01T00:00:00.000Z'
 const after = '2026-03-05T02:00:00.000Z'
 
 let proposals: { channel_slug: string; created_at: string }[]
+const pending = [{ channel_slug: 'pier', created_at: '2026-01-01T00:00:00.000Z' }]
 let prefs: Record<string, string>
 const list = vi.fn()
 const readPrefs = vi.fn(async () => prefs)
@@ -27,7 +28,7 @@ beforeEach(() => {
     proposals: {
       list: async (filter) => {
         list(filter)
-        return { proposals: filter?.lifecycle === 'proposal' ? proposals : [] }
+        return { proposals: filter?.lifecycle === 'proposal' ? proposals : pending }
       },
     },
     prefs: {
@@ -81,6 +82,25 @@ it('marks a menu with a later proposal until the user looks, here or elsewhere',
 
   act(() => emit(api.prefs?.onUpdated, { prefs: { 'sidebar.projectMenuSeen.proposal': before } }))
   expect(result.current.badges.proposal.hasNew).toBe(true)
+})
+
+it.each([
+  ['a proposal whose stage has changed', { channel_slug: 'jeju', created_at: before, lifecycle: 'proposal' }, 0],
+  ['a pending one likewise', { ...pending[0], lifecycle: 'pending' }, 0],
+  ['one too old for the list', { channel_slug: 'yeosu', created_at: '2025-01-01T00:00:00.000Z', lifecycle: 'proposal' }, 0],
+  ['one sent back, however old', { ...pending[0], lifecycle: 'proposal' }, 1],
+  ['one moved on', { channel_slug: 'jeju', created_at: before, lifecycle: 'pending' }, 1],
+  ['one confirmed', { ...pending[0], lifecycle: 'active' }, 1],
+  ['a new one', { channel_slug: null, created_at: after, lifecycle: 'proposal' }, 1],
+  ['one that the event does not bring', undefined, 1],
+])('for %s the lists are read anew only where they would change', async (_, proposal, readings) => {
+  await open()
+  list.mockClear()
+  await act(async () => {
+    emit(api.onProposalChanged, { proposal })
+    await vi.advanceTimersByTimeAsync(400)
+  })
+  expect(list).toHaveBeenCalledTimes(2 * readings)
 })
 
 it('takes the server at its word about what was seen', async () => {

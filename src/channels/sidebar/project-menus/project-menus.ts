@@ -28,10 +28,14 @@ interface ProjectMenuBadge {
   hasNew: boolean
 }
 
+function menuEntry(record: unknown): ProjectMenuEntry {
+  const { channel_slug, created_at } = fieldsOf(record)
+  return { slug: textOf(channel_slug) ?? '', created_at: textOf(created_at) }
+}
+
 async function entriesOf(name: 'projects' | 'proposals', load: () => Promise<unknown>): Promise<ProjectMenuEntry[]> {
   const entries = fieldsOf(await load())[name]
-  if (!Array.isArray(entries)) return []
-  return entries.map(fieldsOf).map(({ channel_slug, created_at }) => ({ slug: textOf(channel_slug) ?? '', created_at: textOf(created_at) }))
+  return Array.isArray(entries) ? entries.map(menuEntry) : []
 }
 
 /** Never fails: a menu that could not be asked for keeps the entries it had. */
@@ -48,6 +52,16 @@ async function loadProjectMenuLists(known: ProjectMenuLists): Promise<ProjectMen
     pending: entries(pending, known.pending),
     proposal: entries(proposal, known.proposal),
   }
+}
+
+/** Whether another reading would tell nothing new of a changed proposal. The list of sales proposals may end before the older ones. */
+function isKnown(record: unknown, { pending, proposal }: ProjectMenuLists): boolean {
+  const { lifecycle } = fieldsOf(record)
+  const { slug, created_at } = menuEntry(record)
+  const isIn = (entries: readonly ProjectMenuEntry[]) => entries.some((entry) => entry.slug === slug && entry.created_at === created_at)
+  if (lifecycle !== 'proposal') return lifecycle === 'pending' && isIn(pending)
+  const isOlderThanListed = Date.parse(created_at ?? '') < Date.parse(proposal.at(-1)?.created_at ?? '')
+  return !isIn(pending) && (isIn(proposal) || isOlderThanListed)
 }
 
 const belongsToProject = ({ kind }: ChannelRecord) => kind === 'project' || kind === 'proposal'
@@ -82,7 +96,9 @@ export function createProjectMenus() {
     }
     window.addEventListener('focus', onFocus)
     const reloadSoon = debounce(() => void reload(), changeReloadMs)
-    const stopProposals = api.onProposalChanged?.(reloadSoon.schedule)
+    const stopProposals = api.onProposalChanged?.((event) => {
+      if (!isKnown(event.proposal, getState())) reloadSoon.schedule()
+    })
     return () => {
       stopChannels()
       window.removeEventListener('focus', onFocus)

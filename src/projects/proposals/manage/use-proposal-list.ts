@@ -1,8 +1,9 @@
 import { useState } from 'react'
+import { useGatheredCall } from '~/foundation/async/pacing/bursts'
 import { useDebouncedCall } from '~/foundation/async/pacing/debounce'
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
-import type { ProposalLifecycle, ProposalRecord, ProposalStage } from '~/platform/bridge/tool-records/proposals'
+import { type ProposalLifecycle, type ProposalRecord, type ProposalStage, readProposal } from '~/platform/bridge/tool-records/proposals'
 import { afterAnswer } from '../pipeline'
 import { listProposals } from '../service'
 
@@ -25,7 +26,15 @@ export function useProposalList(lifecycle: ProposalLifecycle) {
   const { data, error, isLoading, reload, refresh, update } = useLoad(lifecycle, () =>
     listProposals({ search: search || undefined, stage: filters.stage ?? undefined, mine: filters.mine || undefined, lifecycle }),
   )
-  useSubscription(api.onProposalChanged, refresh)
+  const applyAnswer = (answer: ProposalRecord) =>
+    update((list) => ({ ...list, proposals: list.proposals.flatMap((shown) => afterAnswer(shown, answer, lifecycle) ?? []) }))
+  const refreshGathered = useGatheredCall(refresh)
+  useSubscription(api.onProposalChanged, (event) => {
+    const proposal = readProposal(event.proposal)
+    if (!proposal) return refresh()
+    applyAnswer(proposal)
+    refreshGathered()
+  })
   const reloadSoon = useDebouncedCall(reload, reloadDelayMs)
   return {
     proposals: data?.proposals ?? [],
@@ -39,7 +48,6 @@ export function useProposalList(lifecycle: ProposalLifecycle) {
       setFilters({ ...filters, ...change })
       reloadSoon()
     },
-    applyAnswer: (answer: ProposalRecord) =>
-      update((list) => ({ ...list, proposals: list.proposals.flatMap((shown) => afterAnswer(shown, answer, lifecycle) ?? []) })),
+    applyAnswer,
   }
 }
