@@ -50,10 +50,10 @@ export const scene: Scene = {
     })
     figure('timers and listeners left after closing', left.timers + left.listeners, { atMost: 0 })
 
-    await open()
-    await skipSettings()
     const items = weeks.flatMap((week) => Array.from({ length: 500 }, (_, n) => entry(`member-${n}`, week, 2, `${n % 25}팀`)))
     await answer(page, wholeStore, { items })
+    await open()
+    await skipSettings()
     const showDashboard = () => page.getByRole('tab', { name: '조직' }).click()
     const painted = await probes.paintAfterAnswer(wholeStore, showDashboard, { selector: 'tbody th', text: 'member-0' })
     figure('dashboard of 5,000 reports after its answer, ms', painted, { atMost: 300 })
