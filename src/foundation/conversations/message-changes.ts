@@ -1,4 +1,4 @@
-import type { Unsubscribe } from '~/platform/bridge/events'
+import type { ReadSyncEvent, Unsubscribe } from '~/platform/bridge/events'
 import { fieldsOf } from '~/platform/bridge/json-fields'
 import type { AnnotationShape, MessageRecord } from '~/platform/bridge/records'
 
@@ -42,6 +42,17 @@ export function afterReplyChange<Row extends ReplyFields>(row: Row, change: Pare
   const { reply_count_delta: delta = 0, last_reply_at = row.last_reply_at ?? null, last_reply_by = row.last_reply_by } = change
   if (delta > 0 && Date.parse(change.last_reply_at ?? '') <= Date.parse(row.last_reply_at ?? '')) return row
   return { ...row, reply_count: Math.max(0, (row.reply_count ?? 0) + delta), last_reply_at, last_reply_by }
+}
+
+/** Which messages an event of this or another window or device says are read. */
+export function isReadBy(event: ReadSyncEvent): (message: MessageRecord) => boolean {
+  if (event.notification_ids?.length) {
+    const ids = new Set(event.notification_ids)
+    return (message) => ids.has(message.id)
+  }
+  if (event.notification_id) return (message) => message.id === event.notification_id
+  // Without a channel the event means the whole direct inbox.
+  return (message) => (message.channel_slug || null) === (event.channel || null)
 }
 
 /** To be applied to every message of a list; it answers those that it is not about as they are. */

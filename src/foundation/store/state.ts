@@ -1,5 +1,6 @@
 import type { ParentReplyChange } from '~/foundation/conversations/message-changes'
 import type { ReplyMeta, SubscriptionRow } from '~/platform/bridge/core'
+import type { Unsubscribe } from '~/platform/bridge/events'
 import type { ThreadInboxItem } from '~/platform/bridge/namespaces/threads'
 import type {
   AnnotationShape,
@@ -235,6 +236,8 @@ export interface BadgeActions {
 }
 
 export interface DirectConversationActions {
+  /** Keeps the list in step with what the bridge announces, until the returned function is called. */
+  followDirectConversations(): Unsubscribe
   /** Reads the newest direct messages. Whoever isn't among them stays listed as known. */
   refreshDirectConversations(): Promise<void>
   /** After something was read: asks for those conversations with unread messages that the newest page no longer knows. */

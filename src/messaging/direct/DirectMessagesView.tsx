@@ -65,7 +65,6 @@ function chooseConversation(userTag: string): void {
 function startConversation({ user_tag, display_name }: FoundUser): void {
   rememberPeerName(user_tag, display_name ?? '')
   chooseConversation(user_tag)
-  void useAppStore.getState().refreshDirectConversations()
 }
 
 function DirectMessageList({ isAlone }: { isAlone: boolean }) {

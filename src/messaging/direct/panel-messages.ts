@@ -72,7 +72,6 @@ export function createPanelMessages(peer: string, me: string, hydratedPeers: Set
     if (unread.length === 0) return
     change((rows) => rows.map((row) => (isUnread(row) ? { ...row, read: true } : row)))
     await Promise.all(unread.map(({ id }) => api.markRead({ id }).catch(() => undefined)))
-    await useAppStore.getState().refreshDirectConversations()
   }
 
   async function load(): Promise<void> {
@@ -121,7 +120,7 @@ export function createPanelMessages(peer: string, me: string, hydratedPeers: Set
     },
     /** A failure shows on the row, or in a notice when nobody can see that any more. It rejects, so that the composer keeps the text. */
     async send({ body, attachments }: WrittenMessage, onLateEcho?: () => void): Promise<void> {
-      const { settings, refreshDirectConversations } = useAppStore.getState()
+      const { settings } = useAppStore.getState()
       const request = { to: [peer], body, attachments }
       clearRows(request)
       const row = createTemporaryMessage({ target_users: [peer], body, attachments }, settings)
@@ -133,7 +132,6 @@ export function createPanelMessages(peer: string, me: string, hydratedPeers: Set
           clearField(row.id)
         })
         change((rows) => settleRow(rows, row, outcome))
-        void refreshDirectConversations()
       } catch (failure) {
         const error = errorMessage(failure, '전송 실패')
         changeRow(row.id, (held) => ({ ...held, pending: false, error }))

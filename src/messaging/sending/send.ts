@@ -27,7 +27,7 @@ export async function sendChatMessage(
   const outcome = await deliver(row, requestOf(row), onLateEcho)
   if (outcome.kind === 'queued') noteQueued(outcome.waiting)
   if (outcome.kind === 'sent') lookForAppointment(outcome.id, row)
-  await refreshAfterSend(row)
+  await useAppStore.getState().refreshCounts()
 }
 
 /** Posts the card of a password that was just shared. Nothing rejects: the sheet has already closed. */
@@ -36,7 +36,7 @@ export async function sendSecretCard(conversation: Conversation, { secret, recip
   const row = createTemporaryMessage({ ...addressOf(conversation), ...card }, useAppStore.getState().settings)
   try {
     const outcome = await deliver(row, requestOf(row))
-    if (outcome.kind === 'sent') await refreshAfterSend(row)
+    if (outcome.kind === 'sent') await useAppStore.getState().refreshCounts()
   } catch (failure) {
     toast(`비밀번호 카드 전송 실패: ${sendErrorText(failure)}`, 'error')
   }
@@ -47,7 +47,7 @@ export async function retrySend(row: MessageRecord): Promise<void> {
   try {
     const outcome = await deliver({ ...row, pending: true, error: null }, requestOf(row))
     if (outcome.kind === 'queued') noteQueued(outcome.waiting)
-    if (outcome.kind === 'sent') await refreshAfterSend(row)
+    if (outcome.kind === 'sent') await useAppStore.getState().refreshCounts()
   } catch {
     // The row says why.
   }
@@ -93,10 +93,4 @@ function lookForAppointment(messageId: string, { channel_slug, body, attachments
   const { quick, ai } = candidateParsersOf(useAppStore.getState().settings)
   if (!isCandidateEligible({ isDm: channel_slug === null, text: body, attachments, quick, ai })) return
   scheduleCandidateDetection({ messageId, text: body, quick, ai })
-}
-
-async function refreshAfterSend({ channel_slug }: MessageRecord): Promise<void> {
-  const { refreshCounts, refreshDirectConversations } = useAppStore.getState()
-  if (channel_slug === null) void refreshDirectConversations()
-  await refreshCounts()
 }

@@ -5,7 +5,7 @@ import { announceUserChange } from '~/foundation/store/user-change'
 import { conversationOfWindow } from '~/foundation/window/app-window'
 import type { Unsubscribe } from '~/platform/bridge/events'
 import type { AppWindowRequest } from '~/platform/bridge/namespaces/desktop/members'
-import { catchUpDirectConversations, refreshAfterReading, refreshDirectConversations } from '~/shell/events/bridge-events'
+import { catchUpDirectConversations } from '~/shell/events/bridge-events'
 import { followChannelList } from '~/shell/events/channel-events'
 import { followMessages } from '~/shell/events/message-events'
 import { followReconnections } from '~/shell/events/open-conversation'
@@ -26,15 +26,15 @@ export function followBridgeInWindow(request: Required<AppWindowRequest>): Unsub
   const closeIfGone = (slug: string | undefined) => {
     if (slug && slug === conversation) window.close()
   }
-  const refreshList = () => {
-    if (request.kind === 'dm') void refreshDirectConversations()
+  const refreshFeed = () => {
     if (request.kind === 'notifications') store().refreshNotificationFeedUnread()
   }
   const reload = () => void reloadChannelList().catch(() => undefined)
   const subscriptions = [
     followChannelList(reload),
-    followMessages(refreshList),
-    api.onReadSync((event) => (request.kind === 'dm' ? refreshAfterReading(event) : refreshList())),
+    followMessages(refreshFeed),
+    api.onReadSync(refreshFeed),
+    request.kind === 'dm' ? store().followDirectConversations() : undefined,
 
     api.onConnectionState((state) => store().setConnection(state)),
     catchUpAfterReconnect(reloadChannelList, api.onWelcome),

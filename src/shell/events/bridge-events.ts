@@ -2,22 +2,19 @@ import { flushSync } from 'react-dom'
 import { catchUpAfterReconnect } from '~/foundation/async/catch-up'
 import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
 import { navigateToMessage } from '~/foundation/conversations/message-navigation'
-import { isRecent } from '~/foundation/store/actions/direct-conversations'
 import { useAppStore } from '~/foundation/store/app-store'
 import { loadChannels } from '~/foundation/store/load-channels'
 import { closeConversations } from '~/foundation/store/sign-out'
 import { toast } from '~/foundation/toast/toast'
 import { roomModeOf } from '~/foundation/window/room-mode'
 import { handBackMessage } from '~/messaging/composer/hand-back-message'
-import type { LocalEvents, ReadSyncEvent, Unsubscribe } from '~/platform/bridge/events'
+import type { LocalEvents, Unsubscribe } from '~/platform/bridge/events'
 import { addBreadcrumb } from '~/shell/about/breadcrumbs'
 import { followChannelList, isOwn } from './channel-events'
 import { followMessages } from './message-events'
 import { followReconnections } from './open-conversation'
 
 const store = useAppStore.getState
-/** The list of direct conversations is read from several hundred messages. */
-const directRestMs = 500
 const appointmentsRestMs = 1000
 const channelsRestMs = 1000
 
@@ -51,24 +48,8 @@ const reloadChannels = oneAtATime(async () => {
 
 const reloadAll = () => reloadChannels().then(refreshBadges)
 
-export const refreshDirectConversations = oneAtATime(() => store().refreshDirectConversations(), directRestMs)
-const recountOlderConversations = oneAtATime(() => store().recountOlderConversations(), directRestMs)
-
-/** Each older conversation takes a request, and most of what is read lies in a channel or came lately. */
-function mayBeOlder({ channel, notification_id, notification_ids }: ReadSyncEvent): boolean {
-  if (channel) return false
-  const others = new Set(store().messages.flatMap((message) => (message.channel_slug || isRecent(message) ? message.id : [])))
-  const ids = notification_ids?.length ? notification_ids : [notification_id ?? '']
-  return !ids.every((id) => others.has(id))
-}
-
-export function refreshAfterReading(event: ReadSyncEvent): void {
-  void refreshDirectConversations()
-  if (mayBeOlder(event)) void recountOlderConversations()
-}
-
 /** After a broken connection: older conversations may have been read elsewhere meanwhile. */
-export const catchUpDirectConversations = () => store().syncDmConversations().then(recountOlderConversations)
+export const catchUpDirectConversations = () => store().syncDmConversations().then(store().recountOlderConversations)
 
 /** An event can come a hundred times over, as when a calendar is deleted. */
 const refreshAppointments = oneAtATime(() => store().refreshCalendarTodayCount(), appointmentsRestMs)
@@ -123,15 +104,9 @@ export function followBridge({ onTransitionToMain }: { onTransitionToMain(): voi
   window.addEventListener('focus', refreshMail)
   const subscriptions = [
     followChannelList(reload, () => void reloadAll().catch(() => undefined)),
-    followMessages((messages) => {
-      store().refreshNotificationFeedUnread()
-      if (messages.some((message) => !message.channel_slug && !message.reply_to_id)) void refreshDirectConversations()
-    }),
-    api.onReadSync(refreshAfterReading),
-    api.onMessageDeleted?.((event) => {
-      store().refreshNotificationFeedUnread()
-      if (!event.channel_slug) void refreshDirectConversations()
-    }),
+    followMessages(() => store().refreshNotificationFeedUnread()),
+    api.onMessageDeleted?.(() => store().refreshNotificationFeedUnread()),
+    store().followDirectConversations(),
 
     api.onConnectionState((state) => {
       store().setConnection(state)

@@ -1,6 +1,6 @@
 import { inBursts } from '~/foundation/async/pacing/bursts'
 import { oneAtATime } from '~/foundation/async/pacing/one-at-a-time'
-import { replyChangeOf } from '~/foundation/conversations/message-changes'
+import { isReadBy, replyChangeOf } from '~/foundation/conversations/message-changes'
 import { useAppStore } from '~/foundation/store/app-store'
 import type { ReadSyncEvent, Unsubscribe } from '~/platform/bridge/events'
 import type { MessageRecord } from '~/platform/bridge/records'
@@ -21,17 +21,6 @@ function endHighlight(messages: MessageRecord[]): void {
     for (const message of messages) left.delete(message.id)
     return { recentlyArrived: left }
   })
-}
-
-/** Which messages an event of another window or device says are read. */
-function isReadBy(event: ReadSyncEvent): (message: MessageRecord) => boolean {
-  if (event.notification_ids?.length) {
-    const ids = new Set(event.notification_ids)
-    return (message) => ids.has(message.id)
-  }
-  if (event.notification_id) return (message) => message.id === event.notification_id
-  // Without a channel the event means the whole direct inbox.
-  return (message) => (message.channel_slug || null) === (event.channel || null)
 }
 
 function markRead(event: ReadSyncEvent): void {

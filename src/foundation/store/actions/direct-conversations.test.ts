@@ -1,14 +1,18 @@
-import { beforeEach, expect, it, vi } from 'vitest'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { rememberPeerName } from '~/foundation/people/peer-names'
 import type { MessageQuery } from '~/platform/bridge/core'
 import type { MessageRecord } from '~/platform/bridge/records'
 import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { useAppStore } from '../app-store'
 import { sampleMessage } from '../testing/sample-message'
+import { announceUserChange } from '../user-change'
 import { buildDirectConversations } from './direct-conversations'
 
+let unfollow = () => {}
+afterEach(() => unfollow())
 beforeEach(() => {
   localStorage.clear()
+  announceUserChange()
   useAppStore.setState(useAppStore.getInitialState())
 })
 
@@ -111,23 +115,53 @@ it('keeps those listed whom the newest page no longer knows, and learns that the
   ])
 })
 
-it('shows the last message of a conversation as it was edited, also while the list is being read', async () => {
-  const { applyMessageEdit, refreshDirectConversations, setSettings } = useAppStore.getState()
-  const [last, others] = [from('lee', 2, { id: 'last' }), from('kim', 1)]
-  useAppStore.setState({ directConversations: buildDirectConversations([last, others], 'me') })
-  const [, kim] = useAppStore.getState().directConversations
-  applyMessageEdit('last', '세 시에 봬요', null)
-  const [changed, untouched] = useAppStore.getState().directConversations
-  expect([changed?.last_message.body, untouched]).toEqual(['세 시에 봬요', kim])
-
-  standInApi({
-    getSettings: async () => ({ user_tag: 'me' }),
-    fetchMessages: async () => {
-      emit(api.onMessageEdited, { notification_id: 'last', body: '네 시에 봬요', edited_at: '' })
-      return [last, others]
-    },
-  })
+/** The list follows a server that holds these messages, newest first; `read` may be replaced. */
+async function follow(messages: MessageRecord[], read = vi.fn(async () => messages)) {
+  standInApi({ getSettings: async () => ({ user_tag: 'me' }), fetchMessages: read })
+  const { setSettings, followDirectConversations, refreshDirectConversations } = useAppStore.getState()
   setSettings(await api.getSettings())
+  unfollow = followDirectConversations()
   await refreshDirectConversations()
-  expect(useAppStore.getState().directConversations[0]?.last_message.body).toBe('네 시에 봬요')
+  return { read, rows: () => useAppStore.getState().directConversations }
+}
+
+it('follows what happens to the messages as another reading would show it', async () => {
+  const [lee, kim] = [from('lee', 2, { id: 'lee1' }), from('kim', 1, { id: 'kim1' })]
+  const { read, rows } = await follow([lee, kim])
+  const answer = from('me', 4, { id: 'answer', ...toLee })
+  const late = from('kim', 3, { id: 'kim2' })
+  for (const message of [late, late, answer]) emit(api.onMessage, message)
+  emit(api.onMessage, from('kim', 9, { id: 'reply', reply_to_id: 'kim1' }))
+  emit(api.onMessage, from('kim', 9, { id: 'elsewhere', channel_slug: 'design' }))
+  emit(api.onReadSync, { notification_ids: ['lee1', 'kim1'], channel: null })
+  emit(api.onMessageEdited, { notification_id: 'answer', body: '세 시에 봬요', edited_at: '' })
+  const messages = [{ ...answer, body: '세 시에 봬요', edited_at: '' }, late, { ...lee, read: true }, { ...kim, read: true }]
+  await vi.waitFor(() => expect(rows()).toEqual(buildDirectConversations(messages, 'me')))
+  expect(read).toHaveBeenCalledOnce()
+})
+
+it('loses nothing and counts nothing twice of what comes while the list is being read', async () => {
+  const [listed, late] = [from('lee', 1, { id: 'listed' }), from('lee', 2, { id: 'late' })]
+  const read = vi.fn(async () => {
+    for (const message of [listed, late]) emit(api.onMessage, message)
+    emit(api.onReadSync, { notification_id: 'listed' })
+    return [listed]
+  })
+  const { rows } = await follow([], read)
+  expect(rows()).toMatchObject([{ last_message: late, unread: 1, total: 2 }])
+})
+
+it('reads the list again with the next message after a reading has failed', async () => {
+  const { read, rows } = await follow([from('lee', 1)])
+  read.mockRejectedValueOnce(new Error('503')).mockResolvedValueOnce([from('lee', 3), from('kim', 2), from('lee', 1)])
+  await useAppStore.getState().refreshDirectConversations()
+  emit(api.onMessage, from('lee', 3, { id: 'next' }))
+  await vi.waitFor(() => expect(rows().map(({ peer_tag }) => peer_tag)).toEqual(['lee', 'kim']))
+})
+
+it('keeps the numbers of a conversation that a thousand later messages have left behind, and its last message current', async () => {
+  const { rows } = await follow([from('lee', 2, { id: 'last' }), from('lee', 1, { id: 'first' })])
+  for (let n = 1; n <= 1100; n++) emit(api.onMessage, from('kim', 10 + n, { id: `kim${n}` }))
+  emit(api.onMessageEdited, { notification_id: 'last', body: '세 시에 봬요', edited_at: '' })
+  expect(rows()).toMatchObject([{ peer_tag: 'kim' }, { peer_tag: 'lee', unread: 2, last_message: { body: '세 시에 봬요' } }])
 })

@@ -1,6 +1,6 @@
 import { isInConversation } from '~/foundation/conversations/conversation-keys'
 import type { MessageRecord } from '~/platform/bridge/records'
-import type { AppState, DirectConversation } from '../state'
+import type { AppState } from '../state'
 
 const messageCap = 2000
 
@@ -26,23 +26,19 @@ function changeIn(list: MessageRecord[], matches: (message: MessageRecord) => bo
   return list.some(matches) ? list.map((message) => (matches(message) ? change(message) : message)) : list
 }
 
-/** Changes the matching rows in the message list, in every thread and among the last direct messages; lists without a match keep their identity. */
+/** Changes the matching rows in the message list and in every thread; lists without a match keep their identity. */
 export function changeEverywhere(
   state: AppState,
   matches: (message: MessageRecord) => boolean,
   change: Change,
-): Pick<AppState, 'messages' | 'threadReplies' | 'directConversations'> {
+): Pick<AppState, 'messages' | 'threadReplies'> {
   const changedThreads = Object.entries(state.threadReplies).flatMap(([parent, replies]) => {
     const changed = changeIn(replies, matches, change)
     return changed === replies ? [] : [[parent, changed] as const]
   })
-  const isLast = ({ last_message }: DirectConversation) => matches(last_message)
   return {
     messages: changeIn(state.messages, matches, change),
     threadReplies: changedThreads.length ? { ...state.threadReplies, ...Object.fromEntries(changedThreads) } : state.threadReplies,
-    directConversations: state.directConversations.some(isLast)
-      ? state.directConversations.map((row) => (isLast(row) ? { ...row, last_message: change(row.last_message) } : row))
-      : state.directConversations,
   }
 }
 

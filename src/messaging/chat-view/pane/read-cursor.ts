@@ -54,7 +54,7 @@ export function createReadCursor() {
   }
 
   const marking = createPacedTask(async () => {
-    const { messages, refreshCounts, refreshDirectConversations } = useAppStore.getState()
+    const { messages, refreshCounts } = useAppStore.getState()
     const read = messages.filter((message) => seen.has(message.id))
     seen.clear()
     const ids = new Set(read.map((message) => message.id))
@@ -62,7 +62,6 @@ export function createReadCursor() {
     await refreshCounts()
     const slug = read.find((message) => message.channel_slug)?.channel_slug
     if (slug) schedulePush(slug)
-    else if (read.length) void refreshDirectConversations()
   })
 
   return {

@@ -16,7 +16,7 @@ export const cursorAt = (time: number) => new Date(time).toISOString().replace('
 
 /** Marks everything held of the conversation read, thread replies included. Rejects when a channel could not be marked. */
 export async function markConversationRead(conversation: Conversation): Promise<void> {
-  const { settings, messages, activityByChannel, refreshCounts, refreshDirectConversations } = useAppStore.getState()
+  const { settings, messages, activityByChannel, refreshCounts } = useAppStore.getState()
   const here = messages.filter((message) => isInConversation(conversation.key, message, settings?.user_tag))
   // What arrives meanwhile has not been seen yet.
   const ids = new Set(here.map(({ id }) => id))
@@ -32,5 +32,4 @@ export async function markConversationRead(conversation: Conversation): Promise<
   }
   setRead(({ id }) => ids.has(id))
   await refreshCounts()
-  if (conversation.slug === null) void refreshDirectConversations()
 }
