@@ -36,6 +36,20 @@ test('polls by the clock, once on coming back and on reconnection; nothing outli
   expect(vi.getTimerCount()).toBe(0)
 })
 
+test('a hidden page asks nothing, and asks at once when it is seen again', async () => {
+  const poll = vi.fn()
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+  renderHook(() => usePolling(poll, 60_000))
+  await pass(180_000)
+  reconnect()
+  await pass(0)
+  expect(poll).not.toHaveBeenCalled()
+  hidden.mockRestore()
+  comeBack()
+  await pass(0)
+  expect(poll).toHaveBeenCalledTimes(1)
+})
+
 test('a debounced value waits until the typing rests', async () => {
   const { result, rerender } = renderHook((text: string) => useDebounced(text, 200), { initialProps: '' })
   rerender('ㄱ')

@@ -7,13 +7,15 @@ const sameReturnMs = 1000
 
 /**
  * Calls `poll` every `everyMs`, when the user comes back to the window and when the connection is back, one call at a time.
- * The first load is the caller's own.
+ * While the page is hidden it waits for the user. The first load is the caller's own.
  */
 export function startPolling(poll: () => unknown, everyMs: number): Unsubscribe {
   let isStopped = false
   let returnedAt = Number.NEGATIVE_INFINITY
   const pollInTurn = oneAtATime(async () => isStopped || poll())
-  const run = () => void pollInTurn().catch((failure) => console.warn('[poll]', failure))
+  const run = () => {
+    if (!document.hidden) pollInTurn().catch((failure) => console.warn('[poll]', failure))
+  }
   const onReturn = () => {
     if (document.hidden || Date.now() - returnedAt < sameReturnMs) return
     returnedAt = Date.now()
