@@ -144,7 +144,7 @@ test.each([
   expect(sent).toEqual(waiting ? [20, waiting] : [20])
 })
 
-test('of what could not be sent the newest 200 are kept, in their order', async () => {
+test('of what could not be sent the newest 200 are kept, in their order, and wait for the next sending', async () => {
   const batches: string[][] = []
   const postPlayEvents = async (events: readonly SignagePlayEvent[]) => {
     batches.push(events.map(({ asset_id }) => asset_id))
@@ -155,6 +155,7 @@ test('of what could not be sent the newest 200 are kept, in their order', async 
     queue.add({ asset_id: `${n}`, playlist_id: null, played_at: '', duration_shown_sec: 1 })
     await pass(0)
   }
+  expect(batches).toHaveLength(12)
   await queue.flush()
   const last = batches.at(-1)
   expect([last?.length, last?.[0], last?.at(-1)]).toEqual([200, '51', '250'])
