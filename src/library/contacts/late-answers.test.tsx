@@ -55,8 +55,13 @@ test('the newest load makes the list, however the server would order its answers
   await act(async () => window.dispatchEvent(new Event('focus')))
   stored = 'newer'
   await act(async () => emit(api.mail?.onContactsChanged, { type: 'mail.contacts.changed' }))
-  await answerNewestFirst()
-  expect(result.current.contacts).toMatchObject([{ id: 'newer' }])
+  await waitFor(
+    async () => {
+      await answerNewestFirst()
+      expect(result.current.contacts).toMatchObject([{ id: 'newer' }])
+    },
+    { timeout: 10_000 },
+  )
 })
 
 test('a contact that took long to save does not take the place of the one being written', async () => {

@@ -1,3 +1,4 @@
+import { useGatheredCall } from '~/foundation/async/pacing/bursts'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
 import { useSubscription } from '~/foundation/async/use-subscription'
@@ -22,12 +23,15 @@ const keyOf = ({ id }: ContactRecord) => id
 
 /** The address book, kept current, with what can be done to one of its contacts. */
 export function useContacts({ notify, log }: Pick<PluginContext, 'notify' | 'log'>, onDeleted: (id: string) => void) {
-  const { data, error, isLoading, reload, refresh, update } = useLoad('contacts', () => loadContacts(), {
+  const load = useLoad('contacts', () => loadContacts(), {
     reportsRefreshFailure: true,
     onFailure: (failure) => log.warn('contacts load failed', failure),
   })
+  const { data, error, isLoading, reload, update } = load
+  const refreshSoon = useGatheredCall(load.refresh)
+  const refresh = refreshSoon.now
   useSubscription<void>(onWindowFocus, refresh)
-  useSubscription(api.mail?.onContactsChanged, refresh)
+  useSubscription(api.mail?.onContactsChanged, refreshSoon)
 
   const toggleFavorite = useAction(
     async ({ id, favorite }: ContactRecord) => {

@@ -55,7 +55,7 @@ test('a rest day without its message is asked for once more, and so is a day tha
   expect(get).toHaveBeenCalledTimes(2)
 
   for (const date of ['2026-03-05', friday]) act(() => emit(api.onStatusUpdated, { date }))
-  await pass()
+  await pass(250)
   view.unmount()
   await pass(120_000)
   expect(get).toHaveBeenCalledTimes(3)

@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent } from 'react'
+import { useGatheredCall } from '~/foundation/async/pacing/bursts'
 import { startPolling } from '~/foundation/async/polling'
 import { useAction } from '~/foundation/async/use-action'
 import { useLoad } from '~/foundation/async/use-load'
@@ -24,17 +25,18 @@ export function useBoard(userTag: string, date: string, showsWork: boolean) {
     },
   })
   const silently = useAction(load.refresh, { overlapping: true })
-  const loadBoard = ({ silent = false } = {}) => void (silent ? silently.run() : load.reload())
+  const refreshSoon = useGatheredCall(silently.run)
+  const loadBoard = ({ silent = false } = {}) => void (silent ? refreshSoon.now() : load.reload())
 
   const board = load.data ?? statusBoardSnapshot.read(userTag, date)
   const isRest = board?.rest_day?.is_rest ?? isRestDay(date)
   const restScreen: BoardScreen = showsWork ? 'rest-work' : 'rest'
   const screen: BoardScreen = isRest ? restScreen : 'work'
 
-  const refresh = useEffectEvent(() => silently.run())
+  const refresh = useEffectEvent(refreshSoon.now)
   // biome-ignore lint/correctness/useExhaustiveDependencies: the minute starts again with each board
   useEffect(() => startPolling(() => refresh(), pollMs), [userTag, date])
-  useSubscription(api.onStatusUpdated, (changed) => changed.date === date && silently.run())
+  useSubscription(api.onStatusUpdated, (changed) => changed.date === date && refreshSoon())
 
   const awaitsMessage = screen === 'rest' && !board?.rest_day?.message
   useEffect(() => {

@@ -25,7 +25,13 @@ test('the first change is read soon, those of the next seconds together, and non
   expect(read).toHaveBeenCalledTimes(2)
 
   change()
+  result.current.now()
+  expect(read).toHaveBeenCalledTimes(3)
+  vi.advanceTimersByTime(20_000)
+  expect(read, 'reading at once has served the change too').toHaveBeenCalledTimes(3)
+
+  change()
   unmount()
   vi.advanceTimersByTime(20_000)
-  expect(read).toHaveBeenCalledTimes(2)
+  expect(read).toHaveBeenCalledTimes(3)
 })

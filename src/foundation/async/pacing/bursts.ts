@@ -1,4 +1,5 @@
-import { useEffect, useEffectEvent, useRef } from 'react'
+import { type PacedCall, usePacedCall } from './paced-call'
+import type { PacedTask } from './paced-task'
 
 interface Bursts<Item> {
   add(item: Item): void
@@ -50,26 +51,26 @@ export function inBursts<Item>(intervalMs: number, handle: (items: Item[]) => vo
 const answerMs = 250
 const gatheredMs = 2000
 
-/**
- * Gives a function for the events of colleagues' changes, each of which has the same list read anew: the first has `read` run
- * soon after it, those of the next seconds have it run once together. What waits goes with the view.
- */
-export function useGatheredCall(read: () => unknown): () => void {
-  const ask = useRef<() => void>(undefined)
-  const readLatest = useEffectEvent(read)
-  useEffect(() => {
-    const bursts = inBursts<void>(gatheredMs, () => void readLatest())
-    let timer: ReturnType<typeof setTimeout> | undefined
-    ask.current = () => {
+function gathered(run: () => void): PacedTask {
+  const bursts = inBursts<void>(gatheredMs, run)
+  let timer: ReturnType<typeof setTimeout> | undefined
+  return {
+    schedule() {
       timer ??= setTimeout(() => {
         timer = undefined
         bursts.add()
       }, answerMs)
-    }
-    return () => {
+    },
+    cancel() {
       clearTimeout(timer)
+      timer = undefined
       bursts.cancel()
-    }
-  }, [])
-  return () => ask.current?.()
+    },
+  }
 }
+
+/**
+ * Gives a function for the events of colleagues' changes, each of which has the same list read anew: the first has `read` run
+ * soon after it, those of the next seconds have it run once together. What waits goes with the view.
+ */
+export const useGatheredCall = <Result>(read: () => Result): PacedCall<Result> => usePacedCall(read, gathered)

@@ -1,4 +1,5 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react'
+import { useEffect, useState } from 'react'
+import { type PacedCall, usePacedCall } from './paced-call'
 import type { PacedTask } from './paced-task'
 
 /** Runs the task once it has not been asked for during `delayMs`. */
@@ -24,12 +25,6 @@ export function useDebounced<Value extends string | number | boolean | null | un
 }
 
 /** Gives a function that runs the latest `run` once it has not been called for `delayMs`. What waits goes with the view. */
-export function useDebouncedCall(run: () => unknown, delayMs: number): () => void {
-  const task = useRef<PacedTask>(undefined)
-  const runLatest = useEffectEvent(run)
-  useEffect(() => {
-    task.current = debounce(() => void runLatest(), delayMs)
-    return task.current.cancel
-  }, [delayMs])
-  return () => task.current?.schedule()
+export function useDebouncedCall<Result>(run: () => Result, delayMs: number): PacedCall<Result> {
+  return usePacedCall(run, (runLatest) => debounce(runLatest, delayMs))
 }

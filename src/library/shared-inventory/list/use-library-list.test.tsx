@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react'
 import { expect, test, vi } from 'vitest'
-import { standInApi } from '~/platform/bridge/testing/stand-in-api'
+import { emit, standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { type LibraryListPage, readLibraryPage } from '~/platform/bridge/tool-records/library'
 import { withNewItem } from './items'
 import { type LibraryFilter, useLibraryList } from './use-library-list'
@@ -46,6 +46,32 @@ test("a failed first page shows none of another scope's items, and a search load
   list.mockResolvedValueOnce(readLibraryPage({ items: [{ id: 'd' }] }))
   await act(async () => rerender({ scope: 'shared', kind: 'all', isSearching: true }))
   await vi.waitFor(() => expect(result.current).toMatchObject({ items: [{ id: 'b' }, { id: 'c' }, { id: 'd' }], hasMore: false }))
+})
+
+test("colleagues' changes leave a search its pages and the user's own change, and are read after them", async () => {
+  vi.useFakeTimers()
+  const waiting: ((page: LibraryListPage) => void)[] = []
+  standInApi({ inventory: { list: () => new Promise((answer) => waiting.push(answer)) } })
+  const changeOfColleague = async () => {
+    emit(api.inventory?.onChanged, undefined)
+    await act(() => vi.advanceTimersByTimeAsync(10_000))
+  }
+  const answer = (page: unknown) => act(async () => waiting.at(-1)?.(readLibraryPage(page)))
+  const { result } = renderHook(() => useLibraryList({ scope: 'org', kind: 'all' }, vi.fn(), true))
+  await answer({ items: [{ id: 'a' }], next_before: 'cursor' })
+  await changeOfColleague()
+  expect(waiting).toHaveLength(2)
+  await answer({ items: [{ id: 'b' }] })
+  expect(result.current.items).toMatchObject([{ id: 'a' }, { id: 'b' }])
+  expect(waiting).toHaveLength(3)
+
+  act(() => result.current.change(() => []))
+  await answer({ items: [{ id: 'a' }, { id: 'b' }] })
+  expect(result.current.items, 'asked for before the user deleted them').toEqual([])
+  await act(() => vi.advanceTimersByTimeAsync(10_000))
+  await answer({ items: [{ id: 'c' }] })
+  expect(result.current.items).toMatchObject([{ id: 'c' }])
+  vi.useRealTimers()
 })
 
 test('a new item that a change event has listed already is listed once', () => {

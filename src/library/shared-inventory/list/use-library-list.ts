@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react'
+import { useGatheredCall } from '~/foundation/async/pacing/bursts'
 import { createStaleGuard } from '~/foundation/async/stale-guard'
 import { useSubscription } from '~/foundation/async/use-subscription'
 import { errorMessage } from '~/platform/bridge/errors'
@@ -27,11 +28,15 @@ export function useLibraryList(filter: LibraryFilter, warn: (...values: unknown[
   const [guard] = useState(createStaleGuard)
   const [held, setHeld] = useState<LibraryListPage & { of?: string }>({ items: noItems })
   const [answer, setAnswer] = useState<{ to: string; error?: string }>()
+  const [isOutdated, setOutdated] = useState(false)
+  const readSoon = useGatheredCall(() => setOutdated(true))
+  useSubscription(inventoryApi.onChanged, readSoon)
   const filterKey = JSON.stringify([filter.scope, filter.kind, filter.collection, filter.tag])
   const { items, next_before }: LibraryListPage = held.of === filterKey ? held : { items: noItems }
 
   async function load(before?: LibraryListPage['next_before']) {
     const isNewest = guard.begin()
+    if (before === undefined) setOutdated(false)
     const kind = filter.kind === 'all' ? undefined : filter.kind
     const [outcome] = await Promise.allSettled([inventoryApi.list({ ...filter, kind, before, limit: pageSize })])
     if (!isNewest()) return
@@ -42,7 +47,11 @@ export function useLibraryList(filter: LibraryFilter, warn: (...values: unknown[
     }
     setAnswer({ to: filterKey })
     const page = outcome.value
-    setHeld((now) => ({ ...page, items: before === undefined ? page.items : [...now.items, ...page.items], of: filterKey }))
+    setHeld((now) => {
+      // The user has changed an item since the list was asked for, and `change` has it read again.
+      if (before === undefined && now.of === filterKey && now.items !== items) return now
+      return { ...page, items: before === undefined ? page.items : [...now.items, ...page.items], of: filterKey }
+    })
   }
 
   const loadFirstPage = useEffectEvent((_filterKey: string) => load())
@@ -50,7 +59,6 @@ export function useLibraryList(filter: LibraryFilter, warn: (...values: unknown[
     void loadFirstPage(filterKey)
     return guard.invalidate
   }, [filterKey, guard])
-  useSubscription(inventoryApi.onChanged, () => load())
 
   const isLoading = answer?.to !== filterKey
   const awaited = loadsAll && !isLoading && answer.error === undefined ? next_before : undefined
@@ -60,6 +68,13 @@ export function useLibraryList(filter: LibraryFilter, warn: (...values: unknown[
     if (awaited !== undefined) void loadAwaited(held)
   }, [awaited, held])
 
+  const loadAnew = useEffectEvent(() => load())
+  // Not before a search has all its pages, or it would never come to its end.
+  const isDue = isOutdated && awaited === undefined
+  useEffect(() => {
+    if (isDue) void loadAnew()
+  }, [isDue])
+
   return {
     items,
     /** Until the filter's first answer; after a change event the rows stay while the new ones load. */
@@ -68,7 +83,9 @@ export function useLibraryList(filter: LibraryFilter, warn: (...values: unknown[
     reload: () => load(),
     hasMore: next_before !== undefined,
     loadMore: () => load(next_before),
-    change: (next: (items: LibraryItem[]) => LibraryItem[]) =>
-      setHeld((now) => (now.of === filterKey ? { ...now, items: next(now.items) } : now)),
+    change(next: (items: LibraryItem[]) => LibraryItem[]) {
+      setHeld((now) => (now.of === filterKey ? { ...now, items: next(now.items) } : now))
+      readSoon()
+    },
   }
 }
