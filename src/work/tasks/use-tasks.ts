@@ -22,7 +22,7 @@ export function useTasks(me: string, choice: TaskChoice, log: PluginContext['log
     keepPrevious: true,
     onFailure: (failure) => log.warn('tasks: load failed', errorMessage(failure)),
   })
-  const counts = useLoad(me ? { me, listed: tasks.data?.length } : null, () => loadTaskCounts(me), { keepPrevious: true })
+  const counts = useLoad(me ? { me, tab: choice.tab } : null, () => loadTaskCounts(me), { keepPrevious: true })
   const { selected, select, hold } = useSelectedTask(tasks.data)
   const replace = (changed: TaskRecord) => {
     const newest = (task: TaskRecord) => (task.id === changed.id && !isOlder(changed, task) ? changed : task)
@@ -30,10 +30,8 @@ export function useTasks(me: string, choice: TaskChoice, log: PluginContext['log
     hold((task) => task && newest(task))
   }
 
-  // A change may concern another tab than the one whose length the counts follow.
-  const reloadAll = () => Promise.all([tasks.reload(), counts.refresh()])
-  const reloadSoon = useDebouncedCall(reloadAll, eventsSettleMs)
-  useSubscription(api.onWelcome, reloadAll)
+  const reloadSoon = useDebouncedCall(async () => void (await Promise.all([tasks.reload(), counts.refresh()])), eventsSettleMs)
+  useSubscription(api.onWelcome, reloadSoon.now)
   useSubscription(api.onTaskEvent, (event) => {
     reloadSoon()
     if (event.type === 'task.deleted' && event.task_id) {
@@ -49,5 +47,5 @@ export function useTasks(me: string, choice: TaskChoice, log: PluginContext['log
     if (selected && markTaskRead(selected)) void useAppStore.getState().refreshTasksUnreadCount()
   }, [selected])
 
-  return { tasks, counts: counts.data, selected, select, replace }
+  return { tasks: { ...tasks, reload: reloadSoon.now }, counts: counts.data, selected, select, replace }
 }
