@@ -78,6 +78,8 @@ onUserChange(() => {
   isOlderRead = false
 })
 
+export const findDirectMessage = (id: string): MessageRecord | undefined => newest.find((message) => message.id === id)
+
 /** Of an empty page 0: there is nothing older. A short one may have lost what can't be read, or met a lower limit of the server. */
 const startOf = (page: MessageRecord[]) => page.at(-1)?.received_at ?? 0
 

@@ -1,6 +1,7 @@
 import { mentionsTag } from '~/foundation/conversations/mentions'
 import type { Unsubscribe } from '~/platform/bridge/events'
 import type { ChannelRecord, MessageRecord } from '~/platform/bridge/records'
+import { findDirectMessage } from '../actions/direct-conversations'
 import { useAppStore } from '../app-store'
 import { entryOf } from '../entry-of'
 import type { Counts } from '../state'
@@ -69,7 +70,7 @@ const isOfChannel = ({ channel_slug, reply_to_id }: MessageRecord) => Boolean(ch
  * something happened to a message that the last list has counted, or that the one on its way may have counted.
  */
 export function followChannelNumbers(onOutdated: () => void): Unsubscribe {
-  const known = (id: string) => uncounted.get(id) ?? store().messages.find((message) => message.id === id)
+  const known = (id: string) => uncounted.get(id) ?? store().messages.find((message) => message.id === id) ?? findDirectMessage(id)
 
   /** Not every event names the channel; null stands for the direct conversations. */
   function change(id: string, channel: string | null | undefined, changes: Partial<MessageRecord>): void {
