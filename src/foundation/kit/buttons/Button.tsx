@@ -1,5 +1,6 @@
 import type { ComponentProps, MouseEvent, ReactNode } from 'react'
 import { classes } from '../classes'
+import { useFocusAfterWork } from '../layers/focus'
 import { Spinner } from '../states/Spinner'
 import { beganElsewhere, useRepeatedClick } from './double-click'
 
@@ -48,7 +49,9 @@ export function Button({
 }: ButtonProps) {
   const isOff = disabled || busy
   const isRepeated = useRepeatedClick(isOff)
+  const keepFocus = useFocusAfterWork(isOff)
   const press = (event: MouseEvent<HTMLButtonElement>) => {
+    keepFocus(event)
     const isStray = [beganElsewhere(event), isRepeated(event)].includes(true)
     if (isStray) event.preventDefault()
     else onClick?.(event)

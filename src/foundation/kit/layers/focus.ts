@@ -1,4 +1,4 @@
-import { useState } from 'react'
+import { type MouseEvent, useLayoutEffect, useRef, useState } from 'react'
 import { isBlocked, layerAround, topModal } from './layer-stack'
 
 const controls = 'button, input, select, textarea, [contenteditable="true"], [tabindex]'
@@ -43,12 +43,17 @@ export function bringFocusIntoModal(tab: KeyboardEvent): void {
   focusEdge(modal.element, tab.shiftKey ? 'last' : 'first')
 }
 
-/** What has the focus, and in case that goes: its row, and what had the focus before its layer opened (that of a menu's entry). */
+/**
+ * What has the focus, and in case that goes: its row, or the next one if it is a row itself, and what had the focus before its
+ * layer opened (that of a menu's entry).
+ */
 function currentOpeners(): HTMLElement[] {
   const focused = document.activeElement
   if (!(focused instanceof HTMLElement) || focused === document.body) return []
   const row = focused.parentElement?.closest<HTMLElement>('[tabindex="0"]')
-  return [focused, ...(row ? [row] : []), ...(layerAround(focused)?.openers ?? [])]
+  const nextRows = focused.matches('[data-list-row]') ? [focused.nextElementSibling, focused.previousElementSibling] : []
+  const others = [row, ...nextRows, ...(layerAround(focused)?.openers ?? [])]
+  return [focused, ...others.filter((one) => one instanceof HTMLElement)]
 }
 
 /** Where the focus was when `open` last became true. Read while rendering: by the time effects run, autofocus has moved it. */
@@ -84,4 +89,26 @@ export function returnFocus(openers: readonly HTMLElement[]): void {
   const modal = topModal()
   const reachable = openers.filter((opener) => !isBlocked(layerAround(opener)?.id ?? null))
   focusAny([...reachable, modal && boxOf(modal.element)], { preventScroll: true })
+}
+
+/**
+ * For a button that is off while it works, and loses the focus by that: it has it again afterwards, or, once it is gone, what
+ * the focus returns to then. Gives what is to hear of each click.
+ */
+export function useFocusAfterWork(isOff: boolean): (click: MouseEvent<HTMLElement>) => void {
+  const pressed = useRef<HTMLElement>(null)
+  useLayoutEffect(() => {
+    // The browser takes the focus away only with the next frame.
+    if (!isOff || !pressed.current || pressed.current !== document.activeElement) return
+    const openers = currentOpeners()
+    return () => {
+      // By then whatever goes together with the button is off the page too.
+      queueMicrotask(() => {
+        if (isFocusLost()) returnFocus(openers)
+      })
+    }
+  }, [isOff])
+  return ({ currentTarget }) => {
+    pressed.current = currentTarget
+  }
 }

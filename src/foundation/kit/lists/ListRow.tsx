@@ -20,6 +20,7 @@ export function ListRow(props: ListRowProps) {
   return (
     <button
       type="button"
+      data-list-row
       {...button}
       className={classes(
         'mx-1.5 flex w-[calc(100%-12px)] items-center rounded-6 text-left -outline-offset-2 transition-colors narrow:text-[15px]',

@@ -1,6 +1,7 @@
 import { type AriaRole, type Key, type ReactNode, useEffect, useEffectEvent, useRef } from 'react'
 import { Virtuoso, type VirtuosoHandle } from 'react-virtuoso'
 import { classes } from '../classes'
+import { focusInitially, isFocusLost } from '../layers/focus'
 
 interface LongListProps<Item> {
   items: readonly Item[]
@@ -60,6 +61,16 @@ export function LongList<Item>(props: LongListProps<Item>) {
   useEffect(() => {
     if (revealKey !== undefined && revealKey !== null) reveal(revealKey)
   }, [revealKey])
+  useEffect(() => {
+    const row = scroller.current?.querySelector<HTMLElement>('[data-item-index]:has(:focus-visible)')
+    if (!row) return
+    const place = Math.min(Number(row.dataset.itemIndex), items.length - 1)
+    // A row that has left the list goes from the page only now; whoever uses the keyboard there goes on with the next one.
+    requestAnimationFrame(() => {
+      const next = scroller.current?.querySelector<HTMLElement>(`[data-item-index="${place}"]`)
+      if (next && isFocusLost()) focusInitially(next, 'first')
+    })
+  }, [items])
 
   // For one render after the list has shrunk, the library still asks for rows that are gone.
   return (

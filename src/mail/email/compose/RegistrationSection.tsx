@@ -1,5 +1,5 @@
 import { Plus, TriangleAlert } from 'lucide-react'
-import { useState } from 'react'
+import { useEffect, useRef, useState } from 'react'
 import { Button } from '~/foundation/kit/buttons/Button'
 import { Checkbox } from '~/foundation/kit/choices/Checkbox'
 import { optionsOf } from '~/foundation/kit/fields/options'
@@ -28,6 +28,11 @@ export function RegistrationSection({ form, edit, fieldError, clearFieldError }:
   const { targets, noChannel } = form
   const [pickerOpen, setPickerOpen] = useState(false)
   const chosenSlugs = targets.map(({ slug }) => slug)
+  const section = useRef<HTMLElement>(null)
+  // Each refusal brings an error of its own, which stays the same while its user types.
+  useEffect(() => {
+    if (fieldError) section.current?.querySelector<HTMLElement>(`[name="${fieldError.field}"]`)?.focus()
+  }, [fieldError])
 
   const openPicker = () => {
     clearFieldError()
@@ -40,7 +45,7 @@ export function RegistrationSection({ form, edit, fieldError, clearFieldError }:
   const exempt = (ticked: boolean) => edit(ticked ? { noChannel: true, targets: [] } : { noChannel: false, reasonCode: '', reasonText: '' })
 
   return (
-    <section aria-label="채널·프로젝트 등록" className="flex flex-col gap-2 py-2">
+    <section ref={section} aria-label="채널·프로젝트 등록" className="flex flex-col gap-2 py-2">
       <div className="flex flex-wrap items-center gap-1.5">
         <span {...tooltip('보낸 메일을 선택한 채널/프로젝트에도 등록합니다')} className="mr-1 font-medium text-small text-soft">
           채널·프로젝트 등록 <span className="text-rose-600">*</span>
@@ -56,6 +61,7 @@ export function RegistrationSection({ form, edit, fieldError, clearFieldError }:
           />
         ))}
         <Button
+          name="targets"
           size="small"
           variant={fieldError?.field === 'targets' ? 'plain-danger' : 'secondary'}
           className={fieldError?.field === 'targets' ? 'border border-rose-500' : undefined}
@@ -85,6 +91,7 @@ function ExemptionReason({ form, edit, fieldError }: Omit<RegistrationSectionPro
   return (
     <div ref={bringIntoView} className="flex flex-wrap gap-x-2 gap-y-1.5">
       <SelectField
+        name="reason"
         aria-label="사유"
         aria-invalid={fieldError?.field === 'reason' || undefined}
         value={form.reasonCode}
@@ -94,6 +101,7 @@ function ExemptionReason({ form, edit, fieldError }: Omit<RegistrationSectionPro
         {optionsOf(noChannelReasons.map(({ code, label }) => [code, label]))}
       </SelectField>
       <TextField
+        name="reasonText"
         aria-label="상세 사유"
         aria-invalid={fieldError?.field === 'reasonText' || undefined}
         placeholder={form.reasonCode === 'other' ? '사유를 입력하세요(필수)' : '상세 사유(선택)'}

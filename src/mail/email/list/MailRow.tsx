@@ -83,7 +83,8 @@ export function MailRow({ mail, isSelected, role, onOpen, onToggleFlag }: MailRo
         {clip}
       </button>
       {role && (
-        <span className="hidden group-hover/row:flex group-has-focus-visible/row:flex">
+        // Out of sight, but in the order of Tab.
+        <span className="sr-only group-hover/row:not-sr-only group-has-focus-visible/row:not-sr-only">
           <RowActions uid={mail.uid} role={role} />
         </span>
       )}
