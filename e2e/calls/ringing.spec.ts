@@ -16,6 +16,7 @@ test('a call is answered, a third person is invited, one leaves, and the history
   const tool = await openCallTool(jiwoo)
   const host = await callPeople(tool, channel, ['박하린'])
   await expect(person(host, '박하린')).toContainText('호출 중…')
+  await expect(incomingCall(harin).getByRole('alert')).toHaveText(/한지우.*Enter 수락 · Esc 거절$/)
   // Only what rings, which it does for half a minute.
   await expectAccessible(harin, '[role="dialog"]')
   const guest = await acceptCall(harin, '한지우')

@@ -10,9 +10,11 @@ for (const [width, options] of layouts) {
 
     await sendMessage(jiwoo, '입구 조명 교체 끝났나요?')
     await expect(messageRow(harin, '입구 조명 교체 끝났나요?')).toBeVisible()
-    await sendMessage(harin, '네, 방금 마쳤습니다.')
+    const spoken = jiwoo.getByRole('status').filter({ hasText: '박하린 님의 새 메시지' })
+    await Promise.all([spoken.waitFor({ state: 'attached' }), sendMessage(harin, '네, 방금 마쳤습니다.')])
     await expect(messageRow(jiwoo, '네, 방금 마쳤습니다.')).toBeVisible()
     await expect(messageRow(jiwoo, '입구 조명 교체 끝났나요?')).toHaveCount(1)
+    await expect(spoken).toBeHidden()
   })
 }
 

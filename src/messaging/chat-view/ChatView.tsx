@@ -19,6 +19,7 @@ import { MessageList, type MessageListHandle } from '~/messaging/message-list/Me
 import { PinnedMessagesBar } from '~/messaging/pinned/PinnedMessagesBar'
 import { retrySend, sendChatMessage, sendSecretCard, type WrittenMessage } from '~/messaging/sending/send'
 import { errorMessage } from '~/platform/bridge/errors'
+import { ArrivalStatus } from './ArrivalStatus'
 import { useAiContext } from './ai-context'
 import { useConversationSearch } from './conversation-search'
 import { EmptyConversation, NoConversation } from './EmptyConversation'
@@ -133,6 +134,7 @@ function OpenConversation({ pane, view, conversation, onBack, hidesBack }: OpenC
           onJump={(message) => void showMessage(pane, list.current, message)}
         />
         <div key={key} ref={showCurrentConversation} className="min-h-0 flex-1 animate-[fade-in_0.18s_ease-out]">
+          <ArrivalStatus conversationKey={key} channelName={channel?.name ?? null} />
           {view.phase === 'opening' && <Loading text={t('message.opening')} />}
           {view.phase === 'failed' && <ErrorState title={t('message.notOpened')} onRetry={pane.reopen} />}
           {view.phase === 'open' && view.visible.length === 0 && (

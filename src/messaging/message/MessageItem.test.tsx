@@ -75,6 +75,21 @@ it('keeps the row of a deleted message and nothing of what belonged to it', () =
   expect(screen.queryByLabelText('고정된 메시지')).toBeNull()
 })
 
+it('tells aloud that a message failed, at each failure, but not when its row is drawn anew', () => {
+  const failed = { id: 'tmp_1', error: '서버에 연결할 수 없습니다' }
+  const { message, rerender } = row(failed)
+  const become = (error: string | null) =>
+    rerender(
+      <I18nProvider>
+        <MessageItem message={{ ...message, error }} channelName={null} compact={false} isSelf onMessageRead={vi.fn()} onRetry={vi.fn()} />
+      </I18nProvider>,
+    )
+  expect(screen.queryByRole('alert')).toBeNull()
+  become(null)
+  become(failed.error)
+  expect(screen.getByRole('alert').textContent).toBe(failed.error)
+})
+
 it('hands a failed message back for another try', () => {
   const { message, onRetry } = row({ id: 'tmp_1', error: '서버에 연결할 수 없습니다' })
   fireEvent.click(screen.getByRole('button', { name: /재시도|Retry/ }))

@@ -58,6 +58,9 @@ export function MessageItem(props: MessageItemProps) {
     onCopy: () => void copyMessage(message),
     renderTools: (actions) => <RowActionBar {...actions} channelName={channelName} variant={compact ? 'floating' : 'inline'} />,
   })
+  // A row that is only drawn anew has told of its failure before.
+  const [toldFailure, setToldFailure] = useState(Boolean(message.error))
+  if (toldFailure && !message.error) setToldFailure(false)
   useAutoRead(row, message, onMessageRead)
 
   const deleted = Boolean(message.deleted_at)
@@ -98,7 +101,7 @@ export function MessageItem(props: MessageItemProps) {
         )}
         {!deleted && Boolean(message.reply_count || message.reactions?.length) && <ThreadAndReactions message={message} />}
         {!message.body && receipt}
-        {message.error && <FailedSend message={message} onRetry={onRetry} />}
+        {message.error && <FailedSend message={message} isNews={!toldFailure} onRetry={onRetry} />}
         {payload && <MessageDetailsToggle payload={payload} />}
         {memo}
       </div>

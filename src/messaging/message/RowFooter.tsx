@@ -33,7 +33,14 @@ function ThreadChip({ message }: { message: MessageRecord }) {
   )
 }
 
-export function FailedSend({ message, onRetry }: { message: MessageRecord; onRetry(message: MessageRecord): void }) {
+interface FailedSendProps {
+  message: MessageRecord
+  /** It has failed just now, and is spoken. */
+  isNews: boolean
+  onRetry(message: MessageRecord): void
+}
+
+export function FailedSend({ message, isNews, onRetry }: FailedSendProps) {
   const t = useT()
   return (
     <div className="mt-1 flex min-w-0 items-center gap-2.5">
@@ -41,7 +48,7 @@ export function FailedSend({ message, onRetry }: { message: MessageRecord; onRet
         <RotateCw size={14} aria-hidden />
         {t('common.retry')}
       </Button>
-      <span className="truncate text-rose-700 text-small" {...tooltip(message.error ?? undefined)}>
+      <span role={isNews ? 'alert' : undefined} className="truncate text-rose-700 text-small" {...tooltip(message.error ?? undefined)}>
         {message.error}
       </span>
     </div>

@@ -63,15 +63,19 @@ export function IncomingCallModal(props: IncomingCallModalProps) {
           tabIndex={-1}
           className="relative flex w-full max-w-95 animate-card-in flex-col items-center rounded-12 bg-sheet px-5 pt-6 pb-5 text-center shadow-4 outline-none"
         >
-          <p className="flex items-center gap-1.5 font-medium text-emerald-700 text-small">
-            <PhoneIncoming size={14} className="motion-safe:animate-pulse" />
-            {participants_count > 1 ? `그룹 음성통화 · ${participants_count}명` : '걸려오는 음성통화'}
-          </p>
-          <LetterAvatar name={name} className="mt-5 size-18 text-display" />
-          <h2 id={titleId} className="mt-3 max-w-full truncate text-heading text-ink">
-            {name}
-          </h2>
-          {channel_slug && <p className="max-w-full truncate text-muted">#{channel_slug}</p>}
+          {/* Spoken at once, since the focus stays away. The buttons stand above its last line, but are no part of it. */}
+          <div role="alert" className="contents">
+            <p className="flex items-center gap-1.5 font-medium text-emerald-700 text-small">
+              <PhoneIncoming size={14} className="motion-safe:animate-pulse" />
+              {participants_count > 1 ? `그룹 음성통화 · ${participants_count}명` : '걸려오는 음성통화'}
+            </p>
+            <LetterAvatar name={name} className="mt-5 size-18 text-display" />
+            <h2 id={titleId} className="mt-3 max-w-full truncate text-heading text-ink">
+              {name}
+            </h2>
+            {channel_slug && <p className="max-w-full truncate text-muted">#{channel_slug}</p>}
+            <p className="order-last mt-5 text-muted text-small">Enter 수락 · Esc 거절</p>
+          </div>
           <div className="mt-6 flex gap-14">
             <AnswerButton ref={reject} label="거절" look="bg-rose-600 hover:bg-rose-700" onClick={onReject}>
               <PhoneOff size={22} />
@@ -80,7 +84,6 @@ export function IncomingCallModal(props: IncomingCallModalProps) {
               <Phone size={22} />
             </AnswerButton>
           </div>
-          <p className="mt-5 text-muted text-small">Enter 수락 · Esc 거절</p>
         </div>
       </div>
     </Layer>
