@@ -57,6 +57,22 @@ it('keeps its choice when a message that arrives reorders the list', () => {
   expect(highlighted()).toMatch(/^a/)
 })
 
+it('leads from anywhere into the message field, also of the channel that is open already', () => {
+  useAppStore.setState({ currentChannel: 'a' })
+  render(
+    <>
+      <button type="button">목록</button>
+      <div data-message-field>
+        <textarea />
+      </div>
+    </>,
+  )
+  screen.getByRole('button', { name: '목록' }).focus()
+  press('k', { ctrlKey: true })
+  press('Enter')
+  expect(document.activeElement?.tagName).toBe('TEXTAREA')
+})
+
 it('opens the chosen channel and then announces it', () => {
   const announced: unknown[] = []
   const listen = (event: Event) =>

@@ -3,6 +3,7 @@ import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react'
 import { openConversation } from '~/foundation/conversations/message-navigation'
 import { useRecentChannels } from '~/foundation/conversations/recent-channels'
 import { classes } from '~/foundation/kit/classes'
+import { focusWhenFree } from '~/foundation/kit/layers/focus'
 import { isComposing } from '~/foundation/kit/layers/keys'
 import { Layer } from '~/foundation/kit/layers/Layer'
 import { useMarkedRow } from '~/foundation/kit/lists/marked-row'
@@ -11,7 +12,15 @@ import { CountPill } from '~/foundation/kit/marks/CountPill'
 import { KeyCap } from '~/foundation/kit/marks/KeyCap'
 import { useAppStore } from '~/foundation/store/app-store'
 import { entryOf } from '~/foundation/store/entry-of'
+import { isNarrow } from '~/foundation/window/viewport'
 import { type SwitcherEntry, shownUnread, switcherEntries } from './switcher-list'
+
+/** Each conversation that opens takes the focus into its message field; the one that is open already is to have it there too. */
+function typeInOpenConversation(): void {
+  const field = document.querySelector<HTMLElement>('[data-message-field] textarea')
+  // On a phone this would bring up the keyboard.
+  if (field && !isNarrow()) focusWhenFree(field, () => field.focus())
+}
 
 /** Open while mounted. */
 export function SwitcherDialog({ onClose }: { onClose(): void }) {
@@ -46,6 +55,7 @@ function Switcher({ onClose }: { onClose(): void }) {
   const highlightedSlug = entries[highlighted]?.channel.slug
 
   const pick = (slug: string) => {
+    if (slug === useAppStore.getState().currentChannel) typeInOpenConversation()
     openConversation(slug)
     onClose()
   }
