@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react'
 import { formatDateTimeLong, formatDateTimeShort } from '~/foundation/format/time'
+import { useTimeText } from '~/foundation/format/use-time-text'
 import { classes } from '~/foundation/kit/classes'
 import { tooltip } from '~/foundation/kit/popups/tooltip-layer'
 import { useDisplayName } from '~/foundation/people/names'
@@ -22,6 +23,7 @@ interface ThreadParentMessageProps {
 export function ThreadParentMessage({ parent, children }: ThreadParentMessageProps) {
   const selfTag = useAppStore((state) => state.settings?.user_tag ?? null)
   const senderName = useDisplayName(parent.sender?.id, parent.sender?.display_name) || unknownSender
+  const time = useTimeText(() => formatDateTimeShort(parent.received_at))
   return (
     <article className={classes('flex gap-2.5 px-4 py-3', readingClass)}>
       <SenderAvatar
@@ -35,7 +37,7 @@ export function ThreadParentMessage({ parent, children }: ThreadParentMessagePro
         <div className="flex min-w-0 items-center gap-1.5 leading-5">
           <span className="truncate font-semibold text-ink">{senderName}</span>
           <time className="shrink-0 text-muted text-small" {...tooltip(formatDateTimeLong(parent.received_at))}>
-            {formatDateTimeShort(parent.received_at)}
+            {time}
           </time>
         </div>
         {parent.deleted_at ? (

@@ -55,7 +55,7 @@ function offsetAt(zone: string, instant: number): number | undefined {
 }
 
 /** What a clock on the wall there shows, as the UTC fields of a date. */
-function wallClock(zone: string, instant: number): Date | undefined {
+export function wallClock(zone: string, instant: number): Date | undefined {
   const offset = offsetAt(zone, instant)
   return offset === undefined ? undefined : new Date(Math.floor(instant / minuteMs) * minuteMs + offset)
 }

@@ -13,9 +13,11 @@ import { beginCreate, beginMove, beginResize, blocksDuring, follow, type Gesture
 import { useElementHeight } from './grid-height'
 import { packLanes } from './lanes'
 import { ScheduleBlockShape } from './ScheduleBlockShape'
-import { minutesOfDay } from './times'
+import { minuteOfWeek, minutesOfDay } from './times'
 
 interface WeekColumnsProps {
+  /** That of the schedule, by which it runs. */
+  timezone: string | null
   blocks: ScheduleBlock[]
   playlists: readonly SignagePlaylistEntry[]
   selectedId: string | undefined
@@ -33,12 +35,12 @@ const labelStep = (hourHeight: number) => (hourHeight >= 26 ? 1 : hourHeight >= 
 const dayTones = ['text-rose-700', '', '', '', '', '', 'text-sky-700']
 
 /** The week, of which the whole day fits the height. Blocks are drawn, moved and resized with the pointer. */
-export function WeekColumns({ blocks, playlists, selectedId, onSelect, onGesture }: WeekColumnsProps) {
+export function WeekColumns({ timezone, blocks, playlists, selectedId, onSelect, onGesture }: WeekColumnsProps) {
   const [measure, height] = useElementHeight()
   const week = useRef<HTMLElement>(null)
   const [gesture, setGesture] = useState<Gesture>()
-  const today = Number(useTimeText(() => String(new Date().getDay())))
-  const minuteNow = Number(useTimeText(() => String(new Date().getHours() * 60 + new Date().getMinutes())))
+  const now = Number(useTimeText(() => String(minuteOfWeek(Date.now(), timezone))))
+  const today = Math.floor(now / minutesOfDay)
 
   const followed = useRef<FollowedPointer>(undefined)
   useEscape(gesture !== undefined, () => followed.current?.callOff())
@@ -102,7 +104,7 @@ export function WeekColumns({ blocks, playlists, selectedId, onSelect, onGesture
                 <div
                   aria-hidden="true"
                   className="pointer-events-none absolute inset-x-0 z-10 h-px bg-rose-500"
-                  style={{ top: `${(minuteNow / minutesOfDay) * 100}%` }}
+                  style={{ top: `${((now % minutesOfDay) / minutesOfDay) * 100}%` }}
                 >
                   <span className="absolute -top-0.75 -left-0.75 size-1.75 rounded-full bg-rose-500" />
                 </div>

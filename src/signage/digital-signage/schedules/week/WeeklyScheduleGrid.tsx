@@ -94,7 +94,14 @@ export function WeeklyScheduleGrid({ schedule, playlists, onChange }: WeeklySche
           </div>
         </div>
       </div>
-      <WeekColumns blocks={blocks} playlists={playlists} selectedId={selectedId} onSelect={select} onGesture={finish} />
+      <WeekColumns
+        timezone={schedule.timezone}
+        blocks={blocks}
+        playlists={playlists}
+        selectedId={selectedId}
+        onSelect={select}
+        onGesture={finish}
+      />
     </div>
   )
 }

@@ -1,7 +1,16 @@
+import { wallClock } from '~/calendar/world-clocks/zones/zone-time'
 import { twoDigits } from '~/foundation/dates/local-days'
 import { clamp } from '~/foundation/geometry/clamp'
 
 export const minutesOfDay = 1440
+
+/** Since Sunday's midnight, on the time zone's clock; on this device's where the zone is unknown. */
+export function minuteOfWeek(instant: number, timezone: string | null): number {
+  const wall = timezone ? wallClock(timezone, instant) : undefined
+  if (wall) return wall.getUTCDay() * minutesOfDay + wall.getUTCHours() * 60 + wall.getUTCMinutes()
+  const here = new Date(instant)
+  return here.getDay() * minutesOfDay + here.getHours() * 60 + here.getMinutes()
+}
 
 /** Minutes after midnight; what is no time of day counts as midnight. */
 export function parseScheduleTime(text: string): number {

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { blocksToRules, copiedOnSameDay, copiedToDays, nextBlockId, rulesToBlocks, type ScheduleBlock } from './blocks'
 import { beginCreate, beginMove, beginResize, blocksAfter, follow } from './gestures'
 import { packLanes } from './lanes'
+import { minuteOfWeek } from './times'
 
 const minutes = (time: string) => Number(time.slice(0, 2)) * 60 + Number(time.slice(3))
 const block = (id: string, day: number, start: string, end: string): ScheduleBlock => ({
@@ -24,6 +25,13 @@ test('rules become blocks by the day, and blocks rules of one day', () => {
   expect(written(blocks)).toEqual([...[1, 2, 3, 4, 5].map((day) => [`r1_${day}`, day, 9, 9.25]), ['b7', 6, 0, 24]])
   expect(blocksToRules(blocks).at(-1)).toEqual(rule('b7', [6], '00:00', '24:00'))
   expect(nextBlockId(blocks)).toBe('b16')
+})
+
+test('now is what the clock of the schedule shows, or that of the device where the time zone is unknown', () => {
+  const sundayNight = new Date(2026, 2, 1, 23, 30)
+  const inUtc = Date.UTC(2026, 2, 1, 20, 30)
+  expect(minuteOfWeek(inUtc, 'Asia/Seoul')).toBe(1440 + minutes('05:30'))
+  expect([null, 'Asia/Atlantis'].map((zone) => minuteOfWeek(sundayNight.getTime(), zone))).toEqual([1410, 1410])
 })
 
 test('a new id is new however many digits the others have', () => {
