@@ -13,7 +13,8 @@ import type { DocumentViewerState } from './use-document-viewer'
 interface AttachmentFileRowProps {
   file: AttachmentRecord
   saveOnly?: boolean
-  /** The fraction downloaded; undefined while no download runs. */
+  downloading: boolean
+  /** The fraction downloaded, once the host has reported one. */
   progress: number | undefined
   viewerState: DocumentViewerState | undefined
   onPreview(): void
@@ -22,10 +23,9 @@ interface AttachmentFileRowProps {
 
 const previewLabels = { working: '미리보기 준비 중…', open: '보는 중 — 클릭 시 창으로' }
 
-export function AttachmentFileRow({ file, saveOnly, progress, viewerState, onPreview, onDownload }: AttachmentFileRowProps) {
+export function AttachmentFileRow({ file, saveOnly, downloading, progress, viewerState, onPreview, onDownload }: AttachmentFileRowProps) {
   const previewable = !saveOnly && canPreview(file)
-  const downloading = progress !== undefined
-  const percent = Math.round((progress ?? 0) * 100)
+  const percent = progress === undefined ? undefined : Math.round(progress * 100)
   const opening = viewerState === 'working'
   return (
     <div className="relative flex w-full max-w-75 items-center gap-2.5 overflow-hidden rounded-8 border border-line-strong bg-sheet p-1.75 text-base">
@@ -42,7 +42,11 @@ export function AttachmentFileRow({ file, saveOnly, progress, viewerState, onPre
         <span className="block min-w-0 leading-4">
           <span className="block truncate font-semibold text-ink">{file.name}</span>
           <span className="block truncate text-muted text-small leading-4">
-            {downloading ? `다운로드 중… ${percent}%` : opening ? '미리보기 여는 중…' : formatFileSize(file.size)}
+            {downloading
+              ? `다운로드 중…${percent === undefined ? '' : ` ${percent}%`}`
+              : opening
+                ? '미리보기 여는 중…'
+                : formatFileSize(file.size)}
           </span>
         </span>
       </button>
@@ -66,7 +70,7 @@ export function AttachmentFileRow({ file, saveOnly, progress, viewerState, onPre
           </IconButton>
         </div>
       )}
-      {downloading && <ProgressBar label="다운로드" value={percent} size="edge" />}
+      {downloading && percent !== undefined && <ProgressBar label="다운로드" value={percent} size="edge" />}
     </div>
   )
 }

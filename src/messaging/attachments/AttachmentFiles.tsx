@@ -11,11 +11,11 @@ import { useDocumentViewer } from './use-document-viewer'
 export function AttachmentFiles({ files, isSaveOnly }: { files: PlacedAttachment[]; isSaveOnly?(file: AttachmentRecord): boolean }) {
   const addressOf = useMediaAddress()
   const viewer = useDocumentViewer()
-  const [progress, setProgress] = useState<Readonly<Record<string, number>>>({})
+  const [progress, setProgress] = useState<Readonly<Record<string, number | undefined>>>({})
   const download = useAction(
     (file: AttachmentRecord) => {
-      const report = (fraction: number) => setProgress((now) => ({ ...now, [file.url]: fraction }))
-      report(0)
+      const report = (fraction?: number) => setProgress((now) => ({ ...now, [file.url]: fraction }))
+      report()
       return downloadFile(file, addressOf(file.url), report)
     },
     { keyOf: (file) => file.url, errorText: '다운로드 실패: ' },
@@ -28,7 +28,8 @@ export function AttachmentFiles({ files, isSaveOnly }: { files: PlacedAttachment
           key={index}
           file={attachment}
           saveOnly={isSaveOnly?.(attachment)}
-          progress={download.busyKeys.includes(attachment.url) ? progress[attachment.url] : undefined}
+          downloading={download.busyKeys.includes(attachment.url)}
+          progress={progress[attachment.url]}
           viewerState={viewer.stateOf(attachment)}
           onPreview={() => void viewer.open(attachment)}
           onDownload={() => void download.run(attachment)}

@@ -3,6 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { useAppStore } from '~/foundation/store/app-store'
 import { sampleMessage } from '~/foundation/store/testing/sample-message'
 import { toast } from '~/foundation/toast/toast'
+import type { DownloadProgress } from '~/platform/bridge/core'
 import type { AttachmentRecord } from '~/platform/bridge/records'
 import { standInApi } from '~/platform/bridge/testing/stand-in-api'
 import { MessageAttachments } from './MessageAttachments'
@@ -56,6 +57,24 @@ test.each([
   await act(async () => end(outcome))
   expect(screen.getByText('2.0 KB')).toBeTruthy()
   expect(vi.mocked(toast).mock.calls.map(([text, level]) => [text, level])).toEqual(notice ? [notice] : [])
+})
+
+test('a download names no number before the host has reported one, the second time too', async () => {
+  let report = (_: DownloadProgress) => {}
+  let end = (_: unknown) => {}
+  bridge.downloadFile.mockImplementation((_file, onProgress) => {
+    report = onProgress
+    return new Promise((resolve) => (end = resolve))
+  })
+  render(<MessageAttachments attachments={[pdf]} />)
+  for (const _time of ['first', 'second']) {
+    fireEvent.click(screen.getByRole('button', { name: '다운로드' }))
+    expect(await screen.findByText('다운로드 중…')).toBeTruthy()
+    expect(screen.queryByRole('progressbar')).toBeNull()
+    act(() => report({ received: 512, total: 2048, done: false }))
+    expect(screen.getByText('다운로드 중… 25%')).toBeTruthy()
+    await act(async () => end({ saved: true }))
+  }
 })
 
 test('a preview is being opened until the host has answered, and then open while its window says so', async () => {
